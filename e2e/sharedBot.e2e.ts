@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { demoAccount, demoId } from '../sandbox/core/demoAccount';
+import { demoAccount, demoUserId } from '../sandbox/core/demoAccount';
 import { setUpApp } from './openApp';
 import { codeFor } from './signIn';
 
@@ -51,7 +51,7 @@ test('a guest opens the link of a grid, signs up with its owner’s invitation, 
     await page.getByRole('textbox', { name: 'New password' }).fill('Sandbox2026');
     const invited = page.waitForRequest('**/rebateHost/v2/bind_inviter**');
     await page.getByRole('button', { name: 'Create account' }).click();
-    expect((await invited).postDataJSON()).toEqual({ share_code: `V${demoId}` });
+    expect((await invited).postDataJSON()).toEqual({ share_code: `V${demoUserId}` });
     await page.waitForURL('**/KYC_LEVEL_ONE_APPLY**');
     await page.request.post('/sandbox/wallet/deposit', {
       data: { account, code: 'USDT_TRC20', amount: '1000' },

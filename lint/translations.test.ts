@@ -7,7 +7,7 @@ $num(1);
 tell({ $num, $st: st });
 const read = ({ $st: st }: { $st: Translate }) => st('common_back');`;
 const invalid = `const { $st } = useTranslators();
-const price = (value: number, $num: WriteNumber) => $num(value);
+const price = (value: number, $num: FormatNum) => $num(value);
 const rate = ({ $num }: Words) => $num(2);`;
 
 test('reports locals named like the global functions', async () => {

@@ -6,9 +6,9 @@ import type { Phone } from './phone';
 import {
   changeAnswers,
   fill,
+  findMisplaced,
+  findMisplacedMenu,
   hiddenByKeyboard,
-  misplacedMenu,
-  misplacedOn,
   press,
   see,
   signIn,
@@ -26,7 +26,7 @@ const inspectTexts = async (phone: Phone, faults: Faults) => {
   for (const text of faultyTexts(textsOf(page))) faults.add({ page: phone.page, text });
 };
 const inspectPlaces = async (phone: Phone, faults: Faults) => {
-  for (const text of await misplacedOn(phone)) faults.add({ page: phone.page, text });
+  for (const text of await findMisplaced(phone)) faults.add({ page: phone.page, text });
 };
 const inspect = async (phone: Phone, faults: Faults) => {
   await inspectTexts(phone, faults);
@@ -47,7 +47,7 @@ const walkThrough = async (phone: Phone, faults: Faults) => {
 
   phone.page = 'Trade';
   await press(phone, 'Trade');
-  for (const text of await misplacedMenu(phone, 'This pair only')) faults.add({ page: phone.page, text });
+  for (const text of await findMisplacedMenu(phone, 'This pair only')) faults.add({ page: phone.page, text });
   await fill(phone, 'Price', '50000');
   await fill(phone, 'Amount (BTC)', '0.01');
   await press(phone, 'Buy');

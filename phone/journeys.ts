@@ -1,5 +1,5 @@
 import { demoSignIn, friendPhone, friendSignIn } from '../sandbox/account/accounts';
-import { numberOf } from '../sandbox/exchange/money';
+import { moneyToNumber } from '../sandbox/exchange/money';
 import { bindDemoPhone, demoPhone } from '../sandbox/howToSignIn';
 import type { Bundle } from './bundle';
 import type { PhoneKind } from './describePhone';
@@ -27,7 +27,7 @@ const takePhone = async (kind: PhoneKind, account: string, bundle: Bundle, fault
         .exchange()
         .ledger.holdingsOf(userId)
         .filter((one) => one.coin === coin && one.ledgerAccount.startsWith(`${userId}/${ledgerAccount}`))
-        .reduce((sum, { amount }) => sum + numberOf(amount), 0),
+        .reduce((sum, { amount }) => sum + moneyToNumber(amount), 0),
     /** Number of journal entries with this reason. */
     moved: (why: string) =>
       sandbox

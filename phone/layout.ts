@@ -14,8 +14,8 @@ import {
   Wrap,
 } from 'yoga-layout/load';
 import { appWidthLimit } from '../src/platform/page/appWidthLimit';
-import { seen } from './seen';
 import { measurerOf, textOf } from './textSize';
+import { visibleChildren } from './visibleChildren';
 
 // Lays out the app's views as a phone does, with React Native's layout engine and its defaults.
 //
@@ -273,7 +273,7 @@ export const misplaced = (root: Node, frames: Map<number, Frame>, widest = appWi
       tell(`leaves the screen (from ${Math.round(x)} to ${Math.round(x + width)})`);
       return;
     }
-    for (const child of seen(node))
+    for (const child of visibleChildren(node))
       check(child, path, isFree || scrollsSideways(node), isWindow(node) ? 0 : beside);
   };
   check(root, [], false, Math.max(0, screen - widest) / 2);
@@ -281,7 +281,7 @@ export const misplaced = (root: Node, frames: Map<number, Frame>, widest = appWi
 };
 
 /** Names of buttons below this height that can't be scrolled into view. Tabs are ignored: the tab bar may be covered. */
-export const coveredFrom = (
+export const findCovered = (
   top: number,
   root: Node,
   frames: Map<number, Frame>,
@@ -293,7 +293,7 @@ export const coveredFrom = (
     if (!place || /Scroll/.test(node.view) || node.props.accessibilityRole === 'tab') return [];
     const name = nameOf(node) || textOf(node);
     if (name && node.props.onClick && place.y + place.height > top + 0.5) return [name];
-    return seen(node).flatMap(find);
+    return visibleChildren(node).flatMap(find);
   };
   return find(part);
 };

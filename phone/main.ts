@@ -10,7 +10,7 @@ import { checkJourneys } from './journeys';
 import { startPhone } from './phone';
 import { take } from './steps';
 import { tours } from './tours/tours';
-import { isWay } from './tours/ways';
+import { isButtonPath } from './tours/ways';
 
 // Runs the phones' bundle in their JavaScript engine.
 //
@@ -51,7 +51,7 @@ if (jobs) {
   const [width, height] = (process.env.SCREEN ?? '').split('x').map(Number);
   const screen = width && height ? { width, height } : undefined;
   // As the phones on which the faults were found: forms need photos, tours cancel their selection.
-  const hasPhotos = !steps.some(isWay);
+  const hasPhotos = !steps.some(isButtonPath);
   const kind = { locale, isIPhone: process.env.NUMBERS === 'ios', screen, hasPhotos };
   const phone = await startPhone(kind, bundle, faults);
   try {

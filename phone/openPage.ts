@@ -1,4 +1,4 @@
-import { demoId } from '../sandbox/core/demoAccount';
+import { demoUserId } from '../sandbox/core/demoAccount';
 import { day } from '../sandbox/core/spans';
 import type { Exchange } from '../sandbox/exchange/exchange';
 import type { RouteParams } from '../src/base/route/params';
@@ -15,7 +15,7 @@ const packet = { redPacketToken: 'THANKSTEAM22' };
 
 /** Finds bots by type, as their ids change whenever the sandbox gets another one. */
 const botsIn = ({ holdings }: Exchange) => {
-  const own = holdings.of(demoId).filter(({ kind }) => kind.isBot !== false);
+  const own = holdings.of(demoUserId).filter(({ kind }) => kind.isBot !== false);
   const shared = holdings.of(leader);
   const find = (among: typeof own, type: string) => {
     const found = among.find(({ kind }) => kind.type === type);
@@ -125,7 +125,7 @@ export const openPage = (phone: Phone, page: string) => {
 };
 
 /** Lists each page once, and the page of bots once for each type. */
-export const eachToShow = (exchange: Exchange, pages: string[]) => [
+export const pageVariants = (exchange: Exchange, pages: string[]) => [
   ...pages.filter((page) => page !== botPage),
   ...botsIn(exchange).kinds.map((kind) => `${botPage} ${kind}`),
 ];

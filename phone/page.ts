@@ -1,6 +1,6 @@
 import type { Node } from './layout';
-import { seen } from './seen';
 import { textOf } from './textSize';
+import { visibleChildren } from './visibleChildren';
 
 // Reads the visible content of a page.
 
@@ -9,7 +9,7 @@ const isText = ({ view }: Node) => view === 'RCTText' || view === 'RCTVirtualTex
 /** All visible views, each followed by its parents. */
 const paths = (node: Node, around: Node[] = []): [Node, ...Node[]][] => [
   [node, ...around],
-  ...(isText(node) ? [] : seen(node)).flatMap((child) => paths(child, [node, ...around])),
+  ...(isText(node) ? [] : visibleChildren(node)).flatMap((child) => paths(child, [node, ...around])),
 ];
 
 export const textsOf = (page: Node) => paths(page).flatMap(([node]) => (isText(node) ? textOf(node) : []));
@@ -27,7 +27,7 @@ export const outlineOf = (page: Node) =>
   });
 
 /** The topmost sheet or dialog, or else the whole page. Only this part can be used. */
-export const frontOf = (page: Node) =>
+export const topLayerOf = (page: Node) =>
   paths(page).findLast(([node]) => node.props.role === 'dialog')?.[0] ?? page;
 
 /** Shows a placeholder for data that is still loading. */

@@ -1,15 +1,15 @@
 import { demoSignIn } from '../sandbox/account/accounts';
 import type { Faults } from './faults';
 import { lasting } from './lasting';
-import { coveredFrom, misplaced, placesOf } from './layout';
-import { eachToShow, openPage } from './openPage';
-import { canFill, canPress, fieldsOf, findViews, frontOf, outlineOf, textsOf } from './page';
+import { findCovered, misplaced, placesOf } from './layout';
+import { openPage, pageVariants } from './openPage';
+import { canFill, canPress, fieldsOf, findViews, outlineOf, textsOf, topLayerOf } from './page';
 import type { Phone } from './phone';
 import { tap } from './tap';
 import { walk } from './tours/refusals';
 import { tryPage } from './tours/tryPage';
 import { enter } from './tours/typing';
-import { goToStart, isWay, readWay } from './tours/ways';
+import { goToStart, isButtonPath, parseButtonPath } from './tours/ways';
 
 // Steps of a user: press, type, look.
 
@@ -52,7 +52,7 @@ export const press = async (phone: Phone, wanted: string) => {
 export const fill = (phone: Phone, label: string, text: string) =>
   until(phone, `the field "${label}"`, async () => {
     const { page } = await phone.look();
-    const [field] = findViews(frontOf(page), phone.words(label), canFill);
+    const [field] = findViews(topLayerOf(page), phone.words(label), canFill);
     if (!field) return false;
     await enter(phone, field, text);
     return true;
@@ -64,7 +64,7 @@ const bar = 24;
 
 /** Types into the last field. Returns the buttons that the keyboard covers and that can't be scrolled into view. */
 const typeIntoLast = async (phone: Phone) => {
-  const field = fieldsOf(frontOf((await phone.look()).page)).at(-1);
+  const field = fieldsOf(topLayerOf((await phone.look()).page)).at(-1);
   if (!field) return [];
   await phone.ask('happen', field.tag, 'topFocus');
   const { width, height } = phone.screen;
@@ -73,7 +73,7 @@ const typeIntoLast = async (phone: Phone) => {
   await phone.ask('emit', 'keyboardDidShow', { endCoordinates, duration: 0, easing: 'keyboard' });
   const hidden = await lasting(phone, async () => {
     const { page, frames } = await phone.look();
-    return coveredFrom(keyboardTop, page, frames, frontOf(page));
+    return findCovered(keyboardTop, page, frames, topLayerOf(page));
   });
   await phone.ask('happen', field.tag, 'topBlur');
   await phone.ask('emit', 'keyboardDidHide', { endCoordinates, duration: 0, easing: 'keyboard' });
@@ -94,11 +94,11 @@ export const hiddenByKeyboard = async (phone: Phone) => {
 const widePage = 'MarketLandscapePage';
 
 /** Layout faults of the current page. */
-export const misplacedOn = (phone: Phone) =>
+export const findMisplaced = (phone: Phone) =>
   lasting(phone, async () => {
     const [{ page, frames }, route] = await Promise.all([phone.look(), phone.ask('pageInFront')]);
     const barTop = phone.screen.height - bar;
-    const covered = coveredFrom(barTop, page, frames).map((name) => `${name} lies under the system's bar`);
+    const covered = findCovered(barTop, page, frames).map((name) => `${name} lies under the system's bar`);
     const widest = route?.name === widePage ? phone.screen.width : undefined;
     return [...misplaced(page, frames, widest), ...covered];
   });
@@ -133,7 +133,7 @@ export const signIn = async (phone: Phone, account = process.env.ACCOUNT ?? demo
 };
 
 /** Checks that a menu opens next to its button, also on wide screens. */
-export const misplacedMenu = async (phone: Phone, name: string) => {
+export const findMisplacedMenu = async (phone: Phone, name: string) => {
   await press(phone, name);
   const found = await lasting(phone, async () => {
     const { page, frames } = await phone.look();
@@ -199,7 +199,7 @@ const steps: Record<string, Step> = {
   /** Prints the tree of views with their texts. */
   outline: async (phone) => console.log(outlineOf((await phone.look()).page).join('\n')),
   /** Prints texts without room, and views that leave the screen or are covered by the navigation bar. */
-  misplaced: async (phone) => console.log((await misplacedOn(phone)).join('\n')),
+  misplaced: async (phone) => console.log((await findMisplaced(phone)).join('\n')),
   /** Prints the buttons that the keyboard covers, for all pages whose names match. */
   keyboard: (phone, pattern) =>
     each(phone, pattern, async (name) => {
@@ -213,7 +213,7 @@ const steps: Record<string, Step> = {
   /** Runs all checks of `tours/tryPage` on the pages whose names match. */
   use: async (phone, pattern, faults) => {
     const done = { pressed: new Map<string, number>(), refused: new Set<string>() };
-    for (const name of eachToShow(phone.sandbox.exchange(), await phone.ask('pageNames')))
+    for (const name of pageVariants(phone.sandbox.exchange(), await phone.ask('pageNames')))
       if (new RegExp(pattern).test(name)) await tryPage(phone, [name], done, faults);
   },
   /** Opens a page: "open:Deposit", or "open:CreateBotDetails botType=grid_v5". */
@@ -246,6 +246,6 @@ const ignoreFaults: Pick<Faults, 'add'> = { add: () => undefined };
 export const take = async (phone: Phone, step: string, faults = ignoreFaults) => {
   const [name = '', ...rest] = step.split(':');
   phone.page = step;
-  if (isWay(step)) await walk(phone, readWay(step));
+  if (isButtonPath(step)) await walk(phone, parseButtonPath(step));
   else await (steps[name]?.(phone, rest.join(':'), faults) ?? press(phone, step));
 };

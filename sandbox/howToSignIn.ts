@@ -1,5 +1,5 @@
 import { demoSignIn, friendSignIn } from './account/accounts';
-import { demoId } from './core/demoAccount';
+import { demoUserId } from './core/demoAccount';
 import type { Sandbox } from './startSandbox';
 
 export const demoPhone = '+353850000000';
@@ -18,11 +18,11 @@ export const bindDemoPhone = async (origin: string) => {
  * Plays the accounts' history at the start, so that no page has to wait for it. Also cancels the demo account's stop-limit
  * order, because the app would otherwise show a notice about such orders when it opens the bots.
  */
-export const playPast = ({ exchange }: Sandbox) => {
+export const createDemoHistory = ({ exchange }: Sandbox) => {
   const { holdings } = exchange();
-  for (const { id, kind, status } of holdings.of(demoId))
+  for (const { id, kind, status } of holdings.of(demoUserId))
     if (kind.type === 'stop_limit_pro' && status === 'open')
-      holdings.act(demoId, id, 'cancel', { close_sell_model: 'TO_QUOTE' });
+      holdings.act(demoUserId, id, 'cancel', { close_sell_model: 'TO_QUOTE' });
 };
 
 /** Prints each sent code or link to the terminal. */

@@ -11,7 +11,7 @@ import { delayResponses } from './core/delayResponses';
 import { fail } from './core/envelope';
 import { createFaults, type Faults } from './core/faults';
 import { readRequests } from './core/requests';
-import { serve } from './core/service';
+import { registerServices } from './core/service';
 import { openWithFirstToken } from './core/signedIn';
 import { registerSwitches } from './core/switches';
 import { serveWebApp } from './core/webApp';
@@ -86,7 +86,7 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
   registerSwitches(app, clock, faults);
   registerClientIds(app, world);
   otherAnswers.register(app);
-  await serve(app, world, services);
+  await registerServices(app, world, services);
 
   if (webRoot) await serveWebApp(app, webRoot);
   app.setNotFoundHandler((request, reply) => {

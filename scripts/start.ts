@@ -4,7 +4,13 @@ import { setTimeout as wait } from 'node:timers/promises';
 import { execa } from 'execa';
 import { createServer } from 'vite';
 import { environmentSecret } from '../sandbox/core/demoAccount';
-import { bindDemoPhone, howToSignIn, playPast, printCode, printFirstDeposit } from '../sandbox/howToSignIn';
+import {
+  bindDemoPhone,
+  createDemoHistory,
+  howToSignIn,
+  printCode,
+  printFirstDeposit,
+} from '../sandbox/howToSignIn';
 import { startSandbox } from '../sandbox/startSandbox';
 import { generateTexts } from './texts';
 
@@ -72,7 +78,7 @@ async function start() {
   });
   const server = await createServer({ logLevel: 'warn', server: { port: appPort, strictPort: true } });
   await server.listen();
-  playPast(sandbox);
+  createDemoHistory(sandbox);
   void watchTexts();
   if (process.argv.includes('phone')) void servePhones(phonePort);
   console.log(`\n  The app is ready: http://localhost:${appPort}\n${howToSignIn(sandbox.origin)}\n`);

@@ -1,7 +1,7 @@
 import { botOrders } from '@/bot/live/botOrders';
-import { valuedBot } from '@/bot/live/valuedBots';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { botWithProfit } from '../../src/bot/live/botsWithProfit';
 import { printResult } from '../printResult';
 import { printSpeedup } from '../timesOf';
 import { someBots } from './someBots';
@@ -34,7 +34,7 @@ export const measureBotProfits = () => {
   const shown = new Map<string, unknown>();
   let drawn = 0;
   for (const { id } of bots) {
-    const bot = valuedBot(id);
+    const bot = botWithProfit(id);
     shown.set(id, bot.read());
     bot.follow(() => {
       const valued = bot.read();

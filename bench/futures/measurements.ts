@@ -1,10 +1,10 @@
 import {
   type CustomAsset,
   type FuturesPosition,
+  mergeAccountPush,
   toCustomAsset,
-  withPushed,
 } from '@/futures/account/customAsset';
-import { positionAt } from '@/futures/account/positionAt';
+import { calculatePositionAt } from '../../src/futures/account/calculatePositionAt';
 import { setDependenciesForTests } from '../../src/network/dependency/setDependenciesForTests';
 import { printCost, printSpeedup } from '../timesOf';
 
@@ -44,7 +44,7 @@ const accountAt = (turn: number) => ({
 const draw = (asset: CustomAsset, shown: Partial<Record<string, FuturesPosition>>) =>
   asset.positions.filter((position) => {
     if (position === shown[position.position_id]) return false;
-    positionAt(position, position.avgPrice);
+    calculatePositionAt(position, position.avgPrice);
     return true;
   }).length;
 
@@ -73,7 +73,7 @@ const messages = Array.from({ length: 2 * turns }, (_, turn) => ({
 account = toCustomAsset(accountAt(-1));
 let changes = 0;
 const applyUpdate = (turn: number) => {
-  const next = withPushed(messages[turn] ?? {}, account);
+  const next = mergeAccountPush(messages[turn] ?? {}, account);
   changes += draw(next, account.positionIdMap);
   account = next;
 };
@@ -87,7 +87,7 @@ printSpeedup(
 
 const visible = account.positions.slice(0, 50);
 const follow = (turn: number) => {
-  for (const position of visible) positionAt(position, 100 + turn / 100);
+  for (const position of visible) calculatePositionAt(position, 100 + turn / 100);
 };
 const followInBinary = (turn: number) => {
   for (const { positionQuantity, avgPrice, leverage } of visible) {

@@ -3,12 +3,12 @@ import type { Observable } from 'rxjs';
 import { useTheme } from '@/base/theme/styles';
 import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { alertWithChoices, ask } from '@/component/alert/ask';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { VButton } from '@/component/button/VButton';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
-import { inDialog, inSheet } from '../../src/component/alert/presenters';
+import { presentInDialog, presentInSheet } from '../../src/component/alert/presenters';
+import { alertWithChoices, showQuestion } from '../../src/component/alert/showQuestion';
 import { Example, Examples } from '../GalleryPage';
 import { longText, shortText } from '../samples';
 
@@ -30,8 +30,8 @@ const examples: Record<string, () => void> = {
   'showExplanation, drawn': () => showExplanation({ title: 'Margin', content: <Drawn /> }),
   'ask, three ways on': () =>
     show(
-      ask(
-        inDialog,
+      showQuestion(
+        presentInDialog,
         alertWithChoices({ title, content: shortText }, [
           { name: 'Later', answer: 'later' },
           { name: 'Delete', answer: 'delete' },
@@ -41,7 +41,7 @@ const examples: Record<string, () => void> = {
     ),
   'ask, in a sheet': () =>
     show(
-      ask<string>(inSheet([300]), ({ answer, leave }) => (
+      showQuestion<string>(presentInSheet([300]), ({ answer, leave }) => (
         <SheetFrame
           title={title}
           actions={[

@@ -9,7 +9,6 @@ import { Radio, SheetRadioGroup } from '@/component/choice/choiceList';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { Options } from '@/component/choice/Options';
 import { PressableOpacity } from '@/component/choice/PressableOpacity';
-import { Question } from '@/component/choice/Question';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { showDayChoice } from '@/component/date/DayChoice';
 import { MonthGrid } from '@/component/date/MonthGrid';
@@ -17,6 +16,7 @@ import { Radio as RadioButtons } from '@/component/spare/lists';
 import { RadioButton } from '@/component/spare/RadioButton';
 import { SelectText } from '@/component/spare/SelectText';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { QuizQuestion } from '../../src/component/choice/QuizQuestion';
 import { Example, Examples } from '../GalleryPage';
 
 const statement =
@@ -55,7 +55,7 @@ export default function Choices() {
         <Radio items={answers} defaultKey={answer} onChange={setAnswer} />
       </Example>
       <Example name="Question">
-        <Question
+        <QuizQuestion
           item={{
             question: 'What can you lose?',
             answers: ['Nothing', 'All of it'],

@@ -30,7 +30,7 @@ const Paged = () => {
   const [hasFailed] = useState(() => new Set<number>());
   const list = usePagedList<Row, number>({
     key: ['gallery', 'paged'],
-    ask: (page = 0) =>
+    queryFn: (page = 0) =>
       timer(1000).pipe(
         map(() => {
           if (page === 1 && !hasFailed.has(page)) {

@@ -2,13 +2,13 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { BannerStackComponent, type InAppBanner } from '@/component/banner/BannerStackComponent';
-import { ReadableAboveNotices } from '@/component/banner/ReadableAboveNotices';
 import { showBanner } from '@/component/banner/showBanner';
 import { VButton } from '@/component/button/VButton';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toastBottom } from '@/component/spare/toasts';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import { showErrorToast, toast, toastError, toastPosition } from '@/component/toast/toast';
+import { VisibleWithNotices } from '../../src/component/banner/VisibleWithNotices';
 import { Example, Examples } from '../GalleryPage';
 import { longText, picture, shortText } from '../samples';
 
@@ -28,10 +28,10 @@ export default function Notices() {
   const [shown, setShown] = useState(banners);
   return (
     <Examples>
-      <Example name="showBanner, ReadableAboveNotices">
-        <ReadableAboveNotices>
+      <Example name="showBanner, VisibleWithNotices">
+        <VisibleWithNotices>
           <Text style={{ color: theme.accent }}>Notices appear below this line.</Text>
-        </ReadableAboveNotices>
+        </VisibleWithNotices>
         <VButton
           text="Show a notice"
           onPress={() => showBanner({ ...banners[0]!, id: String(Date.now()) })}

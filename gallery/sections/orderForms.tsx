@@ -68,7 +68,7 @@ export default function OrderForms() {
         </View>
       </Example>
       <Example name="TradeInputV2, wrong and empty">
-        <TradeInputV2 label="Trigger price" suffix="USDT" value="1" isWrong onTextChanged={() => {}} />
+        <TradeInputV2 label="Trigger price" suffix="USDT" value="1" isError onTextChanged={() => {}} />
         <TradeInputV2 label="Take-profit price, for a long name" value="" onTextChanged={() => {}} />
       </Example>
       <Example name="LeverageSelectInput">

@@ -36,7 +36,7 @@ const Form = () => {
   return (
     <FormPage
       contentContainerStyle={{ padding: 16, gap: 12 }}
-      foot={
+      footer={
         <PageFooter>
           <FormError text={isTooHigh ? 'The highest leverage of this pair is 50x.' : undefined} />
           <VButton type={VButtonType.primary} text="Save" disabled={isTooHigh} />
@@ -47,7 +47,7 @@ const Form = () => {
       <TextCount text={note} longest={maxNote} />
       <LeverageChoice label="Leverage" value={leverage} onChange={setLeverage} max={50} />
       <LinkButton text="Use the recommended leverage" onPress={() => setLeverage('5')} />
-      <LinkButton isQuiet text="Skip" onPress={() => {}} />
+      <LinkButton isSubtle text="Skip" onPress={() => {}} />
       <TipButton about="Leverage" tip={shortText} />
       <MissingDataNotice text="The fee is missing." onRetry={() => {}} />
     </FormPage>

@@ -25,7 +25,7 @@ const time = Date.UTC(2026, 4, 1, 12);
 const open = () => toast('Opened');
 
 const Fills = ({ rows, error }: { rows?: readonly string[]; error?: unknown }) => (
-  <PagedRows isPart rows={rows} list={{ error, refetch: open }} none="No fills yet">
+  <PagedRows isSection rows={rows} list={{ error, refetch: open }} emptyState="No fills yet">
     {(title) => <RecordCard key={title} title={title} time={time} />}
   </PagedRows>
 );

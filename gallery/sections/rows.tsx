@@ -67,7 +67,7 @@ export default function Rows() {
         <LinkRow text="All records" onPress={open} />
         <LinkRow role="button" text="Leverage" value="10x" onPress={open} />
         <ForwardLink text="Find out more" onPress={open} />
-        <ForwardLink isQuiet text="All of them" onPress={open} />
+        <ForwardLink isSubtle text="All of them" onPress={open} />
       </Example>
       <Example name="SettingItemRight, SettingItemRightText, RedDot">
         <View style={styles.edge}>

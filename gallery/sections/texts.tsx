@@ -18,12 +18,12 @@ import {
 } from '@/component/spare/texts';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { CurrencyText } from '@/component/text/CurrencyText';
-import { FigureText } from '@/component/text/FigureText';
 import { getFitFontSize } from '@/component/text/getFitFontSize';
 import { getDecimalSeparator, toNonExponential, useNumberFormatter } from '@/component/text/numberTexts';
 import { usePriceChange } from '@/component/text/usePriceChange';
 import { VolatileText } from '@/component/text/VolatileText';
 import { VText } from '@/component/text/VText';
+import { ShrinkingText } from '../../src/component/text/ShrinkingText';
 import { Example, Examples } from '../GalleryPage';
 import { longText } from '../samples';
 
@@ -97,7 +97,7 @@ export default function Texts() {
       <Example name="FigureText">
         {[200, 80, 50].map((width) => (
           <View key={width} style={{ width }}>
-            <FigureText style={{ color: theme.accent }}>$1,234.56</FigureText>
+            <ShrinkingText style={{ color: theme.accent }}>$1,234.56</ShrinkingText>
           </View>
         ))}
       </Example>

@@ -14,7 +14,6 @@ import { pxToDp, UiUtils } from '@/component/layout/UiUtils';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { FullScreenLoading, LoadingView } from '@/component/loading/LoadingView';
 import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
-import { ProblemView } from '@/component/loading/ProblemView';
 import { PageHeader } from '@/component/page/PageHeader';
 import {
   Space,
@@ -28,6 +27,7 @@ import {
 } from '@/component/spare/layout';
 import { OverlayView } from '@/component/spare/OverlayView';
 import { PageLoadingOrError } from '../../src/component/loading/PageLoadingOrError';
+import { PageProblemMessage } from '../../src/component/loading/PageProblemMessage';
 import { Example, Examples } from '../GalleryPage';
 import { longText, picture, shortText } from '../samples';
 
@@ -60,7 +60,7 @@ export default function Views() {
       </Example>
       <Example name="ProblemView">
         <View style={{ height: 280 }}>
-          <ProblemView
+          <PageProblemMessage
             title="No connection"
             text={shortText}
             action={{ title: 'Try again', onPress: () => {} }}

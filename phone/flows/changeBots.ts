@@ -1,8 +1,8 @@
-import { demoId } from '../../sandbox/core/demoAccount';
+import { demoUserId } from '../../sandbox/core/demoAccount';
 import { isRunning } from '../../sandbox/exchange/bots/bot';
 import { isMaintained } from '../../sandbox/market/maintenance';
 import type { Faults } from '../faults';
-import { buttonsOf, frontOf } from '../page';
+import { buttonsOf, topLayerOf } from '../page';
 import type { Phone } from '../phone';
 import { take } from '../steps';
 import { goToStart } from '../tours/ways';
@@ -20,7 +20,7 @@ export const changeBots = async (
   const done = new Set<string>();
   const bots = phone.sandbox
     .exchange()
-    .holdings.of(demoId)
+    .holdings.of(demoUserId)
     .filter(
       (bot) =>
         isRunning(bot) &&
@@ -38,7 +38,7 @@ export const changeBots = async (
       if (!isRunning(bot)) break;
       phone.page = open[0] ?? '';
       for (const step of open) await take(phone, step);
-      const names = buttonsOf(frontOf(await phone.ask('tree'))).map(({ name }) => name);
+      const names = buttonsOf(topLayerOf(await phone.ask('tree'))).map(({ name }) => name);
       const name = names.find((one) => !links.has(one) && !done.has(`${type} ${one}`));
       if (!name) break;
       done.add(`${type} ${name}`);

@@ -1,10 +1,10 @@
 import { demoSignIn } from '../../sandbox/account/accounts';
-import { demoId } from '../../sandbox/core/demoAccount';
-import { numberOf } from '../../sandbox/exchange/money';
+import { demoUserId } from '../../sandbox/core/demoAccount';
+import { moneyToNumber } from '../../sandbox/exchange/money';
 import { demoPhone } from '../../sandbox/howToSignIn';
 import { walletAccountOf } from '../../sandbox/onchain/chain/chain';
 import type { Node } from '../layout';
-import { buttonsOf, canFill, canPress, fieldsOf, findViews, frontOf, textsOf } from '../page';
+import { buttonsOf, canFill, canPress, fieldsOf, findViews, textsOf, topLayerOf } from '../page';
 import type { Phone } from '../phone';
 import { codeFor, fill, take } from '../steps';
 import { tap } from '../tap';
@@ -43,7 +43,7 @@ const maxWait = 10;
 /** Seconds until the coins of an accepted change have moved: networks and card payments take a while. */
 const maxDelay = 30;
 
-const frontIn = async (phone: Phone) => frontOf((await phone.look()).page);
+const frontIn = async (phone: Phone) => topLayerOf((await phone.look()).page);
 
 /** The primary button in front, if there is one before a further change has ended, and the texts around it. */
 const findNext = async (phone: Phone, count: number) => {
@@ -131,12 +131,12 @@ const dustOf = (coin: string) => (coin === 'USDT' ? 0.01 : 1e-7);
 /** What has left the balances that a user can spend, by coin; negative where coins have come back. */
 const spentSince = (phone: Phone, start: number) => {
   const { ledger, onchain } = phone.sandbox.exchange();
-  const wallet = walletAccountOf(onchain.walletOf(demoId));
-  const free = new Set([`${demoId}/spot`, `${demoId}/trader`, wallet]);
+  const wallet = walletAccountOf(onchain.walletOf(demoUserId));
+  const free = new Set([`${demoUserId}/spot`, `${demoUserId}/trader`, wallet]);
   const spent = new Map<string, number>();
   for (const { from, to, coin, amount } of ledger.journal.slice(start)) {
     const sign = Number(free.has(from)) - Number(free.has(to));
-    if (sign) spent.set(coin, (spent.get(coin) ?? 0) + sign * numberOf(amount));
+    if (sign) spent.set(coin, (spent.get(coin) ?? 0) + sign * moneyToNumber(amount));
   }
   return [...spent].filter(([coin, amount]) => Math.abs(amount) > dustOf(coin));
 };
@@ -155,7 +155,7 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
   /** The texts of each page and sheet on the way. */
   const seen: string[][] = [];
   const start = exchange().ledger.journal.length;
-  const records = recordsOf(exchange(), demoId);
+  const records = recordsOf(exchange(), demoUserId);
   let count = (await phone.ask('changes')).length;
   for (const step of flow.steps) {
     seen.push(textsOf(await frontIn(phone)));
@@ -204,7 +204,7 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
     if (flow.money === 'spends' && !spent.some(([, amount]) => amount > 0)) faults.push('nothing was paid');
     if (flow.money === 'returns' && !spent.some(([, amount]) => amount < 0)) faults.push('nothing came back');
     if (flow.money === 'keeps' && spent.length) faults.push('the balance has changed');
-    if (!flow.shows && hasRecord.test(flow.change) && recordsOf(exchange(), demoId) === records)
+    if (!flow.shows && hasRecord.test(flow.change) && recordsOf(exchange(), demoUserId) === records)
       faults.push('no record has changed');
     return faults;
   };

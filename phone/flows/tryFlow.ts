@@ -1,6 +1,6 @@
 import type { Faults } from '../faults';
 import type { Node } from '../layout';
-import { findViews, frontOf, isSwitch } from '../page';
+import { findViews, isSwitch, topLayerOf } from '../page';
 import type { Phone } from '../phone';
 import { readPage, take } from '../steps';
 import { goToStart } from '../tours/ways';
@@ -22,7 +22,7 @@ const isResultShown = async (phone: Phone, shows: readonly string[]) => {
   const [name = '', value] = shows.at(-1)?.split('=') ?? [];
   const isMeant = (view: Node) => value === undefined || valueOf(view) === value;
   const { page } = await phone.look();
-  return findViews(frontOf(page), phone.words(name), isMeant).length > 0;
+  return findViews(topLayerOf(page), phone.words(name), isMeant).length > 0;
 };
 
 /** Completes a form, and reports what is wrong with the command that reproduces it. */

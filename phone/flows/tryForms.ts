@@ -1,4 +1,4 @@
-import { bindDemoPhone, playPast } from '../../sandbox/howToSignIn';
+import { bindDemoPhone, createDemoHistory } from '../../sandbox/howToSignIn';
 import { readBundle } from '../bundle';
 import { startJob } from '../jobs';
 import { startPhone } from '../phone';
@@ -28,7 +28,7 @@ if (share) {
   count = await copyBots(phone, faults);
 } else {
   // Its greeting would lie over the forms of new bots.
-  playPast(phone.sandbox);
+  createDemoHistory(phone.sandbox);
   for (const flow of formsOf(area)) {
     count++;
     await tryFlow(phone, flow, faults);

@@ -1,6 +1,6 @@
 import type { Node } from '../layout';
 import type { Place } from '../messages';
-import { seen } from '../seen';
+import { visibleChildren } from '../visibleChildren';
 import { now } from './clock';
 import { define, guard, nativePart, send } from './outside';
 import { screen } from './setup';
@@ -43,7 +43,7 @@ const plain = ({ tag, view, props, children }: View): Node => ({
   view,
   props: withProps(props, animated.get(tag) ?? null),
   text: view === 'RCTRawText' ? String(props.text) : undefined,
-  children: seen({ view, children }).map(plain),
+  children: visibleChildren({ view, children }).map(plain),
 });
 /** The visible views. Pages below the top one are left out. */
 export const tree = () => plain(root);

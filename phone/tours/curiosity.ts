@@ -1,6 +1,6 @@
 import type { Phone } from '../phone';
-import { lookAt, type Sight, waitAndSee } from './sight';
-import { go, pressIn, typed, type Way, writeWay } from './ways';
+import { describeScreen, describeSettledScreen, type ScreenDescription } from './sight';
+import { type ButtonPath, formatButtonPath, go, pressIn, typed } from './ways';
 
 // Presses every button of a page, including those in its tabs and sheets.
 
@@ -13,14 +13,14 @@ const maxDepth = 2;
 /** Counts the presses by kind of button in `pressed`, and calls `inspect` after each press. */
 export const pressAll = async (
   phone: Phone,
-  page: Way,
+  page: ButtonPath,
   pressed: Map<string, number>,
-  inspect: (sight: Sight, way: Way) => Promise<unknown>,
+  inspect: (sight: ScreenDescription, way: ButtonPath) => Promise<unknown>,
 ) => {
   const known = new Set<string>();
-  const ways: Way[] = [page];
+  const ways: ButtonPath[] = [page];
   for (const way of ways) {
-    phone.page = writeWay(way);
+    phone.page = formatButtonPath(way);
     const start = await go(phone, way);
     if (!start) continue;
     await inspect(start, way);
@@ -28,20 +28,21 @@ export const pressAll = async (
     if (start.fields.length && !isTyped) ways.push([...way, typed]);
 
     /** The app's text for the button. Buttons that only show data are counted for each page. */
-    const kindOf = ({ wording }: Sight['buttons'][0]) => [isTyped && typed, wording || writeWay(page)].join();
-    const isNew = (button: Sight['buttons'][0]) => {
+    const kindOf = ({ wording }: ScreenDescription['buttons'][0]) =>
+      [isTyped && typed, wording || formatButtonPath(page)].join();
+    const isNew = (button: ScreenDescription['buttons'][0]) => {
       const kind = kindOf(button);
       return (
         !known.has(kind) && (pressed.get(kind) ?? 0) < maxPressesPerKind && !neverPressed.test(button.name)
       );
     };
-    let here: Sight | undefined = await lookAt(phone);
+    let here: ScreenDescription | undefined = await describeScreen(phone);
     for (const button of start.buttons) {
       if (!isNew(button)) continue;
       if (!here?.buttons.some(({ name }) => name === button.name)) here = await go(phone, way);
       const next = [...way, button.name];
-      phone.page = writeWay(next);
-      const there: Sight | undefined = here && (await pressIn(phone, here, button.name));
+      phone.page = formatButtonPath(next);
+      const there: ScreenDescription | undefined = here && (await pressIn(phone, here, button.name));
       if (!there) continue;
       const kind = kindOf(button);
       known.add(kind);
@@ -55,7 +56,7 @@ export const pressAll = async (
       const presses = next.filter((step) => step !== typed).length - page.length;
       if (isSamePage && presses <= maxDepth && there.buttons.some(isNew)) ways.push(next);
       await phone.ask('emit', 'hardwareBackPress');
-      const after = await waitAndSee(phone);
+      const after = await describeSettledScreen(phone);
       // The page has to be opened again if the press has changed it. Changes of live data don't count.
       const isBack = after.route?.key === start.route?.key && after.isSheet === start.isSheet;
       const wasElsewhere = !isOnPage || there.isSheet !== start.isSheet || after.look === start.look;

@@ -1,8 +1,8 @@
 import { lasting } from '../lasting';
 import type { Outage } from '../network';
 import type { Phone } from '../phone';
-import { lookAt } from './sight';
-import { follow, go, goToStart, type Way, writeWay } from './ways';
+import { describeScreen } from './sight';
+import { type ButtonPath, follow, formatButtonPath, go, goToStart } from './ways';
 
 // Tests pages during outages: first each endpoint fails by itself, then all of them. The rest of the page has to stay, and the
 // page has to say what has failed.
@@ -18,7 +18,7 @@ const findLoops = (asked: readonly string[], usual: readonly string[]) =>
   [...new Set(asked)].filter((endpoint) => countOf(endpoint, asked) > 3 + 3 * countOf(endpoint, usual));
 
 /** Opens a page during an outage. Stops when the page is quiet or refetches in a loop, and returns all requested endpoints. */
-const openWithout = async (phone: Phone, page: Way, outage?: Outage, usual?: readonly string[]) => {
+const openWithout = async (phone: Phone, page: ButtonPath, outage?: Outage, usual?: readonly string[]) => {
   await goToStart(phone, page);
   // Leaves out requests of the previous page.
   await phone.settle();
@@ -37,7 +37,7 @@ const everything = 'any response';
 const outageOf = (name: string): Outage => (name === everything ? 'all' : name);
 
 /** Follows the path of a reported fault. */
-export const walk = async (phone: Phone, way: Way) => {
+export const walk = async (phone: Phone, way: ButtonPath) => {
   const last = way.at(-1) ?? '';
   if (last.startsWith(without))
     await openWithout(phone, way.slice(0, -1), outageOf(last.slice(without.length)));
@@ -50,21 +50,21 @@ const wordsIn = (texts: string[]) => texts.filter((text) => /\p{L}{2}/u.test(tex
 const saysWhy = /try again|could not|couldn't|can't|--|failed|connection|went wrong/i;
 
 /** Lets each new endpoint fail, then all endpoints of the page, and reports missing content and refetch loops. */
-export const refuseEach = async (
+export const failEachEndpoint = async (
   phone: Phone,
-  page: Way,
+  page: ButtonPath,
   refused: Set<string>,
   report: (text: string) => void,
 ) => {
   const openWhole = async () => {
     const asked = await openWithout(phone, page);
-    const { texts, route } = await lookAt(phone);
+    const { texts, route } = await describeScreen(phone);
     return { asked, words: wordsIn(texts), route };
   };
   let whole = await openWhole();
   /** Reports a page that has lost most of its texts and shows no error. */
   const findGaps = async () => {
-    const { texts, buttons, route } = await lookAt(phone);
+    const { texts, buttons, route } = await describeScreen(phone);
     const isThere =
       route?.name === whole.route?.name
         ? whole.words.filter((text) => texts.includes(text)).length >= whole.words.length / 2
@@ -91,7 +91,7 @@ export const refuseEach = async (
   const endpoints = [...new Set(whole.asked)].filter((endpoint) => !refused.has(endpoint));
   for (const name of whole.asked.length ? [...endpoints, everything] : []) {
     if (name !== everything) refused.add(name);
-    phone.page = writeWay([...page, without + name]);
+    phone.page = formatButtonPath([...page, without + name]);
     let found = await findWithout(name);
     if (found.length) {
       // Earlier steps may have changed the page, so it is compared with a new copy.

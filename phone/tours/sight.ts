@@ -1,4 +1,4 @@
-import { buttonsOf, fieldsOf, frontOf, isBlank, isLoading, textsOf } from '../page';
+import { buttonsOf, fieldsOf, isBlank, isLoading, textsOf, topLayerOf } from '../page';
 import type { Phone } from '../phone';
 import { readWordings } from '../words';
 
@@ -15,10 +15,10 @@ const steady = (name: string) =>
 const wordings = readWordings();
 
 /** Reads the visible part of the app: the page, or the sheet on it. */
-export const lookAt = async (phone: Phone) => {
+export const describeScreen = async (phone: Phone) => {
   const [page, route] = await Promise.all([phone.ask('tree'), phone.ask('pageInFront')]);
   const wordingOf = await wordings;
-  const front = frontOf(page);
+  const front = topLayerOf(page);
   const buttons = buttonsOf(front).map(({ view, name, texts }) => ({
     view,
     name: steady(name),
@@ -37,15 +37,15 @@ export const lookAt = async (phone: Phone) => {
     look: `${route?.key}: ${[...new Set(buttons.map(({ wording }) => wording))].filter((wording) => wording !== 'Try again').join()}`,
   };
 };
-export type Sight = Awaited<ReturnType<typeof lookAt>>;
+export type ScreenDescription = Awaited<ReturnType<typeof describeScreen>>;
 
 /** Waits until nothing is loading, and reads the visible part of the app. */
-export const waitAndSee = async (phone: Phone) => {
-  let sight: Sight;
+export const describeSettledScreen = async (phone: Phone) => {
+  let sight: ScreenDescription;
   let tries = 0;
   do {
     await phone.settle();
-    sight = await lookAt(phone);
+    sight = await describeScreen(phone);
   } while (sight.isLoading && ++tries < 10);
   return sight;
 };

@@ -1,13 +1,13 @@
 import { bindDemoPhone } from '../../sandbox/howToSignIn';
 import { readBundle } from '../bundle';
 import { startJob } from '../jobs';
-import { eachToShow } from '../openPage';
+import { pageVariants } from '../openPage';
 import { startPhone } from '../phone';
 import { signIn } from '../steps';
-import { waitAndSee } from './sight';
+import { describeSettledScreen } from './sight';
 import { pagesOf } from './tours';
 import { tryPage } from './tryPage';
-import { go, goHome, home, type Way, writeWay } from './ways';
+import { type ButtonPath, formatButtonPath, go, goHome, home } from './ways';
 
 // Runs one tour through the app, as a separate process.
 
@@ -24,20 +24,21 @@ const start = async () => {
 
 let phone = await start();
 const tabs = ['Home', 'Markets', 'Trade', 'Bots', 'Earn'].map((tab) => [home, tab]);
-const names = eachToShow(phone.sandbox.exchange(), await phone.ask('pageNames'));
+const names = pageVariants(phone.sandbox.exchange(), await phone.ask('pageNames'));
 // The main pages take longest: each belongs to another tour.
-const pages: Way[] = [...tabs.slice(tour, tour + 1), ...pagesOf(tour, names).map((name) => [name])];
+const pages: ButtonPath[] = [...tabs.slice(tour, tour + 1), ...pagesOf(tour, names).map((name) => [name])];
 const done = { pressed: new Map<string, number>(), refused: new Set<string>() };
 /** Restores the language and signs in again, as some buttons change that. */
 const makeUsual = async () => {
   await phone.ask('speak', 'en');
-  const offersSignIn = async () => (await waitAndSee(phone)).buttons.some(({ name }) => name === 'Sign in');
+  const offersSignIn = async () =>
+    (await describeSettledScreen(phone)).buttons.some(({ name }) => name === 'Sign in');
   if (!(await offersSignIn())) return;
   await goHome(phone);
   if (await offersSignIn()) await signIn(phone);
 };
 for (const page of pages) {
-  phone.page = writeWay(page);
+  phone.page = formatButtonPath(page);
   if (process.env.VERBOSE) console.log(`  tour ${tour}: ${phone.page}`);
   try {
     await go(phone, page);

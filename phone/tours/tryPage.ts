@@ -4,33 +4,35 @@ import { lasting } from '../lasting';
 import type { Phone } from '../phone';
 import { tap } from '../tap';
 import { pressAll } from './curiosity';
-import { refuseEach } from './refusals';
-import { lookAt, type Sight, waitAndSee } from './sight';
-import { lostDigits } from './typing';
-import { go, typed, type Way, writeWay } from './ways';
+import { failEachEndpoint } from './refusals';
+import { describeScreen, describeSettledScreen, type ScreenDescription } from './sight';
+import { findDroppedDigits } from './typing';
+import { type ButtonPath, formatButtonPath, go, typed } from './ways';
 
-const emptySheet = ({ isSheet, isBlank, fields, buttons }: Sight) =>
+const emptySheet = ({ isSheet, isBlank, fields, buttons }: ScreenDescription) =>
   isSheet && isBlank && !fields.length && buttons.every(({ name }) => !name || name === 'Close')
     ? ['an empty sheet']
     : [];
 
 /** Checks the visible part of the app. */
-const faultsOf = async (phone: Phone, sight: Sight, way: Way) => [
+const faultsOf = async (phone: Phone, sight: ScreenDescription, way: ButtonPath) => [
   ...faultyTexts(sight.texts),
-  ...(emptySheet(sight).length ? await lasting(phone, async () => emptySheet(await lookAt(phone))) : []),
-  ...(way.at(-1) === typed ? await lostDigits(phone) : []),
+  ...(emptySheet(sight).length
+    ? await lasting(phone, async () => emptySheet(await describeScreen(phone)))
+    : []),
+  ...(way.at(-1) === typed ? await findDroppedDigits(phone) : []),
 ];
 
 /** Maximum number of sheets and steps to close before a page is left. */
 const mostStepsBack = 5;
-const canBeLeft = async (phone: Phone, page: Way) => {
+const canBeLeft = async (phone: Phone, page: ButtonPath) => {
   const start = await go(phone, page);
   // Back closes the app on main pages, and some pages lead to others.
   if (page[0]?.split(' ', 1)[0] !== start?.route?.name) return true;
   let here = start;
   for (let steps = 0; steps < mostStepsBack; steps++) {
     await phone.ask('emit', 'hardwareBackPress');
-    const next = await waitAndSee(phone);
+    const next = await describeSettledScreen(phone);
     if (next.route?.key !== start?.route?.key) return true;
     // Some sheets ask whether to leave. Their first button cancels.
     const no = next.isSheet && next.look === here?.look && next.buttons[0];
@@ -49,12 +51,12 @@ export interface Done {
 /** Runs all checks on a page: back button, all buttons, number fields, and failing requests. */
 export const tryPage = async (
   phone: Phone,
-  page: Way,
+  page: ButtonPath,
   { pressed, refused }: Done,
   faults: Pick<Faults, 'add'>,
 ) => {
   const tell = (text: string) => faults.add({ page: phone.page, text });
-  const inspect = async (sight: Sight, way: Way) => {
+  const inspect = async (sight: ScreenDescription, way: ButtonPath) => {
     const found = await faultsOf(phone, sight, way);
     if (!found.length) return;
     // Ignores faults that were only caused by slow loading.
@@ -62,8 +64,8 @@ export const tryPage = async (
     const foundAgain = again ? await faultsOf(phone, again, way) : found;
     for (const text of found) if (foundAgain.includes(text)) tell(text);
   };
-  phone.page = writeWay(page);
+  phone.page = formatButtonPath(page);
   if (!(await canBeLeft(phone, page)) && !(await canBeLeft(phone, page))) tell('no way back');
   await pressAll(phone, page, pressed, inspect);
-  await refuseEach(phone, page, refused, tell);
+  await failEachEndpoint(phone, page, refused, tell);
 };

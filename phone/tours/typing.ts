@@ -1,5 +1,5 @@
 import type { Node } from '../layout';
-import { fieldsOf, frontOf } from '../page';
+import { fieldsOf, topLayerOf } from '../page';
 import type { Phone } from '../phone';
 
 // Types into fields.
@@ -18,7 +18,7 @@ const takesDecimals = (field: Node) =>
   /decimal|numeric|punctuation/.test(keyboardOf(field)) || hasOwnKeys(field);
 const takesNumbers = (field: Node) => takesDecimals(field) || /number/.test(keyboardOf(field));
 
-const fieldsInFront = async (phone: Phone) => fieldsOf(frontOf(await phone.ask('tree')));
+const fieldsInFront = async (phone: Phone) => fieldsOf(topLayerOf(await phone.ask('tree')));
 
 export const fillAll = async (phone: Phone) => {
   for (const field of await fieldsInFront(phone))
@@ -47,7 +47,7 @@ const isKept = (keys: string, shown: string) =>
 const languages = { en: '.', de: ',' };
 
 /** Types numbers into all number fields, in English and German, and returns those that changed the number. */
-export const lostDigits = async (phone: Phone) => {
+export const findDroppedDigits = async (phone: Phone) => {
   const lost: string[] = [];
   for (const [language, sign] of Object.entries(languages)) {
     const fields = await fieldsInFront(phone);

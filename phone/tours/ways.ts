@@ -1,27 +1,27 @@
 import { openPage } from '../openPage';
 import type { Phone } from '../phone';
 import { tap } from '../tap';
-import { lookAt, type Sight, waitAndSee } from './sight';
+import { describeScreen, describeSettledScreen, type ScreenDescription } from './sight';
 import { fillAll } from './typing';
 
 // Paths through the app, as faults report them: "HomeSearchPage > typed > Grid bots". The first step is a page, "typed" fills all
 // fields, and each other step is the name of a button.
 
-export type Way = readonly string[];
+export type ButtonPath = readonly string[];
 const arrow = ' > ';
-export const isWay = (text: string) => text.includes(arrow);
-export const readWay = (text: string): Way => text.split(arrow);
-export const writeWay = (way: Way) => way.join(arrow);
+export const isButtonPath = (text: string) => text.includes(arrow);
+export const parseButtonPath = (text: string): ButtonPath => text.split(arrow);
+export const formatButtonPath = (way: ButtonPath) => way.join(arrow);
 
 export const typed = 'typed';
 export const home = 'main';
 
 /** Presses a button, and reads the result. Undefined if there is no such button. */
-export const pressIn = async (phone: Phone, { buttons }: Sight, name: string) => {
+export const pressIn = async (phone: Phone, { buttons }: ScreenDescription, name: string) => {
   const button = buttons.find((one) => one.name === name);
   if (!button) return undefined;
   await tap(phone, button.view);
-  return waitAndSee(phone);
+  return describeSettledScreen(phone);
 };
 
 /** Maximum number of sheets on top of each other. */
@@ -32,8 +32,8 @@ export const goHome = async (phone: Phone, start = home) => {
   await phone.ask('emit', 'hardwareBackPress');
   for (let closed = 0; closed < mostInTheWay; closed++) {
     const isHome = await phone.ask('goHome', start);
-    if (isHome && !(await lookAt(phone)).isSheet) return;
-    const { isSheet, buttons } = await waitAndSee(phone);
+    if (isHome && !(await describeScreen(phone)).isSheet) return;
+    const { isSheet, buttons } = await describeSettledScreen(phone);
     const leave = buttons.find(({ name }) => name === 'Leave');
     if (leave) await tap(phone, leave.view);
     else if (isSheet) await phone.ask('emit', 'hardwareBackPress');
@@ -42,24 +42,27 @@ export const goHome = async (phone: Phone, start = home) => {
 
 /** A page without requests and live data. Opening the home page each time would take longer than most tests. */
 const quiet = 'AppAbout';
-export const goToStart = (phone: Phone, [page]: Way) =>
+export const goToStart = (phone: Phone, [page]: ButtonPath) =>
   goHome(phone, page === home || page === quiet ? home : quiet);
 
 /** Follows a path from the start page. Undefined if a step is no longer there. */
-export const follow = async (phone: Phone, [page = '', ...steps]: Way): Promise<Sight | undefined> => {
+export const follow = async (
+  phone: Phone,
+  [page = '', ...steps]: ButtonPath,
+): Promise<ScreenDescription | undefined> => {
   if (page !== home) await openPage(phone, page);
-  let sight: Sight | undefined = await waitAndSee(phone);
+  let sight: ScreenDescription | undefined = await describeSettledScreen(phone);
   for (const step of steps) {
     if (!sight) return undefined;
     if (step === typed) {
       await fillAll(phone);
-      sight = await waitAndSee(phone);
+      sight = await describeSettledScreen(phone);
     } else sight = await pressIn(phone, sight, step);
   }
   return sight;
 };
 
-export const go = async (phone: Phone, way: Way) => {
+export const go = async (phone: Phone, way: ButtonPath) => {
   await goToStart(phone, way);
   return follow(phone, way);
 };

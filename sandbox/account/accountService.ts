@@ -4,11 +4,11 @@ import type { Service, World } from '../core/service';
 import { boundKeysOf, credentialsOf } from '../outside/credentials';
 import { headPathOf } from '../user/securityService';
 import { type Account, uidOf } from './accounts';
-import { refuseAnswer } from './attempts';
+import { rejectWrongAnswer } from './attempts';
 import { isAuthenticatorCode } from './authenticator';
-import { type Answer, converse } from './conversations';
+import { type ConversationAnswer, converse } from './conversations';
 import { consumeTransaction } from './passedTransactions';
-import { orRefuse, Refusal } from './Refusal';
+import { RejectedRequestError, respondInEnvelope } from './RejectedRequestError';
 import {
   bindOtp,
   bindOtpAfterTransaction,
@@ -61,68 +61,70 @@ const toUserInfo = (
 });
 
 /** Requests of signed-in users that take a single step. */
-const answers: Record<string, (world: World, account: Account, body: Answer, signedIn?: SignIn) => unknown> =
-  {
-    '/account/user_info': (world, account) => toUserInfo(world, account),
-    '/account/signed_devices': (world, account, _body, signedIn) => ({
-      current_device: signedIn ? [toDevice(signedIn)] : [],
-      logged_device: signInsOf(world, account)
-        .filter((other) => other !== signedIn)
-        .map(toDevice),
-    }),
-    '/account/revoke_signed_device': (world, account, { revoke_all, token_id }) => {
-      const ended = signInsOf(world, account).filter(({ tokenId }) => revoke_all || tokenId === token_id);
-      if (!ended.length) throw new Refusal(-101501, 'no such device');
-      signOut(world, ended);
-      return {};
-    },
-    '/account/logout': (world, _account, _body, signedIn) => {
-      if (signedIn) signOut(world, [signedIn]);
-      return {};
-    },
-    '/account/logout_all': (world, account) => {
-      signOut(world, signInsOf(world, account));
-      return {};
-    },
-    '/account/bound_biometric_keys': (world, account, { biometric_key_md5 }) => ({
-      has_biometric_keys: boundKeysOf(world, account, biometric_key_md5),
-    }),
-    '/account/set_anti_phishing_code': (world, account, { txn_id, code }) => {
-      consumeTransaction(world, txn_id, account, 'set_anti_phishing_code');
-      account.antiPhishingCode = String(code);
-      return {};
-    },
-    '/otp/unbind': (world, account, { verify_otp }) => {
-      if (!account.otpSecret || !isAuthenticatorCode(account.otpSecret, verify_otp, world.clock.now()))
-        refuseAnswer(world, account.userId, -4212);
-      account.otpSecret = undefined;
-      return {};
-    },
-  };
+const answers: Record<
+  string,
+  (world: World, account: Account, body: ConversationAnswer, signedIn?: SignIn) => unknown
+> = {
+  '/account/user_info': (world, account) => toUserInfo(world, account),
+  '/account/signed_devices': (world, account, _body, signedIn) => ({
+    current_device: signedIn ? [toDevice(signedIn)] : [],
+    logged_device: signInsOf(world, account)
+      .filter((other) => other !== signedIn)
+      .map(toDevice),
+  }),
+  '/account/revoke_signed_device': (world, account, { revoke_all, token_id }) => {
+    const ended = signInsOf(world, account).filter(({ tokenId }) => revoke_all || tokenId === token_id);
+    if (!ended.length) throw new RejectedRequestError(-101501, 'no such device');
+    signOut(world, ended);
+    return {};
+  },
+  '/account/logout': (world, _account, _body, signedIn) => {
+    if (signedIn) signOut(world, [signedIn]);
+    return {};
+  },
+  '/account/logout_all': (world, account) => {
+    signOut(world, signInsOf(world, account));
+    return {};
+  },
+  '/account/bound_biometric_keys': (world, account, { biometric_key_md5 }) => ({
+    has_biometric_keys: boundKeysOf(world, account, biometric_key_md5),
+  }),
+  '/account/set_anti_phishing_code': (world, account, { txn_id, code }) => {
+    consumeTransaction(world, txn_id, account, 'set_anti_phishing_code');
+    account.antiPhishingCode = String(code);
+    return {};
+  },
+  '/otp/unbind': (world, account, { verify_otp }) => {
+    if (!account.otpSecret || !isAuthenticatorCode(account.otpSecret, verify_otp, world.clock.now()))
+      rejectWrongAnswer(world, account.userId, -4212);
+    account.otpSecret = undefined;
+    return {};
+  },
+};
 
 const registerRoutes = (app: FastifyInstance, world: World) => {
   for (const [path, answer] of Object.entries(answers))
-    app.post<{ Body: Answer }>(path, ({ body, headers: { authorization } }) =>
-      orRefuse(() => {
+    app.post<{ Body: ConversationAnswer }>(path, ({ body, headers: { authorization } }) =>
+      respondInEnvelope(() => {
         const account = requireAccount(world, authorization);
         return { done: true, data: answer(world, account, body, signInOf(world, authorization)) };
       }),
     );
-  app.post<{ Body: Answer }>('/account/refresh_token', ({ body }) =>
-    orRefuse(() => ({ done: true, data: renewAccessToken(world, body.refresh_token) })),
+  app.post<{ Body: ConversationAnswer }>('/account/refresh_token', ({ body }) =>
+    respondInEnvelope(() => ({ done: true, data: renewAccessToken(world, body.refresh_token) })),
   );
 
   app.post('/account/trading_tokens', ({ headers: { authorization } }) =>
-    orRefuse(() => {
+    respondInEnvelope(() => {
       const account = requireAccount(world, authorization);
       return issueTradingTokens(world, account, accessExpiryOf(world, authorization));
     }),
   );
   app.post('/account/passkey_list', ({ headers }) =>
-    orRefuse(() => ({ list: credentialsOf(world, requireAccount(world, headers.authorization)) })),
+    respondInEnvelope(() => ({ list: credentialsOf(world, requireAccount(world, headers.authorization)) })),
   );
   app.post('/account/get_anti_phishing_code', ({ headers }) =>
-    orRefuse(() => ({ data: requireAccount(world, headers.authorization).antiPhishingCode ?? '' })),
+    respondInEnvelope(() => ({ data: requireAccount(world, headers.authorization).antiPhishingCode ?? '' })),
   );
   app.post('/account/recaptcha_assessment', () => ok({}));
 };

@@ -1,9 +1,9 @@
 import { randomInt } from 'node:crypto';
 import { derivePrivateKey, deriveVerifier, generateSalt } from 'secure-remote-password/client';
-import { demoId } from '../core/demoAccount';
+import { demoUserId } from '../core/demoAccount';
 import type { World } from '../core/service';
 import { oncePerWorld } from '../user/oncePerWorld';
-import { Refusal } from './Refusal';
+import { RejectedRequestError } from './RejectedRequestError';
 
 export interface Identity {
   account: string;
@@ -59,7 +59,7 @@ const createAccount = (userId: string, address: string, nickname: string): Accou
 };
 
 const accountsIn = oncePerWorld(() => {
-  const demo = createAccount(demoId, demoSignIn.account, 'Demo');
+  const demo = createAccount(demoUserId, demoSignIn.account, 'Demo');
   const friend = createAccount(friendId, friendSignIn.account, 'Friend');
   bindPhone(friend, friendPhone);
   friend.hasFuturesAccount = true;
@@ -83,14 +83,14 @@ export const findAccount = (world: World, text: unknown): Account | undefined =>
     identities.some(({ account }) => normalize(account) === normalize(String(text))),
   );
 
-export const knownAccount = (world: World, text: unknown): Account => {
+export const requireExistingAccount = (world: World, text: unknown): Account => {
   const account = findAccount(world, text);
-  if (!account) throw new Refusal(-2002, 'account not found');
+  if (!account) throw new RejectedRequestError(-2002, 'account not found');
   return account;
 };
 
 export const rejectExistingAccount = (world: World, text: unknown) => {
-  if (findAccount(world, text)) throw new Refusal(-2003, 'account exists');
+  if (findAccount(world, text)) throw new RejectedRequestError(-2003, 'account exists');
 };
 
 export const createUserId = (): string => String(randomInt(20_000_000, 99_999_999));

@@ -1,6 +1,6 @@
 import type { World } from '../core/service';
 import { oncePerWorld } from '../user/oncePerWorld';
-import { Refusal } from './Refusal';
+import { RejectedRequestError } from './RejectedRequestError';
 
 const maxAttempts = 5;
 const lockSeconds = 1800;
@@ -13,7 +13,7 @@ interface Attempts {
 const attemptsIn = oncePerWorld(() => new Map<string, Attempts>());
 
 const lockedRefusal = (lockedUntil: number, now: number) =>
-  new Refusal(
+  new RejectedRequestError(
     -109907,
     'account locked',
     { un_used: 0, incr_ex: Math.ceil((lockedUntil - now) / 1000) },
@@ -21,20 +21,20 @@ const lockedRefusal = (lockedUntil: number, now: number) =>
   );
 
 /** Rejects a user or address locked after too many wrong answers. */
-export const refuseLocked = (world: World, subject: string) => {
+export const rejectIfLocked = (world: World, subject: string) => {
   const lockedUntil = attemptsIn(world).get(subject)?.lockedUntil ?? 0;
   if (lockedUntil > world.clock.now()) throw lockedRefusal(lockedUntil, world.clock.now());
 };
 
 /** Counts a wrong answer and rejects it with the number of attempts left. */
-export const refuseAnswer = (world: World, subject: string, code: number): never => {
+export const rejectWrongAnswer = (world: World, subject: string, code: number): never => {
   const now = world.clock.now();
   const wrong = (attemptsIn(world).get(subject)?.wrong ?? 0) + 1;
   const left = maxAttempts - wrong;
   const lockedUntil = left > 0 ? 0 : now + lockSeconds * 1000;
   attemptsIn(world).set(subject, { wrong: left > 0 ? wrong : 0, lockedUntil });
   if (lockedUntil) throw lockedRefusal(lockedUntil, now);
-  throw new Refusal(code, 'wrong answer', { un_used: left, incr_ex: lockSeconds });
+  throw new RejectedRequestError(code, 'wrong answer', { un_used: left, incr_ex: lockSeconds });
 };
 
 export const clearAttempts = (world: World, subject: string) => {

@@ -3,7 +3,7 @@ import { findAccount } from './accounts';
 import { authenticatorCode } from './authenticator';
 import { addressesOfToken, type Addresses, readMails, sendCode } from './codes';
 import { openLink, sendLink } from './links';
-import { orRefuse, Refusal, sessionGone } from './Refusal';
+import { RejectedRequestError, respondInEnvelope, sessionExpiredError } from './RejectedRequestError';
 import { accountOf } from './signIns';
 
 /** Allowed recipients of codes: the addresses of a conversation's step, or those of the signed-in account. */
@@ -11,7 +11,7 @@ const addressesOf = (world: World, authorization = ''): Addresses => {
   const ofStep = addressesOfToken(world, authorization.replace(/^Bearer /, ''));
   if (ofStep) return ofStep;
   const identities = accountOf(world, authorization)?.identities;
-  if (!identities) throw sessionGone();
+  if (!identities) throw sessionExpiredError();
   const find = (type: string) => identities.find(({ account_type }) => account_type === type)?.account;
   return { email: find('email'), phone: find('phone_number') };
 };
@@ -25,7 +25,7 @@ export const accountCodeService: Service = {
     app.post<{ Body: { action: string; code_types: string[] } }>(
       '/account/send_verification_code',
       ({ body, headers }) =>
-        orRefuse(() => {
+        respondInEnvelope(() => {
           const addresses = addressesOf(world, headers.authorization);
           const types = body.code_types.map(typeOf);
           return Object.fromEntries(
@@ -41,19 +41,19 @@ export const transactionCodeService: Service = {
   hosts: ['accountHost'],
   register: (app, world) => {
     app.post<{ Body: { type: string; usage: string } }>('/mfa/txn/v1/send_verify_code', ({ body, headers }) =>
-      orRefuse(() => ({
+      respondInEnvelope(() => ({
         code_id: sendCode(world, addressesOf(world, headers.authorization), typeOf(body.type), body.usage),
       })),
     );
     app.post<{ Body: { type: string } }>('/mfa/txn/v1/send_hyperlink', ({ body, headers }) =>
-      orRefuse(() => ({
+      respondInEnvelope(() => ({
         code_id: sendLink(world, addressesOf(world, headers.authorization), typeOf(body.type)),
       })),
     );
     app.post('/otp/query', ({ headers }) =>
-      orRefuse(() => {
+      respondInEnvelope(() => {
         const account = accountOf(world, headers.authorization);
-        if (!account) throw new Refusal(-16202, 'sign-in expired');
+        if (!account) throw new RejectedRequestError(-16202, 'sign-in expired');
         return { type: account.otpSecret ? 'BOUND' : 'UNBOUND' };
       }),
     );

@@ -2,7 +2,7 @@ import { randomBytes, randomInt } from 'node:crypto';
 import type { World } from '../core/service';
 import { day, minute } from '../core/spans';
 import { oncePerWorld } from '../user/oncePerWorld';
-import { Refusal } from './Refusal';
+import { RejectedRequestError } from './RejectedRequestError';
 
 export type CodeType = 'email' | 'sms' | 'voice';
 
@@ -41,7 +41,7 @@ export const addressesOfToken = (world: World, token: string) => addressesIn(wor
 
 export const addressFor = ({ email, phone }: Addresses, type: CodeType): string => {
   const address = type === 'email' ? email : phone;
-  if (!address) throw new Refusal(-1, `the account has no address for ${type}`);
+  if (!address) throw new RejectedRequestError(-1, `the account has no address for ${type}`);
   return address;
 };
 
@@ -58,9 +58,9 @@ export const sendCode = (world: World, addresses: Addresses, type: CodeType, act
   const to = addressFor(addresses, type);
   const sent = mails.filter((mail) => mail.to === to && mail.type === type);
   if (sent.some((mail) => !mail.isUsed && mail.action === action && time - mail.time < minInterval))
-    throw new Refusal(-4, 'too quick');
+    throw new RejectedRequestError(-4, 'too quick');
   if (sent.filter((mail) => time - mail.time < day).length >= maxPerDay)
-    throw new Refusal(-109925, 'too many codes');
+    throw new RejectedRequestError(-109925, 'too many codes');
   const id = randomBytes(8).toString('hex');
   const code = String(randomInt(1_000_000)).padStart(6, '0');
   deliver(world, { id, to, type, code, action });

@@ -4,24 +4,24 @@ import { fail, ok } from '../core/envelope';
 import type { World } from '../core/service';
 import { minute } from '../core/spans';
 import { oncePerWorld } from '../user/oncePerWorld';
-import { Refusal, sessionGone } from './Refusal';
+import { RejectedRequestError, sessionExpiredError } from './RejectedRequestError';
 
-export type Answer = Record<string, unknown>;
+export type ConversationAnswer = Record<string, unknown>;
 
-export interface Step {
+export interface ConversationStep {
   require: string[];
   data?: Record<string, unknown>;
   /** Rejects a wrong answer. The client can try again. */
-  check: (answer: Answer) => void;
+  check: (answer: ConversationAnswer) => void;
 }
 
 /** Request in several steps. Yields each step and returns the result. */
-export type Conversation = AsyncGenerator<Step, unknown, Answer>;
+export type Conversation = AsyncGenerator<ConversationStep, unknown, ConversationAnswer>;
 
 interface Session {
   path: string;
   conversation: Conversation;
-  step: Step;
+  step: ConversationStep;
   expiresAt: number;
 }
 
@@ -41,11 +41,11 @@ export const converse = (
   app: FastifyInstance,
   world: World,
   path: string,
-  begin: (request: Answer, caller: Caller) => Conversation,
+  begin: (request: ConversationAnswer, caller: Caller) => Conversation,
 ) => {
   const sessions = sessionsIn(world);
 
-  const advance = async (id: string, conversation: Conversation, answer?: Answer) => {
+  const advance = async (id: string, conversation: Conversation, answer?: ConversationAnswer) => {
     // An error between two steps ends the conversation.
     sessions.delete(id);
     const next = await (answer ? conversation.next(answer) : conversation.next());
@@ -55,7 +55,7 @@ export const converse = (
     return ok({ session_id: id, done: false, require, data });
   };
 
-  app.post<{ Body: Answer }>(path, async ({ body, headers }) => {
+  app.post<{ Body: ConversationAnswer }>(path, async ({ body, headers }) => {
     const { session_id: id } = body;
     try {
       if (typeof id !== 'string') {
@@ -66,11 +66,12 @@ export const converse = (
         return await advance(randomBytes(12).toString('hex'), begin(body, caller));
       }
       const session = sessions.get(id);
-      if (!session || session.path !== path || session.expiresAt < world.clock.now()) throw sessionGone();
+      if (!session || session.path !== path || session.expiresAt < world.clock.now())
+        throw sessionExpiredError();
       session.step.check(body);
       return await advance(id, session.conversation, body);
     } catch (error) {
-      if (!(error instanceof Refusal)) throw error;
+      if (!(error instanceof RejectedRequestError)) throw error;
       if (error.isFinal && typeof id === 'string') sessions.delete(id);
       return fail(error.code, error.message, error.data);
     }

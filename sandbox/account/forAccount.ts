@@ -1,12 +1,12 @@
 import type { FastifyRequest } from 'fastify';
 import type { World } from '../core/service';
 import type { Account } from './accounts';
-import type { Answer } from './conversations';
-import { orRefuse } from './Refusal';
+import type { ConversationAnswer } from './conversations';
+import { respondInEnvelope } from './RejectedRequestError';
 import { requireAccount } from './securityConversations';
 
 /** Route of the account service for signed-in users. */
 export const forAccount =
-  (world: World, answer: (account: Account, body: Answer) => unknown) =>
-  ({ headers, body }: FastifyRequest<{ Body: Answer }>) =>
-    orRefuse(() => answer(requireAccount(world, headers.authorization), body));
+  (world: World, answer: (account: Account, body: ConversationAnswer) => unknown) =>
+  ({ headers, body }: FastifyRequest<{ Body: ConversationAnswer }>) =>
+    respondInEnvelope(() => answer(requireAccount(world, headers.authorization), body));

@@ -2,7 +2,7 @@ import type { World } from '../core/service';
 import { minute } from '../core/spans';
 import { oncePerWorld } from '../user/oncePerWorld';
 import type { Account } from './accounts';
-import { Refusal } from './Refusal';
+import { RejectedRequestError } from './RejectedRequestError';
 
 interface Passed {
   id: string;
@@ -41,7 +41,7 @@ export type Usage =
 const passedIn = oncePerWorld(() => new Map<string, Passed>());
 
 /** Records a transaction after all its verification steps. */
-export const passTransaction = (world: World, { id, account, usage }: Omit<Passed, 'time'>) => {
+export const recordVerifiedTransaction = (world: World, { id, account, usage }: Omit<Passed, 'time'>) => {
   passedIn(world).set(id, { id, account, usage, time: world.clock.now() });
 };
 
@@ -49,7 +49,7 @@ export const passTransaction = (world: World, { id, account, usage }: Omit<Passe
 export const consumeTransaction = (world: World, txnId: unknown, account: Account, usage: Usage) => {
   const passed = passedIn(world).get(String(txnId));
   if (passed?.account !== account || passed.usage !== usage)
-    throw new Refusal(49999901, 'invalid transaction');
+    throw new RejectedRequestError(49999901, 'invalid transaction');
   passedIn(world).delete(passed.id);
 };
 

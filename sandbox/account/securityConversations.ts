@@ -1,10 +1,10 @@
 import type { World } from '../core/service';
 import { type Account, closeAccount, findAccount, type Identity, rejectExistingAccount } from './accounts';
-import { clearAttempts, refuseAnswer, refuseLocked } from './attempts';
+import { clearAttempts, rejectIfLocked, rejectWrongAnswer } from './attempts';
 import { createOtpSecret, isAuthenticatorCode } from './authenticator';
-import type { Answer, Caller, Conversation, Step } from './conversations';
+import type { Caller, Conversation, ConversationAnswer, ConversationStep } from './conversations';
 import { consumeTransaction } from './passedTransactions';
-import { Refusal } from './Refusal';
+import { RejectedRequestError } from './RejectedRequestError';
 import { authenticatorSteps } from './signInConversations';
 import { accountOf, signInsOf, signOut } from './signIns';
 import { codeStep, newPasswordStep, passwordStep } from './steps';
@@ -12,39 +12,43 @@ import { codeStep, newPasswordStep, passwordStep } from './steps';
 /** Rejects requests without a valid sign-in. */
 export const requireAccount = (world: World, authorization?: string): Account => {
   const account = accountOf(world, authorization);
-  if (!account) throw new Refusal(-16202, 'sign-in expired');
+  if (!account) throw new RejectedRequestError(-16202, 'sign-in expired');
   return account;
 };
 
 /** Checks that a new authenticator has the secret. */
-const firstCodeStep = (world: World, { userId, identities }: Account, secret: string): Step => ({
+const firstCodeStep = (world: World, { userId, identities }: Account, secret: string): ConversationStep => ({
   require: ['otp_code'],
   data: { secret, username: identities[0]?.account },
   check: ({ otp_code, verify_otp }) => {
     if (!isAuthenticatorCode(secret, otp_code ?? verify_otp, world.clock.now()))
-      refuseAnswer(world, userId, -4212);
+      rejectWrongAnswer(world, userId, -4212);
   },
 });
 
-const newIdentity = ({ account, account_type }: Answer): Identity => ({
+const newIdentity = ({ account, account_type }: ConversationAnswer): Identity => ({
   account: String(account).trim(),
   account_type: account_type === 'phone_number' ? 'phone_number' : 'email',
   account_info_tag: 'bind',
 });
 
 /** Adds or removes an address, or closes the account. */
-export async function* changeAccount(world: World, request: Answer, caller: Caller): Conversation {
+export async function* changeAccount(
+  world: World,
+  request: ConversationAnswer,
+  caller: Caller,
+): Conversation {
   const account = requireAccount(world, caller.authorization);
   const { action } = request;
-  refuseLocked(world, account.userId);
+  rejectIfLocked(world, account.userId);
   const added = newIdentity(request);
   const isLast = account.identities.length < 2;
   if (action === 'account_bind') {
     rejectExistingAccount(world, added.account);
     if (account.identities.some(({ account_type }) => account_type === added.account_type))
-      throw new Refusal(-100504, 'the account has an address of this kind');
+      throw new RejectedRequestError(-100504, 'the account has an address of this kind');
   } else if (action === 'account_unbind' && isLast)
-    throw new Refusal(-100505, 'the only address of the account');
+    throw new RejectedRequestError(-100505, 'the only address of the account');
 
   yield codeStep(world, account.userId, account.identities);
   yield* authenticatorSteps(world, account);
@@ -57,22 +61,27 @@ export async function* changeAccount(world: World, request: Answer, caller: Call
   else if (action === 'close_user') {
     signOut(world, signInsOf(world, account));
     closeAccount(world, account);
-  } else throw new Refusal(-1, `unknown action ${String(action)}`);
+  } else throw new RejectedRequestError(-1, `unknown action ${String(action)}`);
   clearAttempts(world, account.userId);
   return {};
 }
 
 /** Checks that the user can receive codes at an address. */
-export async function* verifyAccount(world: World, request: Answer, caller: Caller): Conversation {
+export async function* verifyAccount(
+  world: World,
+  request: ConversationAnswer,
+  caller: Caller,
+): Conversation {
   const account = requireAccount(world, caller.authorization);
   yield codeStep(world, account.userId, [newIdentity(request)]);
   return {};
 }
 
-export async function* bindOtp(world: World, request: Answer, caller: Caller): Conversation {
+export async function* bindOtp(world: World, request: ConversationAnswer, caller: Caller): Conversation {
   const account = requireAccount(world, caller.authorization);
-  if (findAccount(world, request.account) !== account) throw new Refusal(-2002, 'account not found');
-  refuseLocked(world, account.userId);
+  if (findAccount(world, request.account) !== account)
+    throw new RejectedRequestError(-2002, 'account not found');
+  rejectIfLocked(world, account.userId);
   yield codeStep(world, account.userId, account.identities);
   const secret = createOtpSecret();
   yield firstCodeStep(world, account, secret);
@@ -81,7 +90,11 @@ export async function* bindOtp(world: World, request: Answer, caller: Caller): C
 }
 
 /** Adds an authenticator after a verified transaction. */
-export async function* bindOtpAfterTransaction(world: World, request: Answer, caller: Caller): Conversation {
+export async function* bindOtpAfterTransaction(
+  world: World,
+  request: ConversationAnswer,
+  caller: Caller,
+): Conversation {
   const account = requireAccount(world, caller.authorization);
   consumeTransaction(world, request.txn_id, account, 'bind_otp');
   const secret = createOtpSecret();
@@ -90,9 +103,9 @@ export async function* bindOtpAfterTransaction(world: World, request: Answer, ca
   return {};
 }
 
-export async function* changePassword(world: World, request: Answer): Conversation {
+export async function* changePassword(world: World, request: ConversationAnswer): Conversation {
   const account = requireAccount(world, String(request.access_token));
-  refuseLocked(world, account.userId);
+  rejectIfLocked(world, account.userId);
   yield passwordStep(world, account, request.srp_A);
   yield await newPasswordStep(account.userId, (chosen) => Object.assign(account, chosen));
   clearAttempts(world, account.userId);

@@ -5,12 +5,12 @@ import {
   addAccount,
   createUserId,
   type Identity,
-  knownAccount,
   rejectExistingAccount,
+  requireExistingAccount,
 } from './accounts';
-import { clearAttempts, refuseLocked } from './attempts';
-import type { Answer, Caller, Conversation, Step } from './conversations';
-import { Refusal } from './Refusal';
+import { clearAttempts, rejectIfLocked } from './attempts';
+import type { Caller, Conversation, ConversationAnswer, ConversationStep } from './conversations';
+import { RejectedRequestError } from './RejectedRequestError';
 import { signIn, signInsOf, signOut } from './signIns';
 import {
   authenticatorStep,
@@ -22,7 +22,7 @@ import {
   questionStep,
 } from './steps';
 
-const identityOf = ({ account, account_type }: Answer): Identity => ({
+const identityOf = ({ account, account_type }: ConversationAnswer): Identity => ({
   account: String(account).trim(),
   account_type: account_type === 'phone_number' ? 'phone_number' : 'email',
   account_info_tag: 'master',
@@ -32,14 +32,18 @@ const identityOf = ({ account, account_type }: Answer): Identity => ({
 const typedIdentity = ({ identities }: Account, text: unknown) =>
   identities.filter(({ account_type }) => (account_type === 'email') === String(text).includes('@'));
 
-export const authenticatorSteps = (world: World, account: Account): Step[] =>
+export const authenticatorSteps = (world: World, account: Account): ConversationStep[] =>
   account.otpSecret ? [authenticatorStep(world, account, account.otpSecret)] : [];
 
-export async function* register(world: World, request: Answer, { platform }: Caller): Conversation {
+export async function* register(
+  world: World,
+  request: ConversationAnswer,
+  { platform }: Caller,
+): Conversation {
   const identity = identityOf(request);
-  if (!identity.account) throw new Refusal(-1, 'account is missing');
+  if (!identity.account) throw new RejectedRequestError(-1, 'account is missing');
   rejectExistingAccount(world, identity.account);
-  refuseLocked(world, identity.account);
+  rejectIfLocked(world, identity.account);
   void preparePasswordKey();
   yield codeStep(world, identity.account, [identity]);
 
@@ -60,9 +64,9 @@ export async function* register(world: World, request: Answer, { platform }: Cal
   return signIn(world, account, request, platform);
 }
 
-export async function* login(world: World, request: Answer, { platform }: Caller): Conversation {
-  const account = knownAccount(world, request.account);
-  refuseLocked(world, account.userId);
+export async function* login(world: World, request: ConversationAnswer, { platform }: Caller): Conversation {
+  const account = requireExistingAccount(world, request.account);
+  rejectIfLocked(world, account.userId);
   yield passwordStep(world, account, request.srp_A);
   const phoneKey = Object.entries(boundKeysOf(world, account, [request.biometric_key_md5])).find(
     ([, isBound]) => isBound,
@@ -76,9 +80,9 @@ export async function* login(world: World, request: Answer, { platform }: Caller
   return signIn(world, account, request, platform);
 }
 
-export async function* forgetPassword(world: World, request: Answer): Conversation {
-  const account = knownAccount(world, request.account);
-  refuseLocked(world, account.userId);
+export async function* forgetPassword(world: World, request: ConversationAnswer): Conversation {
+  const account = requireExistingAccount(world, request.account);
+  rejectIfLocked(world, account.userId);
   void preparePasswordKey();
   yield codeStep(world, account.userId, typedIdentity(account, request.account));
   yield* authenticatorSteps(world, account);
@@ -89,9 +93,9 @@ export async function* forgetPassword(world: World, request: Answer): Conversati
 }
 
 /** Removes a lost authenticator. */
-export async function* resetOtp(world: World, request: Answer): Conversation {
-  const account = knownAccount(world, request.account);
-  refuseLocked(world, account.userId);
+export async function* resetOtp(world: World, request: ConversationAnswer): Conversation {
+  const account = requireExistingAccount(world, request.account);
+  rejectIfLocked(world, account.userId);
   yield passwordStep(world, account, request.srp_A);
   yield codeStep(world, account.userId, account.identities);
   // A code to a single address is weak, so ask a security question as well.
@@ -102,12 +106,12 @@ export async function* resetOtp(world: World, request: Answer): Conversation {
 }
 
 /** Removes an address that the user has lost, if another one remains. */
-export async function* resetSecurityAccount(world: World, request: Answer): Conversation {
-  const account = knownAccount(world, request.account);
-  refuseLocked(world, account.userId);
+export async function* resetSecurityAccount(world: World, request: ConversationAnswer): Conversation {
+  const account = requireExistingAccount(world, request.account);
+  rejectIfLocked(world, account.userId);
   const lost = typedIdentity(account, request.account);
   const others = account.identities.filter((identity) => !lost.includes(identity));
-  if (!others.length) throw new Refusal(-100505, 'the only address of the account');
+  if (!others.length) throw new RejectedRequestError(-100505, 'the only address of the account');
   yield passwordStep(world, account, request.srp_A);
   yield codeStep(world, account.userId, others);
   yield* authenticatorSteps(world, account);

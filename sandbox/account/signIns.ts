@@ -4,7 +4,7 @@ import type { World } from '../core/service';
 import { day, minute } from '../core/spans';
 import { oncePerWorld } from '../user/oncePerWorld';
 import { type Account, demoAccountOf } from './accounts';
-import { Refusal } from './Refusal';
+import { RejectedRequestError } from './RejectedRequestError';
 
 /** Sign-in of an account on one device. */
 export interface SignIn {
@@ -69,7 +69,8 @@ export const signIn = (world: World, account: Account, device: Device, platform:
 
 export const renewAccessToken = (world: World, refreshToken: unknown) => {
   const entry = signInsIn(world).find((other) => other.refreshToken === refreshToken);
-  if (!entry || entry.refreshExpiresAt <= world.clock.now()) throw new Refusal(-16202, 'sign-in expired');
+  if (!entry || entry.refreshExpiresAt <= world.clock.now())
+    throw new RejectedRequestError(-16202, 'sign-in expired');
   return { access_token: createAccessToken(world, entry) };
 };
 

@@ -6,16 +6,16 @@ import { generateSalt } from 'secure-remote-password/client';
 import { deriveSession, generateEphemeral } from 'secure-remote-password/server';
 import type { World } from '../core/service';
 import type { Account, Identity } from './accounts';
-import { refuseAnswer } from './attempts';
+import { rejectWrongAnswer } from './attempts';
 import { isAuthenticatorCode } from './authenticator';
 import { allowCodes, findCode, markUsed } from './codes';
-import type { Answer, Step } from './conversations';
-import { Refusal } from './Refusal';
+import type { ConversationAnswer, ConversationStep } from './conversations';
+import { RejectedRequestError } from './RejectedRequestError';
 
 /** Checks the password with SRP, which doesn't transmit it. */
-export const passwordStep = (world: World, account: Account, clientPublic: unknown): Step => {
+export const passwordStep = (world: World, account: Account, clientPublic: unknown): ConversationStep => {
   const { userId, salt, verifier } = account;
-  if (typeof clientPublic !== 'string' || !clientPublic) throw new Refusal(-4202, 'no passkey');
+  if (typeof clientPublic !== 'string' || !clientPublic) throw new RejectedRequestError(-4202, 'no passkey');
   const ephemeral = generateEphemeral(verifier);
   return {
     require: ['verify_password'],
@@ -24,7 +24,7 @@ export const passwordStep = (world: World, account: Account, clientPublic: unkno
       try {
         deriveSession(ephemeral.secret, clientPublic, salt, userId, verifier, String(client_M));
       } catch {
-        refuseAnswer(world, userId, -4201);
+        rejectWrongAnswer(world, userId, -4201);
       }
     },
   };
@@ -38,12 +38,12 @@ export const codeStep = (
   world: World,
   subject: string,
   identities: Pick<Identity, 'account' | 'account_type'>[],
-): Step => {
+): ConversationStep => {
   const email = identities.find(({ account_type }) => account_type === 'email')?.account;
   const phone = identities.find(({ account_type }) => account_type === 'phone_number')?.account;
-  const find = (answer: Answer, kind: string, to: string) =>
+  const find = (answer: ConversationAnswer, kind: string, to: string) =>
     findCode(world, to, answer[`${kind}_code_id`], answer[`${kind}_code`]) ??
-    refuseAnswer(world, subject, -4209);
+    rejectWrongAnswer(world, subject, -4209);
   return {
     require: [...(email ? ['email_code'] : []), ...(phone ? ['sms_code'] : [])],
     data: {
@@ -64,19 +64,19 @@ export const codeStep = (
 };
 
 /** Checks a code of the user's authenticator. */
-export const authenticatorStep = (world: World, { userId }: Account, secret: string): Step => ({
+export const authenticatorStep = (world: World, { userId }: Account, secret: string): ConversationStep => ({
   require: ['verify_otp'],
   check: ({ verify_otp }) => {
-    if (!isAuthenticatorCode(secret, verify_otp, world.clock.now())) refuseAnswer(world, userId, -4212);
+    if (!isAuthenticatorCode(secret, verify_otp, world.clock.now())) rejectWrongAnswer(world, userId, -4212);
   },
 });
 
 /** Asks for a signature with the phone's key, which the user unlocks with biometrics or the passcode. */
-export const phoneKeyStep = ({ userId }: Account, type: string): Step => ({
+export const phoneKeyStep = ({ userId }: Account, type: string): ConversationStep => ({
   require: [`verify_${type}`],
   data: { nonce: randomBytes(8).toString('hex'), user_id: userId },
   check: ({ biometric_signature }) => {
-    if (!biometric_signature) throw new Refusal(-101601, 'not signed');
+    if (!biometric_signature) throw new RejectedRequestError(-101601, 'not signed');
   },
 });
 
@@ -87,13 +87,13 @@ const readAnswers = (questions: unknown): Record<string, string> => {
 };
 
 /** Checks the registration period or the nickname; one right answer is enough. */
-export const questionStep = (world: World, { userId, nickname, createTime }: Account): Step => ({
+export const questionStep = (world: World, { userId, nickname, createTime }: Account): ConversationStep => ({
   require: ['questions'],
   check: ({ questions }) => {
     const answers = readAnswers(questions);
     const [start = 0, end = 0] = (answers.registrationtime ?? '').split('_').map(Number);
     const isInPeriod = start * 1000 <= createTime && createTime < end * 1000;
-    if (answers.nickname !== nickname && !isInPeriod) refuseAnswer(world, userId, -5203);
+    if (answers.nickname !== nickname && !isInPeriod) rejectWrongAnswer(world, userId, -5203);
   },
 });
 
@@ -130,7 +130,7 @@ export const preparePasswordKey = () => (passwordKey ??= createKey());
 /** Removes the PKCS #1 padding itself, because Node no longer supports it. */
 const decipher = (key: string, text: string) => {
   const padded = privateDecrypt({ key, padding: constants.RSA_NO_PADDING }, Buffer.from(text, 'base64'));
-  if (padded[0] !== 0 || padded[1] !== 2) throw new Refusal(-1, 'unreadable password_secret');
+  if (padded[0] !== 0 || padded[1] !== 2) throw new RejectedRequestError(-1, 'unreadable password_secret');
   return padded.subarray(padded.indexOf(0, 2) + 1).toString();
 };
 
@@ -138,14 +138,14 @@ const decipher = (key: string, text: string) => {
 export const newPasswordStep = async (
   userId: string,
   keep: (password: { salt: string; verifier: string }) => void,
-): Promise<Step> => {
+): Promise<ConversationStep> => {
   const { publicKey, privateKey } = await preparePasswordKey();
   const salt = generateSalt();
   return {
     require: ['password_secret'],
     data: { user_id: userId, salt, key: publicKey, key_ver: 'sandbox' },
     check: ({ password_secret, key_ver }) => {
-      if (key_ver !== 'sandbox') throw new Refusal(-1, 'unknown key_ver');
+      if (key_ver !== 'sandbox') throw new RejectedRequestError(-1, 'unknown key_ver');
       const pieces = String(password_secret).split('|||');
       keep({ salt, verifier: pieces.map((piece) => decipher(privateKey, piece)).join('') });
     },

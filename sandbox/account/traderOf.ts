@@ -2,7 +2,7 @@ import { createHmac } from 'node:crypto';
 import type { FastifyRequest } from 'fastify';
 import type { World } from '../core/service';
 import type { Account } from './accounts';
-import { Refusal } from './Refusal';
+import { RejectedRequestError } from './RejectedRequestError';
 import { accountOf } from './signIns';
 import { findTradingToken, validTradingTokens } from './tradingTokens';
 
@@ -40,7 +40,9 @@ export const traderOf = (
     .filter(Boolean)
     .map((token) => findTradingToken(world, token)?.account ?? accountOf(world, token));
   const [account] = owners;
-  if (!account || owners.some((owner) => owner !== account)) throw new Refusal(expired, 'token expired');
-  if (isSigned && signerOf(world, request)?.account !== account) throw new Refusal(-1022, 'wrong signature');
+  if (!account || owners.some((owner) => owner !== account))
+    throw new RejectedRequestError(expired, 'token expired');
+  if (isSigned && signerOf(world, request)?.account !== account)
+    throw new RejectedRequestError(-1022, 'wrong signature');
   return account;
 };

@@ -1,4 +1,4 @@
-import { Refusal } from '../account/Refusal';
+import { RejectedRequestError } from '../account/RejectedRequestError';
 import { servicesFor, type World } from '../core/service';
 import { pageOf } from '../exchange/pages';
 import {
@@ -8,8 +8,17 @@ import {
   type PublicRequestContext,
   type RequestContext,
 } from '../exchange/services/authenticatedRoute';
-import { type Bonus, bonusToWire, collectBonus, giveBonus, isOver, ownBonuses, statusOf } from './bonuses';
 import {
+  type Bonus,
+  bonusToWire,
+  collectBonus,
+  giveBonus,
+  hasBonusExpired,
+  ownBonuses,
+  statusOf,
+} from './bonuses';
+import {
+  type BonusPurpose,
   collectProblemOf,
   conditionsOf,
   refusalsIn,
@@ -18,13 +27,12 @@ import {
   taskOf,
   tasksIn,
   taskToWire,
-  type Use,
 } from './tasks';
 
 /** Finds a bonus by its own id or that of its task, because web pages only know the task. */
 const findBonus = (context: RequestContext, id: unknown): Bonus => {
   const bonus = ownBonuses(context).find((own) => own.id === id || own.taskId === id);
-  if (!bonus) throw new Refusal(-1, 'unknown bonus');
+  if (!bonus) throw new RejectedRequestError(-1, 'unknown bonus');
   return bonus;
 };
 
@@ -61,7 +69,7 @@ const register = (context: RequestContext) => {
 /** Reason why a bonus can't be collected now, if any. */
 const problemOf = (context: RequestContext, bonus: Bonus): string | undefined => {
   if (bonus.isCollected) return 'exist_not_used_bonus';
-  if (isOver(context, bonus)) return 'task_time_invalid';
+  if (hasBonusExpired(context, bonus)) return 'task_time_invalid';
   const { deposit } = taskOf(context.world, bonus.taskId) ?? {};
   return collectProblemOf(context, { ...bonus, deposit });
 };
@@ -145,7 +153,7 @@ export const bonusServices = servicesFor({
       '/bonus/',
       authenticatedRoute(world, (context) => {
         const open = ownBonuses(context).filter((bonus) => !isPast(context, bonus));
-        const listOf = (use: Use) =>
+        const listOf = (use: BonusPurpose) =>
           open.filter((bonus) => bonus.use === use).map((bonus) => bonusToWire(context, bonus));
         return {
           futures_lite_bonus_list: listOf('open_futures_lite'),

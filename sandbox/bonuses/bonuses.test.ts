@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { demoProof } from '../contracts/demoProof';
+import { demoAuthHeaders } from '../contracts/demoAuthHeaders';
 import { type Sandbox, startSandbox } from '../startSandbox';
 
 let sandbox: Sandbox;
@@ -12,7 +12,7 @@ const ask = async (method: 'GET' | 'POST', place: string) => {
   const path = `tradingBotApiHost/bonus/${place}`;
   const reply = await fetch(`${sandbox.origin}/${path}`, {
     method,
-    headers: { ...demoProof(method, path), 'Content-Type': 'application/json' },
+    headers: { ...demoAuthHeaders(method, path), 'Content-Type': 'application/json' },
     ...(method === 'POST' && { body: '{}' }),
   });
   const { code, data } = await reply.json();

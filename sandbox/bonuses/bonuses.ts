@@ -1,16 +1,16 @@
-import { Refusal } from '../account/Refusal';
-import { demoId } from '../core/demoAccount';
+import { RejectedRequestError } from '../account/RejectedRequestError';
+import { demoUserId } from '../core/demoAccount';
 import type { World } from '../core/service';
 import { day, hour } from '../core/spans';
 import type { Holding } from '../exchange/bots/bot';
 import { exchangeOf } from '../exchange/exchange';
 import { openWithLoan } from '../exchange/futures/loan';
 import { extraMarginOf, investmentOf } from '../exchange/kinds/futuresTerms';
-import { type Money, money, textOf } from '../exchange/money';
+import { formatMoney, type Money, money } from '../exchange/money';
 import type { RequestContext } from '../exchange/services/authenticatedRoute';
 import type { Item } from '../market/wire';
 import { oncePerWorld } from '../user/oncePerWorld';
-import { type Task, taskOf, type Use } from './tasks';
+import { type BonusPurpose, type Task, taskOf } from './tasks';
 
 /** Time to use a bonus after it is collected. */
 const lifetime = 30 * day;
@@ -21,7 +21,7 @@ const expiryDelay = day;
 export interface Bonus {
   id: string;
   userId: string;
-  use: Use;
+  use: BonusPurpose;
   amount: Money;
   description: string;
   kycLevel: number;
@@ -60,9 +60,11 @@ const bonusesIn = oncePerWorld((world): Bonus[] => {
   const exchange = exchangeOf(world);
   const now = exchange.events.now();
   const createDemoBonus = (terms: Terms, endsIn: number, fields: Partial<Bonus> = {}) =>
-    createBonus(world, terms, { userId: demoId, isCollected: true, endTime: now + endsIn, ...fields });
+    createBonus(world, terms, { userId: demoUserId, isCollected: true, endTime: now + endsIn, ...fields });
   const weekend = taskOf(world, 'weekend_grid');
-  const paid = exchange.holdings.of(demoId).find(({ request }) => request.investment_from === paidByBonus);
+  const paid = exchange.holdings
+    .of(demoUserId)
+    .find(({ request }) => request.investment_from === paidByBonus);
   return [
     createDemoBonus(
       { use: 'open_futures_lite', amount: '20', description: 'For your first one-click position' },
@@ -104,11 +106,12 @@ export const statusOf = (
   return isCollected ? 'un_use' : 'un_collect';
 };
 
-export const isOver = ({ exchange }: RequestContext, { endTime }: Bonus) => endTime <= exchange.events.now();
+export const hasBonusExpired = ({ exchange }: RequestContext, { endTime }: Bonus) =>
+  endTime <= exchange.events.now();
 
 export const bonusToWire = (context: Pick<RequestContext, 'exchange'>, bonus: Bonus) => ({
   bonus_id: bonus.id,
-  bonus_amount: textOf(bonus.amount),
+  bonus_amount: formatMoney(bonus.amount),
   bonus_coin: 'USDT',
   bonus_copywriting: bonus.description,
   support_type: bonus.use,
@@ -120,11 +123,15 @@ export const bonusToWire = (context: Pick<RequestContext, 'exchange'>, bonus: Bo
 });
 
 /** Finds the bonus given in a request, and rejects it if it can't be used. */
-export const bonusFor = (context: RequestContext, use: Use, { bonus_id }: Item): Bonus | undefined => {
+export const bonusFor = (
+  context: RequestContext,
+  use: BonusPurpose,
+  { bonus_id }: Item,
+): Bonus | undefined => {
   if (!bonus_id) return undefined;
   const bonus = ownBonuses(context).find(({ id }) => id === bonus_id);
-  if (bonus?.use !== use || statusOf(context, bonus) !== 'un_use' || isOver(context, bonus))
-    throw new Refusal(-1, 'this bonus can not be used');
+  if (bonus?.use !== use || statusOf(context, bonus) !== 'un_use' || hasBonusExpired(context, bonus))
+    throw new RejectedRequestError(-1, 'this bonus can not be used');
   return bonus;
 };
 
@@ -136,12 +143,13 @@ export const openPaidBot = (context: RequestContext, open: (request: Item) => Ho
   const { exchange, userId, params, body } = context;
   const bonus = bonusFor(context, 'copy_future_grid', body);
   if (!bonus) {
-    if (body.investment_from === paidByBonus) throw new Refusal(-1, 'this bonus can not be used');
+    if (body.investment_from === paidByBonus)
+      throw new RejectedRequestError(-1, 'this bonus can not be used');
     return open(body);
   }
   const isPaid = investmentOf(body) + extraMarginOf(body) === bonus.amount;
   if (params.type !== 'future_grid_v4' || body.quote !== 'USDT' || !isPaid)
-    throw new Refusal(-1, 'a bonus pays for a whole grid, and for nothing else');
+    throw new RejectedRequestError(-1, 'a bonus pays for a whole grid, and for nothing else');
   const loan = { coin: 'USDT', amount: bonus.amount, allowed: allowedActions };
   const holding = openWithLoan(exchange, userId, loan, () => open({ ...body, investment_from: paidByBonus }));
   bonus.usedBy = holding.id;

@@ -1,13 +1,13 @@
 import type { World } from '../core/service';
 import { day } from '../core/spans';
-import { type Money, money, sumOf, textOf } from '../exchange/money';
+import { formatMoney, type Money, money, sumOf } from '../exchange/money';
 import type { PublicRequestContext, RequestContext } from '../exchange/services/authenticatedRoute';
 import { invitationOf } from '../referrals/invitations';
 import { kycOf } from '../user/kycService';
 import { oncePerWorld } from '../user/oncePerWorld';
 
 /** Whether a bonus pays for a one-click futures position or a futures grid. */
-export type Use = 'open_futures_lite' | 'copy_future_grid';
+export type BonusPurpose = 'open_futures_lite' | 'copy_future_grid';
 
 /** Limits a task to some users. */
 type Only = 'only_newly_user' | 'only_invited' | 'only_no_future_traded';
@@ -20,7 +20,7 @@ interface Deposit {
 /** Promotion that grants one bonus to each eligible user. */
 export interface Task {
   id: string;
-  use: Use;
+  use: BonusPurpose;
   amount: string;
   description: string;
   startTime: number;
@@ -142,7 +142,7 @@ const depositedFor = ({ exchange, userId }: RequestContext, { type }: Deposit): 
 };
 
 export const conditionsOf = (context: RequestContext, { deposit }: Pick<Task, 'deposit'>) =>
-  deposit ? [{ ...deposit, coin: 'USDT', reached: textOf(depositedFor(context, deposit)) }] : [];
+  deposit ? [{ ...deposit, coin: 'USDT', reached: formatMoney(depositedFor(context, deposit)) }] : [];
 
 /** Reason why the user can't collect the bonus yet, if any. */
 export const collectProblemOf = (

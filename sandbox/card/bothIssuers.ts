@@ -3,14 +3,14 @@ import type { World } from '../core/service';
 import { authenticatedRoute, type RequestContext } from '../exchange/services/authenticatedRoute';
 import { type Issuer, issuers } from './cards/cards';
 
-export type IssuerAnswer = (context: RequestContext, issuer: Issuer) => unknown;
+export type IssuerRoute = (context: RequestContext, issuer: Issuer) => unknown;
 
 /** Registers the same routes for both card issuers. */
-export const answerForBoth = (
+export const registerForBothIssuers = (
   app: FastifyInstance,
   world: World,
   method: 'get' | 'post',
-  answers: Record<string, IssuerAnswer>,
+  answers: Record<string, IssuerRoute>,
 ) => {
   for (const issuer of issuers)
     for (const [path, answer] of Object.entries(answers))

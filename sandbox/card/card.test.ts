@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { uidOf } from '../account/accounts';
-import { demoAccount, demoId } from '../core/demoAccount';
+import { demoAccount, demoUserId } from '../core/demoAccount';
 import { money } from '../exchange/money';
-import { itemsOf, type Item } from '../market/wire';
+import { type Item, jsonObjectsIn } from '../market/wire';
 import { setKyc } from '../user/kycService';
 import { openCards } from './forTests';
 
@@ -24,16 +24,16 @@ const applicant = {
 };
 const idOf = async ({ ask }: Opened, type: string) => {
   const { list } = await ask(type === 'MASTER' ? 'master_card/list' : 'card/list');
-  return String(itemsOf(list).find(({ card_type }) => card_type === type)?.card_id);
+  return String(jsonObjectsIn(list).find(({ card_type }) => card_type === type)?.card_id);
 };
 const freeOn = async ({ ask }: Opened, card_id: string) =>
-  itemsOf((await ask('card/balance')).list).find((card) => card.card_id === card_id)?.free;
+  jsonObjectsIn((await ask('card/balance')).list).find((card) => card.card_id === card_id)?.free;
 
 test('creates one card per client order id and lists it first', async () => {
   const { ask } = await openCards();
   const card = await ask('card/create', applicant);
   expect(await ask('card/create', applicant)).toEqual(card);
-  const list = itemsOf((await ask('card/list')).list);
+  const list = jsonObjectsIn((await ask('card/list')).list);
   expect(list.map(({ client_order_id }) => client_order_id)).toEqual(['own-1', undefined, undefined]);
   expect(list[0]).toEqual(card);
 });
@@ -44,13 +44,13 @@ test.each<[string, object, Parameters<typeof setKyc>[2], number]>([
   ['applicant under age', { birth_date: '2008/06/02' }, { kycLevel: 2, kycRegion: 'IRL' }, 512_008],
   [
     'shared with no other user',
-    { card_type: 'CORPORATE', share_user_id: uidOf(demoId) },
+    { card_type: 'CORPORATE', share_user_id: uidOf(demoUserId) },
     { kycLevel: 2, kycRegion: 'IRL' },
     512_005,
   ],
 ])('rejects a card application: %s', async (_case, change, kyc, code) => {
   const { ask, world } = await openCards();
-  setKyc(world, demoId, kyc);
+  setKyc(world, demoUserId, kyc);
   await expect(ask('card/create', { ...applicant, ...change })).rejects.toThrow(String(code));
 });
 
@@ -85,9 +85,9 @@ test('the second user of a shared card sees it but cannot transfer money', async
   const opened = await openCards();
   const { ask, askAsFriend } = opened;
   const card_id = await idOf(opened, 'FAMILY');
-  const seen = itemsOf((await askAsFriend('card/list')).list).find((card) => card.card_id === card_id);
+  const seen = jsonObjectsIn((await askAsFriend('card/list')).list).find((card) => card.card_id === card_id);
   expect(seen).toMatchObject({ card_type: 'FAMILY', is_owner: false });
-  expect(itemsOf((await askAsFriend(`card/transactions?card_id=${card_id}`)).records)).toHaveLength(2);
+  expect(jsonObjectsIn((await askAsFriend(`card/transactions?card_id=${card_id}`)).records)).toHaveLength(2);
   const out = { direction: 'OUT', card_id, coin: 'USDT', amount: '5', client_order_id: 'out-1' };
   await expect(askAsFriend('card/transfer', out)).rejects.toThrow('somebody else');
   const other = await idOf(opened, 'NORMAL');
@@ -136,7 +136,7 @@ test.each<[string, Item, (opened: Opened, card_id: string) => Promise<unknown> |
     'cash with a wrong PIN',
     { kind: 'atm', pin: '1111' },
     ({ exchange }, card_id) => {
-      exchange.cards.find(demoId, card_id).pin = '2468';
+      exchange.cards.find(demoUserId, card_id).pin = '2468';
     },
     /PIN was wrong/,
   ],
@@ -152,7 +152,12 @@ test.each<[string, Item, (opened: Opened, card_id: string) => Promise<unknown> |
 test('a VIP card has higher spending limits', async () => {
   const { ask, exchange } = await openCards();
   const limitsOf = async (type: 'NORMAL' | 'VIP') => {
-    const { id } = exchange.cards.add({ type, ownerId: demoId, holder: 'ADA BYRNE', phone: '+353850000003' });
+    const { id } = exchange.cards.add({
+      type,
+      ownerId: demoUserId,
+      holder: 'ADA BYRNE',
+      phone: '+353850000003',
+    });
     return ask(`card/spending_limit?card_id=${id}`);
   };
   expect(await limitsOf('NORMAL')).toMatchObject({ TRANSACTION: { amount_limit: 1000 } });
@@ -170,7 +175,7 @@ test('a frozen card accepts refunds up to the payment amount', async () => {
   await turn('refund', { id, amount: '3.33' });
   await expect(turn('refund', { id, amount: '6.68' })).rejects.toThrow('more than was paid');
   await turn('refund', { id });
-  const records = itemsOf((await ask(`card/transactions?card_id=${card_id}&limit=3`)).records);
+  const records = jsonObjectsIn((await ask(`card/transactions?card_id=${card_id}&limit=3`)).records);
   // Both the original and the billed amounts add up to the payment.
   expect(records.map(({ tx_type, origin_amount, amount }) => [tx_type, origin_amount, amount])).toEqual([
     ['REFUND', '6.67', '7.76'],
@@ -197,7 +202,7 @@ test('tops a card up from the first source with enough money', async () => {
   const txn_id = await confirm('visa_card_set_auto_transfer_in', details);
   const { card_id: _card, ...setting } = details;
   expect(await ask('card/auto_transfer', { ...details, txn_id })).toEqual(setting);
-  const history = async () => itemsOf((await ask(`card/transfer_history?card_id=${card_id}`)).records);
+  const history = async () => jsonObjectsIn((await ask(`card/transfer_history?card_id=${card_id}`)).records);
   const count = (await history()).length;
   await turn('pay', { card_id, amount: '10' });
   expect(await history()).toHaveLength(count);
@@ -212,12 +217,12 @@ test('tops a card up from the first source with enough money', async () => {
 
 test('pages the payment list and filters it by status', async () => {
   const { ask } = await openCards();
-  const all = itemsOf((await ask('card/transactions?limit=100')).records);
+  const all = jsonObjectsIn((await ask('card/transactions?limit=100')).records);
   const first = await ask('card/transactions?limit=15');
   const second = await ask(`card/transactions?limit=15&page_cursor=${String(first.page_cursor)}`);
-  expect([...itemsOf(first.records), ...itemsOf(second.records)]).toEqual(all);
+  expect([...jsonObjectsIn(first.records), ...jsonObjectsIn(second.records)]).toEqual(all);
   expect(second.page_cursor).toBe('0');
-  const refused = itemsOf((await ask('card/transactions?status=FAIL')).records);
+  const refused = jsonObjectsIn((await ask('card/transactions?status=FAIL')).records);
   expect(refused).toEqual(all.filter(({ status }) => status === 'FAIL'));
   expect(refused).toHaveLength(1);
 });

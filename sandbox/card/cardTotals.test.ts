@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { balancesByCoinOf, fullBalancesOf } from '../exchange/balances/balances';
 import { balancesStatOf, olderBalancesOf } from '../exchange/balances/olderBalances';
-import { house } from '../exchange/ledger';
-import { money, sumOf, textOf } from '../exchange/money';
+import { houseAccount } from '../exchange/ledger';
+import { formatMoney, money, sumOf } from '../exchange/money';
 import { frozenOf } from '../wallet/assets/frozen';
 import { type Card, cardAccountOf } from './cards/cards';
 import { openCards } from './forTests';
@@ -16,7 +16,7 @@ const createCardUser = (
   type: 'NORMAL' | 'MASTER' = 'NORMAL',
 ) => {
   const { ledger, cards, cardMoney, shops } = exchange;
-  ledger.move(house, `${userId}/spot`, 'USDT', money(1000), 'deposit');
+  ledger.move(houseAccount, `${userId}/spot`, 'USDT', money(1000), 'deposit');
   const card = cards.add({ type, ownerId: userId, holder: 'A B', phone: '+353850000002' });
   cardMoney.transferIn(card, '0', { amount: money(300) });
   return {
@@ -30,7 +30,7 @@ const createCardUser = (
       const [inCoins] = balancesByCoinOf(exchange, userId).bot_account.detail;
       const all = [
         full.total_in_usdt,
-        textOf(sumOf(full.bot_account.detail, ({ total_in_usdt }) => money(total_in_usdt))),
+        formatMoney(sumOf(full.bot_account.detail, ({ total_in_usdt }) => money(total_in_usdt))),
         inCoins?.total_in_usdt,
         olderBalancesOf(exchange, userId).total.total_in_usd,
       ];
@@ -40,10 +40,10 @@ const createCardUser = (
     profitOfDay: () => {
       const { deposit_in_usd, withdraw_in_usd } = balancesStatOf(exchange, userId).today_deposit_withdraw;
       const total = money(fullBalancesOf(exchange, userId).total_in_usdt);
-      return textOf(total - money(deposit_in_usd) + money(withdraw_in_usd));
+      return formatMoney(total - money(deposit_in_usd) + money(withdraw_in_usd));
     },
-    dayStart: () => textOf(exchange.dayStartOf(userId)?.all ?? 0n),
-    free: () => textOf(ledger.balance(cardAccountOf(card), 'USDT')),
+    dayStart: () => formatMoney(exchange.dayStartOf(userId)?.all ?? 0n),
+    free: () => formatMoney(ledger.balance(cardAccountOf(card), 'USDT')),
     spot: `${userId}/spot`,
     frozen: () =>
       frozenOf(world, userId).map(({ amount, state, reason_type }) => ({ amount, state, reason_type })),
@@ -175,18 +175,22 @@ test('lists repayments of a Mastercard debt with a link to the payment', async (
   cardMoney.transferIn(card, '0', { amount: money(90) });
   const paidBack = shops.paymentsOf([card]).filter(({ kind }) => kind === 'repayment');
   expect(paidBack.map(({ relatedId }) => relatedId)).toEqual([payment.id, payment.id]);
-  expect(debt).toEqual({ amount: textOf(sumOf(paidBack, ({ amount }) => amount)), state: 1, reason_type: 7 });
+  expect(debt).toEqual({
+    amount: formatMoney(sumOf(paidBack, ({ amount }) => amount)),
+    state: 1,
+    reason_type: 7,
+  });
 });
 
 test('a debt above the spot balance freezes the whole balance', async () => {
   const opened = await openCards();
   const { card, buy, shops, cardMoney, frozen, spot, totals } = createCardUser(opened);
   const { ledger } = opened.exchange;
-  ledger.move(spot, house, 'USDT', money(680), 'withdrawal');
+  ledger.move(spot, houseAccount, 'USDT', money(680), 'withdrawal');
   shops.settle(buy(100), money(400));
   expect(frozen()).toMatchObject([{ amount: '20', state: 1 }]);
   expect(totals()).toEqual(['-82']);
-  ledger.move(house, spot, 'USDT', money(102), 'deposit');
+  ledger.move(houseAccount, spot, 'USDT', money(102), 'deposit');
   cardMoney.transferIn(card, '0', { amount: money(102) });
   expect(frozen()).toMatchObject([{ state: 2 }]);
   expect(totals()).toEqual(['20']);

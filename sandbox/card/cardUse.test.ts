@@ -2,10 +2,10 @@ import { createCipheriv, createDecipheriv, generateKeyPairSync } from 'node:cryp
 import forge from 'node-forge';
 import { beforeEach, expect, test } from 'vitest';
 import { friendId } from '../account/accounts';
-import { demoAccount, demoId } from '../core/demoAccount';
-import { house } from '../exchange/ledger';
-import { money, textOf } from '../exchange/money';
-import { type Item, itemsOf } from '../market/wire';
+import { demoAccount, demoUserId } from '../core/demoAccount';
+import { houseAccount } from '../exchange/ledger';
+import { formatMoney, money } from '../exchange/money';
+import { type Item, jsonObjectsIn } from '../market/wire';
 import { cardAccountOf, cardCoin, heldAccountOf, type NewCard } from './cards/cards';
 import { keepFile } from './files/sensitiveFiles';
 import { openCards } from './forTests';
@@ -18,7 +18,7 @@ const createSetup = async () => {
   const addCard = (type: NewCard['type'], details: Partial<NewCard> = {}) =>
     issuer.exchange.cards.add({
       type,
-      ownerId: demoId,
+      ownerId: demoUserId,
       holder: 'ADA BYRON',
       phone: '+353851234567',
       ...details,
@@ -33,7 +33,7 @@ beforeEach(async () => {
 test('keeps the first approval decision and expires unanswered requests', async () => {
   const { exchange, ask, turn, pass, addCard } = setup;
   const card = addCard('NORMAL');
-  exchange.ledger.move(house, cardAccountOf(card), cardCoin, money('500'), 'deposit');
+  exchange.ledger.move(houseAccount, cardAccountOf(card), cardCoin, money('500'), 'deposit');
   const buy = async ({ id: card_id }: { id: string }) =>
     (await turn('ask', { card_id, merchant: 'Harbour Books', amount: '42.5', currency: 'EUR' })).id;
   const [approved, rejected, late] = [await buy(card), await buy(card), await buy(card)];
@@ -145,7 +145,7 @@ test('transfers a document encrypted, through single-use addresses and only for 
 
   const foreign = keepFile(setup.world, friendId, content);
   expect((await askForFile(foreign)).message).toContain('no such file');
-  const [payment] = itemsOf((await ask('card/transactions?tx_type=PAYMENT&status=SUCCESS')).records);
+  const [payment] = jsonObjectsIn((await ask('card/transactions?tx_type=PAYMENT&status=SUCCESS')).records);
   const attach = (key: unknown) =>
     ask('v1/transaction/reim_voucher/save', {
       tx_id: payment?.tx_id,
@@ -169,7 +169,7 @@ test('pays daily profit on the balance, at a rate that rises with VIP payments',
   const { exchange, ask, pass, addCard } = setup;
   const card = addCard('VIP');
   const { ledger } = exchange;
-  ledger.move(house, cardAccountOf(card), cardCoin, money('3650'), 'deposit');
+  ledger.move(houseAccount, cardAccountOf(card), cardCoin, money('3650'), 'deposit');
   pass(day);
   expect(await ask(`card/profit?card_id=${card.id}`)).toMatchObject({
     total: '0.6',
@@ -178,7 +178,7 @@ test('pays daily profit on the balance, at a rate that rises with VIP payments',
     next_time: Date.UTC(2026, 5, 3),
   });
   ledger.move(cardAccountOf(card), heldAccountOf(card), cardCoin, money('600'), 'card_hold');
-  ledger.move(heldAccountOf(card), house, cardCoin, money('600'), 'card_payment');
+  ledger.move(heldAccountOf(card), houseAccount, cardCoin, money('600'), 'card_payment');
   const { task_list } = await ask('user_task/list?task_template=VIP_APR_TASK');
   expect(task_list).toMatchObject([
     { state: 'FINISHED', current: '100' },
@@ -198,11 +198,11 @@ test('a refund takes back its share of the rebate', async () => {
   const { exchange, ask, pass, addCard } = setup;
   const { ledger, shops } = exchange;
   const card = addCard('MASTER');
-  ledger.move(house, cardAccountOf(card), cardCoin, money('300'), 'deposit');
+  ledger.move(houseAccount, cardAccountOf(card), cardCoin, money('300'), 'deposit');
   const payment = shops.buy(card, { merchant: 'Harbour Books', amount: money('200'), currency: 'USD' });
   pass(2);
   shops.refund(payment, money('50'));
-  expect(textOf(payment.rebate ?? 0n)).toBe('1.5');
+  expect(formatMoney(payment.rebate ?? 0n)).toBe('1.5');
   shops.refund(payment);
   expect((await ask(`master_card/rebates?txn_id=${payment.id}`)).records).toMatchObject([
     { side: 'IN', rebate: '1.5' },

@@ -13,7 +13,7 @@ import { changeVerifyMethod, chooseVerifyMethod, verifyMethodOf } from './approv
 import { benefitCodeOf, benefitsOf, redeemBenefit } from './benefits/lounges';
 import { registerPartnerPages } from './benefits/partnerPages';
 import { answerTrip, answerTrips } from './benefits/tripRequests';
-import { answerForBoth } from './bothIssuers';
+import { registerForBothIssuers } from './bothIssuers';
 import { answerProfit, answerProfitHistory, answerRebates, answerVipTasks } from './earnings/earningRequests';
 import { sensitiveFileService } from './files/sensitiveFileService';
 import { answerDeliveries, changeDeliveryAddress, changeDeliveryState } from './physical/deliveryRequests';
@@ -47,7 +47,7 @@ const cardUseService: Service = {
     for (const [path, answer] of Object.entries(readRoutes)) app.get(path, authenticatedRoute(world, answer));
     for (const [path, answer] of Object.entries(changeRoutes))
       app.post(path, authenticatedRoute(world, answer));
-    answerForBoth(app, world, 'get', {
+    registerForBothIssuers(app, world, 'get', {
       'verify/list': approvalListOf,
       'verify/detail': approvalDetailOf,
       'verify/pending_count': pendingOf,
@@ -55,7 +55,7 @@ const cardUseService: Service = {
       profit: answerProfit,
       profit_history: answerProfitHistory,
     });
-    answerForBoth(app, world, 'post', { 'verify/commit': decideApproval });
+    registerForBothIssuers(app, world, 'post', { 'verify/commit': decideApproval });
 
     // These responses must not be cached.
     app.register((uncached, _options, done) => {

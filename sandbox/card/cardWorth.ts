@@ -1,6 +1,6 @@
 import type { CoinBalance } from '../exchange/balances/held';
 import type { Ledger } from '../exchange/ledger';
-import { type Money, textOf } from '../exchange/money';
+import { formatMoney, type Money } from '../exchange/money';
 import { type Issuer, issuers } from './cards/cards';
 
 /** Names of the issuers' groups in wallets. */
@@ -51,11 +51,11 @@ export const cardGroupsOf = (ledger: Pick<Ledger, 'holdingsOf'>, userId: string)
         amount: free + held + debts,
         row: {
           coin,
-          assets: textOf(free + held),
-          debts: textOf(debts),
+          assets: formatMoney(free + held),
+          debts: formatMoney(debts),
           unrealized_pnl: '0',
-          free: textOf(free),
-          frozen: textOf(held),
+          free: formatMoney(free),
+          frozen: formatMoney(held),
         },
       })),
   }));

@@ -1,8 +1,8 @@
 import { friendId, friendPhone } from '../account/accounts';
 import type { World } from '../core/service';
 import { day, minute } from '../core/spans';
-import type { Core } from '../exchange/core';
-import { house } from '../exchange/ledger';
+import type { ExchangeCore } from '../exchange/core';
+import { houseAccount } from '../exchange/ledger';
 import { money } from '../exchange/money';
 import { invitedBy } from '../referrals/invitations';
 import { askForApproval, decide, findApproval } from './approvals/approvals';
@@ -25,7 +25,7 @@ const trips = [
 /** Plays the demo account's approvals, trips and vouchers. Its friend account owns a delivered VIP card. */
 export const playDemoCardUse = (
   world: World,
-  core: Core,
+  core: ExchangeCore,
   { cards, cardMoney, shops }: { cards: Cards; cardMoney: CardMoney; shops: Shops },
   userId: string,
   now: number,
@@ -44,7 +44,7 @@ export const playDemoCardUse = (
       points: 350,
       address: { region: 'IE', city: 'Cork', street: 'Quay', house_number: '4', post_code: 'T12 AB34' },
     });
-    ledger.move(house, `${friendId}/spot`, cardCoin, money('2500'), 'purchase', vip.id);
+    ledger.move(houseAccount, `${friendId}/spot`, cardCoin, money('2500'), 'purchase', vip.id);
     cardMoney.transferIn(vip, '0', { amount: money('2500') });
     const pay = (merchant: string, amount: string) => () =>
       shops.buy(vip, { merchant, amount: money(amount), currency: 'EUR' });

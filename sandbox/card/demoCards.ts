@@ -1,8 +1,8 @@
 import { friendId } from '../account/accounts';
-import { dayStartOf } from '../core/clock';
+import { utcDayStart } from '../core/clock';
 import { day, minute } from '../core/spans';
-import type { Core } from '../exchange/core';
-import { house } from '../exchange/ledger';
+import type { ExchangeCore } from '../exchange/core';
+import { houseAccount } from '../exchange/ledger';
 import { money } from '../exchange/money';
 import { type Card, cardCoin, type Cards, type NewCard } from './cards/cards';
 import type { CardMoney } from './money/cardMoney';
@@ -39,7 +39,7 @@ const masterPurchases: CardPurchase[] = [
 
 /** Plays the card history of the demo account. One card is shared with its friend account. */
 export const playDemoCards = (
-  { events, ledger, tellBalance }: Core,
+  { events, ledger, tellBalance }: ExchangeCore,
   { cards, cardMoney, shops }: { cards: Cards; cardMoney: CardMoney; shops: Shops },
   userId: string,
   now: number,
@@ -51,7 +51,7 @@ export const playDemoCards = (
   const order = (details: Omit<NewCard, keyof typeof person>, amount: string) => {
     const card = cards.add({ ...person, ...details });
     // Deposits the money first, so that the user's free balance doesn't change.
-    ledger.move(house, `${userId}/spot`, cardCoin, money(amount), 'purchase', card.id);
+    ledger.move(houseAccount, `${userId}/spot`, cardCoin, money(amount), 'purchase', card.id);
     cardMoney.transferIn(card, '0', { amount: money(amount) });
     tellBalance(userId);
     return card;
@@ -64,7 +64,7 @@ export const playDemoCards = (
     then?: (payment: Payment) => void,
   ) =>
     // Counted from midnight, so that purchases happen at plausible times of day.
-    events.at(dayStartOf(start) + days * day, () => {
+    events.at(utcDayStart(start) + days * day, () => {
       const payment = pay(card, merchant, amount, currency);
       if (then) events.at(events.now() + day, () => then(payment));
     });

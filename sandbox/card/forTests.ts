@@ -5,7 +5,7 @@ import { verifyContracts } from '../contracts/verifyContracts';
 import { createClock } from '../core/clock';
 import { demoAccount } from '../core/demoAccount';
 import { readRequests } from '../core/requests';
-import { serve, type World } from '../core/service';
+import { registerServices, type World } from '../core/service';
 import { hour } from '../core/spans';
 import { exchangeOf } from '../exchange/exchange';
 import { createMarket } from '../market/market';
@@ -20,7 +20,7 @@ export const openCards = async () => {
   const app = fastify({ ajv: { customOptions: { removeAdditional: false } } });
   readRequests(app);
   verifyContracts(app, world);
-  await serve(app, world, [...cardServices, ...walletServices]);
+  await registerServices(app, world, [...cardServices, ...walletServices]);
   const exchange = exchangeOf(world);
   const friend = findAccount(world, friendSignIn.account);
   if (!friend) throw new Error('The demo account has no friend');

@@ -1,6 +1,6 @@
 import { day } from '../core/spans';
 import { tiersOf } from '../exchange/futures/tiers';
-import { textOf } from '../exchange/money';
+import { formatMoney } from '../exchange/money';
 import type { Market } from '../market/market';
 import type { Pair } from '../market/pairs';
 
@@ -51,7 +51,7 @@ export const marketRecords = (market: Market, startTime: number, kinds: Pair['ki
           max_impact_limit: '0.1',
           max_impact_market: '0.05',
           // The liquidation fee equals the maintenance margin of the smallest positions.
-          liquidation_fee_rate: textOf(tiersOf(pair)[0]?.rate ?? 0n),
+          liquidation_fee_rate: formatMoney(tiersOf(pair)[0]?.rate ?? 0n),
         }),
       };
     });

@@ -1,7 +1,7 @@
 import { ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
 import { type Pair, spotMarket } from '../market/pairs';
-import { isItem, type Item, itemsOf, pairOf } from '../market/wire';
+import { isJsonObject, type Item, jsonObjectsIn, pairOf } from '../market/wire';
 import { coinNames } from './coinNames';
 
 const toTicker = ({ clock, market }: World, pair: Pair) => {
@@ -30,7 +30,7 @@ const toTicker = ({ clock, market }: World, pair: Pair) => {
 
 /** Tickers of the requested pairs. For pairs in USD, returns the prices in USDT. */
 const tickersOf = (world: World, body: unknown): object[] => {
-  const requested = isItem(body) ? itemsOf(body.mbq) : [];
+  const requested = isJsonObject(body) ? jsonObjectsIn(body.mbq) : [];
   return requested.flatMap((item: Item) => {
     const isInDollars = item.quote === 'USD';
     if (isInDollars && item.base === 'USDT')
@@ -66,7 +66,7 @@ export const liveTickerService: Service = {
         socket.on('message', (text) => {
           const wanted = parse(String(text));
           stop?.();
-          if (!isItem(wanted) || !(wanted.market || wanted.mbq)) return;
+          if (!isJsonObject(wanted) || !(wanted.market || wanted.mbq)) return;
           const pairs = world.market.pairs.filter(({ market }) => market === wanted.market);
           const push = () => {
             const data = wanted.market

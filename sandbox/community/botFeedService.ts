@@ -1,4 +1,4 @@
-import { Refusal } from '../account/Refusal';
+import { RejectedRequestError } from '../account/RejectedRequestError';
 import { servicesFor } from '../core/service';
 import type { Holding } from '../exchange/bots/bot';
 import { pageOf } from '../exchange/pages';
@@ -16,7 +16,7 @@ import { setLike } from './reactions';
 import { keyOf } from './records';
 import { restrictionsOf } from './rights';
 import { findTarget } from './targets';
-import { checkPictures, createText, writeOnce } from './writing';
+import { checkPictures, createText, createTextOnce } from './writing';
 
 type Listed = ReturnType<typeof entriesBelow>[number];
 
@@ -49,17 +49,19 @@ const listUnexplained = (context: RequestContext) => {
 };
 
 const publishPost = (context: RequestContext) =>
-  writeOnce(context, 'say below a bot', () => {
+  createTextOnce(context, 'say below a bot', () => {
     const { hm_order_id, content, images, feed_id } = context.body;
     const bot = context.exchange.holdings.shared(hm_order_id);
     const written = createText(context, content);
     const pictures = checkPictures(context, Array.isArray(images) ? images : []);
-    if (!written.content && pictures.length === 0) throw new Refusal(-1, 'there is nothing to say');
+    if (!written.content && pictures.length === 0)
+      throw new RejectedRequestError(-1, 'there is nothing to say');
     checkWriting(context, written.content, 5000);
     if (feed_id !== undefined) {
       const { entry } = findEntry(context, feed_id);
       const isOwn = bot.userId === context.userId && String(feed_id).startsWith(`${bot.id}-`);
-      if (!isOwn || !isExplainable(bot, entry)) throw new Refusal(403, 'this waits for no word of yours');
+      if (!isOwn || !isExplainable(bot, entry))
+        throw new RejectedRequestError(403, 'this waits for no word of yours');
     }
     const about = feed_id === undefined ? undefined : String(feed_id);
     communityOf(context).botPosts.push({ ...written, below: bot.id, images: pictures, about });

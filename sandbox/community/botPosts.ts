@@ -1,7 +1,7 @@
 import type { Holding } from '../exchange/bots/bot';
-import { textOf } from '../exchange/money';
+import { formatMoney } from '../exchange/money';
 import type { PublicRequestContext } from '../exchange/services/authenticatedRoute';
-import { masked, publishedToWire } from '../exchange/services/published/publishedService';
+import { maskUserId, publishedToWire } from '../exchange/services/published/publishedService';
 import { communityOf } from './community';
 import { personToWire } from './people';
 import { commentsOn, commentToWire, deletedRefusal, likesOf, writtenToWire } from './reactions';
@@ -37,14 +37,14 @@ const actionsOf = ({ exchange }: PublicRequestContext, bot: Holding): Entry[] =>
     ({ type, direction, status }) => type === 'investment' && direction === 'in' && status === 'success',
   );
   return [
-    entry('create', createTime, textOf(history.invested[0]?.amount ?? 0n)),
+    entry('create', createTime, formatMoney(history.invested[0]?.amount ?? 0n)),
     ...added.map(({ create_time, amount, transfer_id }) => ({
       ...entry('invest_in', create_time, amount),
       // Several transfers can have the same time.
       id: `${id}-invest_in-${transfer_id}`,
     })),
     ...exchange.holdings.followersOf(id).map((copy) => ({
-      ...entry('open', copy.createTime, textOf(copy.history.invested[0]?.amount ?? 0n)),
+      ...entry('open', copy.createTime, formatMoney(copy.history.invested[0]?.amount ?? 0n)),
       id: `${id}-open-${copy.id}`,
       userId: copy.userId,
       isCopier: true,
@@ -98,7 +98,9 @@ export const entryToWire = (
   return {
     feed_id: id,
     obj_type: 'ORDER_FEED',
-    ...(isCopier ? { user_id: masked(userId) } : { user_id: userId, ...personToWire(context.world, userId) }),
+    ...(isCopier
+      ? { user_id: maskUserId(userId) }
+      : { user_id: userId, ...personToWire(context.world, userId) }),
     create_time: time,
     ...(done && { ...done, investment_token: bot.pair.quote }),
     ...(said && { content: writtenToWire(context, said).content, images: said.images ?? [] }),

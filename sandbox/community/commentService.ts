@@ -1,4 +1,4 @@
-import { Refusal } from '../account/Refusal';
+import { RejectedRequestError } from '../account/RejectedRequestError';
 import { ok } from '../core/envelope';
 import { servicesFor } from '../core/service';
 import {
@@ -13,7 +13,7 @@ import { checkWriting } from './limits';
 import { commentsOn, commentToWire, findComment, setLike } from './reactions';
 import { keyOf } from './records';
 import { findTarget } from './targets';
-import { createText, writeOnce } from './writing';
+import { createText, createTextOnce } from './writing';
 
 const list = (context: PublicRequestContext) => {
   const { obj_id, obj_type, page, page_size } = context.query;
@@ -27,14 +27,14 @@ const list = (context: PublicRequestContext) => {
 };
 
 const write = (context: RequestContext) =>
-  writeOnce(context, 'comment', () => {
+  createTextOnce(context, 'comment', () => {
     const { obj_id, obj_type, content, reply_comment_id } = context.body;
     const { type, id, isClosed } = findTarget(context, obj_type, obj_id);
     const community = communityOf(context);
     const on = keyOf(type, id);
     const written = createText(context, content);
-    if (isClosed) throw new Refusal(40300923, 'nobody may comment on this');
-    if (!written.content) throw new Refusal(-1, 'there is nothing to say');
+    if (isClosed) throw new RejectedRequestError(40300923, 'nobody may comment on this');
+    if (!written.content) throw new RejectedRequestError(-1, 'there is nothing to say');
     checkWriting(context, written.content);
     const parent = reply_comment_id === undefined ? undefined : findComment(community, reply_comment_id);
     const comment = { ...written, on, replyTo: parent?.id };

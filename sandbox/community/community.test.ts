@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { demoProof } from '../contracts/demoProof';
+import { demoAuthHeaders } from '../contracts/demoAuthHeaders';
 import { type Sandbox, startSandbox } from '../startSandbox';
 
 let sandbox: Sandbox;
@@ -15,7 +15,7 @@ const ask = async (method: 'GET' | 'POST' | 'DELETE', path: string, fields: Reco
   const address = method === 'POST' || !query.size ? path : `${path}?${query}`;
   const reply = await fetch(`${sandbox.origin}/${address}`, {
     method,
-    headers: { ...demoProof(method, address), 'Content-Type': 'application/json' },
+    headers: { ...demoAuthHeaders(method, address), 'Content-Type': 'application/json' },
     ...(method === 'POST' && { body: JSON.stringify(fields) }),
   });
   return reply.json();

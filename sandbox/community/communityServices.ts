@@ -6,7 +6,7 @@ import { discoverServices } from './discover/discoverServices';
 import { faceService } from './faces';
 import { messageServices } from './messages/messageServices';
 import { peopleServices } from './peopleServices';
-import { standingSwitch } from './rights';
+import { roleSwitch } from './rights';
 
 export const communityServices: Service[] = [
   ...botFeedServices,
@@ -16,5 +16,5 @@ export const communityServices: Service[] = [
   faceService,
   ...messageServices,
   ...peopleServices,
-  standingSwitch,
+  roleSwitch,
 ];

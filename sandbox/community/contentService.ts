@@ -1,4 +1,4 @@
-import { Refusal } from '../account/Refusal';
+import { RejectedRequestError } from '../account/RejectedRequestError';
 import type { Service } from '../core/service';
 import { recordOf } from '../exchange/bots/bot';
 import { exchangeOf } from '../exchange/exchange';
@@ -9,16 +9,16 @@ import {
   type PublicRequestContext,
   type RequestContext,
 } from '../exchange/services/authenticatedRoute';
-import { type Item, isItem } from '../market/wire';
+import { isJsonObject, type Item } from '../market/wire';
 import { pictureLimit, readPicture } from '../user/readPicture';
 import { communityOf } from './community';
-import { follows, isShown } from './follows';
+import { canSeeContentOf, follows } from './follows';
 import { checkWriting } from './limits';
 import { pictureUrl } from './past/writePast';
 import { commentsOn, deletedRefusal, likesOf, writtenToWire } from './reactions';
 import { keyOf, type Post } from './records';
 import { publishedSignals, signalToWire } from './signals';
-import { checkPictures, createText, writeOnce } from './writing';
+import { checkPictures, createText, createTextOnce } from './writing';
 
 const postToWire = (context: PublicRequestContext, post: Post) => {
   const community = communityOf(context);
@@ -84,7 +84,8 @@ const readFeed = (context: PublicRequestContext) => {
   return page(
     context,
     entriesOf(context, (userId, post) => {
-      if (!isShown(context, userId, 'posts') || (post?.lang && !langs.includes(post.lang))) return false;
+      if (!canSeeContentOf(context, userId, 'posts') || (post?.lang && !langs.includes(post.lang)))
+        return false;
       if (type === 'follow') return follows(context, userId);
       return (type === 'notice') === (post?.isNotice === true);
     }),
@@ -95,7 +96,7 @@ const readExpertFeed = (context: PublicRequestContext) => {
   const { kol_id = '' } = context.query;
   return page(
     context,
-    isShown(context, kol_id, 'posts') ? entriesOf(context, (userId) => userId === kol_id) : [],
+    canSeeContentOf(context, kol_id, 'posts') ? entriesOf(context, (userId) => userId === kol_id) : [],
   );
 };
 
@@ -104,10 +105,11 @@ const readContent = (context: RequestContext) => {
   const community = communityOf(context);
   if (content_type === 'follow_signal_info') {
     const signal = publishedSignals(context).find(({ id }) => id === content_id);
-    if (signal && isShown(context, signal.userId, 'posts')) return signalToWire(context, community, signal);
+    if (signal && canSeeContentOf(context, signal.userId, 'posts'))
+      return signalToWire(context, community, signal);
   }
   const post = community.posts.find(({ id }) => id === content_id);
-  if (!post || !isShown(context, post.userId, 'posts')) throw deletedRefusal();
+  if (!post || !canSeeContentOf(context, post.userId, 'posts')) throw deletedRefusal();
   return postToWire(context, post);
 };
 
@@ -117,30 +119,31 @@ const checkAttached = ({ exchange, userId }: RequestContext, { order_type, order
   const isOwn = exchange.holdings
     .of(userId)
     .some((holding) => order_id !== '' && [holding.id, recordOf(holding).client_dual_id].includes(order_id));
-  if (!isOwn) throw new Refusal(-1, 'unknown order');
+  if (!isOwn) throw new RejectedRequestError(-1, 'unknown order');
 };
 
 const publish = (context: RequestContext) =>
-  writeOnce(context, 'publish content', () => {
+  createTextOnce(context, 'publish content', () => {
     const { content, title, image, order_params, extra } = context.body;
     const written = createText(context, content);
-    if (!written.content && !image && !order_params) throw new Refusal(-1, 'there is nothing to publish');
+    if (!written.content && !image && !order_params)
+      throw new RejectedRequestError(-1, 'there is nothing to publish');
     checkWriting(context, `${typeof title === 'string' ? title : ''}${written.content}`, 5000);
-    if (isItem(order_params)) checkAttached(context, order_params);
+    if (isJsonObject(order_params)) checkAttached(context, order_params);
     communityOf(context).posts.push({
       ...written,
       ...(typeof title === 'string' && { title }),
       ...(image !== undefined && { image: checkPictures(context, [image])[0] }),
-      ...(isItem(order_params) && { order_params }),
+      ...(isJsonObject(order_params) && { order_params }),
       ...(typeof extra === 'string' && { extra }),
     });
     return { content_id: written.id };
   });
 
 const upload = (context: RequestContext) =>
-  writeOnce(context, 'upload', () => {
+  createTextOnce(context, 'upload', () => {
     const picture = readPicture(context.body.image);
-    if (!picture) throw new Refusal(-1, 'this is not a picture');
+    if (!picture) throw new RejectedRequestError(-1, 'this is not a picture');
     const { id } = createText(context, '');
     const url = pictureUrl(context.origin, id);
     communityOf(context).pictures.set(id, { ...picture, url });

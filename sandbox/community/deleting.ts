@@ -1,4 +1,4 @@
-import { Refusal } from '../account/Refusal';
+import { RejectedRequestError } from '../account/RejectedRequestError';
 import type { RequestContext } from '../exchange/services/authenticatedRoute';
 import { communityOf } from './community';
 import { changeUserRole, hasRight } from './rights';
@@ -11,7 +11,7 @@ export const checkDeleting = ({ world, userId, query }: RequestContext, author: 
       ? !isStrict
       : hasRight(world, userId, 'feed_delete') &&
         (!isStrict || hasRight(world, userId, 'feed_delete_for_ban_user'));
-  if (!isAllowed) throw new Refusal(403, 'not allowed');
+  if (!isAllowed) throw new RejectedRequestError(403, 'not allowed');
 };
 
 /** If requested, deletes all comments of the author or stops the author from writing. */

@@ -1,4 +1,4 @@
-import { Refusal } from '../account/Refusal';
+import { RejectedRequestError } from '../account/RejectedRequestError';
 import type { PublicRequestContext, RequestContext } from '../exchange/services/authenticatedRoute';
 import { communityOf } from './community';
 import { experts } from './experts';
@@ -16,7 +16,11 @@ export const followerCountOf = (context: PublicRequestContext, expertId: string)
   [...communityOf(context).follows.values()].filter((followed) => followed.has(expertId)).length;
 
 /** Whether the user may see an expert's posts or bots. */
-export const isShown = (context: PublicRequestContext, expertId: string, what: 'posts' | 'bots'): boolean => {
+export const canSeeContentOf = (
+  context: PublicRequestContext,
+  expertId: string,
+  what: 'posts' | 'bots',
+): boolean => {
   if (context.userId === expertId) return true;
   const publish_type = experts.find(({ userId }) => userId === expertId)?.publish_type;
   if (publish_type === 'postAndNotShowOrder') return what === 'posts';
@@ -26,7 +30,7 @@ export const isShown = (context: PublicRequestContext, expertId: string, what: '
 export const follow = (context: RequestContext) => {
   const { follows: all } = communityOf(context);
   const { userId: expertId } = personOf(context.world, context.params.id);
-  if (expertId === context.userId) throw new Refusal(-1, 'nobody follows themselves');
+  if (expertId === context.userId) throw new RejectedRequestError(-1, 'nobody follows themselves');
   const own = all.get(context.userId) ?? new Map();
   if (!own.has(expertId)) own.set(expertId, { post: true, signal: true, bot: true });
   all.set(context.userId, own);
@@ -42,7 +46,7 @@ export const unfollow = (context: RequestContext) => {
 
 const pushesOf = (context: RequestContext, expertId: unknown) => {
   const pushes = communityOf(context).follows.get(context.userId)?.get(String(expertId));
-  if (!pushes) throw new Refusal(-1, 'not followed');
+  if (!pushes) throw new RejectedRequestError(-1, 'not followed');
   return pushes;
 };
 const pushesToWire = (pushes: Record<string, boolean>) => ({

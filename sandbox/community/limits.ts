@@ -1,4 +1,4 @@
-import { Refusal } from '../account/Refusal';
+import { RejectedRequestError } from '../account/RejectedRequestError';
 import { day, minute } from '../core/spans';
 import { totalsOf } from '../exchange/balances/worth';
 import type { RequestContext } from '../exchange/services/authenticatedRoute';
@@ -14,12 +14,13 @@ const contactLinks = /\b(t\.me|wa\.me)\/|telegram:/i;
 export const checkWriting = (context: RequestContext, text: string, length = 500) => {
   const { world, exchange, userId } = context;
   const { isBanned, isFrozen } = restrictionsOf(world, userId);
-  if (isBanned) throw new Refusal(40300922, 'banned');
-  if (isFrozen) throw new Refusal(40300923, 'frozen');
-  if (totalsOf(exchange, userId).all <= 0n) throw new Refusal(40300921, 'only who has money here may write');
-  if (text.length > length) throw new Refusal(40300924, `at most ${length} characters`);
-  if (profitPromises.test(text)) throw new Refusal(40300926, 'forbidden words');
-  if (contactLinks.test(text)) throw new Refusal(40300927, 'forbidden words');
+  if (isBanned) throw new RejectedRequestError(40300922, 'banned');
+  if (isFrozen) throw new RejectedRequestError(40300923, 'frozen');
+  if (totalsOf(exchange, userId).all <= 0n)
+    throw new RejectedRequestError(40300921, 'only who has money here may write');
+  if (text.length > length) throw new RejectedRequestError(40300924, `at most ${length} characters`);
+  if (profitPromises.test(text)) throw new RejectedRequestError(40300926, 'forbidden words');
+  if (contactLinks.test(text)) throw new RejectedRequestError(40300927, 'forbidden words');
 
   const { posts, botPosts, comments } = communityOf(context);
   const now = exchange.events.now();
@@ -27,6 +28,7 @@ export const checkWriting = (context: RequestContext, text: string, length = 500
     [...posts, ...botPosts, ...comments].filter(
       (written) => written.userId === userId && now - written.time < span,
     ).length;
-  if (since(minute) >= maxTexts.perMinute) throw new Refusal(40300920, 'too many within a minute');
-  if (since(day) >= maxTexts.perDay) throw new Refusal(40300925, 'too many within a day');
+  if (since(minute) >= maxTexts.perMinute)
+    throw new RejectedRequestError(40300920, 'too many within a minute');
+  if (since(day) >= maxTexts.perDay) throw new RejectedRequestError(40300925, 'too many within a day');
 };

@@ -1,5 +1,5 @@
 import { allAccounts } from '../account/accounts';
-import { Refusal } from '../account/Refusal';
+import { RejectedRequestError } from '../account/RejectedRequestError';
 import type { World } from '../core/service';
 import { headPathOf } from '../user/securityService';
 import { type Expert, experts } from './experts';
@@ -8,7 +8,7 @@ import { restrictionsOf } from './rights';
 /** Finds a user or expert by id. */
 export const personOf = (world: World, userId: unknown): Expert => {
   const known = [...experts, ...allAccounts(world)].find((person) => person.userId === userId);
-  if (!known) throw new Refusal(-1, 'unknown person');
+  if (!known) throw new RejectedRequestError(-1, 'unknown person');
   return known;
 };
 

@@ -9,9 +9,17 @@ import {
 } from '../exchange/services/authenticatedRoute';
 import { shownToOthers } from '../exchange/services/published/copyService';
 import { communityOf } from './community';
-import { changePush, follow, followerCountOf, follows, isShown, readPushes, unfollow } from './follows';
+import {
+  canSeeContentOf,
+  changePush,
+  follow,
+  followerCountOf,
+  follows,
+  readPushes,
+  unfollow,
+} from './follows';
 import { isExpert, personOf, personToWire } from './people';
-import { writeOnce } from './writing';
+import { createTextOnce } from './writing';
 
 const countersOf = (context: PublicRequestContext) => {
   const { posts, likes } = communityOf(context);
@@ -63,7 +71,7 @@ const botsOf = (context: PublicRequestContext) => {
   const { user_id = '', status, hm_order_type } = query;
   const { userId } = personOf(context.world, user_id);
   // Bots made for copying are visible to everyone.
-  const isOpen = hm_order_type === 'copy_bot' || isShown(context, userId, 'bots');
+  const isOpen = hm_order_type === 'copy_bot' || canSeeContentOf(context, userId, 'bots');
   const bots = isOpen ? exchange.holdings.allShared() : [];
   const wanted = bots.filter(
     (bot) =>
@@ -88,7 +96,7 @@ export const peopleServices = servicesFor({
     app.get('/push_follow', authenticatedRoute(world, readPushes));
     app.post(
       '/push_follow',
-      authenticatedRoute(world, (context) => writeOnce(context, 'push', () => changePush(context))),
+      authenticatedRoute(world, (context) => createTextOnce(context, 'push', () => changePush(context))),
     );
     app.get(
       '/expert/state/',

@@ -1,4 +1,4 @@
-import { Refusal } from '../account/Refusal';
+import { RejectedRequestError } from '../account/RejectedRequestError';
 import { communityOf } from './community';
 import { personToWire } from './people';
 import { type Community, type CommunityContext, keyOf, type Written } from './records';
@@ -23,7 +23,7 @@ export const commentsOn = ({ comments }: Community, key: string) =>
   comments.filter(({ on }) => on === key).toSorted((a, b) => b.time - a.time);
 
 /** Response for texts that have been deleted. */
-export const deletedRefusal = () => new Refusal(50001300, 'already deleted');
+export const deletedRefusal = () => new RejectedRequestError(50001300, 'already deleted');
 
 export const findComment = ({ comments }: Community, id: unknown) => {
   const comment = comments.find((written) => written.id === id);

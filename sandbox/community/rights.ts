@@ -1,5 +1,5 @@
 import { friendId } from '../account/accounts';
-import { demoId } from '../core/demoAccount';
+import { demoUserId } from '../core/demoAccount';
 import type { Service, World } from '../core/service';
 import { oncePerWorld } from '../user/oncePerWorld';
 
@@ -41,7 +41,7 @@ export const hasRight = (world: World, userId: string, right: Right) =>
   restrictionsOf(world, userId).rights?.includes(right) === true;
 
 /** Sandbox switch: changes the demo user's role, such as `{ "isExpert": true, "rights": ["feed_delete"], "isBanned": true }`. */
-export const standingSwitch: Service = {
+export const roleSwitch: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {
     const flag = { type: 'boolean' };
@@ -51,8 +51,8 @@ export const standingSwitch: Service = {
       '/community/standing',
       { schema: { body: { type: 'object', additionalProperties: false, properties } } },
       ({ body }) => {
-        changeUserRole(world, demoId, body);
-        return restrictionsOf(world, demoId);
+        changeUserRole(world, demoUserId, body);
+        return restrictionsOf(world, demoUserId);
       },
     );
   },

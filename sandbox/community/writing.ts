@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto';
-import { Refusal } from '../account/Refusal';
+import { RejectedRequestError } from '../account/RejectedRequestError';
 import { once, type RequestContext } from '../exchange/services/authenticatedRoute';
 import { communityOf } from './community';
 
 /** Handles repeated requests with the same client id once. */
-export const writeOnce = <Answer extends object>(
+export const createTextOnce = <Answer extends object>(
   context: RequestContext,
   action: string,
   write: () => Answer,
@@ -21,7 +21,8 @@ export const createText = ({ exchange, userId }: RequestContext, content: unknow
 export const checkPictures = (context: RequestContext, urls: readonly unknown[]): string[] => {
   const uploaded = new Set([...communityOf(context).pictures.values()].map(({ url }) => url));
   return urls.map((url) => {
-    if (typeof url !== 'string' || !uploaded.has(url)) throw new Refusal(-1, 'pictures are uploaded first');
+    if (typeof url !== 'string' || !uploaded.has(url))
+      throw new RejectedRequestError(-1, 'pictures are uploaded first');
     return url;
   });
 };

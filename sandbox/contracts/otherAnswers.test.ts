@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { demoAccount } from '../core/demoAccount';
 import { type Sandbox, startSandbox } from '../startSandbox';
-import { demoProof } from './demoProof';
+import { demoAuthHeaders } from './demoAuthHeaders';
 
 let sandbox: Sandbox;
 beforeAll(async () => {
@@ -11,7 +11,7 @@ afterAll(() => sandbox.close());
 
 const ask = async (kind: string, path: string, query: string) => {
   await sandbox.turn('answers', { kind });
-  const reply = await fetch(`${sandbox.origin}/${path}?${query}`, { headers: demoProof('GET', path) });
+  const reply = await fetch(`${sandbox.origin}/${path}?${query}`, { headers: demoAuthHeaders('GET', path) });
   return (await reply.json()).data;
 };
 const askRebates = (kind: string) =>
@@ -66,7 +66,7 @@ test('each connection receives only the changed fields of a bot', async () => {
   const lines = [await listen(), await listen()];
   const path = `tradingBotApiHost/${hm_order_type}/${hm_order_id}/note/`;
   const body = JSON.stringify({ note: 'for June', client_order_id: 'noted' });
-  const headers = { ...demoProof('POST', path, body), 'Content-Type': 'application/json' };
+  const headers = { ...demoAuthHeaders('POST', path, body), 'Content-Type': 'application/json' };
   await fetch(`${sandbox.origin}/${path}`, { method: 'POST', headers, body });
   for (const { pushed, socket } of lines) {
     await expect.poll(() => pushed).toEqual([{ hm_order_id, hm_order_type, note: 'for June' }]);

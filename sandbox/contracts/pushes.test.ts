@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { demoAccount } from '../core/demoAccount';
 import type { Item } from '../market/wire';
 import { startSandbox } from '../startSandbox';
-import { demoProof } from './demoProof';
+import { demoAuthHeaders } from './demoAuthHeaders';
 import { findFaults } from './fields';
 import { rowOf } from './verifyContracts';
 
@@ -31,7 +31,7 @@ test('an update of a position matches its definition', async () => {
   const body = JSON.stringify(order);
   await fetch(`${sandbox.origin}/${path}`, {
     method: 'POST',
-    headers: { ...demoProof('POST', path, body), 'Content-Type': 'application/json' },
+    headers: { ...demoAuthHeaders('POST', path, body), 'Content-Type': 'application/json' },
     body,
   });
   const pushed = () => messages.find(({ data }) => (data as Item | undefined)?.account_type === 'trader');

@@ -3,7 +3,7 @@ import { oncePerWorld } from '../user/oncePerWorld';
 import type { World } from './service';
 
 /** Whether servers store the client ids that the app sends with changes. The real servers may not do this. */
-export const clientIdsIn = oncePerWorld(() => ({ areKnown: true }));
+export const clientIdSupport = oncePerWorld(() => ({ areKnown: true }));
 
 /** Fields with client ids. */
 const names = new Set(['client_order_id', 'client_transfer_id', 'unique_id', 'related_id']);
@@ -13,7 +13,7 @@ const names = new Set(['client_order_id', 'client_transfer_id', 'unique_id', 're
  * executed again.
  */
 export const registerClientIds = (app: FastifyInstance, world: World) => {
-  const ownIds = clientIdsIn(world);
+  const ownIds = clientIdSupport(world);
   const schema = {
     body: { type: 'object', required: ['areKnown'], properties: { areKnown: { type: 'boolean' } } },
   };

@@ -59,6 +59,6 @@ export const createClock = (startTime = Date.now(), isManual = false): Clock => 
 };
 
 /** Start of the day in UTC. */
-export const dayStartOf = (time: number) => time - (time % day);
+export const utcDayStart = (time: number) => time - (time % day);
 /** Date in UTC, such as 2026-01-31. */
-export const dateOf = (time: number) => new Date(time).toISOString().slice(0, 10);
+export const utcDateText = (time: number) => new Date(time).toISOString().slice(0, 10);

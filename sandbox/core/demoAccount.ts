@@ -1,4 +1,4 @@
-export const demoId = '10000001';
+export const demoUserId = '10000001';
 
 /** Tokens and signing secrets of the demo account. */
 export const demoAccount = {

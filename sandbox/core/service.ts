@@ -25,7 +25,7 @@ export const servicesFor = (hosts: Record<string, Service['register']>): Service
   Object.entries(hosts).map(([host, register]) => ({ hosts: [host], register }));
 
 /** Registers services under the names of their hosts. */
-export const serve = async (app: FastifyInstance, world: World, services: readonly Service[]) => {
+export const registerServices = async (app: FastifyInstance, world: World, services: readonly Service[]) => {
   for (const service of services)
     for (const host of service.hosts)
       await app.register(

@@ -1,5 +1,5 @@
 import { defer, of } from 'rxjs';
-import { demoAccount, demoId } from './demoAccount';
+import { demoAccount, demoUserId } from './demoAccount';
 
 let openExchange = () => {};
 
@@ -19,7 +19,7 @@ export const signedIn = {
       openExchange();
       return of(demoAccount);
     }),
-  getUserId: () => of(demoId),
-  registerUserId: () => of(demoId),
-  getApiKeyCloudId: () => of(`bot-${demoId}`),
+  getUserId: () => of(demoUserId),
+  registerUserId: () => of(demoUserId),
+  getApiKeyCloudId: () => of(`bot-${demoUserId}`),
 };

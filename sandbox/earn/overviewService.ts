@@ -1,12 +1,12 @@
-import { dayStartOf } from '../core/clock';
+import { utcDayStart } from '../core/clock';
 import type { Service } from '../core/service';
 import { day } from '../core/spans';
 import { botsOf } from '../exchange/balances/worth';
 import { type Holding, isRunning, recordOf } from '../exchange/bots/bot';
 import { usdPriceOf } from '../exchange/core';
-import { type Money, multiply, readMoney, sumOf, textOf } from '../exchange/money';
+import { formatMoney, type Money, multiply, parseMoney, sumOf } from '../exchange/money';
 import { authenticatedRoute, type RequestContext } from '../exchange/services/authenticatedRoute';
-import { isItem, itemsOf, type Item } from '../market/wire';
+import { isJsonObject, type Item, jsonObjectsIn } from '../market/wire';
 import { dualAutoBot } from './dual/auto/dualAutoKind';
 import { dualInvestment } from './dual/dualKind';
 import { dualProfitsOf } from './dual/dualProfits';
@@ -19,8 +19,8 @@ import { issuedOf } from './staking/stakingRecords';
 type Sums = Map<string, Money>;
 const add = (sums: Sums, coin: unknown, amount: Money) =>
   sums.set(String(coin), (sums.get(String(coin)) ?? 0n) + amount);
-const toList = (sums: Sums) => [...sums].map(([coin, amount]) => ({ coin, amounts: textOf(amount) }));
-const read = (item: Item, name: string) => readMoney(item[name]) ?? 0n;
+const toList = (sums: Sums) => [...sums].map(([coin, amount]) => ({ coin, amounts: formatMoney(amount) }));
+const read = (item: Item, name: string) => parseMoney(item[name]) ?? 0n;
 
 const arbitragesOf = ({ exchange, userId }: RequestContext, types = ['fsa', 'cm_fsa']) =>
   exchange.holdings.of(userId).filter(({ kind }) => types.includes(kind.type));
@@ -48,7 +48,7 @@ const toOrder = ({ exchange, userId }: RequestContext) => {
       hm_order_type: holding.kind.type,
       base: holding.pair.base,
       quote,
-      investment: textOf(read(record, 'investment')),
+      investment: formatMoney(read(record, 'investment')),
       cur_profit_list: toList(current),
       all_profit_list: toList(fundingOf(holding, record)),
       // Total profit as in other lists of bots, including price changes and fees.
@@ -71,9 +71,9 @@ const savingsOf = ({ exchange, userId }: RequestContext) => {
     .filter(({ held, issued }) => held > 0n || issued > 0n)
     .map(({ coin, held, unclaimed, issued }) => ({
       coin,
-      total: textOf(held),
-      cur_interest: textOf(unclaimed),
-      accrue: { coin, amount: textOf(issued) },
+      total: formatMoney(held),
+      cur_interest: formatMoney(unclaimed),
+      accrue: { coin, amount: formatMoney(issued) },
     }));
 };
 
@@ -91,7 +91,11 @@ const dualBalances = ({ exchange, userId }: RequestContext) => {
       known[isPaid ? 'free' : 'frozen'] += amount;
     }
   }
-  return [...sums].map(([coin, { free, frozen }]) => ({ coin, free: textOf(free), frozen: textOf(frozen) }));
+  return [...sums].map(([coin, { free, frozen }]) => ({
+    coin,
+    free: formatMoney(free),
+    frozen: formatMoney(frozen),
+  }));
 };
 
 const dualWallet = (context: RequestContext) => {
@@ -104,11 +108,11 @@ const dualWallet = (context: RequestContext) => {
 const paymentsOf = (context: RequestContext) =>
   arbitragesOf(context, [context.query.hm_order_type ?? 'fsa']).flatMap(({ bot }) => {
     const page = bot.lists?.incomes?.({ limit: 'Infinity', income_type__in: 'funding_fee' });
-    return isItem(page) ? itemsOf(page.results) : [];
+    return isJsonObject(page) ? jsonObjectsIn(page.results) : [];
   });
 
 const daysOf = (context: RequestContext, count: number) => {
-  const today = dayStartOf(context.exchange.events.now());
+  const today = utcDayStart(context.exchange.events.now());
   const payments = paymentsOf(context);
   const coins = [...new Set(payments.map(({ coin }) => String(coin)))];
   return coins.flatMap((coin) =>
@@ -117,7 +121,7 @@ const daysOf = (context: RequestContext, count: number) => {
       coin,
       amount: sumOf(
         payments.filter(
-          (paid) => paid.coin === coin && dayStartOf(Number(paid.timestamp) * 1000) === timestamp,
+          (paid) => paid.coin === coin && utcDayStart(Number(paid.timestamp) * 1000) === timestamp,
         ),
         (paid) => read(paid, 'amount'),
       ),
@@ -133,9 +137,9 @@ const walletOf = (context: RequestContext) => ({
     .filter(isRunning)
     .map((holding) => ({
       swap_base: swapBaseOf(holding),
-      investment: textOf(read(recordOf(holding), 'investment')),
+      investment: formatMoney(read(recordOf(holding), 'investment')),
     })),
-  day_profit_list: daysOf(context, 1).map(({ coin, amount }) => ({ coin, amounts: textOf(amount) })),
+  day_profit_list: daysOf(context, 1).map(({ coin, amount }) => ({ coin, amounts: formatMoney(amount) })),
 });
 
 export const earnOverviewService: Service = {
@@ -156,7 +160,7 @@ export const earnOverviewService: Service = {
       authenticatedRoute(world, (context) => ({
         list: daysOf(context, parseInt(context.query.interval ?? '', 10) || 7).map((point) => ({
           ...point,
-          amount: textOf(point.amount),
+          amount: formatMoney(point.amount),
         })),
       })),
     );
@@ -184,8 +188,8 @@ export const arbitrageSharesService: Service = {
         }
         return [...rows].map(([swap_base, { investment, amount }]) => ({
           swap_base,
-          investment: textOf(investment),
-          amount: textOf(amount),
+          investment: formatMoney(investment),
+          amount: formatMoney(amount),
         }));
       }),
     );

@@ -1,5 +1,5 @@
 import { day } from '../core/spans';
-import { fraction, type Market } from '../market/market';
+import { type Market, roundFraction } from '../market/market';
 import type { Pair } from '../market/pairs';
 
 /** Fee rate of a buy and a sell on neighbouring grid lines. */
@@ -33,8 +33,8 @@ const adviceFor = (market: Market, pair: Pair, now: number, { period, lines }: (
     high: high.toFixed(pair.decimals),
     low: low.toFixed(pair.decimals),
     grid_count: count,
-    annualized: fraction(Math.max(0, (dailyTrades * (step - fees) * 365) / count)),
-    max_draw_down: fraction(1 - low / market.price(pair, now)),
+    annualized: roundFraction(Math.max(0, (dailyTrades * (step - fees) * 365) / count)),
+    max_draw_down: roundFraction(1 - low / market.price(pair, now)),
     strategy_id: `${pair.symbol}-${period}`,
     daily_paired_count: Math.round(dailyTrades),
     period,
@@ -50,5 +50,5 @@ export const gridAdviceFor = (market: Market, pair: Pair, now: number) => {
 /** Price range of the last 24 hours, relative to the lowest price. */
 export const volatilityOf = (market: Market, pair: Pair, now: number): number => {
   const [low, high] = market.extremes({ pair, kind: 'last' }, now - day, now);
-  return fraction((high - low) / low);
+  return roundFraction((high - low) / low);
 };

@@ -1,5 +1,5 @@
-import { Refusal } from '../account/Refusal';
-import { clientIdsIn } from '../core/clientIds';
+import { RejectedRequestError } from '../account/RejectedRequestError';
+import { clientIdSupport } from '../core/clientIds';
 import type { World } from '../core/service';
 import { isMeme } from '../market/coins';
 import type { Pair } from '../market/pairs';
@@ -12,7 +12,7 @@ import { createOnce } from './once';
 import { createStream } from './stream';
 
 /** Creates what all trading services share: time, ledger, prices and the private stream. */
-export const createCore = (world: World, start: number) => {
+export const createExchangeCore = (world: World, start: number) => {
   const { market } = world;
   const events = createEvents(market, start);
   const ledger = createLedger(events.now);
@@ -31,7 +31,7 @@ export const createCore = (world: World, start: number) => {
     stream,
     market,
     stamp,
-    once: createOnce(clientIdsIn(world)),
+    once: createOnce(clientIdSupport(world)),
     createId: () => String((lastId += 1)),
     /** Exact price of a pair, by default the latest. */
     priceOf: (pair: Pair, time = events.now()): Money =>
@@ -47,11 +47,11 @@ export const createCore = (world: World, start: number) => {
   };
 };
 
-export type Core = ReturnType<typeof createCore>;
+export type ExchangeCore = ReturnType<typeof createExchangeCore>;
 
 /** Price of a coin in US dollars: 1 without a market, 0 for demo money. */
 export const usdPriceOf = (
-  { market, priceOf }: Pick<Core, 'market' | 'priceOf'>,
+  { market, priceOf }: Pick<ExchangeCore, 'market' | 'priceOf'>,
   coin: string,
   time?: number,
 ): Money => {
@@ -62,15 +62,15 @@ export const usdPriceOf = (
 
 /** Converts an amount of one coin to another, at the latest prices. */
 export const convertValue = (
-  core: Pick<Core, 'market' | 'priceOf'>,
+  core: Pick<ExchangeCore, 'market' | 'priceOf'>,
   target: string,
   coin: string,
   amount: Money,
 ): Money =>
   coin === target ? amount : divide(multiply(usdPriceOf(core, coin), amount), usdPriceOf(core, target));
 
-export const pairIn = ({ market }: Pick<Core, 'market'>, base: unknown, quote: string): Pair => {
+export const requirePair = ({ market }: Pick<ExchangeCore, 'market'>, base: unknown, quote: string): Pair => {
   const found = market.find(`${String(base)}/${quote}`);
-  if (!found) throw new Refusal(-50004, 'unknown pair', { base, quote });
+  if (!found) throw new RejectedRequestError(-50004, 'unknown pair', { base, quote });
   return found;
 };

@@ -4,8 +4,8 @@ import type { World } from '../core/service';
 import { day } from '../core/spans';
 import { createMarket } from '../market/market';
 import { createExchange, type Exchange } from './exchange';
-import { house } from './ledger';
-import { money, readMoney, textOf } from './money';
+import { houseAccount } from './ledger';
+import { formatMoney, money, parseMoney } from './money';
 import { toWire } from './spot/spotOrders';
 
 const start = Date.UTC(2026, 5, 1);
@@ -16,7 +16,7 @@ beforeEach(() => {
   world = { clock: createClock(start), market: createMarket(1) };
   world.clock.set(start, true);
   exchange = createExchange(world, false);
-  exchange.ledger.move(house, '1/spot', 'USDT', money(100_000), 'deposit');
+  exchange.ledger.move(houseAccount, '1/spot', 'USDT', money(100_000), 'deposit');
 });
 const jump = (time: number) => {
   world.clock.shift(time);
@@ -32,8 +32,8 @@ test.each([
   ['', undefined],
   [null, undefined],
 ])('reads %j as the amount %s', (value, text) => {
-  const amount = readMoney(value);
-  expect(amount === undefined ? undefined : textOf(amount)).toBe(text);
+  const amount = parseMoney(value);
+  expect(amount === undefined ? undefined : formatMoney(amount)).toBe(text);
 });
 
 test('fills a limit order when the price reaches it, and keeps the ledger balanced', () => {
@@ -52,7 +52,7 @@ test('fills a limit order when the price reaches it, and keeps the ledger balanc
   expect(never.status).toBe('open');
   exchange.spot.cancel(never);
   const spent = order.cost + order.fee;
-  expect(textOf(exchange.ledger.balance('1/spot', 'USDT'))).toBe(textOf(money(100_000) - spent));
+  expect(formatMoney(exchange.ledger.balance('1/spot', 'USDT'))).toBe(formatMoney(money(100_000) - spent));
   expect(exchange.ledger.check()).toEqual([]);
 });
 
@@ -78,7 +78,7 @@ test('earns the same grid profit whether time runs in small steps or in one jump
   const jumped = run(1);
   world.clock.set(start, true);
   exchange = createExchange(world, false);
-  exchange.ledger.move(house, '1/spot', 'USDT', money(100_000), 'deposit');
+  exchange.ledger.move(houseAccount, '1/spot', 'USDT', money(100_000), 'deposit');
   expect(run(3 * 24 * 7)).toEqual(jumped);
   expect(jumped).toHaveProperty('grid_profit', expect.stringMatching(/^[1-9]/));
 });
@@ -106,7 +106,7 @@ test('created on demand, shared bots have the same trades as if they had always 
   const early = run([0, 5]);
   world.clock.set(start, true);
   exchange = createExchange(world, false);
-  exchange.ledger.move(house, '1/spot', 'USDT', money(100_000), 'deposit');
+  exchange.ledger.move(houseAccount, '1/spot', 'USDT', money(100_000), 'deposit');
   expect(run([4, 1])).toEqual(early);
   // Loans and dual investments don't trade at the market.
   const idle = early.filter(({ trades }) => !trades.length).map(({ name }) => name);
@@ -119,12 +119,12 @@ test.each([
 ])('rejects a market order for more than the available balance (%s) without a charge', (name, size) => {
   const request = { userId: '1', pair: btc(), side: 'buy', type: 'market', [name]: size } as const;
   expect(() => exchange.spot.place(request)).toThrow('insufficient balance');
-  expect(textOf(exchange.ledger.balance('1/spot', 'USDT'))).toBe('100000');
+  expect(formatMoney(exchange.ledger.balance('1/spot', 'USDT'))).toBe('100000');
   expect(exchange.ledger.check()).toEqual([]);
 });
 
 test('credits the proceeds of a partly filled sell order at once', () => {
-  exchange.ledger.move(house, '1/spot', 'BTC', money(1000), 'deposit');
+  exchange.ledger.move(houseAccount, '1/spot', 'BTC', money(1000), 'deposit');
   const price = money((world.market.price(btc(), start) * 0.99999).toFixed(2));
   const order = exchange.spot.place({
     userId: '1',

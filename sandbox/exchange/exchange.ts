@@ -29,7 +29,7 @@ import { playDemoMovements } from '../wallet/demoMovements';
 import { createMovements } from '../wallet/movements';
 import { recordDailyTotals } from './balances/dayStarts';
 import { createHoldings, type Holdings } from './bots/holdings';
-import { createCore } from './core';
+import { createExchangeCore } from './core';
 import { demoPastDuration, playDemoPast } from './demo/demoPast';
 import { playFriendPast } from './demo/friendPast';
 import { startLeaders } from './demo/leaders';
@@ -45,7 +45,7 @@ import { createSpot } from './spot/spotOrders';
 export const createExchange = (world: World, hasPast = true) => {
   const start = world.clock.now() - demoPastDuration;
   // Earn products have a longer history than the account's trades.
-  const core = createCore(world, hasPast ? world.clock.now() - earnPastDuration : start);
+  const core = createExchangeCore(world, hasPast ? world.clock.now() - earnPastDuration : start);
   const rebates = payRebates(core, world);
   const earn = createEarn(core);
   if (hasPast) playDemoEarn(core, earn, demoAccountOf(world).userId);

@@ -1,8 +1,8 @@
-import { type Money, textOf } from './money';
+import { formatMoney, type Money } from './money';
 
 /**
  * Account that holds coins: `USER/spot`, `USER/trader`, `USER/order/ID`, `USER/holding/ID`, `USER/withdrawal/ID`,
- * `packet/TOKEN` for unclaimed red packets, and `house`, the counterparty of every trade, fee, interest and deposit.
+ * `packet/TOKEN` for unclaimed red packets, and `houseAccount`, the counterparty of every trade, fee, interest and deposit.
  */
 export type LedgerAccount = string;
 
@@ -17,10 +17,10 @@ export interface Entry {
   of?: string;
 }
 
-export const house: LedgerAccount = 'house';
+export const houseAccount: LedgerAccount = 'house';
 
 /** Account with what another account has borrowed, as negative amounts. The borrowed coins are in the account itself. */
-export const debtsOf = (ledgerAccount: LedgerAccount): LedgerAccount => `${ledgerAccount}/debts`;
+export const debtAccountOf = (ledgerAccount: LedgerAccount): LedgerAccount => `${ledgerAccount}/debts`;
 const areDebts = (ledgerAccount: LedgerAccount) => ledgerAccount.endsWith('/debts');
 
 /** Returns the unrealized profit that covers an account's negative balance. */
@@ -63,7 +63,7 @@ export const createLedger = (now: () => number) => {
     why: string,
     of?: string,
   ) => {
-    if (amount < 0n) throw new Error(`${why}: ${textOf(amount)} ${coin} can't be moved`);
+    if (amount < 0n) throw new Error(`${why}: ${formatMoney(amount)} ${coin} can't be moved`);
     if (amount === 0n || from === to) return;
     add(from, coin, -amount);
     add(to, coin, amount);
@@ -72,7 +72,7 @@ export const createLedger = (now: () => number) => {
     for (const listener of listeners) listener(entry);
   };
   const move: typeof addEntry = (from, to, coin, amount, ...details) => {
-    if (from !== house && balance(from, coin) < amount) throw new InsufficientFundsError(from, coin);
+    if (from !== houseAccount && balance(from, coin) < amount) throw new InsufficientFundsError(from, coin);
     addEntry(from, to, coin, amount, ...details);
   };
   let coverOf: Cover | undefined;
@@ -81,12 +81,12 @@ export const createLedger = (now: () => number) => {
     balance,
     coinsOf,
     move,
-    /** Lends coins to an account. They are repaid by moving coins to `debtsOf(account)`. */
+    /** Lends coins to an account. They are repaid by moving coins to `debtAccountOf(account)`. */
     lend: (ledgerAccount: LedgerAccount, coin: string, amount: Money, of?: string) =>
-      addEntry(debtsOf(ledgerAccount), ledgerAccount, coin, amount, 'loan', of),
+      addEntry(debtAccountOf(ledgerAccount), ledgerAccount, coin, amount, 'loan', of),
     /** Takes a loss from an account. Its balance can become negative while unrealized profit covers it. */
     charge: (ledgerAccount: LedgerAccount, coin: string, amount: Money, why: string, of?: string) =>
-      addEntry(ledgerAccount, house, coin, amount, why, of),
+      addEntry(ledgerAccount, houseAccount, coin, amount, why, of),
     coverDebts: (cover: Cover) => {
       coverOf = cover;
     },
@@ -113,12 +113,12 @@ export const createLedger = (now: () => number) => {
       for (const [ledgerAccount, coins] of accounts)
         for (const [coin, amount] of coins) {
           sums.set(coin, (sums.get(coin) ?? 0n) + amount);
-          if (ledgerAccount === house || areDebts(ledgerAccount)) continue;
+          if (ledgerAccount === houseAccount || areDebts(ledgerAccount)) continue;
           if (amount < 0n && amount + (coverOf?.(ledgerAccount, coin) ?? 0n) < 0n)
-            problems.push(`${ledgerAccount} owes ${textOf(-amount)} ${coin}`);
+            problems.push(`${ledgerAccount} owes ${formatMoney(-amount)} ${coin}`);
         }
       for (const [coin, sum] of sums)
-        if (sum !== 0n) problems.push(`${textOf(sum)} ${coin} came from nowhere`);
+        if (sum !== 0n) problems.push(`${formatMoney(sum)} ${coin} came from nowhere`);
       return problems;
     },
   };

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { readMoney, textOf } from './money';
+import { formatMoney, parseMoney } from './money';
 
 test.each([
   [0.1, '0.1'],
@@ -8,6 +8,6 @@ test.each([
   [2.5e-7, '0.00000025'],
   ['0.1234567890123456789', '0.123456789012345678'],
 ])('reads %s without rounding errors', (value, text) => {
-  const amount = readMoney(value);
-  expect(amount !== undefined && textOf(amount)).toBe(text);
+  const amount = parseMoney(value);
+  expect(amount !== undefined && formatMoney(amount)).toBe(text);
 });

@@ -13,7 +13,7 @@ const decimalText = (value: number): string => {
 };
 
 /** Parses an amount of a request or response; undefined if it is none. Digits after the 18th decimal are cut off. */
-export const readMoney = (value: unknown): Money | undefined => {
+export const parseMoney = (value: unknown): Money | undefined => {
   const text = typeof value === 'number' ? decimalText(value) : value;
   const [, sign, whole, part = ''] =
     typeof text === 'string' ? (/^(-?)(\d+)(?:\.(\d*))?$/.exec(text.trim()) ?? []) : [];
@@ -24,12 +24,12 @@ export const readMoney = (value: unknown): Money | undefined => {
 
 /** Parses an amount from the sandbox's own code, where an invalid one is a bug. */
 export const money = (value: string | number): Money => {
-  const amount = readMoney(value);
+  const amount = parseMoney(value);
   if (amount === undefined) throw new Error(`"${value}" is no amount`);
   return amount;
 };
 
-export const textOf = (amount: Money): string => {
+export const formatMoney = (amount: Money): string => {
   const text = absolute(amount)
     .toString()
     .padStart(digits + 1, '0');
@@ -38,7 +38,7 @@ export const textOf = (amount: Money): string => {
 };
 
 /** Converts to a number, with a loss of precision. */
-export const numberOf = (amount: Money): number => Number(textOf(amount));
+export const moneyToNumber = (amount: Money): number => Number(formatMoney(amount));
 
 export const multiply = (a: Money, b: Money): Money => (a * b) / one;
 export const divide = (a: Money, b: Money): Money => (a * one) / b;
@@ -53,7 +53,7 @@ export const roundDown = (amount: Money, decimals: number): Money =>
 export const absolute = (amount: Money): Money => (amount < 0n ? -amount : amount);
 
 /** Returns 0 for negative amounts. */
-export const positive = (amount: Money): Money => (amount > 0n ? amount : 0n);
+export const zeroIfNegative = (amount: Money): Money => (amount > 0n ? amount : 0n);
 
 export const minOf = (...amounts: [Money, ...Money[]]): Money =>
   amounts.reduce((found, amount) => (amount < found ? amount : found));

@@ -1,4 +1,4 @@
-import { Refusal } from '../account/Refusal';
+import { RejectedRequestError } from '../account/RejectedRequestError';
 
 interface Known {
   content: string;
@@ -12,7 +12,7 @@ interface Known {
 export const createOnce = (ownIds: { areKnown: boolean }) => {
   const responses = new Map<string, Known>();
   return <Answer>(userId: string, id: unknown, content: object, act: () => Answer): Answer => {
-    if (typeof id !== 'string' || !id) throw new Refusal(-1, 'a change needs an id of its own');
+    if (typeof id !== 'string' || !id) throw new RejectedRequestError(-1, 'a change needs an id of its own');
     if (!ownIds.areKnown) return act();
     const key = `${userId} ${id}`;
     const { txn_id: _proof, bzdata: _device, ...rest } = content as Record<string, unknown>;
@@ -23,7 +23,7 @@ export const createOnce = (ownIds: { areKnown: boolean }) => {
       responses.set(key, { content: text, answer });
       return answer;
     }
-    if (earlier.content !== text) throw new Refusal(-1, 'this id belongs to another change');
+    if (earlier.content !== text) throw new RejectedRequestError(-1, 'this id belongs to another change');
     return earlier.answer as Answer;
   };
 };

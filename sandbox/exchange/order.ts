@@ -1,5 +1,5 @@
 import type { Pair } from '../market/pairs';
-import { divide, type Money, textOf } from './money';
+import { divide, formatMoney, type Money } from './money';
 
 /** Fields that spot and futures orders share. */
 export interface Order {
@@ -24,11 +24,11 @@ export const orderToWire = (order: Order) => {
     id,
     client_order_id: clientId,
     symbol: pair.symbol,
-    price: textOf(price),
-    filled: textOf(filled),
-    cost: textOf(cost),
-    average: filled ? textOf(divide(cost, filled)) : '0',
-    fee: { cost: textOf(fee), currency: pair.quote },
+    price: formatMoney(price),
+    filled: formatMoney(filled),
+    cost: formatMoney(cost),
+    average: filled ? formatMoney(divide(cost, filled)) : '0',
+    fee: { cost: formatMoney(fee), currency: pair.quote },
     status,
     timestamp: time,
     last_trade_timestamp: lastTradeTime,

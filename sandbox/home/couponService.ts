@@ -1,4 +1,4 @@
-import { Refusal } from '../account/Refusal';
+import { RejectedRequestError } from '../account/RejectedRequestError';
 import type { Service, World } from '../core/service';
 import { day } from '../core/spans';
 import { totalsOf } from '../exchange/balances/worth';
@@ -46,9 +46,9 @@ const problemOf = ({ world, exchange, userId }: RequestContext) => {
 
 const collect = (context: RequestContext) => {
   const act = () => {
-    if (context.body.coupon_id !== 'prop-trial') throw new Refusal(-1, 'unknown coupon');
+    if (context.body.coupon_id !== 'prop-trial') throw new RejectedRequestError(-1, 'unknown coupon');
     const problem = problemOf(context);
-    if (problem) throw new Refusal(-1, `TRADING_BOT_PROP_TRADING_${problem}`);
+    if (problem) throw new RejectedRequestError(-1, `TRADING_BOT_PROP_TRADING_${problem}`);
     const coupon = couponIn(context.world);
     coupon.collectors.add(context.userId);
     coupon.left_count -= 1;

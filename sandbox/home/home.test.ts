@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { demoProof } from '../contracts/demoProof';
+import { demoAuthHeaders } from '../contracts/demoAuthHeaders';
 import { hour, minute } from '../core/spans';
 import { type Sandbox, startSandbox } from '../startSandbox';
 
@@ -13,7 +13,7 @@ const ask = async (method: 'GET' | 'POST', path: string, fields: Record<string, 
   const query = new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value)]));
   const reply = await fetch(`${sandbox.origin}/${path}${method === 'GET' ? `?${query}` : ''}`, {
     method,
-    headers: { ...demoProof(method, path), 'Content-Type': 'application/json' },
+    headers: { ...demoAuthHeaders(method, path), 'Content-Type': 'application/json' },
     ...(method === 'POST' && { body: JSON.stringify(fields) }),
   });
   return reply.json();

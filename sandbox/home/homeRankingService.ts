@@ -1,4 +1,4 @@
-import { demoId } from '../core/demoAccount';
+import { demoUserId } from '../core/demoAccount';
 import type { Service } from '../core/service';
 import type { Holding } from '../exchange/bots/bot';
 import { pageOf } from '../exchange/pages';
@@ -33,7 +33,7 @@ const watchedBy = ({ world, exchange, userId }: PublicRequestContext): WatchedBo
   if (userId === undefined) return [];
   const known = watchlists(world).get(userId);
   if (known) return known;
-  const first = userId === demoId ? demoList : [];
+  const first = userId === demoUserId ? demoList : [];
   const list = first.flatMap(([leader, period]) =>
     exchange.holdings.of(leader).map(({ id }) => ({ id, period })),
   );

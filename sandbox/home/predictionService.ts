@@ -1,4 +1,4 @@
-import { Refusal } from '../account/Refusal';
+import { RejectedRequestError } from '../account/RejectedRequestError';
 import type { Service } from '../core/service';
 import { day } from '../core/spans';
 import { type PublicRequestContext, publicRoute } from '../exchange/services/authenticatedRoute';
@@ -54,7 +54,7 @@ const orders: Record<string, PastOrder> = {
 const order = ({ world, exchange, query }: PublicRequestContext) => {
   const { order_id = '' } = query;
   const found = Object.hasOwn(orders, order_id) ? orders[order_id] : undefined;
-  if (!found) throw new Refusal(-1, 'unknown order');
+  if (!found) throw new RejectedRequestError(-1, 'unknown order');
   const { of, isYes, status, amount, ago, days } = found;
   const create_time = startOf(world) - ago * day;
   const priceAt = (time: number) => (isYes ? priceOf(of, time) : 1 - priceOf(of, time));

@@ -1,6 +1,6 @@
 import type { Service } from '../core/service';
 import { authenticatedRoute } from '../exchange/services/authenticatedRoute';
-import { type Item, itemsOf } from '../market/wire';
+import { type Item, jsonObjectsIn } from '../market/wire';
 import { oncePerWorld } from '../user/oncePerWorld';
 
 const choices = oncePerWorld(() => new Map<string, Item[]>());
@@ -23,7 +23,9 @@ export const shortcutService: Service = {
       authenticatedRoute(
         world,
         ({ userId, body }) => {
-          const byTag = new Map(itemsOf(body.kingkong_config).map((shortcut) => [shortcut.tag, shortcut]));
+          const byTag = new Map(
+            jsonObjectsIn(body.kingkong_config).map((shortcut) => [shortcut.tag, shortcut]),
+          );
           if (body.kingkong_config) choices(world).set(userId, [...byTag.values()]);
           else choices(world).delete(userId);
           return choiceOf(userId);

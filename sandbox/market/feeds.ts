@@ -1,10 +1,10 @@
 import type { Feed } from './feed';
-import { cutOf } from './intervals';
+import { candleStartsOf } from './intervals';
 import type { Market } from './market';
 import { orderBookFeed } from './orderBookFeed';
 import type { Pair } from './pairs';
 import { tickerFeedV2, tickerFeedV3 } from './tickerFeed';
-import { candleToWire, type Item, naming, pairOf } from './wire';
+import { candleToWire, type Item, pairMessageFields, pairOf } from './wire';
 
 const pairsOf = (market: Market, items: Item[]): Pair[] =>
   items.flatMap((item) => pairOf(market, item) ?? []);
@@ -41,10 +41,10 @@ const klineFeed: Feed = {
     items.flatMap((item) => {
       const pair = pairOf(market, item);
       const interval = String(item.interval);
-      const cut = cutOf(interval);
+      const cut = candleStartsOf(interval);
       if (!pair || !cut) return [];
       const [candle] = market.candles(pair, interval, cut.startOf(now), now, now);
-      return candle ? { ...naming(pair), interval, candle: candleToWire(candle) } : [];
+      return candle ? { ...pairMessageFields(pair), interval, candle: candleToWire(candle) } : [];
     }),
 };
 
@@ -56,7 +56,7 @@ const indexFeed: Feed = {
       pairs.map((pair) => {
         const { indexPrice, markPrice, nextRate, nextTime } = market.funding(pair, now);
         return {
-          ...naming(pair),
+          ...pairMessageFields(pair),
           index_price: indexPrice,
           mark_price: markPrice,
           next_funding_rate: nextRate,

@@ -3,7 +3,7 @@ import type { Service } from '../core/service';
 import { day } from '../core/spans';
 import type { Candle } from './market';
 import type { Pair } from './pairs';
-import { candleToWire, type Item, itemsOf, pairOf } from './wire';
+import { candleToWire, type Item, jsonObjectsIn, pairOf } from './wire';
 
 interface CandleQuery {
   base: string;
@@ -56,7 +56,7 @@ export const dayLineService: Service = {
   register: (app, { clock, market }) => {
     app.post<{ Body: Item }>('/kline/home_hot_klines', ({ body }) => {
       const now = clock.now();
-      const list = itemsOf(body.list).flatMap(({ base, quote }) => {
+      const list = jsonObjectsIn(body.list).flatMap(({ base, quote }) => {
         const pair = pairOf(market, { base, quote });
         const candles = pair ? market.candles(pair, '1h', now - day, now, now) : [];
         return pair ? [{ base, quote, prices: candles.map(({ close }) => close) }] : [];

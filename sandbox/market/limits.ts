@@ -1,4 +1,4 @@
-import { heightAt, limitOf, type PriceCurve } from './swings';
+import { heightAt, type PriceCurve, upperLimitOf } from './swings';
 
 /** Limits of shorter spans are not cached, as calculating them is faster than a lookup. */
 const minCachedLength = 64;
@@ -29,9 +29,9 @@ const createLimits = (way: PriceCurve): Limits => {
     way,
     of: (start, length) => {
       if (length === 1) return heightAt(way, start);
-      if (length < minCachedLength) return limitOf(way, start, start + length - 1);
+      if (length < minCachedLength) return upperLimitOf(way, start, start + length - 1);
       const key = keyOf(start, length);
-      return cache.get(key) ?? store(key, limitOf(way, start, start + length - 1));
+      return cache.get(key) ?? store(key, upperLimitOf(way, start, start + length - 1));
     },
     lower: (start, length, limit) => {
       if (length >= minCachedLength) store(keyOf(start, length), limit);

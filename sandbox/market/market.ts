@@ -1,4 +1,4 @@
-import { cutOf } from './intervals';
+import { candleStartsOf } from './intervals';
 import { noise, random } from './noise';
 import { type OrderBook, orderBookAt } from './orderBook';
 import { type Pair, pairs as allPairs } from './pairs';
@@ -81,7 +81,7 @@ interface Day {
 }
 
 /** Rounds a fraction to six decimals. */
-export const fraction = (value: number) => Number(value.toFixed(6));
+export const roundFraction = (value: number) => Number(value.toFixed(6));
 
 const newest = Math.max(...allPairs.map(({ listedAt }) => listedAt));
 /** Age of the newest pair when the market is created. */
@@ -166,7 +166,7 @@ export const createMarket = (seed: number, startTime = newest + ageOfNewest): Ma
       return {
         price: latest,
         fiat: Number((latest * dollars(pair.quote, time)).toPrecision(8)),
-        change: fraction(latest / price(pair, time - DAY) - 1),
+        change: roundFraction(latest / price(pair, time - DAY) - 1),
         high,
         low,
         baseVolume: Number(baseVolume.toPrecision(8)),
@@ -177,7 +177,7 @@ export const createMarket = (seed: number, startTime = newest + ageOfNewest): Ma
     trades: (pair, from, to) =>
       tradesBetween(pair, seedOfPair(pair) + 3, (time) => price(pair, time), from, to),
     candles: (pair, interval, from, to, now) => {
-      const cut = cutOf(interval);
+      const cut = candleStartsOf(interval);
       const candles: Candle[] = [];
       if (!cut) return candles;
       const oldest = Math.max(from, pair.listedAt);

@@ -1,6 +1,6 @@
 import type { Feed } from './feed';
 import type { Level } from './orderBook';
-import { naming, pairOf } from './wire';
+import { pairMessageFields, pairOf } from './wire';
 
 type WireLevel = [price: string, quantity: string];
 type Side = Map<string, string>;
@@ -31,7 +31,7 @@ export const orderBookFeed: Feed = {
         const push = { bids: changes(book.bids, bids), asks: changes(book.asks, asks) };
         if (book.seq && !push.bids.length && !push.asks.length) return [];
         Object.assign(book, { seq: book.seq + 1, bids, asks });
-        return { ...naming(book.pair), seq: book.seq, full: book.seq === 1, ...push };
+        return { ...pairMessageFields(book.pair), seq: book.seq, full: book.seq === 1, ...push };
       });
   },
 };

@@ -1,6 +1,6 @@
 import { ok } from '../core/envelope';
 import type { Service } from '../core/service';
-import { isItem, pairOf } from './wire';
+import { isJsonObject, pairOf } from './wire';
 
 interface OpenPriceQuestion {
   symbols: unknown[];
@@ -22,7 +22,7 @@ export const openPriceService: Service = {
       { schema: { body: openPriceBody } },
       ({ body: { symbols, timestamp } }) =>
         ok(
-          symbols.filter(isItem).flatMap((item) => {
+          symbols.filter(isJsonObject).flatMap((item) => {
             const pair = pairOf(market, item);
             if (!pair) return [];
             return { base: pair.base, quote: pair.quote, open: market.price(pair, timestamp * 1000) };

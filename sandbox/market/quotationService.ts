@@ -3,12 +3,12 @@ import type { WebSocket } from '@fastify/websocket';
 import type { Service, World } from '../core/service';
 import type { Feed } from './feed';
 import { feedsV2, feedsV3 } from './feeds';
-import { isItem, type Item } from './wire';
+import { isJsonObject, type Item } from './wire';
 
 const parse = (text: string): Item => {
   try {
     const message: unknown = JSON.parse(text);
-    return isItem(message) ? message : {};
+    return isJsonObject(message) ? message : {};
   } catch {
     return {};
   }
@@ -32,7 +32,7 @@ const serve = (
     if (action !== 'subscribe' || !feed || !Array.isArray(data)) return;
     const name = String(channel);
     stops.get(name)?.();
-    const items = data.filter(isItem);
+    const items = data.filter(isJsonObject);
     if (!items.length) return;
     const read = feed.open(market, items);
     const push = () => {

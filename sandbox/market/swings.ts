@@ -50,7 +50,7 @@ const maxCheckedTurns = 8;
 const tolerance = 1e-12;
 
 /** Upper limit of a curve between two seconds. It can be higher than the actual maximum. */
-export const limitOf = ({ swings: all, steps }: PriceCurve, from: number, to: number): number => {
+export const upperLimitOf = ({ swings: all, steps }: PriceCurve, from: number, to: number): number => {
   let limit = tolerance;
   for (const { seed, size, duration } of all) {
     const start = from / duration;

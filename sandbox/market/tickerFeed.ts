@@ -1,8 +1,8 @@
 import { day } from '../core/spans';
 import type { Feed } from './feed';
-import { fraction, type Market } from './market';
+import { type Market, roundFraction } from './market';
 import { type Pair, spotMarket } from './pairs';
-import { type Item, naming, pairOf } from './wire';
+import { type Item, pairMessageFields, pairOf } from './wire';
 
 /** Price at the start of the client's day. `offset` is the client's time zone in seconds, positive east of UTC. */
 const dayOpen = (market: Market, pair: Pair, now: number, offset: number) =>
@@ -10,7 +10,16 @@ const dayOpen = (market: Market, pair: Pair, now: number, offset: number) =>
 
 const toWire = (market: Market, pair: Pair, now: number) => {
   const { price, fiat, change, high, low, baseVolume, quoteVolume } = market.ticker(pair, now);
-  return { ...naming(pair), p: price, u: fiat, c: change, h: high, l: low, v: baseVolume, w: quoteVolume };
+  return {
+    ...pairMessageFields(pair),
+    p: price,
+    u: fiat,
+    c: change,
+    h: high,
+    l: low,
+    v: baseVolume,
+    w: quoteVolume,
+  };
 };
 
 const watchedPairs = (market: Market, items: Item[]) => {
@@ -38,7 +47,7 @@ const open =
         if (sent.get(pair) === price) continue;
         sent.set(pair, price);
         const ticker = toWire(market, pair, now);
-        const tc = fraction(price / dayOpen(market, pair, now, offset) - 1);
+        const tc = roundFraction(price / dayOpen(market, pair, now, offset) - 1);
         tickers.push(isVersion2 ? { ...ticker, n: pair.base, tc } : ticker);
       }
       return isFirst || tickers.length ? [tickers] : [];

@@ -4,10 +4,11 @@ import { type Pair, spotMarket } from './pairs';
 /** An unvalidated object from a request. */
 export type Item = Record<string, unknown>;
 
-export const isItem = (value: unknown): value is Item => typeof value === 'object' && value !== null;
+export const isJsonObject = (value: unknown): value is Item => typeof value === 'object' && value !== null;
 
 /** The objects in a list of a request; empty if it is no list. */
-export const itemsOf = (value: unknown): Item[] => (Array.isArray(value) ? value.filter(isItem) : []);
+export const jsonObjectsIn = (value: unknown): Item[] =>
+  Array.isArray(value) ? value.filter(isJsonObject) : [];
 
 /**
  * The pair of an item, if it is traded on the given market. Futures pairs are also available under the name of the spot market.
@@ -18,7 +19,7 @@ export const pairOf = (market: Market, { market: id = spotMarket, base, quote }:
 };
 
 /** Fields that identify a pair in stream messages. */
-export const naming = ({ market, base, quote }: Pair) => ({ e: market, b: base, q: quote });
+export const pairMessageFields = ({ market, base, quote }: Pair) => ({ e: market, b: base, q: quote });
 
 /** Candle in responses and stream messages. Its date is in seconds. */
 export const candleToWire = ({ time, ...candle }: Candle) => ({ date: time / 1000, ...candle });

@@ -6,7 +6,7 @@ import { verifyContracts } from '../contracts/verifyContracts';
 import { createClock } from '../core/clock';
 import { demoAccount } from '../core/demoAccount';
 import { readRequests } from '../core/requests';
-import { serve, type World } from '../core/service';
+import { registerServices, type World } from '../core/service';
 import { hour } from '../core/spans';
 import { exchangeOf } from '../exchange/exchange';
 import { createMarket } from '../market/market';
@@ -21,7 +21,7 @@ const openMarket = async () => {
   const app = fastify({ ajv: { customOptions: { removeAdditional: false } } });
   readRequests(app);
   verifyContracts(app, world);
-  await serve(app, world, onchainServices);
+  await registerServices(app, world, onchainServices);
   /** Public paths are requested without a token. */
   const send = async (path: string, body?: object, token = demoAccount.awsToken) => {
     const reply = await app.inject({

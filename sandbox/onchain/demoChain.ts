@@ -1,6 +1,6 @@
 import { day, minute } from '../core/spans';
-import type { Core } from '../exchange/core';
-import { house } from '../exchange/ledger';
+import type { ExchangeCore } from '../exchange/core';
+import { houseAccount } from '../exchange/ledger';
 import { money } from '../exchange/money';
 import { feeOptionsAt, type Gas } from './chain/blocks';
 import { hashOf } from './chain/transactions';
@@ -17,7 +17,7 @@ const requireTokenOf = (coin: string): ChainToken => {
 const strangers = [`0x${'7e57'.repeat(10)}`, `0x${'b0a7'.repeat(10)}`] as const;
 
 /** Plays the history of the demo account's on-chain wallet. One transfer is still pending because of its low fee. */
-export const playDemoChain = ({ events }: Core, onchain: Onchain, userId: string, now: number) => {
+export const playDemoChain = ({ events }: ExchangeCore, onchain: Onchain, userId: string, now: number) => {
   const start = events.now();
   const after = (days: number, act: () => void) => events.at(start + days * day, act);
   const [usdt, usdc, link] = [requireTokenOf('USDT'), requireTokenOf('USDC'), requireTokenOf('LINK')];
@@ -31,7 +31,7 @@ export const playDemoChain = ({ events }: Core, onchain: Onchain, userId: string
   };
   const receive = (token: ChainToken, amount: string) =>
     onchain.deliver({
-      from: { ledgerAccount: house, address: strangers[0] },
+      from: { ledgerAccount: houseAccount, address: strangers[0] },
       to: wallet,
       token,
       amount: money(amount),

@@ -2,11 +2,11 @@ import fastify from 'fastify';
 import { signatureOf } from '../account/traderOf';
 import { verifyContracts } from '../contracts/verifyContracts';
 import { createClock } from '../core/clock';
-import { demoAccount, demoId } from '../core/demoAccount';
+import { demoAccount, demoUserId } from '../core/demoAccount';
 import { readRequests } from '../core/requests';
-import { serve, type World } from '../core/service';
+import { registerServices, type World } from '../core/service';
 import { exchangeOf } from '../exchange/exchange';
-import { textOf } from '../exchange/money';
+import { formatMoney } from '../exchange/money';
 import { createMarket } from '../market/market';
 import type { Item } from '../market/wire';
 import { outsideServices } from '../outside/outsideServices';
@@ -32,7 +32,7 @@ export const openChain = async () => {
   const app = fastify({ ajv: { customOptions: { removeAdditional: false } } });
   readRequests(app);
   verifyContracts(app, world);
-  await serve(app, world, [...onchainServices, ...walletServices, ...outsideServices]);
+  await registerServices(app, world, [...onchainServices, ...walletServices, ...outsideServices]);
   const exchange = exchangeOf(world);
 
   const send = async (path: string, body?: object, isSigned = false) => {
@@ -89,15 +89,15 @@ export const openChain = async () => {
       world.clock.shift(seconds * 1000);
       exchange.catchUp();
     },
-    balance: (name: string) => exchange.onchain.balanceOf(demoId, coin(name)),
+    balance: (name: string) => exchange.onchain.balanceOf(demoUserId, coin(name)),
     /** Checks that the ledger is balanced, and that it matches the wallet's history. */
     problems: () => {
       const { onchain, ledger } = exchange;
       const sums = new Map<string, bigint>();
-      for (const { token, amount } of onchain.flowsOf(demoId))
+      for (const { token, amount } of onchain.flowsOf(demoUserId))
         sums.set(token.coin, (sums.get(token.coin) ?? 0n) + amount);
-      const reservedAccounts = onchain.historyOf(demoId).map(reservedAccountOf);
-      const purses = [walletAccountOf(onchain.walletOf(demoId)), ...reservedAccounts];
+      const reservedAccounts = onchain.historyOf(demoUserId).map(reservedAccountOf);
+      const purses = [walletAccountOf(onchain.walletOf(demoUserId)), ...reservedAccounts];
       return [
         ...ledger.check(),
         ...[...sums].flatMap(([name, sum]) => {
@@ -105,7 +105,7 @@ export const openChain = async () => {
             (total, ledgerAccount) => total + ledger.balance(ledgerAccount, name),
             0n,
           );
-          return held === sum ? [] : [`${name}: ${textOf(held)} are there, not ${textOf(sum)}`];
+          return held === sum ? [] : [`${name}: ${formatMoney(held)} are there, not ${formatMoney(sum)}`];
         }),
       ];
     },

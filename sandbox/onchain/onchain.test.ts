@@ -1,7 +1,7 @@
 import { generateKeyPairSync, sign } from 'node:crypto';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { demoId } from '../core/demoAccount';
-import { money, textOf } from '../exchange/money';
+import { demoUserId } from '../core/demoAccount';
+import { formatMoney, money } from '../exchange/money';
 import type { Item } from '../market/wire';
 import { chainCoinOf } from '../wallet/chainCoins';
 import { depositAddressOf } from '../wallet/walletUsers';
@@ -20,7 +20,7 @@ afterEach(() => {
 const stranger = `0x${'ab'.repeat(20)}`;
 const [eth, usdt, usdc] = ['ETH', 'USDT', 'USDC'].map((name) => coin(name).address);
 const feeOf = ({ gas }: Item) => money((gas as Item).fee_amount as string);
-const free = (name: string) => chain.exchange.ledger.balance(`${demoId}/spot`, name);
+const free = (name: string) => chain.exchange.ledger.balance(`${demoUserId}/spot`, name);
 
 const quote = async (in_token: string | undefined, in_amount: string, out_token: string | undefined) => {
   const routeQuery = { in_token, out_token, in_amount, slippage: '0.5' };
@@ -68,7 +68,7 @@ test('a swap returns at least the promised amount, and charges its fee', async (
   expect(swapped).toMatchObject({ status: 'success', tx_hash: expect.stringMatching(/^0x/) });
   expect(ethBefore - chain.balance('ETH')).toBe(money('0.1') + feeOf(swapped));
   const { result_out_amount } = swapped.swap as Item;
-  expect(textOf(chain.balance('USDC') - usdcBefore)).toBe(result_out_amount);
+  expect(formatMoney(chain.balance('USDC') - usdcBefore)).toBe(result_out_amount);
   expect(Number(result_out_amount) * 1e6).toBeGreaterThanOrEqual(Number(fields.min_out_amount));
 });
 
@@ -125,7 +125,7 @@ test('pending transactions can be accelerated or canceled with higher fees, and 
   const third = await chain.detail(failed);
   expect(third.status).toBe('failed');
   const fees = [first, second, third].reduce((sum, one) => sum + feeOf(one), 0n);
-  expect(textOf(before - chain.balance('ETH'))).toBe(textOf(money('0.05') + fees));
+  expect(formatMoney(before - chain.balance('ETH'))).toBe(formatMoney(money('0.05') + fees));
 });
 
 test('a transfer of the whole ETH balance can be canceled, but not accelerated', async () => {
@@ -159,7 +159,7 @@ test('transfers between wallet and exchange are consistent on both sides', async
   chain.pass(300);
   expect(onChain - chain.balance('USDC')).toBe(money('200.000001'));
   expect(free('USDC') - atExchange).toBe(money('200.000001'));
-  const [deposit] = chain.exchange.movements.of(demoId);
+  const [deposit] = chain.exchange.movements.of(demoUserId);
   expect(`0x${deposit?.txid}`).toBe((await chain.detail(id)).tx_hash);
 
   const { address } = await chain.ask('wallet_info');
@@ -167,7 +167,7 @@ test('transfers between wallet and exchange are consistent on both sides', async
   // Wallets display addresses in mixed case.
   const shown = String(address).toUpperCase().replace('0X', '0x');
   const amount = money('100');
-  chain.exchange.movements.withdraw({ userId: demoId, entry, amount, address: shown, tag: '' });
+  chain.exchange.movements.withdraw({ userId: demoUserId, entry, amount, address: shown, tag: '' });
   chain.pass(300);
   expect(chain.balance('USDC') - onChain).toBe(amount - money(entry.fee) - money('200.000001'));
   const { history } = (await chain.ask('history?limit=1&include_pending=true')) as { history: Item[] };
@@ -176,7 +176,7 @@ test('transfers between wallet and exchange are consistent on both sides', async
 
 test('credits a transfer to a deposit address, whatever its case', async () => {
   const before = free('USDT');
-  const { address } = depositAddressOf(chainCoinOf('USDT_ERC20')!, demoId);
+  const { address } = depositAddressOf(chainCoinOf('USDT_ERC20')!, demoUserId);
   const to_address = `0x${address.slice(2).toUpperCase()}`;
   await chain.operate('transfer', { token_address: usdt, to_address, amount: '20000000' });
   chain.pass(300);

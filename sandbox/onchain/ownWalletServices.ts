@@ -1,4 +1,4 @@
-import { orRefuse } from '../account/Refusal';
+import { respondInEnvelope } from '../account/RejectedRequestError';
 import type { Service } from '../core/service';
 import { exchangeOf } from '../exchange/exchange';
 import { authenticatedRoute } from '../exchange/services/authenticatedRoute';
@@ -25,7 +25,7 @@ const chainSwitch: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {
     app.post('/chain/fail-next', () =>
-      orRefuse(() => {
+      respondInEnvelope(() => {
         exchangeOf(world).onchain.failNext();
         return {};
       }),

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { Refusal } from '../account/Refusal';
+import { RejectedRequestError } from '../account/RejectedRequestError';
 import { coinNames } from '../catalogue/coinNames';
 import { day } from '../core/spans';
 import { memeCoins } from '../market/coins';
@@ -97,7 +97,7 @@ export const tokenAt = (address: unknown): ChainToken | undefined =>
 
 export const requireToken = (address: unknown): ChainToken => {
   const token = tokenAt(address);
-  if (!token) throw new Refusal(40010300, 'no such token');
+  if (!token) throw new RejectedRequestError(40010300, 'no such token');
   return token;
 };
 

@@ -5,7 +5,7 @@ import type { Market } from '../market/market';
 import { type TradeBook, tradeBookAt } from './traders/tradeBook';
 
 /** State of the chain at the time of a request. */
-export interface View {
+export interface ChainContext {
   world: World;
   exchange: Exchange;
   market: Market;
@@ -15,7 +15,11 @@ export interface View {
   book: TradeBook;
 }
 
-export const viewOf = ({ world, exchange, origin }: Omit<PublicRequestContext, 'userId'>): View => {
+export const chainContextOf = ({
+  world,
+  exchange,
+  origin,
+}: Omit<PublicRequestContext, 'userId'>): ChainContext => {
   const time = exchange.events.now();
   return { world, exchange, market: exchange.market, origin, time, book: tradeBookAt(world, time) };
 };

@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import type { Account } from '../account/accounts';
-import { Refusal } from '../account/Refusal';
+import { RejectedRequestError } from '../account/RejectedRequestError';
 import type { World } from '../core/service';
 import { oncePerWorld } from '../user/oncePerWorld';
 
@@ -44,7 +44,7 @@ export const addCredential = (
 };
 
 const requireKey = (found: Credential | undefined): Credential => {
-  if (!found) throw new Refusal(-101602, 'no such key');
+  if (!found) throw new RejectedRequestError(-101602, 'no such key');
   return found;
 };
 

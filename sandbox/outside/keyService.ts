@@ -1,9 +1,9 @@
 import { randomBytes } from 'node:crypto';
 import type { FastifyRequest } from 'fastify';
 import type { Account } from '../account/accounts';
-import { type Answer, type Caller, type Conversation, converse } from '../account/conversations';
+import { type Caller, type Conversation, type ConversationAnswer, converse } from '../account/conversations';
 import { consumeTransaction } from '../account/passedTransactions';
-import { orRefuse, Refusal } from '../account/Refusal';
+import { RejectedRequestError, respondInEnvelope } from '../account/RejectedRequestError';
 import { requireAccount } from '../account/securityConversations';
 import { phoneKeyStep } from '../account/steps';
 import type { Service, World } from '../core/service';
@@ -23,7 +23,7 @@ const matchesChallenge = (params: unknown, challenge: string): boolean => {
   }
 };
 
-async function* bindPasskey(world: World, request: Answer, caller: Caller): Conversation {
+async function* bindPasskey(world: World, request: ConversationAnswer, caller: Caller): Conversation {
   const account = requireAccount(world, caller.authorization);
   consumeTransaction(world, request.txn_id, account, 'passkey_registration');
   const challenge = randomBytes(32).toString('base64url');
@@ -43,7 +43,8 @@ async function* bindPasskey(world: World, request: Answer, caller: Caller): Conv
     require: ['bind_passkey'],
     data: { params: JSON.stringify(options) },
     check: ({ params }) => {
-      if (!matchesChallenge(params, challenge)) throw new Refusal(-101601, 'not a passkey for this request');
+      if (!matchesChallenge(params, challenge))
+        throw new RejectedRequestError(-101601, 'not a passkey for this request');
     },
   };
   const device = { device_id: String(request.device_id), device_name: deviceName(caller.platform) };
@@ -51,11 +52,11 @@ async function* bindPasskey(world: World, request: Answer, caller: Caller): Conv
   return {};
 }
 
-async function* bindPhoneKey(world: World, request: Answer, caller: Caller): Conversation {
+async function* bindPhoneKey(world: World, request: ConversationAnswer, caller: Caller): Conversation {
   const account = requireAccount(world, caller.authorization);
   const { txn_id, biometric_type, biometric_key_md5, client_id, device_id, data } = request;
   consumeTransaction(world, txn_id, account, 'bind_biometric_keys');
-  if (!data || !biometric_key_md5) throw new Refusal(-1, 'the key is missing');
+  if (!data || !biometric_key_md5) throw new RejectedRequestError(-1, 'the key is missing');
   const type = String(biometric_type);
   yield phoneKeyStep(account, type);
   addCredential(world, account, {
@@ -71,7 +72,7 @@ async function* bindPhoneKey(world: World, request: Answer, caller: Caller): Con
   return {};
 }
 
-type Change = (world: World, account: Account, body: Answer) => void;
+type Change = (world: World, account: Account, body: ConversationAnswer) => void;
 
 const changes: Record<string, Change> = {
   '/account/unbind_passkey': (world, account, { txn_id, credential_id }) => {
@@ -95,8 +96,8 @@ export const keyService: Service = {
       bindPhoneKey(world, request, caller),
     );
     for (const [path, change] of Object.entries(changes))
-      app.post(path, ({ body, headers }: FastifyRequest<{ Body: Answer }>) =>
-        orRefuse(() => {
+      app.post(path, ({ body, headers }: FastifyRequest<{ Body: ConversationAnswer }>) =>
+        respondInEnvelope(() => {
           change(world, requireAccount(world, headers.authorization), body);
           return { done: true, data: {} };
         }),

@@ -6,9 +6,9 @@ import {
   findAccount,
   rejectExistingAccount,
 } from '../account/accounts';
-import { clearAttempts, refuseLocked } from '../account/attempts';
-import { type Answer, type Caller, type Conversation, converse } from '../account/conversations';
-import { Refusal } from '../account/Refusal';
+import { clearAttempts, rejectIfLocked } from '../account/attempts';
+import { type Caller, type Conversation, type ConversationAnswer, converse } from '../account/conversations';
+import { RejectedRequestError } from '../account/RejectedRequestError';
 import { authenticatorSteps } from '../account/signInConversations';
 import { signIn } from '../account/signIns';
 import { codeStep, passwordStep } from '../account/steps';
@@ -21,10 +21,10 @@ const linksIn = oncePerWorld(() => new Map<string, Account>());
 const keyOf = (type: unknown, { account }: OutsidePerson) => `${String(type)} ${account}`;
 
 /** Identity confirmed by the external provider. */
-const verifiedPerson = (world: World, { third_account_data }: Answer): OutsidePerson => {
-  const { id_token, hash }: Answer = Object(third_account_data);
+const verifiedPerson = (world: World, { third_account_data }: ConversationAnswer): OutsidePerson => {
+  const { id_token, hash }: ConversationAnswer = Object(third_account_data);
   const person = personOf(world, id_token ?? hash);
-  if (!person) throw new Refusal(-101302, 'the provider does not vouch for anybody');
+  if (!person) throw new RejectedRequestError(-101302, 'the provider does not vouch for anybody');
   return person;
 };
 
@@ -33,29 +33,29 @@ const masked = (text: string) => text.replace(/(?<=^..).*(?=@)|(?<=^.{4}).*(?=.{
 async function* completeSignIn(
   world: World,
   account: Account,
-  request: Answer,
+  request: ConversationAnswer,
   { platform }: Caller,
 ): Conversation {
-  refuseLocked(world, account.userId);
+  rejectIfLocked(world, account.userId);
   yield* authenticatorSteps(world, account);
   clearAttempts(world, account.userId);
   return signIn(world, account, request, platform);
 }
 
 /** Signs in a linked account. Otherwise offers to link an account with the same address. */
-async function* thirdAuth(world: World, request: Answer, caller: Caller): Conversation {
+async function* thirdAuth(world: World, request: ConversationAnswer, caller: Caller): Conversation {
   const person = verifiedPerson(world, request);
   const linked = linksIn(world).get(keyOf(request.third_account_type, person));
   if (linked) return yield* completeSignIn(world, linked, request, caller);
   const known = findAccount(world, person.account);
-  if (!known) throw new Refusal(-2002, 'account not found');
+  if (!known) throw new RejectedRequestError(-2002, 'account not found');
   const accounts = [{ account_type: person.account_type, account_value: masked(person.account) }];
-  throw new Refusal(-101305, 'an account can be linked', { accounts });
+  throw new RejectedRequestError(-101305, 'an account can be linked', { accounts });
 }
 
-async function* thirdRegister(world: World, request: Answer, caller: Caller): Conversation {
+async function* thirdRegister(world: World, request: ConversationAnswer, caller: Caller): Conversation {
   const person = verifiedPerson(world, request);
-  if (findAccount(world, person.account)) throw new Refusal(-101304, 'account exists');
+  if (findAccount(world, person.account)) throw new RejectedRequestError(-101304, 'account exists');
   rejectExistingAccount(world, person.account);
   const userId = createUserId();
   const account: Account = {
@@ -72,11 +72,11 @@ async function* thirdRegister(world: World, request: Answer, caller: Caller): Co
   return yield* completeSignIn(world, account, request, caller);
 }
 
-async function* thirdBind(world: World, request: Answer, caller: Caller): Conversation {
+async function* thirdBind(world: World, request: ConversationAnswer, caller: Caller): Conversation {
   const person = verifiedPerson(world, request);
   const account = findAccount(world, person.account);
-  if (!account) throw new Refusal(-2002, 'account not found');
-  refuseLocked(world, account.userId);
+  if (!account) throw new RejectedRequestError(-2002, 'account not found');
+  rejectIfLocked(world, account.userId);
   yield passwordStep(world, account, request.srp_A);
   yield codeStep(world, account.userId, account.identities);
   linksIn(world).set(keyOf(request.third_account_type, person), account);

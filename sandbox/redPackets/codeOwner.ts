@@ -1,11 +1,11 @@
 import type { Account } from '../account/accounts';
-import { Refusal } from '../account/Refusal';
+import { RejectedRequestError } from '../account/RejectedRequestError';
 import type { World } from '../core/service';
 import { findCode } from '../referrals/shareCodes';
 import { accountWithId } from '../wallet/walletUsers';
 
 export const ownerOfCode = (world: World, code: unknown): Account => {
   const owner = accountWithId(world, findCode(world, code)?.userId);
-  if (!owner) throw new Refusal(40301008, 'no such invitation code');
+  if (!owner) throw new RejectedRequestError(40301008, 'no such invitation code');
   return owner;
 };

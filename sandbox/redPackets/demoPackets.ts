@@ -1,7 +1,7 @@
 import { day } from '../core/spans';
-import type { Core } from '../exchange/core';
+import type { ExchangeCore } from '../exchange/core';
 import { leaders } from '../exchange/demo/leaders';
-import { house } from '../exchange/ledger';
+import { houseAccount } from '../exchange/ledger';
 import { money, sumOf } from '../exchange/money';
 import { random } from '../market/noise';
 import type { PacketRequest, Packets } from './packets';
@@ -118,7 +118,7 @@ const demoPackets: DemoPacket[] = [
 ];
 
 /** Plays the packets of the demo account and the leaders. They leave the demo account's free balance unchanged. */
-export const playDemoPackets = ({ events, ledger }: Core, packets: Packets, userId: string) => {
+export const playDemoPackets = ({ events, ledger }: ExchangeCore, packets: Packets, userId: string) => {
   const start = events.now();
   for (const [
     index,
@@ -135,7 +135,7 @@ export const playDemoPackets = ({ events, ledger }: Core, packets: Packets, user
     events.at(start + sent, () => {
       if (by)
         ledger.move(
-          house,
+          houseAccount,
           `${senderId}/spot`,
           'USDT',
           sumOf(shares, (share) => share),

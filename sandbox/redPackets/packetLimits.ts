@@ -1,8 +1,8 @@
-import { dayStartOf } from '../core/clock';
+import { utcDayStart } from '../core/clock';
 import type { World } from '../core/service';
 import { usdPriceOf } from '../exchange/core';
 import type { Exchange } from '../exchange/exchange';
-import { money, multiply, positive, sumOf, textOf } from '../exchange/money';
+import { formatMoney, money, multiply, sumOf, zeroIfNegative } from '../exchange/money';
 import { kycOf } from '../user/kycService';
 
 /** Minimum of a share and maximum of a packet, by coin. */
@@ -29,16 +29,16 @@ const daily = ['0', '1000', '5000'];
 export const senderLimitOf = (world: World, exchange: Exchange, userId: string) => {
   const { kycLevel } = kycOf(world, userId);
   const limit = money(daily[kycLevel] ?? 0);
-  const today = dayStartOf(exchange.events.now());
+  const today = utcDayStart(exchange.events.now());
   const sent = exchange.packets.of(userId, 'send').filter(({ createTime }) => createTime >= today);
   const used = sumOf(sent, ({ coin, total, createTime }) =>
     multiply(usdPriceOf(exchange, coin, createTime), total),
   );
-  const left = positive(limit - used);
+  const left = zeroIfNegative(limit - used);
   const wire = {
-    day_limit: textOf(limit),
-    day_used: textOf(used),
-    day_left: textOf(left),
+    day_limit: formatMoney(limit),
+    day_used: formatMoney(used),
+    day_left: formatMoney(left),
     kyc_level: kycLevel,
   };
   return { left, wire };

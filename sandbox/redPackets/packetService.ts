@@ -1,8 +1,8 @@
 import type { FastifyInstance } from 'fastify';
-import { Refusal } from '../account/Refusal';
+import { RejectedRequestError } from '../account/RejectedRequestError';
 import { personToWire } from '../community/people';
 import type { Service, World } from '../core/service';
-import { textOf } from '../exchange/money';
+import { formatMoney } from '../exchange/money';
 import {
   authenticatedRoute,
   optionalAuthRoute,
@@ -39,19 +39,19 @@ const toWire = ({ world, exchange, userId }: PublicRequestContext, packet: Packe
     gift_box_token: packet.token,
     ...senderOf(world, senderId),
     coin: packet.coin,
-    total_amount: textOf(total),
+    total_amount: formatMoney(total),
     total_count: shares.length,
     gift_box_type: packet.type,
     wishing: packet.wishing,
     invitation_code: packet.invitationCode,
-    received_amount: textOf(received),
+    received_amount: formatMoney(received),
     received_count: taken.length,
-    returned_amount: textOf(returned),
+    returned_amount: formatMoney(returned),
     ...(settle_state && { settle_state }),
     create_time: packet.createTime,
     expire_time: packet.expireTime,
     is_own: senderId === userId,
-    ...(own && { own_amount: textOf(own.amount), own_time: own.time }),
+    ...(own && { own_amount: formatMoney(own.amount), own_time: own.time }),
     ...(clientId && senderId === userId && { client_order_id: clientId }),
   };
 };
@@ -59,7 +59,7 @@ const toWire = ({ world, exchange, userId }: PublicRequestContext, packet: Packe
 const receive = (context: RequestContext) => {
   const { world, exchange, userId, body } = context;
   if (walletRestrictionsOf(world, userId).isBanned)
-    throw new Refusal(40301006, 'red packets are not for this account');
+    throw new RejectedRequestError(40301006, 'red packets are not for this account');
   const result = exchange.packets.open(body.gift_box_token, userId);
   return { result, gift_box: toWire(context, exchange.packets.find(body.gift_box_token)) };
 };
@@ -68,7 +68,7 @@ const receive = (context: RequestContext) => {
 const receiversOf = ({ world, exchange, userId, query }: RequestContext) => {
   const packet = exchange.packets.find(query.gift_box_token);
   if (packet.senderId !== userId && !shareOf(packet, userId))
-    throw new Refusal(40301006, 'this is for those who share the packet');
+    throw new RejectedRequestError(40301006, 'this is for those who share the packet');
   const { taken, type } = packet;
   // The best share is only final once the packet is empty or expired.
   const isDecided = type === 'random' && hasEnded(packet, exchange.events.now());
@@ -78,7 +78,7 @@ const receiversOf = ({ world, exchange, userId, query }: RequestContext) => {
     list: list.map((share) => ({
       user_id: share.userId,
       ...profileOf(world, share.userId),
-      amount: textOf(share.amount),
+      amount: formatMoney(share.amount),
       time: share.time,
       is_best: share === best,
     })),

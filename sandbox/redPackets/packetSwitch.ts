@@ -1,4 +1,4 @@
-import { orRefuse } from '../account/Refusal';
+import { respondInEnvelope } from '../account/RejectedRequestError';
 import type { Service } from '../core/service';
 import { leaders } from '../exchange/demo/leaders';
 import { exchangeOf } from '../exchange/exchange';
@@ -18,7 +18,7 @@ export const packetSwitch: Service = {
       '/red-packets/take',
       { schema: { body } },
       ({ body: { gift_box_token, times = 1 } }) =>
-        orRefuse(() => {
+        respondInEnvelope(() => {
           const exchange = exchangeOf(world);
           exchange.catchUp();
           const { senderId, taken } = exchange.packets.find(gift_box_token);

@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto';
-import { Refusal } from '../account/Refusal';
-import type { Core } from '../exchange/core';
+import { RejectedRequestError } from '../account/RejectedRequestError';
+import type { ExchangeCore } from '../exchange/core';
 import type { LedgerAccount } from '../exchange/ledger';
 import { type Money, sumOf } from '../exchange/money';
 
@@ -47,12 +47,12 @@ const packetAccountOf = (token: string): LedgerAccount => `packet/${token}`;
 export const shareOf = ({ taken }: Packet, userId?: string) => taken.find((share) => share.userId === userId);
 
 /** Red packets. Each holds its coins in a ledger account of its own until they are taken or returned. */
-export const createPackets = ({ events, ledger, tellBalance }: Core) => {
+export const createPackets = ({ events, ledger, tellBalance }: ExchangeCore) => {
   const packets = new Map<string, Packet>();
 
   const find = (token: unknown): Packet => {
     const packet = packets.get(String(token));
-    if (!packet) throw new Refusal(40301001, 'no such red packet');
+    if (!packet) throw new RejectedRequestError(40301001, 'no such red packet');
     return packet;
   };
 
@@ -80,7 +80,7 @@ export const createPackets = ({ events, ledger, tellBalance }: Core) => {
   const open = (token: unknown, userId: string): Outcome => {
     const packet = find(token);
     const { senderId, coin, shares, taken, expireTime } = packet;
-    if (senderId === userId) throw new Refusal(40301005, 'this is your own red packet');
+    if (senderId === userId) throw new RejectedRequestError(40301005, 'this is your own red packet');
     if (shareOf(packet, userId)) return 'duplicated';
     const amount = shares[taken.length];
     if (amount === undefined) return 'finished';

@@ -1,7 +1,7 @@
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test } from 'vitest';
-import { demoProof } from '../contracts/demoProof';
+import { demoAuthHeaders } from '../contracts/demoAuthHeaders';
 import { day } from '../core/spans';
-import { money, sumOf, textOf } from '../exchange/money';
+import { formatMoney, money, sumOf } from '../exchange/money';
 import { type Sandbox, startSandbox } from '../startSandbox';
 import { openWallet } from '../wallet/forTests';
 import { randomShares } from './shares';
@@ -74,8 +74,8 @@ test('gives each user one share and returns the rest when the packet expires', a
   const share = free(friend) - theirs;
   expect(share > 0n).toBe(true);
   expect(answers).toMatchObject([
-    { gift_box: { own_amount: textOf(share), settle_state: 'transferred' } },
-    { gift_box: { own_amount: textOf(share) } },
+    { gift_box: { own_amount: formatMoney(share), settle_state: 'transferred' } },
+    { gift_box: { own_amount: formatMoney(share) } },
   ]);
   await take(gift_box_token, 2);
   await expect(receive(gift_box_token, wallet.ask)).rejects.toThrow('40301005');
@@ -154,13 +154,13 @@ describe('over HTTP, checked against the contracts', () => {
   });
   afterAll(() => sandbox.close());
 
-  const read = async (place: string, headers = demoProof('GET', place)) => {
+  const read = async (place: string, headers = demoAuthHeaders('GET', place)) => {
     const reply = await fetch(`${sandbox.origin}/${place}`, { headers });
     return (await reply.json()).data;
   };
   const post = async (place: string, content: object) => {
     const body = JSON.stringify(content);
-    const headers = { ...demoProof('POST', place, body), 'Content-Type': 'application/json' };
+    const headers = { ...demoAuthHeaders('POST', place, body), 'Content-Type': 'application/json' };
     const reply = await fetch(`${sandbox.origin}/${place}`, { method: 'POST', headers, body });
     return (await reply.json()).data;
   };

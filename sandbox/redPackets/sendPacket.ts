@@ -1,8 +1,8 @@
 import { consumeTransaction } from '../account/passedTransactions';
-import { Refusal } from '../account/Refusal';
+import { RejectedRequestError } from '../account/RejectedRequestError';
 import { day } from '../core/spans';
 import { usdPriceOf } from '../exchange/core';
-import { type Money, multiply, readMoney, roundDown } from '../exchange/money';
+import { type Money, multiply, parseMoney, roundDown } from '../exchange/money';
 import type { RequestContext } from '../exchange/services/authenticatedRoute';
 import { isMeme, spotCoins } from '../market/coins';
 import type { Item } from '../market/wire';
@@ -16,7 +16,7 @@ import { decimals, equalShares, randomShares } from './shares';
 
 const [maxShares, maxPeriod] = [10_000, 50 * day];
 
-const invalid = (what: string) => new Refusal(-3002, `red packet: ${what}`);
+const invalid = (what: string) => new RejectedRequestError(-3002, `red packet: ${what}`);
 
 const isSendable = (coin: string) =>
   coin === 'USDT' ||
@@ -26,8 +26,10 @@ const isSendable = (coin: string) =>
 
 const checkSender = ({ world, userId }: RequestContext) => {
   const { isBanned, restriction } = walletRestrictionsOf(world, userId);
-  if (isBanned || restriction) throw new Refusal(40301006, 'red packets are not for this account');
-  if (kycOf(world, userId).kycLevel < 1) throw new Refusal(40301002, 'identity level 1 is missing');
+  if (isBanned || restriction)
+    throw new RejectedRequestError(40301006, 'red packets are not for this account');
+  if (kycOf(world, userId).kycLevel < 1)
+    throw new RejectedRequestError(40301002, 'identity level 1 is missing');
 };
 
 const sharesOf = (
@@ -38,7 +40,7 @@ const sharesOf = (
 ): readonly Money[] => {
   const { least, most } = limitsOf(coin);
   if (total < least * BigInt(count) || total > most)
-    throw new Refusal(40301003, 'this amount is outside the limits');
+    throw new RejectedRequestError(40301003, 'this amount is outside the limits');
   const shares = type === 'random' ? randomShares(total, count, least) : equalShares(total, count);
   if (!shares) throw invalid('the total is not as much for each');
   return shares;
@@ -53,11 +55,11 @@ const requestOf = (context: RequestContext, details: Item): PacketRequest => {
     Number(details.expiration_period),
   ];
   const [total, type, code] = [
-    readMoney(details.total_amount),
+    parseMoney(details.total_amount),
     details.gift_box_type,
     String(details.invitation_code ?? ''),
   ];
-  if (!isSendable(coin)) throw new Refusal(40301007, `${coin} can't be sent`);
+  if (!isSendable(coin)) throw new RejectedRequestError(40301007, `${coin} can't be sent`);
   if (total === undefined || total <= 0n || total !== roundDown(total, decimals))
     throw invalid('total_amount');
   if (!Number.isInteger(count) || count < 1 || count > maxShares) throw invalid('total_count');
@@ -67,7 +69,7 @@ const requestOf = (context: RequestContext, details: Item): PacketRequest => {
   const shares = sharesOf(coin, total, count, type);
   const { left, wire } = senderLimitOf(world, exchange, userId);
   if (multiply(usdPriceOf(exchange, coin), total) > left)
-    throw new Refusal(40301004, `only ${wire.day_left} USDT are left today`, wire);
+    throw new RejectedRequestError(40301004, `only ${wire.day_left} USDT are left today`, wire);
   return {
     senderId: userId,
     coin,

@@ -1,9 +1,9 @@
 import type { World } from '../core/service';
 import { day } from '../core/spans';
 import type { createHoldings } from '../exchange/bots/holdings';
-import { type Core, pairIn } from '../exchange/core';
+import { type ExchangeCore, requirePair } from '../exchange/core';
 import type { createFutures } from '../exchange/futures/futuresOrders';
-import { house } from '../exchange/ledger';
+import { houseAccount } from '../exchange/ledger';
 import { money, roundDown } from '../exchange/money';
 import type { createSpot } from '../exchange/spot/spotOrders';
 import { invite } from './invitations';
@@ -38,7 +38,7 @@ const idOf = (place: number) => String(31_000_001 + place);
  * so that the account's rebates don't change during tests.
  */
 export const playDemoInvited = (
-  core: Core,
+  core: ExchangeCore,
   world: World,
   { spot, futures, holdings }: Market,
   userId: string,
@@ -58,7 +58,7 @@ export const playDemoInvited = (
     after(joined, () => {
       const guest = { userId: idOf(i), nickname, time: events.now() };
       invite(world, code === 'V' ? `V${userId}` : code, guest);
-      if (deposit) ledger.move(house, `${guest.userId}/spot`, 'USDT', money(deposit), 'deposit');
+      if (deposit) ledger.move(houseAccount, `${guest.userId}/spot`, 'USDT', money(deposit), 'deposit');
     });
   after(20, () => {
     const friendOfGuest = { userId: idOf(guests.length), nickname: 'Noor', time: events.now() };
@@ -67,7 +67,7 @@ export const playDemoInvited = (
 
   const buyAndSell = (place: number, symbol: string, spending: string, [from, to]: [number, number]) => {
     const [base = '', quote = ''] = symbol.split('/');
-    const pair = pairIn(core, base, quote);
+    const pair = requirePair(core, base, quote);
     const details = { userId: idOf(place), pair, type: 'market' } as const;
     after(from, () => spot.place({ ...details, side: 'buy', spending: money(spending) }));
     after(to, () => {
@@ -79,14 +79,14 @@ export const playDemoInvited = (
   for (const from of [7, 14, 27.9]) buyAndSell(3, 'SOL/USDT', '600', [from, from + 1.2]);
   buyAndSell(4, 'ETH/USDT', '120', [10, 19]);
   // Pays fees in another coin.
-  after(20, () => ledger.move(house, `${idOf(4)}/spot`, 'BTC', money('0.05'), 'deposit'));
+  after(20, () => ledger.move(houseAccount, `${idOf(4)}/spot`, 'BTC', money('0.05'), 'deposit'));
   for (const from of [21, 28.3]) buyAndSell(4, 'SOL/BTC', '0.04', [from, from + 0.5]);
 
   after(3, () => ledger.move(`${idOf(1)}/spot`, `${idOf(1)}/trader`, 'USDT', money('2800'), 'transfer'));
   const trade = (side: 'BUY' | 'SELL') => () =>
     futures.place({
       userId: idOf(1),
-      pair: pairIn(core, 'BTC.PERP', 'USDT'),
+      pair: requirePair(core, 'BTC.PERP', 'USDT'),
       side,
       positionSide: 'BOTH',
       quantity: money('0.04'),

@@ -1,5 +1,5 @@
 import { allAccounts } from '../account/accounts';
-import { Refusal } from '../account/Refusal';
+import { RejectedRequestError } from '../account/RejectedRequestError';
 import type { World } from '../core/service';
 import { oncePerWorld } from '../user/oncePerWorld';
 import { type ShareCode, findCode } from './shareCodes';
@@ -26,9 +26,10 @@ export const invitedBy = (world: World, userId: string): Invitation[] =>
 export const invite = (world: World, code: unknown, guest: Omit<Invitation, 'code'>) => {
   const invitations = invitationsIn(world);
   const found = findCode(world, code);
-  if (!found || found.userId === guest.userId) throw new Refusal(-99002, 'no such code');
-  if (invitations.has(guest.userId)) throw new Refusal(-20002, 'already bound');
-  if (invitations.get(found.userId)?.code.userId === guest.userId) throw new Refusal(-30007, 'circle');
+  if (!found || found.userId === guest.userId) throw new RejectedRequestError(-99002, 'no such code');
+  if (invitations.has(guest.userId)) throw new RejectedRequestError(-20002, 'already bound');
+  if (invitations.get(found.userId)?.code.userId === guest.userId)
+    throw new RejectedRequestError(-30007, 'circle');
   invitations.set(guest.userId, { ...guest, code: found });
 };
 

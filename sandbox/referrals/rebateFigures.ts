@@ -1,8 +1,8 @@
-import { dateOf, dayStartOf } from '../core/clock';
+import { utcDateText, utcDayStart } from '../core/clock';
 import { day } from '../core/spans';
 import { usdPriceOf } from '../exchange/core';
 import type { Exchange } from '../exchange/exchange';
-import { type Money, multiply, sumOf, textOf } from '../exchange/money';
+import { formatMoney, type Money, multiply, sumOf } from '../exchange/money';
 import type { RequestContext } from '../exchange/services/authenticatedRoute';
 import { grouped } from './grouped';
 import { type Invitation, invitedBy } from './invitations';
@@ -28,7 +28,7 @@ export const rebatesOf = ({ exchange, userId }: Pick<RequestContext, 'exchange' 
   exchange.rebates.filter((rebate) => rebate.kind === 'rebate' && rebate.userId === userId).toReversed();
 
 export const worthOf = (rebates: readonly Rebate[], span = always): string =>
-  textOf(
+  formatMoney(
     sumOf(
       rebates.filter(({ time }) => isIn(span, time)),
       ({ worth }) => worth,
@@ -71,16 +71,16 @@ export const hasTraded = (exchange: Exchange, invitation: Invitation, span = alw
   tradesOf(exchange, invitation).some(({ time }) => isIn(span, time));
 
 const turnoverIn = (trades: readonly Trade[], product: Product, span: Span) =>
-  textOf(
+  formatMoney(
     sumOf(
       trades.filter((trade) => trade.product === product && isIn(span, trade.time)),
       ({ worth }) => worth,
     ),
   );
 
-export const yesterdayOf = (now: number): Span => [dayStartOf(now) - day, dayStartOf(now)];
+export const yesterdayOf = (now: number): Span => [utcDayStart(now) - day, utcDayStart(now)];
 
-const rateOf = (product: Product) => Number(textOf(products[product].rate));
+const rateOf = (product: Product) => Number(formatMoney(products[product].rate));
 
 /** Summary of a user's invitations, rebates and rates. */
 export const overviewOf = (context: RequestContext) => {
@@ -102,7 +102,7 @@ export const overviewOf = (context: RequestContext) => {
   const month: Span = [now - 30 * day, Infinity];
   const levelOf = (product: Product) => ({
     current_level_data: {
-      level_ration: textOf(products[product].rate),
+      level_ration: formatMoney(products[product].rate),
       trade_total: turnoverIn(trades, product, month),
     },
   });
@@ -149,8 +149,8 @@ export const historyOf = (context: RequestContext) => {
   const { start_time = '', end_time = '' } = context.query;
   const inPeriod = rebatesOf(context)
     .toReversed()
-    .filter(({ time }) => dateOf(time) >= start_time && dateOf(time) <= end_time);
-  const list = [...grouped(inPeriod, ({ time }) => dateOf(time))].map(([date, own]) => ({
+    .filter(({ time }) => utcDateText(time) >= start_time && utcDateText(time) <= end_time);
+  const list = [...grouped(inPeriod, ({ time }) => utcDateText(time))].map(([date, own]) => ({
     date,
     total: worthOf(own),
     kinds: byType(context.exchange, own).map(([rebate_type, rebates]) => ({

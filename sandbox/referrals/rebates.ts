@@ -1,7 +1,7 @@
 import type { World } from '../core/service';
-import { type Core, usdPriceOf } from '../exchange/core';
+import { type ExchangeCore, usdPriceOf } from '../exchange/core';
 import { demoCoin, userOf } from '../exchange/futures/position';
-import { type Entry, house } from '../exchange/ledger';
+import { type Entry, houseAccount } from '../exchange/ledger';
 import { type Money, multiply } from '../exchange/money';
 import { invitationOf } from './invitations';
 import { type Product, products } from './shareCodes';
@@ -25,7 +25,7 @@ export interface Rebate {
 }
 
 /** Pays rebates for all fees of invited users, at the current rates of their share codes. */
-export const payRebates = (core: Core, world: World) => {
+export const payRebates = (core: ExchangeCore, world: World) => {
   const { ledger } = core;
   const paid: Rebate[] = [];
 
@@ -47,7 +47,7 @@ export const payRebates = (core: Core, world: World) => {
     const whole = multiply(fee, products[product].rate);
     const pay = (kind: Rebate['kind'], userId: string, amount: Money) => {
       if (!amount) return;
-      ledger.move(house, `${userId}/spot`, coin, amount, kind, of);
+      ledger.move(houseAccount, `${userId}/spot`, coin, amount, kind, of);
       const worth = multiply(usdPriceOf(core, coin, time), amount);
       const details = { payer, ledgerAccount, product, code: code.code, coin, time };
       paid.push({ id: String(paid.length + 1), kind, userId, amount, worth, ...details });

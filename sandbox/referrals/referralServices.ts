@@ -1,7 +1,7 @@
-import { knownAccount } from '../account/accounts';
-import { Refusal } from '../account/Refusal';
+import { requireExistingAccount } from '../account/accounts';
+import { RejectedRequestError } from '../account/RejectedRequestError';
 import { type Service, servicesFor } from '../core/service';
-import { textOf } from '../exchange/money';
+import { formatMoney } from '../exchange/money';
 import { pageAfter, pageOf } from '../exchange/pages';
 import { authenticatedRoute, once, type RequestContext } from '../exchange/services/authenticatedRoute';
 import { grouped } from './grouped';
@@ -84,7 +84,7 @@ const ownInvitation = ({ world, userId }: RequestContext) => {
 
 const rebateToWire = ({ exchange }: RequestContext, rebate: Rebate) => ({
   coin: rebate.coin,
-  value: textOf(rebate.amount),
+  value: formatMoney(rebate.amount),
   rebate_type: typeOf(exchange, rebate),
   timestamp: rebate.time,
 });
@@ -239,9 +239,13 @@ export const referralServices: Service[] = servicesFor({
     /** Invites an account with a share code: `{ "account": "friend@velkor.test", "code": "FRIENDS" }`. */
     app.post<{ Body: Guest }>('/referrals/invite', { schema: { body } }, ({ body: { account, code } }) => {
       try {
-        invite(world, code, { userId: knownAccount(world, account).userId, time: world.clock.now() });
+        invite(world, code, {
+          userId: requireExistingAccount(world, account).userId,
+          time: world.clock.now(),
+        });
       } catch (error) {
-        if (error instanceof Refusal) throw Object.assign(new Error(error.message), { statusCode: 400 });
+        if (error instanceof RejectedRequestError)
+          throw Object.assign(new Error(error.message), { statusCode: 400 });
         throw error;
       }
       return { account, code };

@@ -1,10 +1,10 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { demoProof } from '../contracts/demoProof';
+import { demoAuthHeaders } from '../contracts/demoAuthHeaders';
 import { createClock } from '../core/clock';
-import { demoId } from '../core/demoAccount';
+import { demoUserId } from '../core/demoAccount';
 import { day } from '../core/spans';
 import { exchangeOf } from '../exchange/exchange';
-import { money, multiply, sumOf, textOf } from '../exchange/money';
+import { formatMoney, money, multiply, sumOf } from '../exchange/money';
 import { createMarket } from '../market/market';
 import { type Sandbox, startSandbox } from '../startSandbox';
 import { invite } from './invitations';
@@ -21,7 +21,7 @@ const ask = async (method: 'GET' | 'POST', path: string, fields: Record<string, 
   const query = method === 'GET' ? `?${new URLSearchParams(fields)}` : '';
   const reply = await fetch(`${sandbox.origin}/${path}${query}`, {
     method,
-    headers: { ...demoProof(method, path), 'Content-Type': 'application/json' },
+    headers: { ...demoAuthHeaders(method, path), 'Content-Type': 'application/json' },
     ...(method === 'POST' && { body: JSON.stringify(fields) }),
   });
   return reply.json();
@@ -34,26 +34,26 @@ test('pays an exact part of the fee as rebate, at the rates that applied to the 
   const pair = market.find('ETH/BTC') ?? market.find('DOT/BTC');
   if (!pair) throw new Error('no pair in BTC');
   const [guest, coin] = ['77', pair.quote];
-  createCode(world, demoId, { param_ratio: '0.1' }, startTime, 'TENTH');
+  createCode(world, demoUserId, { param_ratio: '0.1' }, startTime, 'TENTH');
   invite(world, 'TENTH', { userId: guest, time: startTime });
   ledger.move('house', `${guest}/spot`, coin, money('1'), 'deposit');
-  const before = ledger.balance(`${demoId}/spot`, coin);
+  const before = ledger.balance(`${demoUserId}/spot`, coin);
   const known = rebates.length;
 
   const details = { userId: guest, pair, side: 'buy', type: 'market' } as const;
   const first = spot.place({ ...details, spending: money('0.0123') });
-  changeCode(world, demoId, { share_code: 'TENTH', param_ratio: '0.3' }, startTime);
+  changeCode(world, demoUserId, { share_code: 'TENTH', param_ratio: '0.3' }, startTime);
   const second = spot.place({ ...details, spending: money('0.0123') });
 
   const own = rebates.slice(known);
   const wanted = multiply(first.fee, money('0.3')) - multiply(first.fee, money('0.1'));
-  expect(own.map(({ kind, userId, amount }) => [kind, userId, textOf(amount)])).toEqual([
-    ['rebate', demoId, textOf(wanted)],
-    ['cashback', guest, textOf(multiply(first.fee, money('0.1')))],
-    ['cashback', guest, textOf(multiply(second.fee, money('0.3')))],
+  expect(own.map(({ kind, userId, amount }) => [kind, userId, formatMoney(amount)])).toEqual([
+    ['rebate', demoUserId, formatMoney(wanted)],
+    ['cashback', guest, formatMoney(multiply(first.fee, money('0.1')))],
+    ['cashback', guest, formatMoney(multiply(second.fee, money('0.3')))],
   ]);
   expect(own.every((rebate) => rebate.coin === coin)).toBe(true);
-  expect(ledger.balance(`${demoId}/spot`, coin) - before).toBe(wanted);
+  expect(ledger.balance(`${demoUserId}/spot`, coin) - before).toBe(wanted);
   expect(ledger.check()).toEqual([]);
   expect(sumOf(own, ({ worth }) => worth)).toBeGreaterThan(0n);
 });
@@ -72,7 +72,7 @@ test('all endpoints agree on the rebates and invited users', async () => {
   const days = await read(`${host}/rebate_history`, { start_time: '2023-01-01', end_time: '2026-06-01' });
   const [{ value }] = await read('brokerApiHost/commission/');
   const sums = [codes, days.list].map((rows: { rebate_total?: string; total?: string }[]) =>
-    textOf(sumOf(rows, (row) => money(row.rebate_total ?? row.total ?? ''))),
+    formatMoney(sumOf(rows, (row) => money(row.rebate_total ?? row.total ?? ''))),
   );
   expect([...sums, rebate_stat.total, value]).toEqual(Array.from({ length: 4 }, () => rebate_total));
   // Both services return the same level.

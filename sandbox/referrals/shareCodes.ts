@@ -1,8 +1,8 @@
 import { randomInt } from 'node:crypto';
-import { Refusal } from '../account/Refusal';
-import { dayStartOf } from '../core/clock';
+import { RejectedRequestError } from '../account/RejectedRequestError';
+import { utcDayStart } from '../core/clock';
 import type { World } from '../core/service';
-import { type Money, money, readMoney, textOf } from '../exchange/money';
+import { formatMoney, type Money, money, parseMoney } from '../exchange/money';
 import type { Item } from '../market/wire';
 import { oncePerWorld } from '../user/oncePerWorld';
 
@@ -76,10 +76,10 @@ const readParts = (body: Item): Partial<ShareCode['parts']> =>
     productNames.flatMap((product) => {
       const { name, rate } = products[product];
       if (body[name] === undefined) return [];
-      const part = readMoney(body[name]);
+      const part = parseMoney(body[name]);
       if (part === undefined || part < 0n || part % percent !== 0n)
-        throw new Refusal(501005, 'a part is a whole percent');
-      if (part > rate) throw new Refusal(501002, 'more than there is to share');
+        throw new RejectedRequestError(501005, 'a part is a whole percent');
+      if (part > rate) throw new RejectedRequestError(501002, 'more than there is to share');
       return [[product, part]];
     }),
   );
@@ -87,7 +87,7 @@ const readParts = (body: Item): Partial<ShareCode['parts']> =>
 const readChange = (body: Item) => {
   const remark = body.remark === undefined ? undefined : String(body.remark);
   if (remark !== undefined && [...remark].length > maxRemarkLength)
-    throw new Refusal(501004, 'the remark is too long');
+    throw new RejectedRequestError(501004, 'the remark is too long');
   return { remark, parts: readParts(body), isDefault: Number(body.default) === 1 };
 };
 
@@ -97,7 +97,7 @@ const makeDefault = (world: World, chosen: ShareCode) => {
 
 export const createCode = (world: World, userId: string, body: Item, time: number, code = drawCode()) => {
   const { remark = '', parts, isDefault } = readChange(body);
-  if (codesOf(world, userId).length >= maxCodes) throw new Refusal(501001, 'too many codes');
+  if (codesOf(world, userId).length >= maxCodes) throw new RejectedRequestError(501001, 'too many codes');
   const created: ShareCode = {
     code,
     userId,
@@ -116,17 +116,17 @@ export const createCode = (world: World, userId: string, body: Item, time: numbe
 const changesIn = oncePerWorld(() => new Map<string, { day: number; count: number }>());
 
 const countChange = (world: World, userId: string, now: number) => {
-  const day = dayStartOf(now);
+  const day = utcDayStart(now);
   const known = changesIn(world).get(userId);
   const count = known?.day === day ? known.count : 0;
-  if (count >= maxChanges) throw new Refusal(501006, 'changed too often today');
+  if (count >= maxChanges) throw new RejectedRequestError(501006, 'changed too often today');
   changesIn(world).set(userId, { day, count: count + 1 });
 };
 
 /** Changes the given fields. Requests without any difference don't count towards the daily limit. */
 export const changeCode = (world: World, userId: string, body: Item, now: number): ShareCode => {
   const known = codesOf(world, userId).find(({ code }) => code === body.share_code);
-  if (!known) throw new Refusal(501003, 'no such code');
+  if (!known) throw new RejectedRequestError(501003, 'no such code');
   const { remark = known.remark, parts, isDefault } = readChange(body);
   const isNew =
     remark !== known.remark ||
@@ -141,4 +141,4 @@ export const changeCode = (world: World, userId: string, body: Item, now: number
 };
 
 export const partsToWire = ({ parts }: ShareCode) =>
-  Object.fromEntries(productNames.map((product) => [products[product].name, textOf(parts[product])]));
+  Object.fromEntries(productNames.map((product) => [products[product].name, formatMoney(parts[product])]));

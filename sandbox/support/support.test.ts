@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { demoProof } from '../contracts/demoProof';
+import { demoAuthHeaders } from '../contracts/demoAuthHeaders';
 import { hour } from '../core/spans';
 import { type Sandbox, startSandbox } from '../startSandbox';
 
@@ -13,7 +13,7 @@ const read = async (path: string, headers = {}) =>
   (await fetch(`${sandbox.origin}/${path}`, { headers })).json();
 const readToken = async () => {
   const path = 'accountServiceHost/user/support_chat_token';
-  return (await read(path, demoProof('GET', path))).data.jwt_token;
+  return (await read(path, demoAuthHeaders('GET', path))).data.jwt_token;
 };
 const greet = async (visitor: object) => {
   const reply = await fetch(`${sandbox.origin}/webHost/help-desk/visitor?key=k`, {

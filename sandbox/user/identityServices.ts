@@ -1,6 +1,6 @@
 import type { Account } from '../account/accounts';
 import { forAccount } from '../account/forAccount';
-import { Refusal } from '../account/Refusal';
+import { RejectedRequestError } from '../account/RejectedRequestError';
 import type { Service } from '../core/service';
 import { transactionOf } from '../wallet/transactions';
 import { oncePerWorld } from './oncePerWorld';
@@ -24,7 +24,8 @@ export const faceCheckService: Service = {
       '/mfa/txn/v1/sandbox_face_result',
       forAccount(world, (account, { access_token, isPassed }) => {
         const token = String(access_token);
-        if (token !== tokenOf(token.replace(/^face\./, ''), account)) throw new Refusal(-1, 'unknown token');
+        if (token !== tokenOf(token.replace(/^face\./, ''), account))
+          throw new RejectedRequestError(-1, 'unknown token');
         results.set(token, isPassed === true ? 'PASSED' : 'RESUBMISSION');
         return {};
       }),
@@ -51,7 +52,7 @@ export const unbindByPhotoService: Service = {
       '/user/kyc_unbind_apply',
       { bodyLimit },
       forAccount(world, (_account, { photo }) => {
-        if (!String(photo).startsWith('data:image/')) throw new Refusal(-1, 'no picture');
+        if (!String(photo).startsWith('data:image/')) throw new RejectedRequestError(-1, 'no picture');
         return {};
       }),
     );

@@ -1,5 +1,5 @@
 import { friendId } from '../account/accounts';
-import { demoId } from '../core/demoAccount';
+import { demoUserId } from '../core/demoAccount';
 import { fail, ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
 import { oncePerWorld } from './oncePerWorld';
@@ -18,7 +18,7 @@ interface Kyc {
 const kycsIn = oncePerWorld(
   () =>
     new Map<string, Kyc>([
-      [demoId, { kycLevel: 2, kycRegion: 'IRL', firstname: 'Ada', lastname: 'Lovelace' }],
+      [demoUserId, { kycLevel: 2, kycRegion: 'IRL', firstname: 'Ada', lastname: 'Lovelace' }],
       [friendId, { kycLevel: 2, kycRegion: 'IRL' }],
     ]),
 );

@@ -4,7 +4,7 @@ import { totalsOf } from '../exchange/balances/worth';
 import { usdPriceOf } from '../exchange/core';
 import { exchangeOf } from '../exchange/exchange';
 import { futuresFee } from '../exchange/futures/position';
-import { divide, type Money, textOf } from '../exchange/money';
+import { divide, formatMoney, type Money } from '../exchange/money';
 import { spotFee } from '../exchange/spot/trade';
 import { invitedBy } from '../referrals/invitations';
 import { level } from '../referrals/shareCodes';
@@ -15,23 +15,23 @@ const membershipOf = (world: World, userId: string) => {
   const exchange = exchangeOf(world);
   exchange.catchUp();
   const { spot, futures, bots } = totalsOf(exchange, userId);
-  const inBitcoin = (worth: Money) => textOf(divide(worth, usdPriceOf(exchange, 'BTC')));
-  const [maker, taker] = [textOf(spotFee.maker), textOf(spotFee.taker)];
+  const inBitcoin = (worth: Money) => formatMoney(divide(worth, usdPriceOf(exchange, 'BTC')));
+  const [maker, taker] = [formatMoney(spotFee.maker), formatMoney(spotFee.taker)];
   return {
     vip: 1,
     realtime_btc_amount: inBitcoin(spot),
-    realtime_usdt_amount: textOf(spot),
+    realtime_usdt_amount: formatMoney(spot),
     realtime_future_btc_amount: inBitcoin(futures),
-    realtime_future_usdt_amount: textOf(futures),
-    invest_usdt_amount: textOf(bots),
+    realtime_future_usdt_amount: formatMoney(futures),
+    invest_usdt_amount: formatMoney(bots),
     coin_fee_rate: taker,
     coin_maker_fee_rate: maker,
     coin_taker_fee_rate: taker,
     leverage_fee_rate: taker,
     leverage_maker_fee_rate: maker,
     leverage_taker_fee_rate: taker,
-    futures_maker_fee_rate: textOf(futuresFee.maker),
-    futures_taker_fee_rate: textOf(futuresFee.taker),
+    futures_maker_fee_rate: formatMoney(futuresFee.maker),
+    futures_taker_fee_rate: formatMoney(futuresFee.taker),
   };
 };
 

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { coinNames } from '../catalogue/coinNames';
-import { money, textOf } from '../exchange/money';
+import { formatMoney, money } from '../exchange/money';
 import { isPlain, spotCoins } from '../market/coins';
 import { type Chain, type ChainName, chains } from './chains';
 
@@ -59,7 +59,7 @@ const on = (coin: string, chain: ChainName, fee: string, decimals = 8): ChainCoi
     chain: chains[chain],
     fee,
     leastDeposit: fee,
-    leastWithdrawal: textOf(money(fee) * 10n),
+    leastWithdrawal: formatMoney(money(fee) * 10n),
     decimals,
     canDeposit: !closed.canDeposit.has(code),
     canWithdraw: !closed.canWithdraw.has(code),

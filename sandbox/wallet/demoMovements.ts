@@ -1,7 +1,7 @@
 import { friendId } from '../account/accounts';
 import { day } from '../core/spans';
-import type { Core } from '../exchange/core';
-import { house } from '../exchange/ledger';
+import type { ExchangeCore } from '../exchange/core';
+import { houseAccount } from '../exchange/ledger';
 import { money } from '../exchange/money';
 import { type ChainCoin, chainCoinOf, chainCoins } from './chainCoins';
 import { memoFor } from './chains';
@@ -37,7 +37,7 @@ const entryOf = (code: string): ChainCoin => {
 };
 
 /** Deposits and withdrawals of the demo account. In total, they don't change its available balance. */
-export const playDemoMovements = ({ events, ledger }: Core, movements: Movements, userId: string) => {
+export const playDemoMovements = ({ events, ledger }: ExchangeCore, movements: Movements, userId: string) => {
   const start = events.now();
   const addressOf = ({ chain }: ChainCoin, owner: string) => ({
     address: chain.addressFor(owner),
@@ -62,8 +62,15 @@ export const playDemoMovements = ({ events, ledger }: Core, movements: Movements
   });
   after(3, () => {
     for (const [coin, amount] of prizes)
-      ledger.move(house, `${userId}/spot`, coin, money(amount), 'prize', coin);
-    ledger.move(house, `${userId}/spot`, 'LINK', money('0.35'), 'grant', 'grant_user_reward_or_compensation');
+      ledger.move(houseAccount, `${userId}/spot`, coin, money(amount), 'prize', coin);
+    ledger.move(
+      houseAccount,
+      `${userId}/spot`,
+      'LINK',
+      money('0.35'),
+      'grant',
+      'grant_user_reward_or_compensation',
+    );
   });
   for (const [days, code, amount, end, reason] of withdrawals)
     after(days, () => {

@@ -1,5 +1,5 @@
 import type { World } from '../core/service';
-import { type Core, usdPriceOf } from '../exchange/core';
+import { type ExchangeCore, usdPriceOf } from '../exchange/core';
 import { money, multiply } from '../exchange/money';
 import type { DepositEnd, Movement } from './movements';
 import { walletRestrictionsOf } from './walletUsers';
@@ -8,7 +8,7 @@ import { nameOf, travelRuleThreshold } from './withdrawal/travelRule';
 /** Result of a deposit: very small ones are not credited, large ones need a name if the travel rule applies. */
 export const depositEndOf = (
   world: World,
-  core: Pick<Core, 'market' | 'priceOf'>,
+  core: Pick<ExchangeCore, 'market' | 'priceOf'>,
   { userId, entry, amount }: Pick<Movement, 'userId' | 'entry' | 'amount'>,
 ): DepositEnd => {
   if (amount < money(entry.leastDeposit)) return 'ABNORMAL';

@@ -1,7 +1,7 @@
 import type { World } from '../core/service';
 import { usdPriceOf } from '../exchange/core';
 import type { Exchange } from '../exchange/exchange';
-import { divide, money, roundDown, textOf } from '../exchange/money';
+import { divide, formatMoney, money, roundDown } from '../exchange/money';
 import type { ChainCoin } from './chainCoins';
 import { depositAddressOf } from './walletUsers';
 
@@ -10,5 +10,5 @@ export const sendFirstDeposit = (world: World, exchange: Exchange, userId: strin
   if (!world.onFirstDeposit || exchange.movements.of(userId).length) return;
   const amount = roundDown(divide(money(1000), usdPriceOf(exchange, entry.coin)), 4);
   exchange.movements.deposit({ userId, entry, amount, ...depositAddressOf(entry, userId) });
-  world.onFirstDeposit(`${textOf(amount)} ${entry.coin}`);
+  world.onFirstDeposit(`${formatMoney(amount)} ${entry.coin}`);
 };

@@ -4,7 +4,7 @@ import { signIn } from '../account/signIns';
 import { createClock } from '../core/clock';
 import { demoAccount } from '../core/demoAccount';
 import { readRequests } from '../core/requests';
-import { serve, type World } from '../core/service';
+import { registerServices, type World } from '../core/service';
 import { exchangeOf } from '../exchange/exchange';
 import { balanceService } from '../exchange/services/balanceService';
 import { createMarket } from '../market/market';
@@ -18,7 +18,7 @@ export const openWallet = async () => {
   world.clock.set(world.clock.now(), true);
   const app = fastify();
   readRequests(app);
-  await serve(app, world, [...walletServices, ...redPacketServices, balanceService]);
+  await registerServices(app, world, [...walletServices, ...redPacketServices, balanceService]);
   const exchange = exchangeOf(world);
   const friend = findAccount(world, friendSignIn.account);
   if (!friend) throw new Error('The demo account has no friend');

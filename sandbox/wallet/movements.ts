@@ -1,8 +1,8 @@
 import { createHash } from 'node:crypto';
-import { Refusal } from '../account/Refusal';
-import type { Core } from '../exchange/core';
-import { house } from '../exchange/ledger';
-import { type Money, money, textOf } from '../exchange/money';
+import { RejectedRequestError } from '../account/RejectedRequestError';
+import type { ExchangeCore } from '../exchange/core';
+import { houseAccount } from '../exchange/ledger';
+import { formatMoney, type Money, money } from '../exchange/money';
 import type { Chain } from '../onchain/chain/chain';
 import { tokenOfCoin } from '../onchain/tokens';
 import type { ChainCoin } from './chainCoins';
@@ -81,8 +81,8 @@ const toWire = (movement: Movement) => {
     type,
     currency: entry.code,
     coin: entry.coin,
-    amount: textOf(amount),
-    fee: { currency: entry.coin, cost: textOf(fee) },
+    amount: formatMoney(amount),
+    fee: { currency: entry.coin, cost: formatMoney(fee) },
     address: movement.address,
     tag: movement.tag,
     timestamp: movement.time,
@@ -97,7 +97,7 @@ const toWire = (movement: Movement) => {
 };
 
 /** Manages deposits and withdrawals. They advance with time, and all coins are moved in the ledger. */
-export const createMovements = ({ events, ledger, stream, tellBalance }: Core, chain: Chain) => {
+export const createMovements = ({ events, ledger, stream, tellBalance }: ExchangeCore, chain: Chain) => {
   const movements = new Map<string, Movement>();
   let lastId = 7_000_000;
 
@@ -147,7 +147,7 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Core, c
     confirm(movement, () => {
       movement.status = 'RECEIVED';
       events.at(events.now() + stepDuration, () => {
-        if (end === 'CONFIRMED') return credit(movement, house);
+        if (end === 'CONFIRMED') return credit(movement, houseAccount);
         movement.status = end;
         return tell(movement);
       });
@@ -166,7 +166,7 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Core, c
   const sendOut = ({ id, entry, amount, fee, address, txid }: Movement, ledgerAccount: string) => {
     const token = entry.chain.name === 'ERC20' ? tokenOfCoin(entry.coin) : undefined;
     const [arriving, why] = [amount - fee, 'withdrawal'];
-    if (!token) return ledger.move(ledgerAccount, house, entry.coin, arriving, why, id);
+    if (!token) return ledger.move(ledgerAccount, houseAccount, entry.coin, arriving, why, id);
     const from = { ledgerAccount, address: entry.chain.addressFor('all') };
     chain.deliver({ from, to: address, token, amount: arriving, hash: `0x${txid}`, why, of: id });
   };
@@ -174,7 +174,7 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Core, c
     const { id, userId, entry, amount, fee } = movement;
     const ledgerAccount = purseOf(movement);
     movement.status = 'FINISHED';
-    ledger.move(ledgerAccount, house, entry.coin, fee, 'withdrawal_fee', id);
+    ledger.move(ledgerAccount, houseAccount, entry.coin, fee, 'withdrawal_fee', id);
     if (receiver) {
       const { address, tag } = movement;
       const arriving = { userId: receiver, entry, amount: amount - fee, address, tag };
@@ -193,7 +193,7 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Core, c
     const fee = isNamed ? 0n : money(request.entry.fee);
     const { userId, entry, amount } = request;
     if (ledger.balance(`${userId}/spot`, entry.coin) < amount)
-      throw new Refusal(-2010, 'insufficient balance');
+      throw new RejectedRequestError(-2010, 'insufficient balance');
     const movement = note(request, 'withdraw', {
       fee,
       isInternal,
@@ -230,8 +230,9 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Core, c
   const cancel = (userId: string, id: string) => {
     const movement = movements.get(id);
     if (movement?.userId !== userId || movement.type !== 'withdraw')
-      throw new Refusal(-3001, 'TAPI_WALLET_RECORD_NOT_EXIST');
-    if (!cancellableStatuses.has(movement.status)) throw new Refusal(-3002, 'TAPI_WALLET_INVALID_OPERATION');
+      throw new RejectedRequestError(-3001, 'TAPI_WALLET_RECORD_NOT_EXIST');
+    if (!cancellableStatuses.has(movement.status))
+      throw new RejectedRequestError(-3002, 'TAPI_WALLET_INVALID_OPERATION');
     returnCoins(movement, 'CANCELED');
     return movement;
   };
@@ -244,7 +245,7 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Core, c
     /** Credits deposits that were waiting for the user's name. */
     release: (userId: string) => {
       for (const movement of movements.values())
-        if (movement.userId === userId && movement.status === 'TR_IRREGULAR') credit(movement, house);
+        if (movement.userId === userId && movement.status === 'TR_IRREGULAR') credit(movement, houseAccount);
     },
     /** Records a deposit that the ledger already contains. */
     noteDeposit: (request: DepositRequest) => {

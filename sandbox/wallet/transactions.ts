@@ -1,12 +1,12 @@
 import { randomBytes } from 'node:crypto';
 import { isDeepStrictEqual } from 'node:util';
 import type { Account } from '../account/accounts';
-import { refuseAnswer, refuseLocked } from '../account/attempts';
+import { rejectIfLocked, rejectWrongAnswer } from '../account/attempts';
 import { isAuthenticatorCode } from '../account/authenticator';
 import { findCode, type Mail, markUsed } from '../account/codes';
 import { isLinkOpened } from '../account/links';
-import { passTransaction } from '../account/passedTransactions';
-import { Refusal } from '../account/Refusal';
+import { recordVerifiedTransaction } from '../account/passedTransactions';
+import { RejectedRequestError } from '../account/RejectedRequestError';
 import type { World } from '../core/service';
 import { isSignedByPhone, typeOfOperation } from '../onchain/operations/phoneProof';
 import { type Credential, phoneKeyOf } from '../outside/credentials';
@@ -79,13 +79,13 @@ export const openTransaction = (
     ...(phoneKey && { phoneKey }),
   };
   transactionsIn(world).set(transaction.id, transaction);
-  if (!transaction.steps.length) passTransaction(world, transaction);
+  if (!transaction.steps.length) recordVerifiedTransaction(world, transaction);
   return transaction;
 };
 
 export const transactionOf = (world: World, id: unknown, account: Account): Transaction => {
   const transaction = transactionsIn(world).get(String(id));
-  if (transaction?.account !== account) throw new Refusal(49999901, 'invalid transaction');
+  if (transaction?.account !== account) throw new RejectedRequestError(49999901, 'invalid transaction');
   return transaction;
 };
 
@@ -95,7 +95,7 @@ export const isConfirmed = (world: World, id: unknown, account: Account, details
 /** Rejects a request that differs from the confirmed details. */
 export const checkConfirmed = (world: World, id: unknown, account: Account, details: object) => {
   if (!isConfirmed(world, id, account, details))
-    throw new Refusal(49999902, 'this is not what was confirmed');
+    throw new RejectedRequestError(49999902, 'this is not what was confirmed');
 };
 
 /** Marks a method as succeeded. A step needs all of its codes, or one method of another type. */
@@ -104,11 +104,12 @@ export const passKind = (world: World, transaction: Transaction, kind: string) =
   const [step = []] = steps;
   const rest = step.filter((other) => other.toLowerCase() !== kind);
   const isCode = ['sms', 'email', 'google'].includes(kind);
-  if (rest.length === step.length) throw new Refusal(-1, `the next step does not ask for ${kind}`);
+  if (rest.length === step.length)
+    throw new RejectedRequestError(-1, `the next step does not ask for ${kind}`);
   if (isCode && rest.length) steps[0] = rest;
   else steps.shift();
   passed.push(kind);
-  if (!steps.length) passTransaction(world, transaction);
+  if (!steps.length) recordVerifiedTransaction(world, transaction);
 };
 
 /** Returns the message with the code for methods that send one, so that it can be marked as used. */
@@ -152,11 +153,11 @@ const proofs: Partial<Record<string, { kind: string; isRight: Check; refusal: nu
 /** Checks all methods of a request before any of them counts. Wrong codes count towards locking the account. */
 export const passStep = (world: World, transaction: Transaction, answer: Answer) => {
   const { userId } = transaction.account;
-  refuseLocked(world, userId);
+  rejectIfLocked(world, userId);
   const types = Array.isArray(answer.verify_types) ? answer.verify_types.map(String) : [];
   const sentMethods = types.map((type) => {
     const proof = proofs[type];
-    if (!proof) throw new Refusal(-1, `unknown proof ${type}`);
+    if (!proof) throw new RejectedRequestError(-1, `unknown proof ${type}`);
     return proof;
   });
   const expectedMethods = transaction.steps[0]?.map((kind) => kind.toLowerCase()) ?? [];
@@ -171,11 +172,11 @@ export const passStep = (world: World, transaction: Transaction, answer: Answer)
   const results = sentMethods.map(({ isRight, refusal }) => {
     const proof = isRight(world, transaction, answer);
     if (proof) return proof;
-    if (refusal === -4209 || refusal === -4212) return refuseAnswer(world, userId, refusal);
-    throw new Refusal(refusal, 'not confirmed yet');
+    if (refusal === -4209 || refusal === -4212) return rejectWrongAnswer(world, userId, refusal);
+    throw new RejectedRequestError(refusal, 'not confirmed yet');
   });
   if (!matching.length)
-    throw new Refusal(-1, `the next step asks for ${expectedMethods.join(', ') || 'nothing'}`);
+    throw new RejectedRequestError(-1, `the next step asks for ${expectedMethods.join(', ') || 'nothing'}`);
   markUsed(results.filter((proof) => typeof proof === 'object'));
   for (const { kind } of matching) if (transaction.steps[0]?.length) passKind(world, transaction, kind);
 };

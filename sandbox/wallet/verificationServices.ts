@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import type { Account } from '../account/accounts';
 import { forAccount } from '../account/forAccount';
-import { Refusal } from '../account/Refusal';
+import { RejectedRequestError } from '../account/RejectedRequestError';
 import type { Service, World } from '../core/service';
 import { typeOfOperation } from '../onchain/operations/phoneProof';
 import { passkeyHome } from '../outside/credentials';
@@ -51,7 +51,7 @@ export const verificationService: Service = {
       '/verify_captcha/',
       forAccount(world, (account, { txn_id, captcha_data }) => {
         const hasResult = Object.values(captcha_data ?? {}).some(Boolean);
-        if (!hasResult) throw new Refusal(-109906, 'not a person');
+        if (!hasResult) throw new RejectedRequestError(-109906, 'not a person');
         passKind(world, transactionOf(world, txn_id, account), 'captcha');
         return {};
       }),

@@ -3,14 +3,14 @@ import { ok } from '../core/envelope';
 import type { Service } from '../core/service';
 import { totalsOf } from '../exchange/balances/worth';
 import { futuresFee } from '../exchange/futures/position';
-import { type Money, money, multiply, textOf } from '../exchange/money';
+import { formatMoney, type Money, money, multiply } from '../exchange/money';
 import { authenticatedRoute } from '../exchange/services/authenticatedRoute';
 import { spotFee } from '../exchange/spot/trade';
 
 const highest = 10;
 /** Fee discount, from the second level on. */
 const discountOf = (level: number) => money((Math.max(0, level - 1) * 0.05).toFixed(2));
-const rateAt = (level: number, rate: Money) => textOf(rate - multiply(rate, discountOf(level)));
+const rateAt = (level: number, rate: Money) => formatMoney(rate - multiply(rate, discountOf(level)));
 const volumes = [0, 1, 2, 5, 10, 20, 50, 100, 200, 500, 1000].map((millions) => millions * 1_000_000);
 
 const feesAt = (level: number) => ({
@@ -34,9 +34,9 @@ const levels = [
 const benefitsAt = (level: number) => ({
   volume_require: volumes[level],
   spot_maker_fee_rate: rateAt(level, spotFee.maker),
-  spot_discount: Number(textOf(discountOf(level))),
+  spot_discount: Number(formatMoney(discountOf(level))),
   leveraged_tokens_maker_fee_rate: rateAt(level, spotFee.maker),
-  leverage_discount: Number(textOf(discountOf(level))),
+  leverage_discount: Number(formatMoney(discountOf(level))),
 });
 /** Settings for the staking service, as JSON text. */
 export const vipBenefits = JSON.stringify({

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { uidOf } from '../account/accounts';
-import { house } from '../exchange/ledger';
-import { money, textOf } from '../exchange/money';
+import { houseAccount } from '../exchange/ledger';
+import { formatMoney, money } from '../exchange/money';
 import type { Item } from '../market/wire';
 import { openWallet } from './forTests';
 
@@ -39,7 +39,7 @@ test('balances match the ledger, and all responses have the same total', async (
     bot_account: { total_in_usdt: string; detail: { type: string; list: Item[] }[] };
   };
   const spot = bot_account.detail.find(({ type }) => type === 'spot')?.list ?? [];
-  for (const { coin, free: shown } of spot) expect(shown).toBe(textOf(free(String(coin))));
+  for (const { coin, free: shown } of spot) expect(shown).toBe(formatMoney(free(String(coin))));
   expect(older.total).toMatchObject({ total_in_usd: total_in_usdt });
 
   const held = new Map<string, bigint>();
@@ -47,7 +47,7 @@ test('balances match the ledger, and all responses have the same total', async (
     if (ledgerAccount !== `${demo}/trader`) held.set(coin, (held.get(coin) ?? 0n) + amount);
   const [section] = byCoin.bot_account.detail;
   expect(section?.list.map(({ coin, assets }) => [coin, assets])).toEqual(
-    expect.arrayContaining([...held].map(([coin, amount]) => [coin, textOf(amount)])),
+    expect.arrayContaining([...held].map(([coin, amount]) => [coin, formatMoney(amount)])),
   );
 });
 
@@ -57,7 +57,7 @@ test('a deposit is confirmed block by block, and credited once', async () => {
   const seen = [];
   for (let block = 0; block < 7; block += 1) {
     const { status, confirmations } = (await latest()) ?? {};
-    seen.push(`${String(status)} ${String(confirmations)} ${textOf(free('USDT') - before)}`);
+    seen.push(`${String(status)} ${String(confirmations)} ${formatMoney(free('USDT') - before)}`);
     wallet.pass(10);
   }
   expect(seen).toEqual([
@@ -123,7 +123,7 @@ test('a transfer by user id has no fee, one by address costs the network fee', a
   await withdraw({ code: 'USDT_TRC20', uid: uidOf(friend), amount: '20' });
   await withdraw({ ...out, address: friendAddress, amount: '30' });
   wallet.pass(60);
-  expect(textOf(free('USDT', friend) - before)).toBe('49');
+  expect(formatMoney(free('USDT', friend) - before)).toBe('49');
   const { transactions } = await wallet.askAsFriend('walletApiHost/transactions/?start_time=0');
   expect(transactions).toMatchObject([
     { type: 'deposit', internal: true, amount: '29' },
@@ -141,7 +141,7 @@ test('a transfer by user id has no fee, one by address costs the network fee', a
 test('the history contains only deposits of the user', async () => {
   const own = wallet.exchange.ledger.journal
     .filter(({ why, to }) => why === 'deposit' && to === `${demo}/spot`)
-    .map(({ coin, amount }) => `${coin} ${textOf(amount)}`);
+    .map(({ coin, amount }) => `${coin} ${formatMoney(amount)}`);
   const booked = (await recordsOf()).filter(({ status }) => status === 'CONFIRMED');
   expect(booked.length).toBeGreaterThan(0);
   for (const { coin, amount } of booked) expect(own).toContain(`${String(coin)} ${String(amount)}`);
@@ -226,7 +226,7 @@ test('converts small balances at the displayed price', async () => {
   const request = { coins, target: 'USDT', client_order_id: '1' };
   const { received } = await wallet.ask(path, request);
   await wallet.ask(path, request);
-  expect(textOf(free('USDT') - before)).toBe(received);
+  expect(formatMoney(free('USDT') - before)).toBe(received);
   expect(free('DOGE')).toBe(0n);
   await expect(wallet.ask(path, { ...request, client_order_id: '2' })).rejects.toThrow(
     'TAPI_TRADE_AMOUNT_FILTER_DENIED',
@@ -255,16 +255,16 @@ test('the cost price is the average of all deposits, until the user changes it',
   const pair = market.find('ADA/USDT')!;
   const price = () => money(market.price(pair, events.now()).toFixed(pair.decimals));
   const first = price();
-  ledger.move(house, `${demo}/spot`, 'ADA', money('1'), 'deposit');
+  ledger.move(houseAccount, `${demo}/spot`, 'ADA', money('1'), 'deposit');
   wallet.pass(86_400);
   const second = price();
-  ledger.move(house, `${demo}/spot`, 'ADA', money('3'), 'deposit');
-  const average = textOf((first + 3n * second) / 4n);
+  ledger.move(houseAccount, `${demo}/spot`, 'ADA', money('3'), 'deposit');
+  const average = formatMoney((first + 3n * second) / 4n);
   expect(await cost()).toBe(average);
   expect(await wallet.ask('balanceApiHostV2/coin/journal?coin=ADA')).toMatchObject({
     list: [
       { amount: '3', cost_price: average },
-      { amount: '1', cost_price: textOf(first) },
+      { amount: '1', cost_price: formatMoney(first) },
     ],
   });
   await wallet.ask('balanceApiHostV2/coin/journal/change', { coin: 'ADA', cost_price: '2' });
@@ -294,7 +294,7 @@ test.each([
   await wallet.ask('fiatUnionHost/card/orders', order);
   wallet.pass(60);
   expect(await wallet.ask(`fiatUnionHost/card/orders/${String(order_id)}`)).toMatchObject({ status });
-  expect(textOf(free('ADA') - before)).toBe(status === 'success' ? coin_amount : '0');
+  expect(formatMoney(free('ADA') - before)).toBe(status === 'success' ? coin_amount : '0');
   const { cost_price } = await wallet.ask('balanceApiHostV2/coin/journal/overview?coin=ADA');
   expect(Number(cost_price) * Number(coin_amount)).toBeCloseTo(status === 'success' ? 100 : 0);
 });
@@ -311,5 +311,5 @@ test.each([
   await wallet.open(String(url), { choice });
   wallet.pass(60);
   expect(await wallet.ask(path)).toMatchObject({ records: [{ status }] });
-  expect(textOf(free('USDT') - before)).toBe(status === 'success' ? amount : '0');
+  expect(formatMoney(free('USDT') - before)).toBe(status === 'success' ? amount : '0');
 });

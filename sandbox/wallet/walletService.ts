@@ -1,9 +1,9 @@
 import { type Account, accountWithUid, uidOf } from '../account/accounts';
 import { consumeTransaction } from '../account/passedTransactions';
-import { Refusal } from '../account/Refusal';
+import { RejectedRequestError } from '../account/RejectedRequestError';
 import { ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
-import { textOf } from '../exchange/money';
+import { formatMoney } from '../exchange/money';
 import { authenticatedRoute, type RequestContext } from '../exchange/services/authenticatedRoute';
 import { headPathOf } from '../user/securityService';
 import { type ChainCoin, chainCoinOf, chainCoins, chainCoinToWire } from './chainCoins';
@@ -19,8 +19,8 @@ type Answer = (context: RequestContext) => unknown;
 /** Finds a coin for which deposits are possible. */
 const openEntryOf = (code: unknown): ChainCoin => {
   const entry = chainCoinOf(code);
-  if (!entry) throw new Refusal(-3002, 'TAPI_WALLET_PARAMETER_ERROR');
-  if (!entry.canDeposit) throw new Refusal(-3003, 'TAPI_WALLET_DEPOSIT_CLOSED');
+  if (!entry) throw new RejectedRequestError(-3002, 'TAPI_WALLET_PARAMETER_ERROR');
+  if (!entry.canDeposit) throw new RejectedRequestError(-3003, 'TAPI_WALLET_DEPOSIT_CLOSED');
   return entry;
 };
 
@@ -72,7 +72,7 @@ const readRoutes: Record<string, Answer> = {
         direction: 'IN',
         time,
         coin,
-        amount: textOf(amount),
+        amount: formatMoney(amount),
       })),
 
   '/quota_rules/': () => quotaRules,
@@ -80,7 +80,7 @@ const readRoutes: Record<string, Answer> = {
   '/remain_quotas/': ({ world, exchange, userId }) => {
     const { isBanned, restriction } = walletRestrictionsOf(world, userId);
     if (isBanned || restriction)
-      throw new Refusal(4031400, 'withdrawals are not allowed', { ...restriction });
+      throw new RejectedRequestError(4031400, 'withdrawals are not allowed', { ...restriction });
     return quotaOf(world, exchange, userId).wire;
   },
 

@@ -5,10 +5,10 @@ import {
   findAccount,
   rejectExistingAccount,
 } from '../account/accounts';
-import { orRefuse, Refusal } from '../account/Refusal';
+import { RejectedRequestError, respondInEnvelope } from '../account/RejectedRequestError';
 import type { Service, World } from '../core/service';
 import { exchangeOf } from '../exchange/exchange';
-import { readMoney } from '../exchange/money';
+import { parseMoney } from '../exchange/money';
 import type { Item } from '../market/wire';
 import { kycOf, setKyc } from '../user/kycService';
 import { freeze } from './assets/frozen';
@@ -20,20 +20,21 @@ import { depositAddressOf, walletRestrictionsOf } from './walletUsers';
 /** Finds the account by email address or phone number. The demo account is the default. */
 const accountIn = (world: World, { account }: Item): Account => {
   const found = account ? findAccount(world, account) : demoAccountOf(world);
-  if (!found) throw new Refusal(-1, 'unknown account');
+  if (!found) throw new RejectedRequestError(-1, 'unknown account');
   return found;
 };
 const userIdOf = (world: World, body: Item) => accountIn(world, body).userId;
 
 /** Sends coins to a deposit address: `{ "code": "USDT_TRC20", "amount": "250" }`. */
 const sendDeposit = (world: World, body: Item) => {
-  const [entry, amount] = [chainCoinOf(body.code), readMoney(body.amount)];
-  if (!entry || !amount || amount < 0n) throw new Refusal(-1, 'a deposit needs a code and an amount');
+  const [entry, amount] = [chainCoinOf(body.code), parseMoney(body.amount)];
+  if (!entry || !amount || amount < 0n)
+    throw new RejectedRequestError(-1, 'a deposit needs a code and an amount');
   const exchange = exchangeOf(world);
   exchange.catchUp();
   const userId = userIdOf(world, body);
   const { end = depositEndOf(world, exchange, { userId, entry, amount }) } = body;
-  if (!isDepositEnd(end)) throw new Refusal(-1, `no deposit ends as ${String(end)}`);
+  if (!isDepositEnd(end)) throw new RejectedRequestError(-1, `no deposit ends as ${String(end)}`);
   const { address, tag } = depositAddressOf(entry, userId);
   const deposit = exchange.movements.deposit({ userId, entry, amount, address, tag }, end);
   exchange.stream.flush();
@@ -43,7 +44,7 @@ const sendDeposit = (world: World, body: Item) => {
 /** Sets the result of the next withdrawal: `{ "end": "REJECTED", "reason": "riskyAccount" }`. */
 const setWithdrawalEnd = (world: World, body: Item) => {
   const { end, reason } = body;
-  if (!isWithdrawalEnd(end)) throw new Refusal(-1, `no withdrawal ends as ${String(end)}`);
+  if (!isWithdrawalEnd(end)) throw new RejectedRequestError(-1, `no withdrawal ends as ${String(end)}`);
   walletRestrictionsOf(world, userIdOf(world, body)).nextEnd = {
     end,
     reason: typeof reason === 'string' ? reason : undefined,
@@ -77,8 +78,8 @@ const setRestrictions = (world: World, body: Item) => {
 
 /** Freezes coins until the user has answered a questionnaire: `{ "coin": "USDT", "amount": "20", "reason_type": 1 }`. */
 const freezeCoins = (world: World, body: Item) => {
-  const amount = readMoney(body.amount);
-  if (!amount || amount < 0n) throw new Refusal(-1, 'there is nothing to freeze');
+  const amount = parseMoney(body.amount);
+  if (!amount || amount < 0n) throw new RejectedRequestError(-1, 'there is nothing to freeze');
   const exchange = exchangeOf(world);
   exchange.catchUp();
   const details = { coin: String(body.coin), amount, reason_type: Number(body.reason_type ?? 1) };
@@ -94,7 +95,7 @@ export const walletSwitches: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {
     const on = (path: string, act: (world: World, body: Item) => unknown) =>
-      app.post<{ Body: Item }>(`/wallet/${path}`, ({ body }) => orRefuse(() => act(world, body)));
+      app.post<{ Body: Item }>(`/wallet/${path}`, ({ body }) => respondInEnvelope(() => act(world, body)));
     on('deposit', sendDeposit);
     on('withdrawals', setWithdrawalEnd);
     on('state', setRestrictions);

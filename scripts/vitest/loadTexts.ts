@@ -1,8 +1,8 @@
-import { loadRefusalTexts, registerRefusals } from '@/base/error/refusalWords';
 import { dispatch } from '@/base/store/store';
 import { createAppLangInfo } from '@/base/texts/createAppLangInfo';
 import { loadAllTexts } from '@/base/texts/loadAllTextsForTests';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
+import { loadRefusalTexts, registerRefusals } from '../../src/base/error/refusalTexts';
 
 registerRefusals(() => import('@/change/refusals/refusals'));
 

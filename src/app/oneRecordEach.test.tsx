@@ -10,10 +10,10 @@ import { getCopyBotOrderOperationList } from '@/bot/detail/records/recordRequest
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { changeCard } from '@/card/changeCard';
 import { payCardApi } from '@/card/requests';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import * as questions from '@/component/alert/ask';
+import * as questions from '@/component/alert/showQuestion';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { dualBots } from '@/earn/dual/dualForTests';
 import { investDual } from '@/earn/dual/orders/investDual';
@@ -23,19 +23,19 @@ import { StructuredLendApi } from '@/earn/lending/StructuredLendApi';
 import { takeLoan } from '@/earn/lending/takeLoan';
 import { invest } from '@/earn/money/invest';
 import { redeem } from '@/earn/money/redeem';
-import { earnProduct } from '@/earn/products/questions';
+import { earnProduct } from '@/earn/products/productQueries';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import { StakingModuleTag } from '@/earn/terms';
 import { closeOneClick } from '@/futures/close/closeOneClick';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { createFutureOrder } from '@/futures/open/byHand/createFutureOrder';
-import { waitingOrderFor } from '@/futures/open/byHand/waitingOrderForTests';
+import { createFutureOrder } from '@/futures/open/manual/createFutureOrder';
+import { distantOrderForTests } from '@/futures/open/manual/waitingOrderForTests';
 import { openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
-import { askFutures } from '@/futures/requests';
+import { queryFutures } from '@/futures/requests';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { pairForTests, spotPairForTests } from '@/market/catalogue/pairForTests';
-import { dataOf, recordsOf } from '@/network/answer/fields';
+import { toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { syncServerTime } from '@/network/clock/now';
 import { day, minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
@@ -92,7 +92,7 @@ const perpetual = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5 });
 const spotOptions = { verify: verifyOrder, mayTrade: () => of(true), after: noop };
 const savings = async () => ({
   tag: StakingModuleTag.fmFlexible,
-  tell: noop,
+  onOutcome: noop,
   seen: await queries.fetch(earnProduct(StakingModuleTag.fmFlexible, '201')),
 });
 
@@ -122,7 +122,7 @@ const stakes = async () =>
 
 /** Confirms all dialogs during the action. */
 const withConfirmation = async <Reply,>(act: () => Promise<Reply>): Promise<Reply> => {
-  const askSpy = vi.spyOn(questions, 'ask').mockReturnValue(of(true));
+  const askSpy = vi.spyOn(questions, 'showQuestion').mockReturnValue(of(true));
   return act().finally(() => askSpy.mockRestore());
 };
 
@@ -150,7 +150,7 @@ const somePosition = cacheFirst(async () => {
 });
 
 const ownCard = async () => {
-  const cards = await get(payCardApi.getCards('VISA').ask());
+  const cards = await get(payCardApi.getCards('VISA').queryFn());
   const card = cards.find(({ is_owner, status }) => is_owner && status === 'ACTIVE');
   if (!card) throw new Error('There is no card');
   return card;
@@ -213,12 +213,12 @@ const cases: Record<string, Case> = {
   'a futures order': {
     path: '/futureApiHostV2/apis/fapi/v2/order',
     act: () =>
-      createFutureOrder(waitingOrderFor(perpetual), {
+      createFutureOrder(distantOrderForTests(perpetual), {
         verify: verifyOrder,
         confirmPrice: () => ({ about: 'price', ask: () => of(true) }),
-        tell: noop,
+        onOutcome: noop,
       }),
-    list: async () => recordsOf(dataOf(await get(askFutures('/orders/active'))).orders),
+    list: async () => toRecordList(toRecordOrEmpty(await get(queryFutures('/orders/active'))).orders),
   },
   'a position with one click': {
     path: '/tradingBotApiHost/futures_lite/',
@@ -267,18 +267,18 @@ const cases: Record<string, Case> = {
   'a transfer': {
     path: '/balanceApiHost/transfer/',
     act: () => moveCoin({ from: 'BOT_ACCOUNT', to: 'TRADER_ACCOUNT', coin: 'USDT', amount: '12.5' }, noop),
-    list: async () => recordsOf((await get(transferRecords())).list),
+    list: async () => toRecordList((await get(transferRecords())).list),
   },
   'money that leaves a card': {
     path: '/straitsXHost/card/transfer',
     act: async () =>
-      changeCard('moveOut', { card: await ownCard(), coin: 'USDT', amount: '5' }, { tell: noop }),
-    list: async () => (await get(payCardApi.getTransferHistory(await ownCard()).ask())).rows,
+      changeCard('moveOut', { card: await ownCard(), coin: 'USDT', amount: '5' }, { onOutcome: noop }),
+    list: async () => (await get(payCardApi.getTransferHistory(await ownCard()).queryFn())).rows,
   },
   'a conversion': {
     path: '/velkorSpotApiHost/order/',
     act: () => convertCoin({ base: 'BTC', quote: 'USDT', side: 'buy', amount: '100', price: '100000' }, noop),
-    list: async () => recordsOf(dataOf(await get(conversionRecords())).list),
+    list: async () => toRecordList(toRecordOrEmpty(await get(conversionRecords())).list),
   },
   'an investment': {
     path: '/stakingHost/stake',
@@ -317,7 +317,7 @@ const cases: Record<string, Case> = {
       if (!product) throw new Error('There is no product');
       return startDualBot({ kind: 'cycle_buy', product, amount: '100', inputs, reinvests: true }, noop);
     },
-    list: () => queries.fetch({ ...dualBots, freshFor: 0 }),
+    list: () => queries.fetch({ ...dualBots, staleTime: 0 }),
   },
   'the end of a position': {
     path: async () => `/tradingBotApiHost/futures_lite/${(await somePosition()).hm_order_id}/cancel/`,
@@ -330,11 +330,16 @@ const cases: Record<string, Case> = {
       const grid = await someGrid();
       const money = transferableFundsOf(grid);
       if (!money) throw new Error('Its money can not move');
-      return transferFunds(grid, money, { direction: 'in', amount: '50' }, { onAccepted: noop, tell: noop });
+      return transferFunds(
+        grid,
+        money,
+        { direction: 'in', amount: '50' },
+        { onAccepted: noop, onOutcome: noop },
+      );
     },
     list: async () => {
       const { id, orderType } = await someGrid();
-      return recordsOf((await get(getCopyBotOrderOperationList({ orderId: id, orderType }))).results);
+      return toRecordList((await get(getCopyBotOrderOperationList({ orderId: id, orderType }))).results);
     },
   },
   'a loan': {
@@ -366,7 +371,7 @@ const cases: Record<string, Case> = {
           {},
         ),
       ),
-    list: async () => recordsOf(dataOf(await get(packetRecords('send', 50))).list),
+    list: async () => toRecordList(toRecordOrEmpty(await get(packetRecords('send', 50))).list),
   },
   'a transfer on the chain': {
     path: '/walletAccountHost/wallet/v1/transfer',
@@ -384,24 +389,24 @@ const cases: Record<string, Case> = {
           },
         }),
       ),
-    list: async () => (await get(WalletAccountService.getAssetHistoryList().ask())).rows,
+    list: async () => (await get(WalletAccountService.getAssetHistoryList().queryFn())).rows,
   },
   'a withdrawal': {
     path: '/walletApiHost/withdraw/',
     act: () =>
       change({
         lockKey: 'withdrawal',
-        what: 'wallet.withdraw',
+        kind: 'wallet.withdraw',
         choice: withdrawal,
-        basis: reliesOnNothing('a test'),
-        tell: noop,
+        precondition: noPrecondition('a test'),
+        onOutcome: noop,
         steps: (chosen, { send }) =>
           send<unknown>(
             (id) => sendWithdrawal(chosen, id),
             (sent) => findWithdrawal(chosen, sent),
           ),
       }),
-    list: async () => recordsOf(dataOf(await get(withdrawals())).transactions),
+    list: async () => toRecordList(toRecordOrEmpty(await get(withdrawals())).transactions),
   },
 };
 

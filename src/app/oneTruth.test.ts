@@ -5,9 +5,9 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { createOrder } from '@/bot/create/createOrder';
 import { queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
-import { postCustomOrder } from '@/futures/open/byHand/postOrder';
-import { askFutures } from '@/futures/requests';
-import { type Data, defineRecord, figureText, list } from '@/network/answer/fields';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
+import { queryFutures } from '@/futures/requests';
+import { type Data, decimalTextField, defineRecord, list } from '@/network/answer/fields';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { getSpotOrder } from '@/order/spot/orderRequests';
@@ -30,13 +30,13 @@ const get = <Value>(reply: Observable<Value>) => firstValueFrom(reply);
 const readFutures = defineRecord({
   positions: list(
     defineRecord({
-      qty: figureText(),
-      avg_price: figureText(),
-      value: figureText(),
-      unrealized_pnl: figureText(),
+      qty: decimalTextField(),
+      avg_price: decimalTextField(),
+      value: decimalTextField(),
+      unrealized_pnl: decimalTextField(),
     }),
   ),
-  balances: list(defineRecord({ free: figureText(), assets: figureText() })),
+  balances: list(defineRecord({ free: decimalTextField(), assets: decimalTextField() })),
 });
 const readMoney = async () => {
   const { groups, priceOf } = await balancesForTests();
@@ -47,7 +47,7 @@ const readMoney = async () => {
     coins,
     has: (coin: string) => String(coins.find((row) => row.coin === coin)?.assets ?? 0),
     bots: listOf('trading_bot'),
-    futures: readFutures(await get(askFutures('/account'))),
+    futures: readFutures(await get(queryFutures('/account'))),
   };
 };
 

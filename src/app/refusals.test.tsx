@@ -7,7 +7,7 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { verifyOrder } from '@/account/verification/order/verifyOrder';
 import * as pages from '@/account/verification/pages/stepPages';
 import { ErrorManager } from '@/base/error/ErrorManager';
-import { loadRefusalTexts, registerRefusals } from '@/base/error/refusalWords';
+import { loadRefusalTexts, registerRefusals } from '@/base/error/refusalTexts';
 import ofAll from '@/base/error/texts/de.json';
 import { dispatch } from '@/base/store/store';
 import { createAppLangInfo } from '@/base/texts/createAppLangInfo';
@@ -15,17 +15,17 @@ import { loadAllTexts } from '@/base/texts/loadAllTextsForTests';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { startBot } from '@/bot/create/startBot';
+import { recoveryActions } from '@/change/refusals/recoveryActions';
 import { refusals } from '@/change/refusals/refusals';
 import ofRefusals from '@/change/refusals/texts/de.json';
-import { ways } from '@/change/refusals/ways';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import * as questions from '@/component/alert/ask';
 import * as alerts from '@/component/alert/showPersistentNotice';
+import * as questions from '@/component/alert/showQuestion';
 import { showErrorToast } from '@/component/toast/toast';
 import * as toasts from '@/component/toast/toasts';
 import { invest } from '@/earn/money/invest';
 import { reportEarnOutcome } from '@/earn/money/reportEarnOutcome';
-import { earnProduct } from '@/earn/products/questions';
+import { earnProduct } from '@/earn/products/productQueries';
 import { StakingModuleTag } from '@/earn/terms';
 import { changeFutures } from '@/futures/requests';
 import { spotPairForTests } from '@/market/catalogue/pairForTests';
@@ -60,7 +60,7 @@ beforeAll(async () => {
   await sandbox.turn('verification', { steps: [['passkey']] });
   dispatch(LANGUAGE_LOADED, await createAppLangInfo('de'));
   await loadAllTexts();
-  registerRefusals(async () => ({ refusals, ways }));
+  registerRefusals(async () => ({ refusals, recoveryActions }));
   await loadRefusalTexts();
 });
 afterAll(() => sandbox.close());
@@ -84,11 +84,11 @@ beforeEach(() => {
     shownTexts.push(text);
     return () => {};
   });
-  vi.spyOn(questions, 'tell').mockImplementation((_place, draw) => {
+  vi.spyOn(questions, 'showDialog').mockImplementation((_place, draw) => {
     read(draw(dialogActions));
     return new Subscription();
   });
-  vi.spyOn(questions, 'ask').mockReturnValue(of(true));
+  vi.spyOn(questions, 'showQuestion').mockReturnValue(of(true));
 });
 
 const german: Partial<Record<string, string>> = { ...ofAll, ...ofRefusals };
@@ -154,7 +154,7 @@ const requests: Record<string, { path: string; go: () => Promise<ChangeOutcome> 
     go: async () =>
       invest({
         tag: StakingModuleTag.fmFlexible,
-        tell: reportEarnOutcome('Invest', ''),
+        onOutcome: reportEarnOutcome('Invest', ''),
         seen: await queries.fetch(earnProduct(StakingModuleTag.fmFlexible, '201')),
         lines: [{ product: { product_id: '201', coin: 'USDT' }, amount: '120' }],
       }),

@@ -19,14 +19,14 @@ export const latestPrice = ({ base, quote }: Pair): string | undefined => {
 };
 
 /** For requests that contain the current price. Throws if it is unknown. */
-export const openPriceOf = (pair: Pair): string => {
+export const requireLatestPrice = (pair: Pair): string => {
   const price = latestPrice(pair);
   if (!price) throw { code: -1, message: $st('grid_error_no_price') };
   return price;
 };
 
 /** Direction in which the price must move to reach a trigger. */
-export const directionTo = (condition: string, price: string) =>
+export const triggerDirection = (condition: string, price: string) =>
   new SafeDecimal(condition).greaterThan(price) ? ConditionDirectionStatus.UP : ConditionDirectionStatus.DOWN;
 
 const usePriceSubscription = ({ base, quote }: Pair) =>
@@ -36,20 +36,20 @@ const usePriceSubscription = ({ base, quote }: Pair) =>
   );
 
 /** Derives a value from the latest price. The view is rendered only if the value changes. */
-export const useAtPrice = <Value extends string | boolean | undefined>(
+export const useDerivedFromPrice = <Value extends string | boolean | undefined>(
   pair: Pair,
   derive: (price: string | undefined) => Value,
 ): Value => useSyncExternalStore(usePriceSubscription(pair), () => derive(latestPrice(pair)));
 
 /** Subscribes to a price and returns whether it is known. Doesn't render the view at each change. */
-export const useHasPrice = (pair: Pair): boolean => useAtPrice(pair, (price) => price !== undefined);
+export const useHasPrice = (pair: Pair): boolean => useDerivedFromPrice(pair, (price) => price !== undefined);
 
 /** Latest price, for values that depend on it. Renders the view at each change. */
-export const useLatestPrice = (pair: Pair): string | undefined => useAtPrice(pair, (price) => price);
+export const useLatestPrice = (pair: Pair): string | undefined => useDerivedFromPrice(pair, (price) => price);
 
 /** Whether the price is outside a range. False while one of them is loading. */
 export const useHasLeftRange = (pair: Pair, range?: { bottom: string; top: string }): boolean =>
-  useAtPrice(pair, (price) => {
+  useDerivedFromPrice(pair, (price) => {
     if (!price || !range) return false;
     const now = new SafeDecimal(price);
     return now.lessThan(range.bottom) || now.greaterThan(range.top);

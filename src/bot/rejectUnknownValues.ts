@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { containsUnknown } from '@/network/answer/fields';
-import { invalidForm } from './invalidForm';
+import { invalidFormError } from './invalidFormError';
 
 /** Throws if a request contains an unknown number. */
 export const rejectUnknownValues = (request: unknown): void => {
-  if (containsUnknown(request)) throw invalidForm($st('error_code_FIGURE_UNKNOWN'));
+  if (containsUnknown(request)) throw invalidFormError($st('error_code_FIGURE_UNKNOWN'));
 };

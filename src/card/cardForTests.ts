@@ -11,13 +11,13 @@ export const cardForTests = async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   signInForTests(sandbox.origin, signedIn);
-  const cards = await firstValueFrom(payCardApi.getCards('VISA').ask());
+  const cards = await firstValueFrom(payCardApi.getCards('VISA').queryFn());
   const card_id = cards.find(({ card_type }) => card_type === 'NORMAL')?.card_id ?? '';
   return { sandbox, card_id };
 };
 
 /** Returns a button after it has been enabled. */
-export const readyButton = async (name: string) => {
+export const findEnabledButton = async (name: string) => {
   const found = await screen.findByRole('button', { name });
   await waitFor(() => expect(found).toHaveProperty('disabled', false));
   return found;

@@ -71,7 +71,7 @@ test.each<
   ['setVerifyMethod', { card, method: 'OOB', isFirst: false }, 'card/verify/method', true, false],
 ])('%s %o is sent to %s with exactly the verified data', async (name, choice, path, hasProof, hasId) => {
   asked.mockReturnValue(of(limitsNow()));
-  await expect(changeCard(name, choice as never, { tell: () => {} })).resolves.toMatchObject({
+  await expect(changeCard(name, choice as never, { onOutcome: () => {} })).resolves.toMatchObject({
     end: 'accepted',
   });
   expect(sent).toHaveBeenCalledOnce();
@@ -86,7 +86,7 @@ test.each<
 test('refuses to save limits if one of the others is no longer set', async () => {
   asked.mockReturnValue(of(limitsNow({ MONTH: 0 })));
   const choice = { card, ...limits, DAY: 5, seen: limits };
-  expect(await changeCard('setLimits', choice, { tell: () => {} })).toMatchObject({
+  expect(await changeCard('setLimits', choice, { onOutcome: () => {} })).toMatchObject({
     end: 'refused',
     error: new OutdatedError(),
   });
@@ -98,7 +98,7 @@ test('after a lost response, the next tap looks for the transfer before it asks 
   sent.mockReturnValue(throwError(() => noResponse));
   asked.mockReturnValue(of({ records: [] }));
   const move = () =>
-    changeCard('moveIn', { card, coin: 'USDT', amount: '7', product_id: '0' }, { tell: () => {} });
+    changeCard('moveIn', { card, coin: 'USDT', amount: '7', product_id: '0' }, { onOutcome: () => {} });
   const first = move();
   await vi.advanceTimersByTimeAsync(10_000);
   await expect(first).resolves.toMatchObject({ end: 'unknown' });
@@ -120,7 +120,7 @@ test('after a lost response, a higher card balance does not count as success, as
     return throwError(() => noResponse);
   });
   const moved = { card, coin: 'USDT', amount: '7.5', product_id: '0' };
-  const moving = changeCard('moveIn', moved, { tell: () => {} });
+  const moving = changeCard('moveIn', moved, { onOutcome: () => {} });
   await vi.advanceTimersByTimeAsync(30_000);
   await expect(moving).resolves.toMatchObject({ end: 'unknown' });
   vi.useRealTimers();
@@ -134,7 +134,7 @@ test('after a lost response, a family card is not ordered again with a new uploa
     changeCard(
       'order',
       { card_type: 'FAMILY', applicant: { ...applicant, identify_uri } },
-      { tell: () => {} },
+      { onOutcome: () => {} },
     );
   const first = order('one');
   await vi.advanceTimersByTimeAsync(10_000);
@@ -151,7 +151,7 @@ test('a stolen card can be frozen while a transfer to it is pending', async () =
   void changeCard('moveIn', { card, coin: 'USDT', amount: '7', product_id: '0' });
   await vi.waitFor(() => expect(sent).toHaveBeenCalledOnce());
   await expect(
-    changeCard('setStatus', { card, status: 'FROZEN' }, { tell: () => {} }),
+    changeCard('setStatus', { card, status: 'FROZEN' }, { onOutcome: () => {} }),
   ).resolves.toMatchObject({
     end: 'accepted',
   });
@@ -161,7 +161,7 @@ test('a stolen card can be frozen while a transfer to it is pending', async () =
 test('closing the verification cancels the change without an error message', async () => {
   requestVerificationMock.mockReturnValue(EMPTY);
   const tell = vi.fn();
-  await changeCard('setStatus', { card, status: 'ACTIVE' }, { tell });
+  await changeCard('setStatus', { card, status: 'ACTIVE' }, { onOutcome: tell });
   expect(tell).toHaveBeenCalledWith({ end: 'stopped', done: 0 });
   expect(sent).not.toHaveBeenCalled();
 });

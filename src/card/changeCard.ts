@@ -13,12 +13,12 @@ import { verifyCardAction } from './proof/verifyCardAction';
 import { refreshCards } from './refreshCards';
 
 interface Options<Choice, Reply> {
-  /** Asks the user to confirm exactly what will be sent: `() => ask(inDialog, …)`. Without a yes, nothing is sent. */
+  /** Asks the user to confirm exactly what will be sent: `() => ask(presentInDialog, …)`. Without a yes, nothing is sent. */
   confirm?: (choice: Choice) => Observable<unknown>;
   /** Checks right before sending that the confirmed data is still correct. */
   check?: Check;
   /** Replaces the default toasts. */
-  tell?: (end: ChangeOutcome<Reply>) => void;
+  onOutcome?: (outcome: ChangeOutcome<Reply>) => void;
 }
 
 /** Omits `seen`, so that a retry is recognized even if the form has been updated since. */
@@ -35,13 +35,13 @@ const withoutSeen = (choice: object) => ({ ...choice, seen: undefined });
 export const changeCard = <Name extends CardChangeName>(
   name: Name,
   choice: CardChoices[Name],
-  { confirm, check: checkBeforeSending, tell }: Options<CardChoices[Name], CardReplies[Name]> = {},
+  { confirm, check: checkBeforeSending, onOutcome }: Options<CardChoices[Name], CardReplies[Name]> = {},
 ): Promise<ChangeOutcome<CardReplies[Name]>> => {
   const {
     lockKey,
     path,
     body,
-    basis,
+    precondition,
     isValid,
     dedupeBy = withoutSeen,
     usage,
@@ -55,14 +55,14 @@ export const changeCard = <Name extends CardChangeName>(
   type Reply = CardReplies[Name];
   return change({
     lockKey: lockKey(choice),
-    what: `card.${name}`,
+    kind: `card.${name}`,
     choice,
-    basis: basis(choice),
+    precondition: precondition(choice),
     dedupeBy,
-    steps: async (frozen, { ask, check, send }) => {
+    steps: async (frozen, { askUser, check, send }) => {
       if (isValid?.(frozen) === false) throw new OutdatedError();
       if (checkBeforeSending) await check(checkBeforeSending);
-      if (confirm) await ask(confirm(frozen));
+      if (confirm) await askUser(confirm(frozen));
       const requestData = body(frozen);
       const verificationAction = usage?.(frozen);
       const post = (id: string, proof: Fields = {}) =>
@@ -89,9 +89,9 @@ export const changeCard = <Name extends CardChangeName>(
       if (failureText) throw new Error($st(failureText));
       return reply;
     },
-    tell: (end) => {
-      (tell ?? reportOutcome($st(done)))(end);
-      if (end.end !== 'stopped') void refreshCards();
+    onOutcome: (outcome) => {
+      (onOutcome ?? reportOutcome($st(done)))(outcome);
+      if (outcome.end !== 'stopped') void refreshCards();
     },
   });
 };

@@ -1,8 +1,13 @@
 import { catchError, defer, map, type Observable, of } from 'rxjs';
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { PlainMessageId } from '@/base/texts/translate';
-import { type Basis, edits, reliesOn, reliesOnNothing } from '@/change/basis';
 import { CancelledSince, type SearchResult } from '@/change/change';
+import {
+  expectUnchanged,
+  mergeConcurrentEdits,
+  noPrecondition,
+  type Precondition,
+} from '@/change/precondition';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -76,7 +81,7 @@ interface Voucher {
 }
 
 /**
- * Input of each change. It is sent exactly as shown to the user. `seen` contains the values that the form displayed, for `basis`.
+ * Input of each change. It is sent exactly as shown to the user. `seen` contains the values that the form displayed, for `precondition`.
  */
 export interface CardChoices {
   order: { card_type: CardType; applicant: Applicant };
@@ -120,7 +125,7 @@ interface CardChange<Choice, Reply> {
   /** Everything that is sent except `txn_id` and the request's id. The user verifies exactly this data. */
   body: (choice: Choice) => Fields;
   /** What the user's confirmation is based on. */
-  basis: (choice: Choice) => Basis<Choice>;
+  precondition: (choice: Choice) => Precondition<Choice>;
   /** Whether the choice is still valid after changes by other devices were merged into it. */
   isValid?: (choice: Choice) => boolean;
   /** Identifies a retry. Needed only if the choice contains values that differ at each attempt. */
@@ -172,7 +177,7 @@ const findTransfer =
   ): Observable<SearchResult<CardTransfer>> =>
     payCardApi
       .getTransferHistory(card)
-      .ask()
+      .queryFn()
       .pipe(
         map(({ rows }) => {
           const found = findCreatedRecord(
@@ -193,7 +198,7 @@ const findTransfer =
 const findDelivery = (card_id: string, isDone: (delivery: Delivery) => boolean) =>
   payCardApi
     .getPhysicalCardList(card_id)
-    .ask()
+    .queryFn()
     .pipe(
       map((deliveries) => deliveries.find((delivery) => delivery.card_id === card_id && isDone(delivery))),
     );
@@ -201,8 +206,8 @@ const findDelivery = (card_id: string, isDone: (delivery: Delivery) => boolean) 
 const addressOf = (delivery: DeliveryAddress) =>
   Object.fromEntries(addressKeys.map((key) => [key, delivery[key]]));
 
-const loadLatest = <Answer>(question: ServerQuery<Answer>) =>
-  defer(() => queries.fetch({ ...question, freshFor: 0 }));
+const loadLatest = <Answer>(query: ServerQuery<Answer>) =>
+  defer(() => queries.fetch({ ...query, staleTime: 0 }));
 
 export const limitsOf = ({ TRANSACTION, DAY, MONTH }: SpendingLimits): Limits => ({
   TRANSACTION: TRANSACTION.amount_limit,
@@ -220,8 +225,8 @@ export const voucherOf = ({
 
 /** Compares the address as a whole: merging the fields of two addresses could make a wrong one. */
 const reliesOnAddress = ({ card: { card_id }, seen }: { card: CardKey; seen: DeliveryAddress }) =>
-  reliesOn({
-    seen: addressOf(seen),
+  expectUnchanged({
+    displayed: addressOf(seen),
     load: () =>
       loadLatest(payCardApi.getPhysicalCardList(card_id)).pipe(
         map((deliveries) => {
@@ -244,7 +249,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
       ...(issuerOf({ card_type }) === 'VISA' && { card_type }),
       ...applicant,
     }),
-    basis: () => reliesOnNothing('orders a card'),
+    precondition: () => noPrecondition('orders a card'),
     // Each upload of the same picture gets another key, which must not lead to a second card.
     dedupeBy: ({ applicant, ...choice }) => ({ ...choice, ...applicant, identify_uri: undefined }),
     usage: ({ card_type }) => (card_type === 'FAMILY' ? 'issue_visa_ff_card' : undefined),
@@ -253,7 +258,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     find: ({ card_type }, sent) =>
       payCardApi
         .getCards(issuerOf({ card_type }))
-        .ask()
+        .queryFn()
         .pipe(
           map((cards) =>
             findCreatedRecord(
@@ -271,13 +276,13 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     lockKey: ({ card }) => `${cardLockKey({ card })}/status`,
     path: (choice) => `${pathFor(choice)}/status`,
     body: ({ card, status }) => ({ card_id: card.card_id, status }),
-    basis: () => reliesOnNothing('sets a switch to the state that the user chose'),
+    precondition: () => noPrecondition('sets a switch to the state that the user chose'),
     usage: () => 'update_pay_card_status',
     read: (reply, { card }) => toCard(card.issuer)(reply),
     find: ({ card, status }) =>
       payCardApi
         .getCards(card.issuer)
-        .ask()
+        .queryFn()
         .pipe(
           map((cards) => cards.find((now) => now.card_id === card.card_id && now.status === status)),
           // Repeating the request does no harm, so a stolen card is frozen even if the card can't be loaded.
@@ -289,15 +294,18 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     lockKey: cardLockKey,
     path: () => 'card/spending_limit',
     body: ({ card, TRANSACTION, DAY, MONTH }) => ({ card_id: card.card_id, TRANSACTION, DAY, MONTH }),
-    basis: ({ card, seen }) =>
-      edits({ seen, load: () => loadLatest(payCardApi.getSpendingLimits(card)).pipe(map(limitsOf)) }),
+    precondition: ({ card, seen }) =>
+      mergeConcurrentEdits({
+        displayed: seen,
+        load: () => loadLatest(payCardApi.getSpendingLimits(card)).pipe(map(limitsOf)),
+      }),
     // The server omits a limit that isn't set: 0 would be sent as no limit.
     isValid: ({ TRANSACTION, DAY, MONTH }) => TRANSACTION > 0 && DAY > 0 && MONTH > 0,
     read: done,
     find: ({ card, ...limits }) =>
       payCardApi
         .getSpendingLimits(card)
-        .ask()
+        .queryFn()
         .pipe(
           map((now) =>
             (['TRANSACTION', 'DAY', 'MONTH'] as const).every(
@@ -319,7 +327,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
       amount,
       product_id,
     }),
-    basis: () => reliesOnNothing('moves the typed amount'),
+    precondition: () => noPrecondition('moves the typed amount'),
     usage: ({ card }) => issuers[card.issuer].proofs.transferIn,
     hasOwnId: true,
     // The response may omit values that are the same as in the request.
@@ -332,7 +340,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     lockKey: cardLockKey,
     path: (choice) => `${pathFor(choice)}/transfer`,
     body: ({ card, coin, amount }) => ({ direction: 'OUT', card_id: card.card_id, coin, amount }),
-    basis: () => reliesOnNothing('moves the typed amount'),
+    precondition: () => noPrecondition('moves the typed amount'),
     hasOwnId: true,
     // The response may omit values that are the same as in the request.
     read: (reply, { coin, amount }) => toCardTransfer({ coin, amount, ...reply }),
@@ -351,15 +359,18 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
       transfer_amount,
       transfer_source_list,
     }),
-    basis: ({ card, seen }) =>
-      edits({ seen, load: () => loadLatest(payCardApi.getAutoUpsert(card)).pipe(map(withDefaults)) }),
+    precondition: ({ card, seen }) =>
+      mergeConcurrentEdits({
+        displayed: seen,
+        load: () => loadLatest(payCardApi.getAutoUpsert(card)).pipe(map(withDefaults)),
+      }),
     isValid: (setting) => !setting.enabled || Object.keys(checkAutoTransfer(setting)).length === 0,
     usage: ({ card }) => issuers[card.issuer].proofs.autoTransfer,
     read: toAutoTransfer,
     find: ({ card, ...setting }) =>
       payCardApi
         .getAutoUpsert(card)
-        .ask()
+        .queryFn()
         .pipe(map((now) => (areSettingsEqual(now, setting) ? now : undefined))),
     done: 'word_saved',
   },
@@ -367,14 +378,14 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     lockKey: ({ id }) => `card/approval/${id}`,
     path: ({ issuer }) => `${issuers[issuer].path}/verify/commit`,
     body: ({ id, status }) => ({ id, status }),
-    basis: () => reliesOnNothing('the first decision holds, and the server returns it'),
+    precondition: () => noPrecondition('the first decision holds, and the server returns it'),
     isFinal: true,
     // Without a status, the response confirms this decision.
     read: (reply, { status }) => toApproval({ status, ...reply }),
     find: ({ issuer, id }) =>
       payCardApi
         .getOOBDetailById(issuer, id)
-        .ask()
+        .queryFn()
         .pipe(map((now) => (now.status === 'PENDING' ? undefined : now))),
     done: 'card_done_decision',
   },
@@ -382,13 +393,13 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     lockKey: cardLockKey,
     path: ({ isFirst }) => (isFirst ? 'card/verify/method_no2fa' : 'card/verify/method'),
     body: ({ card, method }) => ({ card_id: card.card_id, method }),
-    basis: () => reliesOnNothing('sets a switch to the state that the user chose'),
+    precondition: () => noPrecondition('sets a switch to the state that the user chose'),
     usage: ({ isFirst }) => (isFirst ? undefined : 'visa_card_change_2fa_type'),
     read: done,
     find: ({ card, method }) =>
       payCardApi
         .queryCardVerifyMethod(card.card_id)
-        .ask()
+        .queryFn()
         .pipe(map((now) => (now.method === method ? true : undefined))),
     done: 'word_saved',
   },
@@ -396,7 +407,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     lockKey: cardLockKey,
     path: () => 'card/physical/logistic_upsert',
     body: ({ card, address }) => ({ card_id: card.card_id, ...address }),
-    basis: reliesOnAddress,
+    precondition: reliesOnAddress,
     read: toDelivery,
     find: ({ card, address }) =>
       findDelivery(card.card_id, (now) =>
@@ -408,10 +419,10 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     lockKey: cardLockKey,
     path: () => 'card/physical/change_state',
     body: ({ card, action }) => ({ card_id: card.card_id, action }),
-    basis: (choice) =>
+    precondition: (choice) =>
       choice.action === 'SUBMIT'
         ? reliesOnAddress(choice)
-        : reliesOnNothing('confirms that the card has arrived'),
+        : noPrecondition('confirms that the card has arrived'),
     isFinal: true,
     read: toDelivery,
     find: ({ card, action }) =>
@@ -424,14 +435,14 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     lockKey: ({ equity_id }) => `card/benefit/${equity_id}`,
     path: () => 'card/equity/redeem',
     body: ({ equity_id }) => ({ equity_id }),
-    basis: ({ equity_id, seen }) =>
-      reliesOn({
-        seen: seen.need_points,
+    precondition: ({ equity_id, seen }) =>
+      expectUnchanged({
+        displayed: seen.need_points,
         load: () =>
           loadLatest(payCardApi.getEquityList()).pipe(
             map((equities) => equities.find((now) => now.equity_id === equity_id)?.need_points),
           ),
-        isStillFine: (now, shown) => now <= shown,
+        isStillAcceptable: (now, shown) => now <= shown,
       }),
     hasOwnId: true,
     read: toEquity,
@@ -439,7 +450,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     find: ({ equity_id }) =>
       payCardApi
         .getEquityList()
-        .ask()
+        .queryFn()
         .pipe(
           map((equities) =>
             equities.find((now) => now.equity_id === equity_id && now.cur_exchange_times > 0),
@@ -456,16 +467,16 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
       reimb_voucher_remark: remark,
       reimb_voucher_file: files,
     }),
-    basis: ({ payment, seen }) =>
-      edits({
-        seen,
+    precondition: ({ payment, seen }) =>
+      mergeConcurrentEdits({
+        displayed: seen,
         load: () => loadLatest(payCardApi.getPayment(payment.issuer, payment.id)).pipe(map(voucherOf)),
       }),
     read: done,
     find: ({ payment, remark, files }) =>
       payCardApi
         .getPayment(payment.issuer, payment.id)
-        .ask()
+        .queryFn()
         .pipe(
           map((now) =>
             now.reimb_voucher_remark === remark &&

@@ -1,6 +1,6 @@
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { PlainMessageId } from '@/base/texts/translate';
-import { enumOr } from '@/network/answer/fields';
+import { enumWithDefault } from '@/network/answer/fields';
 import { type CardIssuer, type PaymentFieldNames, type PaymentKind, PYA_CARD_TYPES } from './terms';
 
 interface Issuer {
@@ -60,4 +60,5 @@ export const paymentSignOf = ({
 };
 
 /** The issuer that a page was opened with. A link can name one that doesn't exist. */
-export const toIssuer = (name: string | undefined): CardIssuer => enumOr(PYA_CARD_TYPES, 'VISA').read(name);
+export const toIssuer = (name: string | undefined): CardIssuer =>
+  enumWithDefault(PYA_CARD_TYPES, 'VISA').read(name);

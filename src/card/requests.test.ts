@@ -19,7 +19,7 @@ test('recognizes 0 as the end of a list, and uses the field names of Mastercard 
     page_cursor: '0',
   });
   const { rows, next } = await firstValueFrom(
-    payCardApi.getPayments({ card_id: '5', issuer: 'MASTER' }, { kind: 'REFUND' }).ask(),
+    payCardApi.getPayments({ card_id: '5', issuer: 'MASTER' }, { kind: 'REFUND' }).queryFn(),
   );
   expect(next).toBeUndefined();
   expect(rows).toMatchObject([{ id: '9', related_id: '7', kind: 'REFUND', issuer: 'MASTER' }]);
@@ -30,12 +30,12 @@ test('recognizes 0 as the end of a list, and uses the field names of Mastercard 
 test('adds the fees to the amount of a payment; omitted fees do not apply', async () => {
   const fees = { fee_amount: '0.1', cross_fee_amount: '0.2' };
   mockResponse({ tx_id: '1', tx_type: 'PAYMENT', amount: '10', ...fees });
-  const payment = await firstValueFrom(payCardApi.getPayment('VISA', '1').ask());
+  const payment = await firstValueFrom(payCardApi.getPayment('VISA', '1').queryFn());
   expect([feesOf(payment).length, paymentSignOf(payment)]).toEqual([2, '-']);
   expect(totalOf(payment)).toEqual({ amount: '10.3', coin: 'USDT' });
   expect(totalOf({ ...payment, fee_amount: 'NaN' }).amount).toBe('NaN');
   mockResponse({ tx_id: '1', tx_type: 'PAYMENT', amount: '10' });
-  expect(totalOf(await firstValueFrom(payCardApi.getPayment('VISA', '1').ask())).amount).toBe('NaN');
+  expect(totalOf(await firstValueFrom(payCardApi.getPayment('VISA', '1').queryFn())).amount).toBe('NaN');
   const withTotal = { ...payment, total_amount: '9', total_amount_coin: 'EUR' };
   expect(totalOf(withTotal)).toEqual({ amount: '9', coin: 'EUR' });
 });
@@ -56,7 +56,7 @@ test('finds the kinds of cards in the lists of shared balances if the list of ca
     const { share_card_type: type } = data as { share_card_type: string };
     return of([{ card_id: type === 'FAMILY' ? 2 : 3 }]) as never;
   });
-  const cards = await firstValueFrom(payCardApi.getCards('VISA').ask());
+  const cards = await firstValueFrom(payCardApi.getCards('VISA').queryFn());
   expect(cards.map(({ card_type }) => card_type)).toEqual(['NORMAL', 'FAMILY', 'CORPORATE']);
 });
 
@@ -68,7 +68,7 @@ test.each([
     if (url.endsWith('/card/balance')) return of({ list: [{ free: '5' }] }) as never;
     return of(url.endsWith('/card/list') ? { list: ids.map((card_id) => ({ card_id })) } : []) as never;
   });
-  const balances = await firstValueFrom(payCardApi.getBalances('VISA').ask());
+  const balances = await firstValueFrom(payCardApi.getBalances('VISA').queryFn());
   expect(balances.map(({ card_id }) => card_id)).toEqual(expected);
 });
 
@@ -82,7 +82,7 @@ test('distinguishes an unknown verification method from none', () => {
 
 test('a shared card without a balance has 0; an approval without a status is pending', async () => {
   mockResponse([{ card_id: '5' }]);
-  const [balance] = await firstValueFrom(payCardApi.getSharedBalances('FAMILY').ask());
+  const [balance] = await firstValueFrom(payCardApi.getSharedBalances('FAMILY').queryFn());
   expect(balance).toMatchObject({ coin: 'USDT', free: '0', assets: '0' });
   expect([{}, { status: null }, { status: 'LATER' }].map((data) => toApproval(data).status)).toEqual([
     'PENDING',

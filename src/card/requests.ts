@@ -1,7 +1,14 @@
 import { catchError, EMPTY, expand, forkJoin, map, type Observable, of, reduce, switchMap, take } from 'rxjs';
-import type { PagedQuestion } from '@/component/list/usePagedList';
-import { cursorOf, type Data, dataOf, numberOf, recordsOf, requireList } from '@/network/answer/fields';
-import { type Read, reader } from '@/network/query/reader';
+import type { PagedListQuery } from '@/component/list/usePagedList';
+import {
+  type Data,
+  requireList,
+  toNumberOrZero,
+  toPageCursor,
+  toRecordList,
+  toRecordOrEmpty,
+} from '@/network/answer/fields';
+import { type CallableQuery, createQueryFactory } from '@/network/query/createQueryFactory';
 import { type Fields, hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
 import { issuers } from './issuers';
 import { kindOf } from './kinds';
@@ -44,22 +51,26 @@ export type CardKey = Pick<Card, 'card_id' | 'issuer'>;
 const ask = (path: string, data: Fields) =>
   sendQuery(`${hosts().straitsXHost}/${path}`, omitEmptyFields(data));
 
-const read = reader('payCard', ask);
+const read = createQueryFactory('payCard', ask);
 
 const readList = <Item>(
   path: string,
   data: Fields,
   convert: (item: Data) => Item,
   name = 'list',
-): Read<Item[]> => read(path, data, (reply) => requireList(reply, name).map(convert));
+): CallableQuery<Item[]> => read(path, data, (reply) => requireList(reply, name).map(convert));
 
-const readPages = <Item>(path: string, data: Fields, convert: (item: Data) => Item): PagedQuestion<Item> => ({
+const readPages = <Item>(
+  path: string,
+  data: Fields,
+  convert: (item: Data) => Item,
+): PagedListQuery<Item> => ({
   key: ['payCardPages', path, data],
-  ask: (page_cursor) =>
+  queryFn: (page_cursor) =>
     ask(path, { limit: pageSize, ...data, page_cursor }).pipe(
       map((reply) => {
         const rows = requireList(reply, 'records').map(convert);
-        return { rows, next: rows.length ? cursorOf(dataOf(reply).page_cursor) : undefined };
+        return { rows, next: rows.length ? toPageCursor(toRecordOrEmpty(reply).page_cursor) : undefined };
       }),
     ),
 });
@@ -101,7 +112,7 @@ const withCards = (issuer: CardIssuer, balances: CardBalance[]): Observable<Card
   if (!balance || others.length || balance.card_id) return of(balances);
   return payCardApi
     .getCards(issuer)
-    .ask()
+    .queryFn()
     .pipe(
       map((cards) => cards.filter((card) => kindOf(card).balance === 'own')),
       map(([card, ...more]) => (card && !more.length ? [{ ...balance, card_id: card.card_id }] : balances)),
@@ -136,18 +147,20 @@ export const payCardApi = {
   /** Rules for who can order cards. */
   getPayCardConfig: () => read('card/config', {}, toCardConfig),
   /** All cards of one issuer, including cancelled ones, the newest first. Views use `useCards`, which covers both issuers. */
-  getCards: (issuer: CardIssuer): Read<Card[]> => {
-    const { key, ask: askList } = readList(`${issuers[issuer].path}/list`, {}, toCard(issuer));
-    return { key, ask: () => askList().pipe(switchMap(withKinds)) };
+  getCards: (issuer: CardIssuer): CallableQuery<Card[]> => {
+    const { key, queryFn: askList } = readList(`${issuers[issuer].path}/list`, {}, toCard(issuer));
+    return { key, queryFn: () => askList().pipe(switchMap(withKinds)) };
   },
   /** Balances of cards that aren't shared; for the others see `getSharedBalances`. */
-  getBalances: (issuer: CardIssuer): Read<CardBalance[]> => {
-    const { key, ask: askList } = readList(`${issuers[issuer].path}/balance`, {}, toCardBalance);
-    return { key, ask: () => askList().pipe(switchMap((balances) => withCards(issuer, balances))) };
+  getBalances: (issuer: CardIssuer): CallableQuery<CardBalance[]> => {
+    const { key, queryFn: askList } = readList(`${issuers[issuer].path}/balance`, {}, toCardBalance);
+    return { key, queryFn: () => askList().pipe(switchMap((balances) => withCards(issuer, balances))) };
   },
-  getSharedBalances: (share_card_type: 'FAMILY' | 'CORPORATE'): Read<ReturnType<typeof toCardBalance>[]> => ({
+  getSharedBalances: (
+    share_card_type: 'FAMILY' | 'CORPORATE',
+  ): CallableQuery<ReturnType<typeof toCardBalance>[]> => ({
     key: ['payCard', 'share_card/balance', share_card_type],
-    ask: () => requestSharedBalances(share_card_type),
+    queryFn: () => requestSharedBalances(share_card_type),
   }),
 
   // Money
@@ -166,12 +179,12 @@ export const payCardApi = {
   /** Payments with all cards of an issuer. */
   getAllPayments: (issuer: CardIssuer, filter: PaymentFilter = {}) => paymentsOf(issuer, {}, filter),
   /** Refunds and corrections of a payment, the newest first. There can be several. */
-  getCorrections: ({ issuer, card_id, id, create_at }: CardPayment): Read<CardPayment[]> => ({
+  getCorrections: ({ issuer, card_id, id, create_at }: CardPayment): CallableQuery<CardPayment[]> => ({
     key: ['payCard', 'followers', issuer, id],
-    ask: () => {
+    queryFn: () => {
       const kinds = [...correctionKinds].filter((kind) => issuers[issuer].payments.kinds[kind]);
       const all = kinds.map((kind) => {
-        const { ask: askPage } = paymentsOf(
+        const { queryFn: askPage } = paymentsOf(
           issuer,
           { card_id },
           { kind, start_time: create_at || undefined },
@@ -186,7 +199,7 @@ export const payCardApi = {
         map((lists) =>
           [...new Map(lists.flat().map((payment) => [payment.id, payment])).values()]
             .filter(({ related_id }) => related_id === id)
-            .toSorted((one, other) => numberOf(other.create_at) - numberOf(one.create_at)),
+            .toSorted((one, other) => toNumberOrZero(other.create_at) - toNumberOrZero(one.create_at)),
         ),
       );
     },
@@ -220,7 +233,8 @@ export const payCardApi = {
 
   // Benefits
   // A missing list means that there are no benefits.
-  getEquityList: () => read('card/equity/list', {}, (reply) => recordsOf(dataOf(reply).list).map(toEquity)),
+  getEquityList: () =>
+    read('card/equity/list', {}, (reply) => toRecordList(toRecordOrEmpty(reply).list).map(toEquity)),
   getTripOrders: () => readPages('card/trip/orders', {}, toTripOrder),
   getTripOrder: (order_id: string) => read('card/trip/order', { order_id }, toTripOrder),
 };

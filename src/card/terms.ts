@@ -1,23 +1,23 @@
 import {
   amount,
   type Data,
-  dataOf,
+  decimalTextField,
   defineRecord,
   type Field,
   figure,
-  figureText,
   flag,
-  flagOf,
   knownEnumValue,
   list,
   nested,
   optional,
   text,
   textList,
-  textOf,
-  textOr,
+  textWithDefault,
   time,
+  toBoolean,
   toDecimalText,
+  toOptionalText,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { stringEnum } from '@/network/stringEnum';
 
@@ -41,10 +41,12 @@ export const ApprovalStatus = stringEnum('PENDING', 'PASS', 'REJECT', 'TIMEOUT')
 export type ApprovalStatus = keyof typeof ApprovalStatus;
 
 /** A text that may be empty. */
-const textOrEmpty = textOr('');
+const textOrEmpty = textWithDefault('');
 /** Last four digits of a card number. Restores leading zeros, which are lost if the server sends a number. */
-const lastDigits: Field<string> = { read: (value) => (textOf(value)?.padStart(4, '0') ?? '').slice(-4) };
-const decimal = figureText();
+const lastDigits: Field<string> = {
+  read: (value) => (toOptionalText(value)?.padStart(4, '0') ?? '').slice(-4),
+};
+const decimal = decimalTextField();
 /** Undefined if omitted: the fee doesn't apply. */
 const fee: Field<string | undefined> = {
   read: (value) =>
@@ -63,7 +65,7 @@ const toCardRecord = defineRecord({
     }),
   ),
   /** Whether the user ordered the card. Users of a shared card can pay and approve payments, but can't move money. */
-  is_owner: { read: (value) => value === undefined || value === null || flagOf(value) },
+  is_owner: { read: (value) => value === undefined || value === null || toBoolean(value) },
   share_user_id: text(),
   share_card_tips: text(),
   create_at: time(),
@@ -88,7 +90,7 @@ export const toCard =
 /** `assets`: total balance. `frozen`: reserved by shops. `free`: the rest. */
 export const toCardBalance = defineRecord({
   card_id: textOrEmpty,
-  coin: textOr('USDT'),
+  coin: textWithDefault('USDT'),
   free: decimal,
   assets: decimal,
   frozen: decimal,
@@ -142,7 +144,11 @@ const sourceFields = {
   /** Sent back to the service unchanged. */
   product_name: textOrEmpty,
 };
-export const toTransferSource = defineRecord({ ...sourceFields, coin: textOr('USDT'), free: decimal });
+export const toTransferSource = defineRecord({
+  ...sourceFields,
+  coin: textWithDefault('USDT'),
+  free: decimal,
+});
 export type TransferSource = ReturnType<typeof toTransferSource>;
 
 export const toCardTransfer = defineRecord({
@@ -189,7 +195,7 @@ const paymentFields = {
   status: knownEnumValue(PaymentStatus),
   /** Without the three fees below. */
   amount: decimal,
-  coin: textOr('USDT'),
+  coin: textWithDefault('USDT'),
   fee_amount: fee,
   cross_fee_amount: fee,
   atm_withdraw_fee_amount: fee,
@@ -199,13 +205,13 @@ const paymentFields = {
   origin_amount: decimal,
   origin_currency: textOrEmpty,
   /** Reasons for a refusal, by language. */
-  reason_map: { read: dataOf },
+  reason_map: { read: toRecordOrEmpty },
   restricted_country_reason: text(),
   reimb_voucher_remark: textOrEmpty,
   reimb_voucher_file: list(defineRecord({ file_key: textOrEmpty, file_name: textOrEmpty })),
   /** Only for Mastercards: total including fees, in its own coin. */
   total_amount: decimal,
-  total_amount_coin: textOr('USDT'),
+  total_amount_coin: textWithDefault('USDT'),
   rebate: text(),
 };
 const toPaymentRecord = defineRecord(paymentFields);
@@ -227,8 +233,8 @@ export const toPayment =
   (issuer: CardIssuer, { id, relatedId, type, kinds }: PaymentFieldNames) =>
   (data: Data): CardPayment => ({
     ...toPaymentRecord(data),
-    id: textOf(data[id]) ?? '',
-    related_id: textOf(data[relatedId]),
+    id: toOptionalText(data[id]) ?? '',
+    related_id: toOptionalText(data[relatedId]),
     kind: Object.values(PaymentKind).find((kind) => kinds[kind] && kinds[kind] === data[type]),
     issuer,
   });
@@ -258,7 +264,7 @@ export type VerifyMethod = keyof typeof VerifyMethod;
 export const toVerifyMethod = defineRecord({
   method: knownEnumValue(VerifyMethod),
   /** Also true for a method that this version doesn't know. */
-  isChosen: { from: 'method', read: (value) => textOf(value) !== undefined },
+  isChosen: { from: 'method', read: (value) => toOptionalText(value) !== undefined },
 });
 
 const addressFields = {

@@ -26,13 +26,13 @@ test.each([
   ['FAIL', { end: 'refused', error: new Error('Nothing was moved. Please try again.') }],
 ])('a transfer ends as stated in its response or record: %s', async (status, end) => {
   const post = vi.spyOn(Network, 'post').mockReturnValue(of({ ...transfer, status }));
-  expect(await changeCard('moveOut', choice('7'), { tell: () => {} })).toMatchObject(end);
+  expect(await changeCard('moveOut', choice('7'), { onOutcome: () => {} })).toMatchObject(end);
 
   post.mockReturnValue(throwError(() => ({ code: -1, isUnknown: true })));
   vi.spyOn(Network, 'get').mockImplementation(() =>
     of({ records: [{ ...transfer, id: '2', status, client_order_id: post.mock.lastCall?.[0].once }] }),
   );
-  const found = changeCard('moveOut', choice('8'), { tell: () => {} });
+  const found = changeCard('moveOut', choice('8'), { onOutcome: () => {} });
   await vi.advanceTimersByTimeAsync(1000);
   expect(await found).toMatchObject(end);
   expect(post).toHaveBeenCalledTimes(2);

@@ -18,11 +18,11 @@ interface Cards {
 }
 
 /** Milliseconds between updates: a card can also be frozen on another device, or by its issuer. */
-const pollEvery = 15_000;
+const refetchInterval = 15_000;
 
 const cardsOf = (issuer: CardIssuer) => {
-  const { key, ask } = payCardApi.getCards(issuer);
-  return { key, ask: () => emitStoredFirst(`cards/${issuer}`, ask()), pollEvery };
+  const { key, queryFn } = payCardApi.getCards(issuer);
+  return { key, queryFn: () => emitStoredFirst(`cards/${issuer}`, queryFn()), refetchInterval };
 };
 
 /** All cards that the user can use, including cancelled ones. Empty for guests. */
@@ -52,12 +52,12 @@ export const useCard = (card_id: string | undefined): Omit<Cards, 'cards' | 'kno
 const balancesOf = (card: Card | undefined): ServerQuery<CardBalance[]> => {
   if (card && kindOf(card).balance === 'shared') {
     const type = card.card_type === 'CORPORATE' ? 'CORPORATE' : 'FAMILY';
-    const { key, ask } = payCardApi.getSharedBalances(type);
-    return { key, ask: () => emitStoredFirst(`balances/${type}`, ask()) };
+    const { key, queryFn } = payCardApi.getSharedBalances(type);
+    return { key, queryFn: () => emitStoredFirst(`balances/${type}`, queryFn()) };
   }
   const issuer = card?.issuer ?? 'VISA';
-  const { key, ask } = payCardApi.getBalances(issuer);
-  return { key, ask: () => emitStoredFirst(`balances/${issuer}`, ask()) };
+  const { key, queryFn } = payCardApi.getBalances(issuer);
+  return { key, queryFn: () => emitStoredFirst(`balances/${issuer}`, queryFn()) };
 };
 
 /** Balance of a card. Undefined while loading. */

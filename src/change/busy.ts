@@ -22,7 +22,7 @@ export const setBusy = (lockKey: string, isNow: boolean) => {
   notifyWatchers();
 };
 
-export const setSent = (lockKey: string) => {
+export const markRequestSent = (lockKey: string) => {
   sent.add(lockKey);
   notifyWatchers();
 };
@@ -41,7 +41,7 @@ export const useBusy = (lockKey: string): boolean =>
   );
 
 /** Whether the request of the change was sent. Before that, the user can still cancel. */
-export const useSent = (lockKey: string): boolean =>
+export const useIsRequestSent = (lockKey: string): boolean =>
   useSyncExternalStore(
     watch,
     () => sent.has(lockKey),

@@ -7,9 +7,9 @@ import { minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { secureStore } from '@/network/store/secureStore';
 import { notifyUserChange } from '@/network/user/userChange';
-import { reliesOnNothing } from './basis';
 import { isBusy, setBusy } from './busy';
-import { CancelledSince, change, type Tools } from './change';
+import { CancelledSince, change, type ChangeTools } from './change';
+import { noPrecondition } from './precondition';
 import type { ChangeVariant } from './recovery/changeKinds';
 import { findCreatedRecord } from './recovery/findCreatedRecord';
 import { pendingChangeStore } from './recovery/pendingChangeStore';
@@ -36,13 +36,13 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-const close = <Reply>(steps: (tools: Tools) => Promise<Reply>, tell = vi.fn()) =>
+const close = <Reply>(steps: (tools: ChangeTools) => Promise<Reply>, tell = vi.fn()) =>
   change({
     lockKey: 'bot/1',
-    what: 'bot.close',
+    kind: 'bot.close',
     choice: {},
-    basis: reliesOnNothing('a test'),
-    tell,
+    precondition: noPrecondition('a test'),
+    onOutcome: tell,
     steps: (_, tools) => steps(tools),
   });
 
@@ -106,10 +106,10 @@ test('refuses a change if another tab has completed the same one since the tap',
   const press = (loading: Observable<true>, lockKey: string) =>
     change({
       lockKey,
-      what: 'wallet.move',
+      kind: 'wallet.move',
       choice: 12,
-      basis: reliesOnNothing('a test'),
-      tell: vi.fn(),
+      precondition: noPrecondition('a test'),
+      onOutcome: vi.fn(),
       steps: async (_, tools) => {
         await tools.check(() => loading);
         return tools.send(send, findNothing);
@@ -312,10 +312,10 @@ test.each<[string, Observable<string>, number]>([
   const set = (level: number, answer: Observable<string>) =>
     change({
       lockKey: 'pair',
-      what: 'futures.leverage',
+      kind: 'futures.leverage',
       choice: level,
-      basis: reliesOnNothing('a test'),
-      tell: vi.fn(),
+      precondition: noPrecondition('a test'),
+      onOutcome: vi.fn(),
       steps: (_choice, { send }) =>
         send((id) => {
           ids.add(id);
@@ -342,10 +342,10 @@ test.each([
     const set = (what: ChangeVariant, range: string, reply: Observable<string>) =>
       change({
         lockKey: 'bot/1',
-        what,
+        kind: what,
         choice: range,
-        basis: reliesOnNothing('a test'),
-        tell: vi.fn(),
+        precondition: noPrecondition('a test'),
+        onOutcome: vi.fn(),
         steps: (_choice, { send }) =>
           send(
             (id) => {
@@ -381,10 +381,10 @@ test.each<[string, () => Observable<string | undefined>, boolean, object, number
   const buy = (amount: number, reply: Observable<string>) =>
     change({
       lockKey: 'order',
-      what: 'spot.create',
+      kind: 'spot.create',
       choice: amount,
-      basis: reliesOnNothing('a test'),
-      tell: vi.fn(),
+      precondition: noPrecondition('a test'),
+      onOutcome: vi.fn(),
       steps: (_choice, { send }) =>
         send(
           (id) => {
@@ -516,10 +516,10 @@ test('warns that a pending request can replace an accepted setting, and reports 
   const set = (level: number) =>
     change({
       lockKey: 'pair',
-      what: 'futures.leverage',
+      kind: 'futures.leverage',
       choice: level,
-      basis: reliesOnNothing('a test'),
-      tell: vi.fn(),
+      precondition: noPrecondition('a test'),
+      onOutcome: vi.fn(),
       steps: (_, { send }) =>
         send(
           () => lostResponse as Observable<number>,
@@ -557,9 +557,9 @@ test('a repeated request is compared with the state right before it', async () =
   held = 2;
   await change({
     lockKey: 'bot/1',
-    what: 'bot.set/stop',
+    kind: 'bot.set/stop',
     choice: 3,
-    basis: reliesOnNothing('a test'),
+    precondition: noPrecondition('a test'),
     steps: (_, { send }) => send(() => of('done'), notThere),
   });
   expect(await add()).toEqual({ end: 'unknown', done: 0 });
@@ -599,10 +599,10 @@ test('finds a lost order if its repetition fails for lack of balance, also after
   const buy = (amount: number, reply: Observable<string>, look = notThere, check = () => {}) =>
     change({
       lockKey: 'order',
-      what: 'spot.create',
+      kind: 'spot.create',
       choice: amount,
-      basis: reliesOnNothing('a test'),
-      tell: vi.fn(),
+      precondition: noPrecondition('a test'),
+      onOutcome: vi.fn(),
       steps: async (_choice, tools) => {
         await tools.check(check);
         return tools.send(() => reply, look, { createsRecord: true });
@@ -642,11 +642,11 @@ test('a retry keeps the id if only a value outside of `dedupeBy` has changed', a
   const buy = (price: number, reply: Observable<string>) =>
     change({
       lockKey: 'order',
-      what: 'bot.create',
+      kind: 'bot.create',
       choice: { amount: '1', price },
-      basis: reliesOnNothing('a test'),
+      precondition: noPrecondition('a test'),
       dedupeBy: ({ amount }) => amount,
-      tell: vi.fn(),
+      onOutcome: vi.fn(),
       steps: (_, { send }) =>
         send((id) => {
           ids.push(id);
@@ -665,10 +665,10 @@ test('sends another choice after an unknown outcome as a new request', async () 
   const withdraw = (amount: string, reply: Observable<string>, earlier?: string) =>
     change({
       lockKey: 'withdrawal',
-      what: 'wallet.withdraw',
+      kind: 'wallet.withdraw',
       choice: { amount },
-      basis: reliesOnNothing('a test'),
-      tell: vi.fn(),
+      precondition: noPrecondition('a test'),
+      onOutcome: vi.fn(),
       steps: (chosen, { send }) =>
         send(
           () => {
@@ -685,9 +685,9 @@ test('sends another choice after an unknown outcome as a new request', async () 
   expect(sent).toEqual(['1', '2']);
 });
 
-test.each<[string, (tools: Tools) => Promise<unknown>, object]>([
-  ['stops if the user declines', ({ ask }) => ask(of(false)), { end: 'stopped', done: 0 }],
-  ['stops if the user closes the question', ({ ask }) => ask(EMPTY), { end: 'stopped', done: 0 }],
+test.each<[string, (tools: ChangeTools) => Promise<unknown>, object]>([
+  ['stops if the user declines', ({ askUser }) => askUser(of(false)), { end: 'stopped', done: 0 }],
+  ['stops if the user closes the question', ({ askUser }) => askUser(EMPTY), { end: 'stopped', done: 0 }],
   [
     'stops if the user leaves the verification of a request',
     ({ send }) => send(() => EMPTY, findNothing),
@@ -747,15 +747,15 @@ test.each([
   const left = { end: 'stopped', done: 0, isLeft: true };
   const question = vi.fn(() => of(true));
   // The user leaves while the change is still waiting.
-  const late = close(({ ask }) => ask(NEVER));
+  const late = close(({ askUser }) => askUser(NEVER));
   await vi.advanceTimersByTimeAsync(0);
   move();
   expect(await late).toEqual(left);
   [state, key] = [before, page];
-  const next = close(async ({ ask, send }) => {
+  const next = close(async ({ askUser, send }) => {
     await send(() => of('checked'), findNothing);
     move();
-    return ask(defer(question));
+    return askUser(defer(question));
   });
   expect(await next).toEqual({ ...left, done: 1 });
   expect(question).not.toHaveBeenCalled();
@@ -763,7 +763,7 @@ test.each([
 
 test('does not report the outcome to the next user', async () => {
   const tell = vi.fn();
-  const outcome = close(({ ask }) => ask(NEVER), tell);
+  const outcome = close(({ askUser }) => askUser(NEVER), tell);
   notifyUserChange();
   expect(await outcome).toEqual({ end: 'stopped', done: 0 });
   expect(tell).not.toHaveBeenCalled();
@@ -805,10 +805,10 @@ test.each<[string, () => Promise<void>]>([
   const withdraw = () =>
     change({
       lockKey: 'withdrawal',
-      what: 'wallet.withdraw',
+      kind: 'wallet.withdraw',
       choice: { amount: '5' },
-      basis: reliesOnNothing('a test'),
-      tell: (end) => void ends.push(end),
+      precondition: noPrecondition('a test'),
+      onOutcome: (end) => void ends.push(end),
       steps: (_, { send }) =>
         send(
           (id) =>
@@ -848,10 +848,10 @@ test('steps get the choice as it was at the tap', async () => {
   const choice = { amount: '1', to: { address: 'a' } };
   const outcome = change({
     lockKey: 'withdrawal',
-    what: 'wallet.withdraw',
+    kind: 'wallet.withdraw',
     choice,
-    basis: reliesOnNothing('a test'),
-    tell: () => {},
+    precondition: noPrecondition('a test'),
+    onOutcome: () => {},
     steps: async (frozen) => {
       choice.to.address = 'b';
       return frozen.to.address;

@@ -1,22 +1,22 @@
 import { EmptyError, type Observable, tap } from 'rxjs';
-import { loadRefusalTexts } from '@/base/error/refusalWords';
+import { loadRefusalTexts } from '@/base/error/refusalTexts';
 import { currentPage } from '@/base/route/currentPage';
 import { blockLastPress, getPressedButton } from '@/component/button/guardedPress';
 import { Log } from '@/network/log/Log';
 import { getSessionNumber } from '@/network/user/userChange';
-import { type Basis, mergeEdits } from './basis';
 import { isBusy, notifyChanged, reopenForms, setBusy } from './busy';
 import { OutdatedError } from './checks';
+import { mergeEdits, type Precondition } from './precondition';
 import { ChangeCancelledError, createQuestions, PageLeftError } from './questions';
 import type { ChangeVariant } from './recovery/changeKinds';
 import { fingerprintOf, isRequestPending, ownPendingRequestsKey } from './recovery/pendingRequests';
 import { UnknownOutcomeError } from './recovery/search';
 import { type ChangeOutcome, reportOutcome } from './reportOutcome';
-import { createSend, type Progress } from './requests';
-import type { Tools } from './tools';
+import { createRequestSender, type Progress } from './requests';
+import type { ChangeTools } from './tools';
 
 export { CancelledSince, type SearchResult, isUnknown } from './recovery/search';
-export { VerifiedRequest, type Tools } from './tools';
+export { VerifiedRequest, type ChangeTools } from './tools';
 
 /**
  * Terms:
@@ -24,7 +24,7 @@ export { VerifiedRequest, type Tools } from './tools';
  * - **Lock key**: what is being changed, such as `futures/position/12`. Only one change per key runs at a time; further taps are
  *   ignored.
  * - **Storage key**: lock key and user id. Pending requests are stored under it.
- * - **Intent**: the kind of the change (`what`) and a fingerprint of everything the user chose. A tap with the same intent is a
+ * - **Intent**: the kind of the change (`kind`) and a fingerprint of everything the user chose. A tap with the same intent is a
  *   retry, even days later.
  * - **Planned request**: one request of an intent, as some need several: the order that closes a position, and the one that opens
  *   the next.
@@ -32,21 +32,21 @@ export { VerifiedRequest, type Tools } from './tools';
 interface Change<Choice, Reply> {
   lockKey: string;
   /** Kind of the change, such as `futures.close`. `provenBy` says how it is verified after a lost response. */
-  what: ChangeVariant;
+  kind: ChangeVariant;
   /**
-   * Everything the user chose, as plain data. All steps get the same frozen copy; `edits` updates fields that weren't touched.
+   * Everything the user chose, as plain data. All steps get the same frozen copy; `mergeConcurrentEdits` updates fields that weren't touched.
    */
   choice: Choice;
-  /** What the user's confirmation is based on: see `Basis`. */
-  basis: Basis<Choice>;
+  /** What the user's confirmation is based on: see `Precondition`. */
+  precondition: Precondition<Choice>;
   /**
    * Picks what identifies a retry; by default the whole choice. Leave out values that change by themselves, such as prices, or a
    * balance that a lost order has already reduced.
    */
   dedupeBy?: (choice: Choice) => unknown;
-  steps: (choice: Choice, tools: Tools) => Promise<Reply>;
+  steps: (choice: Choice, tools: ChangeTools) => Promise<Reply>;
   /** Shows the outcome to the user. */
-  tell?: (end: ChangeOutcome<Reply>) => void;
+  onOutcome?: (outcome: ChangeOutcome<Reply>) => void;
 }
 
 const freeze = <Value>(value: Value): Value => {
@@ -63,23 +63,23 @@ const freeze = <Value>(value: Value): Value => {
  *
  *     change({
  *       lockKey: 'withdrawal',
- *       what: 'wallet.withdraw',
+ *       kind: 'wallet.withdraw',
  *       choice: form,
- *       basis: reliesOnNothing('sends the amount and address that were typed'),
- *       steps: async (choice, { ask, send }) => {
- *         await ask(showWithdrawSheet(choice));
+ *       precondition: noPrecondition('sends the amount and address that were typed'),
+ *       steps: async (choice, { askUser, send }) => {
+ *         await askUser(showWithdrawSheet(choice));
  *         return send((once) => Network.post({ url, data: choice, once }), findWithdrawal);
  *       },
  *     });
  */
 export const change = async <Choice, Reply>({
   lockKey,
-  what,
+  kind,
   choice,
-  basis,
+  precondition,
   dedupeBy = (same) => same,
   steps,
-  tell = reportOutcome(),
+  onOutcome = reportOutcome(),
 }: Change<Choice, Reply>): Promise<ChangeOutcome<Reply>> => {
   if (isBusy(lockKey)) return { end: 'stopped', done: 0 };
   const notifyButton = getPressedButton();
@@ -102,17 +102,17 @@ export const change = async <Choice, Reply>({
   const run = async (): Promise<ChangeOutcome<Reply>> => {
     try {
       const frozen: Choice = freeze(structuredClone(choice));
-      const intent = { what, chosen: fingerprintOf(dedupeBy(frozen)) };
+      const intent = { what: kind, chosen: fingerprintOf(dedupeBy(frozen)) };
       const isUnanswered = async () => isRequestPending(await ownPendingRequestsKey(lockKey), intent);
       const questions = createQuestions({ page, isSignedOut, isUnanswered });
       const { ask, check, isRefused, checkAgain } = questions;
-      const send = createSend(lockKey, intent, questions, progress);
-      if ('check' in basis) questions.checkBeforeSending(() => noticeOutdated(basis.check()));
+      const send = createRequestSender(lockKey, intent, questions, progress);
+      if ('check' in precondition) questions.checkBeforeSending(() => noticeOutdated(precondition.check()));
       const current =
-        'merge' in basis
-          ? freeze(await mergeEdits(() => noticeOutdated(basis.merge(frozen)), frozen, check))
+        'merge' in precondition
+          ? freeze(await mergeEdits(() => noticeOutdated(precondition.merge(frozen)), frozen, check))
           : frozen;
-      const reply = await steps(current, { ask, check, isRefused, checkAgain, send });
+      const reply = await steps(current, { askUser: ask, check, isRefused, checkAgain, send });
       const isEarlier = progress.done > 0 && progress.sent === 0;
       return { end: 'accepted', reply, ...(isEarlier && { isEarlier }) };
     } catch (error) {
@@ -127,17 +127,17 @@ export const change = async <Choice, Reply>({
       return { end: 'refused', error, done };
     }
   };
-  const end = await run();
-  Log.i('change', what, end.end, end.end === 'refused' ? end.error : '');
+  const outcome = await run();
+  Log.i('change', kind, outcome.end, outcome.end === 'refused' ? outcome.error : '');
   await progress.releaseTabLock?.();
   setBusy(lockKey, false);
   if (isSignedOut()) return { end: 'stopped', done: progress.done };
-  if (end.end !== 'stopped' || end.done) {
+  if (outcome.end !== 'stopped' || outcome.done) {
     blockLastPress();
-    if (end.end === 'accepted' && !end.isEarlier) notifyButton?.('sent');
+    if (outcome.end === 'accepted' && !outcome.isEarlier) notifyButton?.('sent');
     notifyChanged(lockKey);
   }
-  tell(end);
-  if (isOutdated && end.end === 'refused') reopenForms(lockKey);
-  return end;
+  onOutcome(outcome);
+  if (isOutdated && outcome.end === 'refused') reopenForms(lockKey);
+  return outcome;
 };

@@ -4,8 +4,8 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { blockLastPress } from '@/component/button/guardedPress';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { StableRows } from '@/component/list/StableRows';
-import { reliesOnNothing } from './basis';
 import { change } from './change';
+import { noPrecondition } from './precondition';
 
 const tap = (name: string, pageX: number) => {
   const button = screen.getByRole('button', { name });
@@ -22,9 +22,9 @@ test('a cancelled row stays for the next tap, and a tap right after rows have mo
   const cancel = (order: string) =>
     change({
       lockKey: `order/${order}`,
-      what: 'spot.cancel',
+      kind: 'spot.cancel',
       choice: order,
-      basis: reliesOnNothing('a test'),
+      precondition: noPrecondition('a test'),
       steps: async () => void cancelled.push(order),
     });
   const list = (orders: string[]) => (

@@ -1,9 +1,9 @@
 import { map, type Observable, of, throwError, timer } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { reliesOnNothing } from './basis';
 import { change } from './change';
 import { type Check, OutdatedError } from './checks';
+import { noPrecondition } from './precondition';
 
 const confirm = () => of(true);
 /** A warning that the user has to confirm. */
@@ -17,19 +17,19 @@ const sendAfter = async (
   sheet: () => Observable<boolean> = confirm,
 ) => {
   const request = vi.fn(() => of('done'));
-  const end = await change({
+  const outcome = await change({
     lockKey: 'order',
-    what: 'wallet.withdraw',
+    kind: 'wallet.withdraw',
     choice: {},
-    basis: reliesOnNothing('a test'),
-    tell: () => {},
-    steps: async (_, { check, ask, send }) => {
+    precondition: noPrecondition('a test'),
+    onOutcome: () => {},
+    steps: async (_, { check, askUser, send }) => {
       await check(() => results.shift()?.());
-      await ask(sheet());
+      await askUser(sheet());
       return send(request, () => of(undefined));
     },
   });
-  return { end: end.end === 'refused' ? end.error : end.end, sent: request.mock.calls.length };
+  return { end: outcome.end === 'refused' ? outcome.error : outcome.end, sent: request.mock.calls.length };
 };
 
 const pass = () => undefined;
@@ -66,10 +66,10 @@ test('runs a check only once if the user was asked nothing', async () => {
   const look = vi.fn();
   await change({
     lockKey: 'order',
-    what: 'wallet.withdraw',
+    kind: 'wallet.withdraw',
     choice: {},
-    basis: reliesOnNothing('a test'),
-    tell: () => {},
+    precondition: noPrecondition('a test'),
+    onOutcome: () => {},
     steps: async (_, { check, send }) => {
       await check(look);
       return send(
@@ -88,10 +88,10 @@ test('repeats a check after a long search for an earlier request', async () => {
   const order = async (...results: (() => ReturnType<Check>)[]) => {
     const ended = change({
       lockKey: 'slow order',
-      what: 'wallet.withdraw',
+      kind: 'wallet.withdraw',
       choice: {},
-      basis: reliesOnNothing('a test'),
-      tell: () => {},
+      precondition: noPrecondition('a test'),
+      onOutcome: () => {},
       steps: async (_, { check, send }) => {
         await check(() => results.shift()?.());
         return send(request, () => timer(searchTime).pipe(map(() => undefined)));
@@ -113,10 +113,10 @@ test('repeats a check whose only response was slow, as the price may have moved'
   const request = vi.fn(() => of('done'));
   const ended = change({
     lockKey: 'conversion',
-    what: 'wallet.convert',
+    kind: 'wallet.convert',
     choice: {},
-    basis: reliesOnNothing('a test'),
-    tell: () => {},
+    precondition: noPrecondition('a test'),
+    onOutcome: () => {},
     steps: async (_, { check, send }) => {
       await check(() => {
         const priceAtStart = price;
@@ -140,14 +140,14 @@ test('repeats fast checks after a slow one, as the price may have moved', async 
   const buy = (delays: number[]) =>
     change({
       lockKey: 'market order',
-      what: 'spot.create',
+      kind: 'spot.create',
       choice: {},
-      basis: reliesOnNothing('a test'),
-      tell: () => {},
-      steps: async (_, { check, ask, send }) => {
+      precondition: noPrecondition('a test'),
+      onOutcome: () => {},
+      steps: async (_, { check, askUser, send }) => {
         await check(() => timer(delays.shift() ?? 100).pipe(map(() => undefined)));
         await check(() => price === 100);
-        await ask(confirm());
+        await askUser(confirm());
         return send(request, () => of(undefined));
       },
     });

@@ -33,7 +33,7 @@ export const isPriceOutOfTolerance = (
 };
 
 /** Whether a promised amount still holds. Costs are negative. Only a lower or an unknown amount breaks the promise. */
-export const isStillPromised = (now: Numeric | undefined, seen: Numeric): boolean => {
+export const isPromisedAmountUnchanged = (now: Numeric | undefined, seen: Numeric): boolean => {
   const promised = new SafeDecimal(seen);
   const minimum = promised.minus(promised.abs().times(conversionTolerance));
   return new SafeDecimal(orNaN(now)).greaterThanOrEqualTo(minimum);

@@ -6,7 +6,7 @@ import { userChange$ } from '@/network/user/userChange';
 import { createChecks } from './checks';
 import { isUnknown } from './recovery/search';
 import { showSlowRequestToast } from './showSlowRequestToast';
-import type { Tools } from './tools';
+import type { ChangeTools } from './tools';
 
 /** The user cancelled or signed out. */
 export class ChangeCancelledError extends Error {}
@@ -54,7 +54,7 @@ export const createQuestions = ({ page, isSignedOut, isUnanswered }: Options) =>
     if (refusal) throw refusal.error;
   };
 
-  const ask: Tools['ask'] = async <Answer>(question: Observable<Answer>) => {
+  const ask: ChangeTools['askUser'] = async <Answer>(question: Observable<Answer>) => {
     stopIfSignedOut();
     stopIfRefused();
     if (!page.isInFront()) throw new PageLeftError();
@@ -69,7 +69,7 @@ export const createQuestions = ({ page, isSignedOut, isUnanswered }: Options) =>
     return answer as Exclude<Answer, false>;
   };
 
-  const check: Tools['check'] = async (look) => {
+  const check: ChangeTools['check'] = async (look) => {
     if (refusal) return;
     const verdict = await checks.look(look).catch(async (error: unknown) => {
       if (isUnknown(error) || !(await isUnanswered())) throw error;
@@ -82,7 +82,7 @@ export const createQuestions = ({ page, isSignedOut, isUnanswered }: Options) =>
     checks.acknowledge(verdict);
   };
 
-  const checkAgain: Tools['checkAgain'] = async () => {
+  const checkAgain: ChangeTools['checkAgain'] = async () => {
     stopIfRefused();
     await checks.checkAgain();
     stopIfSignedOut();

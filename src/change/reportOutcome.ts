@@ -34,11 +34,11 @@ const showUnknown = (record: SuccessMessage['next']) => {
  */
 export const reportOutcome =
   (accepted?: string | SuccessMessage, record?: SuccessMessage['next']) =>
-  (end: ChangeOutcome): void => {
-    if (end.end === 'accepted' && end.isEarlier) toast($st('change_earlier'), 6000);
-    else if (end.end === 'accepted' && typeof accepted === 'object') showSuccessBanner(accepted);
-    else if (end.end === 'accepted' && accepted) toast(accepted);
-    if (end.end === 'refused') showErrorToast(end.error);
-    if (end.end === 'stopped' && end.isLeft) toast($st('change_left'), 6000);
-    if (end.end === 'unknown') showUnknown(record);
+  (outcome: ChangeOutcome): void => {
+    if (outcome.end === 'accepted' && outcome.isEarlier) toast($st('change_earlier'), 6000);
+    else if (outcome.end === 'accepted' && typeof accepted === 'object') showSuccessBanner(accepted);
+    else if (outcome.end === 'accepted' && accepted) toast(accepted);
+    if (outcome.end === 'refused') showErrorToast(outcome.error);
+    if (outcome.end === 'stopped' && outcome.isLeft) toast($st('change_left'), 6000);
+    if (outcome.end === 'unknown') showUnknown(record);
   };

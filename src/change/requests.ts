@@ -1,7 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { acquireTabLock } from '@/platform/connection/tabs';
-import { setSent } from './busy';
-import { type Accepted, deliver, type RequestToSend } from './deliver';
+import { markRequestSent } from './busy';
 import { askAnew, askOnceMore, type Questions } from './questions';
 import { isKindProvable } from './recovery/changeKinds';
 import { warnOfConflicts } from './recovery/conflicts';
@@ -17,7 +16,8 @@ import {
 import { recordCompletion, wasCompletedSince } from './recovery/recentCompletions';
 import { failIfFound, firstSearchOf, searchOnce, UnknownOutcomeError } from './recovery/search';
 import type { ChangeIntent } from './recovery/storedRequests';
-import type { Tools } from './tools';
+import { type Accepted, type RequestToSend, sendWithRecovery } from './sendWithRecovery';
+import type { ChangeTools } from './tools';
 
 /** Another browser tab is making a change with the same lock key. */
 class ChangedInOtherTabError extends Error {
@@ -39,7 +39,7 @@ export interface Progress {
 /**
  * Sends a request, unless an earlier one with the same intent has succeeded. If a response is lost:
  *
- * 1. `deliver` searches the server's records for the result, for up to 20 seconds. A match counts as the response. Changes that
+ * 1. `sendWithRecovery` searches the server's records for the result, for up to 20 seconds. A match counts as the response. Changes that
  *    records can't prove (`provenBy`) skip this.
  * 2. If there is no match, the change ends as "unknown", and the request stays pending, in storage.
  * 3. When the user repeats the change, even days later, this function finds the pending request, searches once more, and follows
@@ -51,7 +51,7 @@ const sendUnlessDone = async <Reply>(
 ): Promise<Accepted<Reply>> => {
   const { lockKey, key, planned, look, createsRecord, isProvable } = toSend;
   const earlier = await findEarlierRequest(key, planned);
-  if (!earlier) return deliver(createSentRequest(lockKey), toSend, questions);
+  if (!earlier) return sendWithRecovery(createSentRequest(lockKey), toSend, questions);
 
   const { sent, time, isOld, isUnclear } = earlier;
   const firstLook = firstSearchOf(sent.id, look);
@@ -68,14 +68,14 @@ const sendUnlessDone = async <Reply>(
     if (isThere) recordAcceptance(lockKey);
     // The earlier request is resolved, even if a check now stops the new one.
     if (isThere || isOld) await removePendingRequest(key, sent.id);
-    return deliver(createSentRequest(lockKey), toSend, questions);
+    return sendWithRecovery(createSentRequest(lockKey), toSend, questions);
   };
 
   switch (decideRetry(earlier, found, { createsRecord, isProvable, isRefused: questions.isRefused() })) {
     case 'new':
       return sendNew();
     case 'sameAgain':
-      return deliver(sent, toSend, questions, { time, lookBack });
+      return sendWithRecovery(sent, toSend, questions, { time, lookBack });
     case 'wasEarlier':
       return { id: sent.id, reply: found as Reply, isEarlier: true };
     case 'askOnceMore':
@@ -89,12 +89,12 @@ const sendUnlessDone = async <Reply>(
   }
 };
 
-export const createSend = (
+export const createRequestSender = (
   lockKey: string,
   intent: ChangeIntent,
   questions: Questions,
   progress: Progress,
-): Tools['send'] => {
+): ChangeTools['send'] => {
   /** Number of successful requests by name. */
   const counts = new Map<string, number>();
   const countOf = (name: string) => counts.get(name) ?? 0;
@@ -109,7 +109,7 @@ export const createSend = (
         throw new ChangedInOtherTabError();
     }
 
-    setSent(lockKey);
+    markRequestSent(lockKey);
     const { name = '', kind = intent.what } = step;
     const planned = { ...intent, step: `${name}${countOf(name)}` };
     const isProvable = isKindProvable(kind);

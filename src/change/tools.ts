@@ -5,18 +5,18 @@ import type { FollowUp } from './recovery/followUps';
 import type { ResultSearch } from './recovery/search';
 
 /** Functions for the steps of a change. */
-export interface Tools {
+export interface ChangeTools {
   /**
    * Waits for the user's answer. Stops the change if the user declines, closes the question or leaves the page. For anything
    * else, await `firstValueFrom`.
    */
-  ask: <Answer>(question: Observable<Answer>) => Promise<Exclude<Answer, false>>;
+  askUser: <Answer>(question: Observable<Answer>) => Promise<Exclude<Answer, false>>;
   /**
    * Runs a check. The change stops if `check` throws or returns false; a `CheckWarning` is shown to the user. All checks run
    * again right before each request, so they must read current data and have no side effects.
    *
    * A check can fail because an earlier request, whose response was lost, has used the money. The change then continues to
-   * `send`, which searches for that request, and throws the error if there is none. `ask` throws it at once.
+   * `send`, which searches for that request, and throws the error if there is none. `askUser` throws it at once.
    */
   check: (check: Check) => Promise<void>;
   /** Whether a check has failed and `send` will search for an earlier request. Skip confirmation sheets then. */
@@ -32,7 +32,7 @@ export interface Tools {
   send: <Reply>(
     request: (id: string, answer?: unknown) => Observable<Reply | VerifiedRequest<Reply>>,
     look: ResultSearch<Reply>,
-    about?: Step,
+    about?: ChangeRequestOptions,
   ) => Promise<Reply>;
 }
 
@@ -41,7 +41,7 @@ export class VerifiedRequest<Reply> {
   constructor(readonly request: () => Observable<Reply>) {}
 }
 
-export interface Step {
+export interface ChangeRequestOptions {
   /** Kind of this request, if it is proven in another way than the rest of the change. */
   kind?: ChangeKind;
   /** Identifies the request if a retry can skip some of the others. Requests are counted by name. */

@@ -1,15 +1,15 @@
 import { expect, test } from 'vitest';
 import { day, minute } from '@/network/clock/spans';
 import type { DualBotKind } from '../../sandbox/earn/dual/auto/chooseOffer';
-import { botFor, type DualChoice, purchaseFor } from '../../sandbox/earn/dual/dualRequests';
+import { botFor, type DualChoice, dualPurchaseRequest } from '../../sandbox/earn/dual/dualRequests';
 import { botToWire } from '../../sandbox/earn/dual/services/botToWire';
 import { productToWire } from '../../sandbox/earn/staking/productRecords';
 import { productOf } from '../../sandbox/earn/staking/products';
 import { transactionsOf } from '../../sandbox/earn/staking/stakingRecords';
 import { type Holding, recordOf } from '../../sandbox/exchange/bots/bot';
 import { openExchange, user } from '../../sandbox/exchange/kinds/forTests';
-import { house } from '../../sandbox/exchange/ledger';
-import { money, textOf } from '../../sandbox/exchange/money';
+import { houseAccount } from '../../sandbox/exchange/ledger';
+import { formatMoney, money } from '../../sandbox/exchange/money';
 import type { Item } from '../../sandbox/market/wire';
 import { type DCAutoSubOrderType, readBot } from './dual/bot/autoTerms';
 import { leaderShareAfterRedemption, payoutOfBot } from './dual/bot/cardFigures';
@@ -43,7 +43,7 @@ const open = () => {
       ['BTC', 10],
       ['ETH', 50],
     ] as const)
-      exchange.ledger.move(house, ledgerAccount, coin, money(amount), 'deposit');
+      exchange.ledger.move(houseAccount, ledgerAccount, coin, money(amount), 'deposit');
   return {
     ...opened,
     now: () => exchange.events.now(),
@@ -67,7 +67,7 @@ const product =
     const startTime = now();
     // Only the first promotion is known in advance.
     const interest = entry.lockDays && !entry.extra ? expectedInterest(read(), amount, startTime) : undefined;
-    const profit = () => Number(textOf(staking.unclaimedOf(user, entry).all));
+    const profit = () => Number(formatMoney(staking.unclaimedOf(user, entry).all));
     return {
       ledgerAccount: `${user}/earn/${id}`,
       preview: () => {
@@ -140,7 +140,11 @@ const investment =
   (type: DualCoinType): Start =>
   ({ exchange }) => {
     const { holdings } = exchange;
-    const { id, ledgerAccount } = holdings.create(user, 'dual', purchaseFor(exchange, choiceOf(type)));
+    const { id, ledgerAccount } = holdings.create(
+      user,
+      'dual',
+      dualPurchaseRequest(exchange, choiceOf(type)),
+    );
     const order = () => readOrder(recordOf(holdings.find(user, id)));
     return {
       ledgerAccount,
@@ -171,7 +175,7 @@ const bot =
     };
     const holding = start();
     const readLatestBot = () => readBot(botToWire({ userId: user }, holding));
-    const price = () => textOf(exchange.priceOf(holding.pair));
+    const price = () => formatMoney(exchange.priceOf(holding.pair));
     const redemption = () => {
       const round = readLatestBot().current_invest;
       if (!isLeft || !round || holding.status !== 'open') return undefined;
@@ -256,7 +260,7 @@ test.each([
       const isOwn = (other: string) => other === ledgerAccount || other.startsWith(`${ledgerAccount}/`);
       const spot = `${user}/spot`;
       const sign = Number(to === spot && isOwn(from)) - Number(from === spot && isOwn(to));
-      if (sign) back.set(coin, (back.get(coin) ?? 0) + sign * Number(textOf(amount)));
+      if (sign) back.set(coin, (back.get(coin) ?? 0) + sign * Number(formatMoney(amount)));
     }
     const matchesLedger = (sums: readonly Sum[] | undefined) =>
       !sums ||

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { OutdatedError } from '@/change/checks';
 import { tryAllPrices } from '@/change/pricesForTests';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import * as asking from '@/component/alert/ask';
+import * as asking from '@/component/alert/showQuestion';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { malformedReplyError } from '@/network/request/reply';
@@ -24,7 +24,7 @@ import { type SLendOrder, StructuredLendApi } from './lending/StructuredLendApi'
 import { takeLoan } from './lending/takeLoan';
 import { invest } from './money/invest';
 import { redeem } from './money/redeem';
-import { earnProduct } from './products/questions';
+import { earnProduct } from './products/productQueries';
 import { noon, sandboxAtNoonForTests } from './sandboxAtNoonForTests';
 import type { EarnProduct, StakingModuleTag } from './terms';
 
@@ -101,11 +101,13 @@ test.each<[name: keyof typeof sheets, factor: number, isSent: boolean]>([
 ])(
   '%s with the price at %d of the shown one is sent as shown, or not at all',
   async (name, factor, isSent) => {
-    const end = await sheets[name]?.(async () => {
+    const outcome = await sheets[name]?.(async () => {
       await sandbox.turn('price', { coin: 'BTC', factor });
       await sandbox.turn('clock', { shift: 2000 });
     });
-    expect(end).toMatchObject(isSent ? { end: 'accepted' } : { end: 'refused', error: new OutdatedError() });
+    expect(outcome).toMatchObject(
+      isSent ? { end: 'accepted' } : { end: 'refused', error: new OutdatedError() },
+    );
   },
 );
 
@@ -116,8 +118,8 @@ test.each([
   const { products, modeRules } = await firstValueFrom(StructuredLendApi.getProducts('BTC'));
   const { mode = '', ...rule } = firstOf(modeRules);
   const product = { ...firstOf(products), apr };
-  const end = await takeLoan({ product, rule: { ...rule, mode }, amount: '0.01', isAutoRepaid: true });
-  expect(end).toMatchObject(isSent ? { end: 'accepted' } : { error: new OutdatedError(), done: 0 });
+  const outcome = await takeLoan({ product, rule: { ...rule, mode }, amount: '0.01', isAutoRepaid: true });
+  expect(outcome).toMatchObject(isSent ? { end: 'accepted' } : { error: new OutdatedError(), done: 0 });
 });
 
 tryAllPrices({ 'a new loan': { worse: 0.95, act: borrow } }, async (factor) => {
@@ -138,7 +140,7 @@ test.each<[string, StakingModuleTag, id: string, seen: Partial<EarnProduct>, isS
     tag,
     seen: { ...product, ...shown },
     lines: [{ product, amount: '100' }],
-    tell: ignoreOutcome,
+    onOutcome: ignoreOutcome,
   };
   const end = { end: isSent ? 'accepted' : 'refused' };
   expect(await invest(money)).toMatchObject(end);
@@ -154,7 +156,7 @@ test.each<[StakingModuleTag, id: string, now: Partial<EarnProduct>]>([
     tag,
     seen: product,
     lines: [{ product, amount: '100' }],
-    tell: ignoreOutcome,
+    onOutcome: ignoreOutcome,
   });
   latest.mockRestore();
   expect(ended).toEqual({ end: 'refused', done: 0, error: new OutdatedError() });
@@ -166,7 +168,7 @@ test('refuses an investment in a part that was removed from its product', async 
   const part = { ...product, product_id: '302' };
   const seen = { ...product, composite_products: [part] };
   const lines = [{ product: part, amount: '100' }];
-  expect(await invest({ tag, seen, lines, compositeId: id, tell: ignoreOutcome })).toMatchObject({
+  expect(await invest({ tag, seen, lines, compositeId: id, onOutcome: ignoreOutcome })).toMatchObject({
     error: new OutdatedError(),
   });
 });
@@ -182,9 +184,9 @@ test.each<[string, (product: ManagedProduct) => ManagedProduct[]]>([
   vi.spyOn(Network, 'get').mockImplementation((options) =>
     options.url.endsWith('management/products/') ? (of(listed) as never) : get(options),
   );
-  const end = await changeManaged('invest', product, product.invest_min, '');
+  const outcome = await changeManaged('invest', product, product.invest_min, '');
   vi.mocked(Network.get).mockRestore();
-  expect(end).toMatchObject(
+  expect(outcome).toMatchObject(
     pays === 'as much' ? { end: 'accepted' } : { error: new OutdatedError(), done: 0 },
   );
 });
@@ -193,14 +195,14 @@ test('refuses to redeem if the fee has changed, but not if the rate has', async 
   const [tag, id] = ['fsArbitrageV2', '301'] as const;
   const product = await queries.fetch(earnProduct(tag, id));
   const lines = [{ product, amount: '100' }];
-  await invest({ tag, seen: product, lines, tell: ignoreOutcome });
+  await invest({ tag, seen: product, lines, onOutcome: ignoreOutcome });
   const seen = { ...product, twenty_four_hour_apr: '99' };
-  expect(await redeem({ tag, seen: { ...seen, redeem_fees: [] }, lines, tell: ignoreOutcome })).toMatchObject(
-    {
-      error: new OutdatedError(),
-    },
-  );
-  expect(await redeem({ tag, seen, lines, tell: ignoreOutcome })).toMatchObject({ end: 'accepted' });
+  expect(
+    await redeem({ tag, seen: { ...seen, redeem_fees: [] }, lines, onOutcome: ignoreOutcome }),
+  ).toMatchObject({
+    error: new OutdatedError(),
+  });
+  expect(await redeem({ tag, seen, lines, onOutcome: ignoreOutcome })).toMatchObject({ end: 'accepted' });
 });
 
 test.each([0.95, 1.05])(
@@ -216,7 +218,7 @@ test.each([0.95, 1.05])(
     const shown = await paysNow();
     await sandbox.turn('price', { coin: bot.base, factor });
     const paid = await paysNow();
-    const ask = vi.spyOn(asking, 'ask').mockReturnValue(of(false));
+    const ask = vi.spyOn(asking, 'showQuestion').mockReturnValue(of(false));
     const { end } = await redeemDualBot(bot, String(shown));
     const isLess = paid < shown;
     expect([end, ask.mock.calls.length]).toEqual(isLess ? ['stopped', 1] : ['accepted', 0]);
@@ -241,7 +243,7 @@ const payouts = {
 
 test.each(Object.entries(payouts))('%s, and sends the latest amount', async (_, { paid, questions }) => {
   const [shown = '', ...lower] = paid;
-  const ask = vi.spyOn(asking, 'ask').mockReturnValue(of(true));
+  const ask = vi.spyOn(asking, 'showQuestion').mockReturnValue(of(true));
   const send = vi.spyOn(DCMV2, 'redeem').mockReturnValue(of({ status: 'SUCCESS' }));
   for (const sum of lower) {
     const currentRefundInfo = {

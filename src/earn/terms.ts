@@ -1,23 +1,23 @@
 import {
   count,
   type Data,
-  dataOf,
+  decimalTextField,
   definePartialRecord,
   enumValue,
   type Field,
   figure,
-  figureText,
   flag,
   id,
   list,
   nested,
   optional,
   optionalLimit,
-  recordsOf,
   text,
   textList,
-  textOr,
+  textWithDefault,
   time,
+  toRecordList,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { toFractions, withFractions } from '@/network/answer/toFractions';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -48,7 +48,7 @@ export const StakingOpType = {
 } as const;
 export type StakingOpType = (typeof StakingOpType)[keyof typeof StakingOpType];
 
-const rate = optional(figureText());
+const rate = optional(decimalTextField());
 /** Converts a rate from percent to a fraction. */
 const fromPercent: Field<string | undefined> = {
   read: (value) => {
@@ -76,7 +76,7 @@ const product = {
   public_lending_apr: optional(
     nested(definePartialRecord({ one_day_avg_apr: rate, seven_day_apr: rate, thirty_day_apr: rate })),
   ),
-  min_amount: optional(figureText()),
+  min_amount: optional(decimalTextField()),
   max_amount: optionalLimit(),
   /** Share of the money that is invested, and share of the profit that is kept as a reserve, as fractions. */
   aum_rate: rate,
@@ -90,7 +90,9 @@ const product = {
   settlement_time_of_day: text(),
   estimated_end_time: optional(time()),
   /** Fees for early redemption. The time since the investment is an ISO duration such as "P3D", or in milliseconds. */
-  redeem_fees: optional(list(definePartialRecord({ before_invest_duration: id(), rate: figureText() }))),
+  redeem_fees: optional(
+    list(definePartialRecord({ before_invest_duration: id(), rate: decimalTextField() })),
+  ),
   attributes: optional(textList()),
   include_additional_staking_reward: optional(flag()),
   parent_composite_group_id: text(),
@@ -101,10 +103,10 @@ const withShares = <Told extends Shares>(record: Told): Told =>
 
 const readToldPart = definePartialRecord({
   ...product,
-  invested_amount: optional(figureText()),
-  unclaimed_profit: optional(figureText()),
-  user_quota: optional(figureText()),
-  product_quota: optional(figureText()),
+  invested_amount: optional(decimalTextField()),
+  unclaimed_profit: optional(decimalTextField()),
+  user_quota: optional(decimalTextField()),
+  product_quota: optional(decimalTextField()),
   /** Weight in the composite product, as a fraction. */
   weight: rate,
 });
@@ -126,32 +128,36 @@ export const readProduct = (answer: unknown): EarnProduct => {
 export const readBalance = definePartialRecord({
   product_id: id(),
   coin: id(),
-  amount: figureText(),
-  overall_profit: optional(figureText()),
+  amount: decimalTextField(),
+  overall_profit: optional(decimalTextField()),
   /** Profit of the last 24 hours. */
-  profit_24h: optional(figureText()),
+  profit_24h: optional(decimalTextField()),
 });
 export type EarnBalance = ReturnType<typeof readBalance>;
 
 /** Remaining quotas, of the user and of the whole product. Missing ones don't apply. */
 export const readQuota = definePartialRecord({
   product_id: id(),
-  user_quota_available: optional(figureText()),
-  product_quota_available: optional(figureText()),
+  user_quota_available: optional(decimalTextField()),
+  product_quota_available: optional(decimalTextField()),
 });
 export type ProductQuota = ReturnType<typeof readQuota>;
 
 export const readUnclaimed = definePartialRecord({
   product_id: id(),
   /** Total: profit of the product and bonus of the coupon. */
-  amount: figureText(),
-  product_profit_amount: optional(figureText()),
-  bonus_profit_amount: optional(figureText()),
+  amount: decimalTextField(),
+  product_profit_amount: optional(decimalTextField()),
+  bonus_profit_amount: optional(decimalTextField()),
 });
 export type UnclaimedProfit = ReturnType<typeof readUnclaimed>;
 
 /** Paid profit in a period. */
-export const readProfitSum = definePartialRecord({ product_id: id(), coin: id(), amount: figureText() });
+export const readProfitSum = definePartialRecord({
+  product_id: id(),
+  coin: id(),
+  amount: decimalTextField(),
+});
 export type EarnProfitSum = ReturnType<typeof readProfitSum>;
 
 const readCoinShare = definePartialRecord({
@@ -164,7 +170,7 @@ const readCoinShare = definePartialRecord({
 export type Composition = ReturnType<typeof readCoinShare>;
 /** Current distribution of a composite product. */
 export const readComposition = (answer: unknown): Composition[] =>
-  toFractions(recordsOf(dataOf(answer).records).map(readCoinShare), ['weight']);
+  toFractions(toRecordList(toRecordOrEmpty(answer).records).map(readCoinShare), ['weight']);
 
 export interface StakeOrder {
   coin: string;
@@ -179,7 +185,7 @@ export interface StakeOrder {
 const withTime =
   <Row>(read: (data: Data) => Row) =>
   (answer: unknown): Row => {
-    const data = dataOf(answer);
+    const data = toRecordOrEmpty(answer);
     return read({ ...data, time: data.time ?? data.timestamp });
   };
 
@@ -188,7 +194,7 @@ const readToldRecord = withTime(
     id: id(),
     op_type: enumValue(StakingOpType),
     coin: id(),
-    amount: figureText(),
+    amount: decimalTextField(),
     /** For the next profit, when it is due. */
     time: time(),
     product_id: id(),
@@ -201,21 +207,21 @@ const readToldRecord = withTime(
     /** Id of the stake that the record belongs to. */
     txid: text(),
     /** Fee for early redemption, included in the amount. */
-    fee: optional(figureText()),
+    fee: optional(decimalTextField()),
     repeat: optional(flag()),
     estimated_end_time: optional(time()),
     /** Remaining amount of a stake. */
-    left_amount: optional(figureText()),
+    left_amount: optional(decimalTextField()),
     /** Trial money, which is returned to the exchange. The user keeps the profit. */
     is_trial_fund: optional(flag()),
-    profit_amount: optional(figureText()),
+    profit_amount: optional(decimalTextField()),
     status: text(),
   }),
 );
 export type EarnRecord = ReturnType<typeof readToldRecord>;
 /** A transaction or profit. Amounts are positive; `op_type` determines the sign. */
 export const readRecord = (answer: unknown): EarnRecord => {
-  const data = dataOf(answer);
+  const data = toRecordOrEmpty(answer);
   // The next profit has an expected rate instead.
   const apr = data.op_type === StakingOpType.NEXT_PROFIT ? (data.expected_apr ?? data.apr) : data.apr;
   return readToldRecord({ ...data, apr });
@@ -232,7 +238,7 @@ const readToldDay = withTime(
   definePartialRecord({
     /** Any time of the day, usually its midnight. */
     time: time(),
-    amount: figureText(),
+    amount: decimalTextField(),
     records: list(readRecord),
   }),
 );
@@ -276,7 +282,7 @@ export const readRebalancing = (answer: unknown): Rebalancing => {
 
 export const readConfig = definePartialRecord({
   old_aum_rate: rate,
-  bonus_order_invest_min: optional(figureText()),
+  bonus_order_invest_min: optional(decimalTextField()),
   product_card_apr_display_mode: text(),
   vip_level_benefits: text(),
   vip_questionnaire_link: text(),
@@ -289,7 +295,7 @@ export const readCoupon = definePartialRecord({
   txid: id(),
   product_id: text(),
   /** Rates are multiplied by 1 + this. 0 if missing. */
-  bonus_rate: textOr('0'),
+  bonus_rate: textWithDefault('0'),
   use_time: optional(time()),
   effective_days: figure(),
   maturity_time: optional(time()),

@@ -8,11 +8,11 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Data } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { holdResponse } from '@/network/request/holdResponseForTests';
-import { setByHand } from './exits/setByHand';
+import { setManualExits } from './exits/setManualExits';
 import { useActiveOrderList } from './oneClick/orderLists';
-import { postCustomOrder } from './open/byHand/postOrder';
+import { postCustomOrder } from './open/manual/postOrder';
 import { openOneClick } from './open/oneClick/openOneClick';
-import { customOrderNews$, useCustomOrders } from './orders/customOrders';
+import { customOrderUpdates$, useCustomOrders } from './orders/customOrders';
 import { useExitsOfPosition, useTPSLByOrderId } from './orders/liveTriggers';
 import { useOrderStateChanged } from './orders/useOrderStateChanged';
 import { leverageTiersOf } from './pair/leverageTiers';
@@ -40,7 +40,7 @@ test('a push with the id and the new price of an order keeps all other fields', 
       amount: '0.01',
     }),
   );
-  await setByHand({ symbol, positionSide: 'LONG', orderId: id }, [
+  await setManualExits({ symbol, positionSide: 'LONG', orderId: id }, [
     { mode: 'sl', by: 'price', value: '45000' },
   ]);
   const { result } = renderHook(() => ({ orders: useCustomOrders(), stop: useTPSLByOrderId(id).slOrder }));
@@ -55,7 +55,7 @@ test('a push with the id and the new price of an order keeps all other fields', 
 
   // Subscribers get the push after the list has removed the order, and still need its details.
   const news = vi.fn();
-  const telling = customOrderNews$.subscribe(news);
+  const telling = customOrderUpdates$.subscribe(news);
   push('velkor_order', { id, status: 'closed', qty: '0.005', filled: '0.005' });
   telling.unsubscribe();
   expect(result.current.orders).toEqual([]);
@@ -100,11 +100,11 @@ test('a push without a side does not change the side of a short position', async
   const pair = pairForTests(symbol);
   await queries.fetch(leverageTiersOf(symbol));
   const wanted = { symbol: pair, side: 'SELL', leverage: 10, investInfo: { invest: '100' } } as const;
-  const end = await openOneClick({ ...wanted, available: '1000', mode: 'Market' }, () => {});
+  const outcome = await openOneClick({ ...wanted, available: '1000', mode: 'Market' }, () => {});
   const { result } = renderHook(() => useActiveOrderList('running'));
   await waitFor(() => expect(result.current).toHaveLength(1));
   const [short] = result.current ?? [];
-  const hm_order_id = end.end === 'accepted' ? end.reply.hm_order_id : '';
+  const hm_order_id = outcome.end === 'accepted' ? outcome.reply.hm_order_id : '';
   const known = { hm_order_id, hm_order_type: 'futures_lite', status: 'open' };
 
   push('hm_order', { ...known, hm_order_data: { quote_amount: '99' } });

@@ -13,21 +13,21 @@ import { randomId } from '@/platform/proof/randomId';
 import { signedIn } from '../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
 import type { FuturesPosition } from './account/customAsset';
-import { listForTests } from './account/listForTests';
-import { readPosition } from './account/livePosition';
-import { closeByHand } from './close/closeByHand';
-import { closeOneClick, closePartOneClick } from './close/closeOneClick';
-import { closeRequest } from './close/closeRequest';
-import { setByHand } from './exits/setByHand';
-import { moveMarginByHand } from './margin/marginByHand';
-import { moveMarginOneClick } from './margin/marginOneClick';
+import { fetchFuturesListForTests } from './account/fetchFuturesListForTests';
+import { fetchPosition } from './account/livePosition';
+import { closeManualPosition } from './close/closeManualPosition';
+import { closeOneClick, closeOneClickPart } from './close/closeOneClick';
+import { closeOrderRequest } from './close/closeOrderRequest';
+import { setManualExits } from './exits/setManualExits';
+import { moveManualMargin } from './margin/manualMargin';
+import { moveOneClickMargin } from './margin/oneClickMargin';
 import { addPosition, OneClickAPI } from './oneClick/OneClickAPI';
-import { readOneClick } from './oneClick/oneClickLockKey';
+import { fetchOneClickPosition } from './oneClick/oneClickLockKey';
 import type { OneClickPosition } from './oneClick/OneClickPosition';
-import { createFutureOrder } from './open/byHand/createFutureOrder';
-import { postCustomOrder, postTwapOrderApi } from './open/byHand/postOrder';
-import { waitingOrderFor } from './open/byHand/waitingOrderForTests';
-import { addToOneClick } from './open/oneClick/addToOneClick';
+import { createFutureOrder } from './open/manual/createFutureOrder';
+import { postCustomOrder, postTwapOrderApi } from './open/manual/postOrder';
+import { distantOrderForTests } from './open/manual/waitingOrderForTests';
+import { addToOneClickPosition } from './open/oneClick/addToOneClickPosition';
 import { type NewPosition, openOneClick } from './open/oneClick/openOneClick';
 import { leverageTiersOf } from './pair/leverageTiers';
 import { changeFutures } from './requests';
@@ -60,8 +60,8 @@ const openByHand = async (): Promise<FuturesPosition> => {
   await get(
     postCustomOrder({ symbol, type: 'MARKET_QTY', side: 'BUY', position_side: 'BOTH', amount: '0.01' }),
   );
-  const [row] = await listForTests('/account', 'positions');
-  const position = await readPosition(String(row?.position_id));
+  const [row] = await fetchFuturesListForTests('/account', 'positions');
+  const position = await fetchPosition(String(row?.position_id));
   if (!position) throw new Error('There is no position');
   return position;
 };
@@ -75,9 +75,9 @@ const newPosition: NewPosition = {
 };
 const openWithOneClick = async (): Promise<OneClickPosition> => {
   await queries.fetch(leverageTiersOf(symbol));
-  const end = await openOneClick(newPosition, silent);
-  if (end.end !== 'accepted') throw new Error('There is no position');
-  return readOneClick(end.reply.hm_order_id);
+  const outcome = await openOneClick(newPosition, silent);
+  if (outcome.end !== 'accepted') throw new Error('There is no position');
+  return fetchOneClickPosition(outcome.reply.hm_order_id);
 };
 
 interface Case<Position> {
@@ -102,7 +102,7 @@ const foundByOrder: Case<unknown>['told'] = ['unknown', 'accepted'];
 const foundByState: Case<unknown>['told'] = ['accepted', 'accepted'];
 
 const reversalRequests = (position: FuturesPosition): Parameters<typeof reverseWithRequest>[1] => {
-  const { qty: amount, ...request } = closeRequest(position);
+  const { qty: amount, ...request } = closeOrderRequest(position);
   return [
     { ...request, amount },
     { ...request, amount, position_side: 'BOTH' },
@@ -116,10 +116,10 @@ const cases = {
   'futures.create': define({
     open: nothing,
     act: () =>
-      createFutureOrder(waitingOrderFor(pair), {
+      createFutureOrder(distantOrderForTests(pair), {
         verify: () => NEVER,
         confirmPrice: () => ({ about: 'price', ask: () => of(true) }),
-        tell: silent,
+        onOutcome: silent,
       }),
     doElsewhere: () => get(postCustomOrder({ ...limitOrder, price: '40000' }, randomId())),
     told: foundByOrder,
@@ -144,13 +144,13 @@ const cases = {
   }),
   'futures.close': define({
     open: openByHand,
-    act: (position) => closeByHand({ position, quantity: '0.01' }, { symbol: pair }),
-    doElsewhere: (position) => get(postTwapOrderApi(closeRequest(position), randomId())),
+    act: (position) => closeManualPosition({ position, quantity: '0.01' }, { symbol: pair }),
+    doElsewhere: (position) => get(postTwapOrderApi(closeOrderRequest(position), randomId())),
     told: foundByOrder,
   }),
   'futures.margin': define({
     open: openByHand,
-    act: ({ position_id: id }) => moveMarginByHand({ id, coin: 'USDT' }, '30', true, silent),
+    act: ({ position_id: id }) => moveManualMargin({ id, coin: 'USDT' }, '30', true, silent),
     doElsewhere: ({ position_id }) =>
       get(
         changeFutures('/account/margin', {
@@ -167,7 +167,7 @@ const cases = {
     open: openByHand,
     act: (position) =>
       reverseWithRequest(position.position_id, reversalRequests(position), () => NEVER, silent),
-    doElsewhere: (position) => get(postTwapOrderApi(closeRequest(position), randomId())),
+    doElsewhere: (position) => get(postTwapOrderApi(closeOrderRequest(position), randomId())),
     told: foundByOrder,
   }),
   'futures.closeOneClick': define({
@@ -178,19 +178,19 @@ const cases = {
   }),
   'futures.lowerOneClick': define({
     open: openWithOneClick,
-    act: (order) => closePartOneClick(order, '0.005', silent),
+    act: (order) => closeOneClickPart(order, '0.005', silent),
     doElsewhere: ({ hm_order_id }) => get(OneClickAPI.reduce(hm_order_id, { quantity: '0.005' })),
     told: withoutRecord,
   }),
   'futures.raiseOneClick': define({
     open: openWithOneClick,
-    act: (order) => addToOneClick(order, '50', silent),
+    act: (order) => addToOneClickPosition(order, '50', silent),
     doElsewhere: ({ hm_order_id }) => get(addPosition({ hm_order_id, quote_invest: '50' })),
     told: withoutRecord,
   }),
   'futures.marginOneClick': define({
     open: openWithOneClick,
-    act: (order) => moveMarginOneClick(order, '30', true, silent),
+    act: (order) => moveOneClickMargin(order, '30', true, silent),
     doElsewhere: ({ hm_order_id }) =>
       get(OneClickAPI.moveMargin(hm_order_id, { direction: 'in', amount: '30', coin: 'USDT' })),
     told: withoutRecord,
@@ -219,7 +219,7 @@ const loseNext = (instead?: () => Promise<unknown>) => {
 
 const endOf = async (acting: Promise<ChangeOutcome>): Promise<ChangeOutcome> => {
   const ends: ChangeOutcome[] = [];
-  void acting.then((end) => ends.push(end));
+  void acting.then((outcome) => ends.push(outcome));
   return vi.waitFor(async () => {
     if (vi.isFakeTimers()) await vi.advanceTimersByTimeAsync(1000);
     const [end] = ends;
@@ -248,10 +248,10 @@ test.each(Object.entries(cases))(
 
 /** Closes the position with a stop-loss, whose order has the same side and size as the one that was sent. */
 const stopOut = async () => {
-  const [row] = await listForTests('/account', 'positions');
+  const [row] = await fetchFuturesListForTests('/account', 'positions');
   const target = { symbol, positionSide: 'LONG', positionId: String(row?.position_id) } as const;
   const value = new SafeDecimal(String(row?.avg_price)).times(0.97).toFixed(1);
-  await setByHand(target, [{ mode: 'sl', by: 'price', value }]);
+  await setManualExits(target, [{ mode: 'sl', by: 'price', value }]);
   await sandbox.turn('price', { coin: 'BTC', factor: 0.95 });
   await sandbox.turn('clock', { shift: 2000 });
 };
@@ -262,6 +262,6 @@ test.each(['futures.close', 'futures.reverse'] as const)(
     const { act } = await cases[kind].begin();
     loseNext(stopOut);
     expect(await endOf(act())).toMatchObject({ end: 'unknown' });
-    expect(await listForTests('/account', 'positions')).toEqual([]);
+    expect(await fetchFuturesListForTests('/account', 'positions')).toEqual([]);
   },
 );

@@ -1,5 +1,5 @@
 import { catchError, type Observable, throwError } from 'rxjs';
-import { cursorOf, type Data, dataOf, requireList } from '@/network/answer/fields';
+import { type Data, requireList, toPageCursor, toRecordOrEmpty } from '@/network/answer/fields';
 import { AccountTradeType } from '@/network/edition/edition';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
@@ -16,7 +16,7 @@ const signedAs = (accountType: AccountTradeType = FutureAccountType) => ({
 });
 
 /** Sends a query to the futures service. */
-export const askFutures = (
+export const queryFutures = (
   path: string,
   query: Fields = {},
   accountType?: AccountTradeType,
@@ -39,7 +39,7 @@ export const changeFutures = (
   );
 
 /** Deletes an object of a pair, such as an open order. */
-export const deleteAtFutures = (path: string, symbol: string): Observable<unknown> =>
+export const deleteFuturesObject = (path: string, symbol: string): Observable<unknown> =>
   Network.delete$({
     url: `${hosts().futureApiHostV2}${path}`,
     data: { symbol, accountType: FutureAccountType },
@@ -54,12 +54,12 @@ export interface FuturesPage<Row> {
 }
 
 /** Rows of a response. The service omits empty lists, but an empty response is an error. */
-export const rowsOf = (reply: unknown, name: string): Data[] =>
+export const requireRows = (reply: unknown, name: string): Data[] =>
   isRecord(reply) && reply[name] === undefined ? [] : requireList(reply, name);
 
 export const readPage =
   <Row>(name: string, read: (row: Data) => Row) =>
   (reply: unknown): FuturesPage<Row> => ({
-    rows: rowsOf(reply, name).map(read),
-    next: cursorOf(dataOf(reply).next_page_cursor),
+    rows: requireRows(reply, name).map(read),
+    next: toPageCursor(toRecordOrEmpty(reply).next_page_cursor),
   });

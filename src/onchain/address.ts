@@ -1,12 +1,12 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { addressFault } from '@/wallet/address/addressFault';
-import { checksumAddress, hasRightCapitals, isEthereumAddress } from '@/wallet/address/ethereum';
+import { checksumAddress, isChecksumValid, isEthereumAddress } from '@/wallet/address/ethereum';
 
 /** Parses an address into lower case. Returns `undefined` if the text is no address, or its checksum is wrong. */
 export const readAddress = (text: unknown): string | undefined => {
   if (typeof text !== 'string') return undefined;
   const address = text.trim();
-  return isEthereumAddress(address) && hasRightCapitals(address) ? address.toLowerCase() : undefined;
+  return isEthereumAddress(address) && isChecksumValid(address) ? address.toLowerCase() : undefined;
 };
 
 /**

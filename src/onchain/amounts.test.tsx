@@ -1,6 +1,6 @@
 import { renderHook } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { convertEthToWei, convertWeiToEth, toWalletNormalPrice, useWalletFormats } from './amounts';
+import { convertEthToWei, convertWeiToEth, toWalletNormalPrice, useWalletFormatters } from './amounts';
 import { calculateNetworkFeeWithDecimal } from './operations/fees';
 
 test.each([
@@ -37,7 +37,7 @@ test('adds both fees, and returns NaN if one of them is unknown', () => {
 });
 
 test('formats amounts of any size, and "--" for unknown ones', () => {
-  const { amount, roughly, exact, price, percent, profit } = renderHook(useWalletFormats).result.current;
+  const { amount, roughly, exact, price, percent, profit } = renderHook(useWalletFormatters).result.current;
   const amounts = ['0.0000123', '0.00123', '0.00000005', '3.512345678', '1239567891.234', '0', 'NaN'];
   const small = ['0.0₄123', '0.00123', '0.0₇5'];
   expect(amounts.map(amount)).toEqual([...small, '3.512345678', '1,239,567,891.234', '0', '--']);

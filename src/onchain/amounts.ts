@@ -1,4 +1,4 @@
-import { signOf } from '@/base/currency/currencySigns';
+import { currencySignOf } from '@/base/currency/currencySigns';
 import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { convertValue, formatValue, type ValueCurrency } from '@/base/currency/shownValue';
 import { useNum } from '@/base/texts/numbers';
@@ -12,7 +12,7 @@ import { type Numeric, orNaN, type Rounding, SafeDecimal } from '@/network/numbe
 type Given = Numeric | null | undefined;
 
 /** Whether the value is a number. */
-export const isKnown = (value: Given): value is Numeric =>
+export const isKnownNumber = (value: Given): value is Numeric =>
   value !== undefined && value !== null && value !== '' && !new SafeDecimal(value).isNaN();
 
 /** Converts an amount into the token's smallest unit, rounded down. */
@@ -21,7 +21,7 @@ export const convertEthToWei = (amount: Numeric, decimals: number): string =>
 
 /** Converts smallest units into an amount, without loss. "NaN" if the token's decimals are unknown. */
 export const convertWeiToEth = (units: Numeric, decimals: number | undefined): string =>
-  decimals === undefined || !isKnown(units)
+  decimals === undefined || !isKnownNumber(units)
     ? 'NaN'
     : new SafeDecimal(units).div(new SafeDecimal(10).pow(decimals)).toFixed();
 
@@ -78,9 +78,9 @@ const dollar = { currency: 'USD', exchangeRate: 1 };
 /**
  * Formatters of the wallet. Unknown values are displayed as "--".
  *
- *     const { amount, roughly, exact, price, money, dollars, percent, profit } = useWalletFormats();
+ *     const { amount, roughly, exact, price, money, dollars, percent, profit } = useWalletFormatters();
  */
-export const useWalletFormats = () => {
+export const useWalletFormatters = () => {
   const num = useNum();
   const locale = useLocale();
   const rate = useExchangeRate();
@@ -91,7 +91,7 @@ export const useWalletFormats = () => {
     const converted = convertValue(value, exchangeRate);
     if (!converted) return '--';
     const text = writePrice(num, toWalletNormalPrice(converted));
-    const sign = signOf(currency);
+    const sign = currencySignOf(currency);
     return sign === currency ? `${text} ${currency}` : withCurrencySign(text, sign, locale);
   };
   return {
@@ -114,7 +114,7 @@ export const useWalletFormats = () => {
     /** Profit in US dollars, and in percent of the cost: "+$120.00 (+12.50%)". Tiny profits have no percentage. */
     profit: (usd: Given, change?: Given) =>
       dollars(usd, { sign: 'always' }) +
-      (isKnown(change) && new SafeDecimal(orNaN(usd)).abs().greaterThanOrEqualTo(0.01)
+      (isKnownNumber(change) && new SafeDecimal(orNaN(usd)).abs().greaterThanOrEqualTo(0.01)
         ? ` (${percent(change)})`
         : ''),
   };

@@ -1,6 +1,6 @@
-import { refusalOf } from '@/base/error/refusalWords';
+import { refusalOf } from '@/base/error/refusalTexts';
 import type { PlainMessageId, Translate } from '@/base/texts/translate';
-import { codeOf } from '@/network/request/codeOf';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { isRecord } from '@/network/values';
 
 const texts: Partial<Record<string, PlainMessageId>> = {
@@ -12,7 +12,7 @@ const texts: Partial<Record<string, PlainMessageId>> = {
 /** Localizes errors of the on-chain wallet. */
 export const WalletParseErrorUtils = {
   getErrorMessage: (error: unknown, translate: Translate): string => {
-    const code = codeOf(error);
+    const code = errorCodeOf(error);
     const known = (Object.hasOwn(texts, code) ? texts[code] : undefined) ?? refusalOf(error)?.text;
     if (known) return translate(known);
     if (code) return translate('trade_wallet_error_unknown_with_code', { code });

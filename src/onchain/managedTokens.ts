@@ -1,7 +1,7 @@
 import { firstValueFrom, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
@@ -13,12 +13,12 @@ import { refreshWallet } from './refreshWallet';
 import { WalletAccountService } from './requests';
 
 /** Tokens to show or hide. Tokens that weren't in the user's list are added. */
-export type Visibility = readonly { token_address: string; hidden: boolean }[];
+export type TokenVisibility = readonly { token_address: string; hidden: boolean }[];
 
 export const managedTokensLockKey = 'onchain/tokens';
 
 /** The server replaces its list by the sent one, so it has to be complete, except for tokens that are always listed. */
-const withChanges = (listed: Visibility, changes: Visibility): Visibility => {
+const withChanges = (listed: TokenVisibility, changes: TokenVisibility): TokenVisibility => {
   const known = listed.filter(
     ({ token_address }) => token_address && !WALLET_FIXED_TOKEN_LIST.includes(token_address),
   );
@@ -27,14 +27,14 @@ const withChanges = (listed: Visibility, changes: Visibility): Visibility => {
 };
 
 /** Shows or hides tokens in the user's list. */
-export const updateManagedTokenList = (tokens: Visibility) =>
+export const updateManagedTokenList = (tokens: TokenVisibility) =>
   change({
     lockKey: managedTokensLockKey,
-    what: 'onchain.manage',
+    kind: 'onchain.manage',
     choice: { tokens },
-    basis: reliesOnNothing('changes only the chosen tokens of the list, which is loaded before'),
+    precondition: noPrecondition('changes only the chosen tokens of the list, which is loaded before'),
     steps: async (choice, { send }) => {
-      const before = await firstValueFrom(WalletAccountService.getManagedTokenList().ask());
+      const before = await firstValueFrom(WalletAccountService.getManagedTokenList().queryFn());
       await send(
         () =>
           Network.post({
@@ -45,7 +45,7 @@ export const updateManagedTokenList = (tokens: Visibility) =>
           }).pipe(map(() => true)),
         () =>
           WalletAccountService.getManagedTokenList()
-            .ask()
+            .queryFn()
             .pipe(
               map((listed) => {
                 const isApplied = choice.tokens.every(({ token_address, hidden }) =>
@@ -57,9 +57,9 @@ export const updateManagedTokenList = (tokens: Visibility) =>
       );
       await Promise.all([queries.refresh(WalletAccountService.getManagedTokenList().key), refreshWallet()]);
     },
-    tell: (end) => {
-      if (end.end === 'refused') toast(WalletParseErrorUtils.getErrorMessage(end.error, $st), 4000);
+    onOutcome: (outcome) => {
+      if (outcome.end === 'refused') toast(WalletParseErrorUtils.getErrorMessage(outcome.error, $st), 4000);
       // Saving the same list again has no effect.
-      if (end.end === 'unknown') toast($st('onchain_error'), 4000);
+      if (outcome.end === 'unknown') toast($st('onchain_error'), 4000);
     },
   });

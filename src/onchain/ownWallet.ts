@@ -4,7 +4,7 @@ import { SortMethod } from '@/market/selection/sorting';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { isKnown } from './amounts';
+import { isKnownNumber } from './amounts';
 import { ETH_ADDRESS } from './records/tokens';
 import { WalletAccountService } from './requests';
 
@@ -19,14 +19,14 @@ export const useWalletAccountInfo = () => {
 /** Total value in US dollars, from the server or else from the sum of all tokens. */
 export const useWalletWorth = (): string | undefined => {
   const { data: wallet } = useWalletAccountInfo();
-  const hasTotal = isKnown(wallet?.total_usd);
+  const hasTotal = isKnownNumber(wallet?.total_usd);
   const { listData, hasMore } = useAllPages(
     usePagedList({ ...balances(), enabled: wallet !== undefined && !hasTotal }),
   );
   if (hasTotal) return wallet?.total_usd;
   if (!listData || hasMore) return undefined;
   // Tokens without a price count as 0.
-  const values = listData.map(({ value }) => value).filter(isKnown);
+  const values = listData.map(({ value }) => value).filter(isKnownNumber);
   return listData.length > 0 && values.length === 0 ? undefined : SafeDecimal.sum(0, ...values).toFixed();
 };
 

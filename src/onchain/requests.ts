@@ -1,18 +1,18 @@
 import { map, type Observable } from 'rxjs';
-import type { PagedQuestion } from '@/component/list/usePagedList';
+import type { PagedListQuery } from '@/component/list/usePagedList';
 import { SortMethod } from '@/market/selection/sorting';
 import {
-  cursorOf,
   type Data,
-  dataOf,
-  flagOf,
-  recordsOf,
   requireList,
-  textOf,
-  timeOf,
+  toBoolean,
   toNumberOrNaN,
+  toOptionalText,
+  toPageCursor,
+  toRecordList,
+  toRecordOrEmpty,
+  toTimestamp,
 } from '@/network/answer/fields';
-import { type Read, reader } from '@/network/query/reader';
+import { type CallableQuery, createQueryFactory } from '@/network/query/createQueryFactory';
 import { AuthType } from '@/network/request/AuthType';
 import { malformedReplyError } from '@/network/request/reply';
 import {
@@ -75,18 +75,23 @@ const withBody: Asker = (path, data = {}) =>
   queryWithBody(hosts().walletAccountHost + accountPath + path, data, { authType: AuthType.Access });
 
 const service = 'onchain';
-const readAsUser = reader(service, asUser);
-const readAsReader = reader(service, asReader);
-const readAsAnybody = reader(service, asAnybody);
-const readWithBody = reader(service, withBody);
+const readAsUser = createQueryFactory(service, asUser);
+const readAsReader = createQueryFactory(service, asReader);
+const readAsAnybody = createQueryFactory(service, asAnybody);
+const readWithBody = createQueryFactory(service, withBody);
 
 /** Reads a text from a response that is either the text itself or a record with it. */
-const textIn = (reply: unknown, name: string) => textOf(reply) ?? textOf(dataOf(reply)[name]);
+const textIn = (reply: unknown, name: string) =>
+  toOptionalText(reply) ?? toOptionalText(toRecordOrEmpty(reply)[name]);
 
 /** For responses that are lists without a record around them. */
-const readList = <Item>(path: string, data: Fields, convert: (item: Data) => Item): Read<Item[]> => ({
+const readList = <Item>(
+  path: string,
+  data: Fields,
+  convert: (item: Data) => Item,
+): CallableQuery<Item[]> => ({
   key: [service, path, data],
-  ask: () => asAnybody(path, data).pipe(map((reply) => requireList(reply).map(convert))),
+  queryFn: () => asAnybody(path, data).pipe(map((reply) => requireList(reply).map(convert))),
 });
 
 const readPages = <Item>(
@@ -95,14 +100,14 @@ const readPages = <Item>(
   data: Fields,
   name: string,
   convert: (item: Data) => Item,
-): PagedQuestion<Item> => ({
+): PagedListQuery<Item> => ({
   key: [service, path, data],
-  ask: (cursor) =>
+  queryFn: (cursor) =>
     asker(path, omitEmptyFields({ limit: pageSize, ...data, cursor })).pipe(
       map((reply) => {
         const rows = requireList(reply, name).map(convert);
         // A page without rows is the last one, even if it has a token for another page.
-        return { rows, next: rows.length ? cursorOf(dataOf(reply).next) : undefined };
+        return { rows, next: rows.length ? toPageCursor(toRecordOrEmpty(reply).next) : undefined };
       }),
     ),
 });
@@ -128,7 +133,7 @@ export interface TradeFilter {
 const tradeOf =
   (token_address: string | undefined) =>
   (trade: Data): WalletTrade =>
-    toTrade(token_address ? { ...trade, token: { ...dataOf(trade.token), token_address } } : trade);
+    toTrade(token_address ? { ...trade, token: { ...toRecordOrEmpty(trade.token), token_address } } : trade);
 
 /** Repeats the parameter for each tag, as the server expects. */
 const tagQuery = (tags: readonly DegenTag[] = []) =>
@@ -144,8 +149,8 @@ export const WalletAccountService = {
   getWalletInfo: () => readAsUser('wallet_info', {}, toWalletInfo),
   getWalletDeposited: (wallet: string) =>
     readAsUser('deposited', { wallet }, ({ deposited, intro, template }) => ({
-      deposited: flagOf(deposited),
-      intro: textOf(intro),
+      deposited: toBoolean(deposited),
+      intro: toOptionalText(intro),
       /** Suggested way to fund the wallet. */
       template: template === 'transfer' ? ('transfer' as const) : ('deposit' as const),
     })),
@@ -163,7 +168,11 @@ export const WalletAccountService = {
     ),
   /** Balance of a token, in whole tokens. */
   getTokenBalanceInfo: (token_address: string) =>
-    readAsUser('token_balance', { chain: 'eth', token_address }, ({ balance }) => textOf(balance) ?? 'NaN'),
+    readAsUser(
+      'token_balance',
+      { chain: 'eth', token_address },
+      ({ balance }) => toOptionalText(balance) ?? 'NaN',
+    ),
   getAssetHistoryList: () =>
     readPages(asUser, 'history', { include_pending: true }, 'history', toOwnTransaction),
   /** Finds a transaction by the server's id, or by the one that the app has sent. */
@@ -176,9 +185,9 @@ export const WalletAccountService = {
   postSwapRoute: (asked: { in_token: string; out_token: string; in_amount: string; slippage: string }) =>
     readWithBody('swap_route', asked, toRouteQuote),
   /** `token_address`: the token that isn't ETH; for two such tokens, the bought one. */
-  getRecommendSlippage: (token_address: string): Read<string> => ({
+  getRecommendSlippage: (token_address: string): CallableQuery<string> => ({
     key: [service, 'recommend_slippage', { token_address }],
-    ask: () =>
+    queryFn: () =>
       asUser('recommend_slippage', { token_address }).pipe(
         map((reply) => textIn(reply, 'slippage') ?? USUAL_SLIPPAGE),
       ),
@@ -187,9 +196,9 @@ export const WalletAccountService = {
   queryApproveStatus: (token_address: string, amount: string) =>
     readAsUser('approve_status', { token_address, amount }, toApproval),
   simulateSwapApprove: (asked: { token_address: string; spender_address: string }) =>
-    readWithBody('simulate_approve', asked, ({ gas_limit }) => textOf(gas_limit)),
+    readWithBody('simulate_approve', asked, ({ gas_limit }) => toOptionalText(gas_limit)),
   simulateTransfer: (asked: { token_address: string; to_address: string; amount: string }) =>
-    readWithBody('simulate_transfer', asked, ({ gas_limit }) => textOf(gas_limit)),
+    readWithBody('simulate_transfer', asked, ({ gas_limit }) => toOptionalText(gas_limit)),
 
   // Tokens
   getTokenBasicInfo: (token_address: string) =>
@@ -205,7 +214,7 @@ export const WalletAccountService = {
     readAsAnybody('kline', { token_address, interval, end_time, limit }, listIn('data', toCandle)),
   getCoinStatisticHistory: (token_address: string, period: StatisticPeriod) =>
     readList('token_statistic', { token_address, period }, ({ time, price }) => ({
-      time: timeOf(time),
+      time: toTimestamp(time),
       price: toNumberOrNaN(price),
     })),
   queryToken: (keyword: string) => readAsAnybody('search_token', { keyword }, listIn('tokens', toToken)),
@@ -241,28 +250,28 @@ export const WalletAccountService = {
   getDegenOverviewList: () => readAsUser('smartmoney_overview', {}, listIn('gather_list', toGathering)),
   getKolCardsData: () =>
     readAsUser('discover_cards', {}, (reply) => {
-      const tokens = (name: string) => recordsOf(reply[name]).map(toRankedToken);
+      const tokens = (name: string) => toRecordList(reply[name]).map(toRankedToken);
       return {
         hot_trending: tokens('hot_trending'),
         kol_trending: tokens('kol_trending'),
         smart_trending: tokens('smart_trending'),
         top_coin_gains: tokens('top_coin_gains'),
         top_coin_losses: tokens('top_coin_losses'),
-        smart_holding_7d: recordsOf(reply.smart_holding_7d).map(toGathering),
-        most_profit_kols: recordsOf(reply.most_profit_kols).map(toTrader),
+        smart_holding_7d: toRecordList(reply.smart_holding_7d).map(toGathering),
+        most_profit_kols: toRecordList(reply.most_profit_kols).map(toTrader),
       };
     }),
   getDegenFollowingRecentBuy: (token_address: string) =>
     readAsUser('following_recent_buy', { token_address }, listIn('wallets', toRecentBuyer)),
   queryWalletGlobal: (keyword: string) =>
     readAsReader('search', { keyword }, (reply) => ({
-      tokens: recordsOf(reply.tokens).map(toRankedToken),
-      wallets: recordsOf(reply.wallets).map(toTrader),
+      tokens: toRecordList(reply.tokens).map(toRankedToken),
+      wallets: toRecordList(reply.wallets).map(toTrader),
     })),
   getSearchRecommendList: () =>
     readAsReader('search_recommend', {}, (reply) => ({
-      hot_tokens: recordsOf(reply.hot_tokens).map(toRankedToken),
-      top_kols: recordsOf(reply.top_kols).map(toTrader),
+      hot_tokens: toRecordList(reply.hot_tokens).map(toRankedToken),
+      top_kols: toRecordList(reply.top_kols).map(toTrader),
     })),
 
   // Traders
@@ -295,8 +304,8 @@ export const WalletAccountService = {
   /** A trader's history with a token, optionally with one of their trades. */
   getDegenOperationDetail: (wallet: string, token_address: string, trade_id?: string) =>
     readAsReader('trader_token', { wallet, token_address, trade_id }, ({ maker_info, holding, trade }) => ({
-      maker_info: toTrader({ ...dataOf(maker_info), wallet_address: wallet }),
-      holding: toHolding({ ...dataOf(holding), token_address }),
+      maker_info: toTrader({ ...toRecordOrEmpty(maker_info), wallet_address: wallet }),
+      holding: toHolding({ ...toRecordOrEmpty(holding), token_address }),
       trade: isRecord(trade) ? tradeOf(token_address)(trade) : undefined,
     })),
   getWalletOperationListByToken: (wallet: string, token_address: string) =>
@@ -315,16 +324,16 @@ export const WalletAccountService = {
   getFollowedTokenList: () =>
     readAsUser('follow_tokens', {}, (reply) => ({
       /** The user follows no token yet, so these are suggestions. */
-      is_recommended: flagOf(reply.is_recommended),
-      followings: recordsOf(reply.followings).map(toRankedToken),
+      is_recommended: toBoolean(reply.is_recommended),
+      followings: toRecordList(reply.followings).map(toRankedToken),
     })),
   getWalletRenameList: () =>
     readAsUser(
       'remark_wallets',
       {},
       listIn('remark_wallets', ({ wallet_address, remark }) => ({
-        wallet_address: (textOf(wallet_address) ?? '').toLowerCase(),
-        remark: textOf(remark) ?? '',
+        wallet_address: (toOptionalText(wallet_address) ?? '').toLowerCase(),
+        remark: toOptionalText(remark) ?? '',
       })),
     ),
 };
@@ -346,16 +355,16 @@ export const TrelmRebateService = {
 /** Accounts that the user follows on an external network, and suggestions. */
 export const TwitterService = {
   /** Page where the user grants access to the followed accounts. The result contains the same token. */
-  getTwitterAuth: (): Read<{ url: string; oauth_token: string }> => ({
+  getTwitterAuth: (): CallableQuery<{ url: string; oauth_token: string }> => ({
     key: [service, 'twitter_oauth_url', {}],
-    ask: () =>
+    queryFn: () =>
       asUser('twitter_oauth_url').pipe(
         map((reply) => {
           const url = textIn(reply, 'url');
           if (url === undefined) throw malformedReplyError(undefined);
           // The token is also part of the page's URL.
           const asked = new URLSearchParams(url.split(/[?#]/)[1]).get('oauth_token');
-          return { url, oauth_token: textOf(dataOf(reply).oauth_token) ?? asked ?? '' };
+          return { url, oauth_token: toOptionalText(toRecordOrEmpty(reply).oauth_token) ?? asked ?? '' };
         }),
       ),
   }),

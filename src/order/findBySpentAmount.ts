@@ -1,6 +1,6 @@
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { type Data, idOf, numberOf } from '@/network/answer/fields';
+import { type Data, toNumberOrZero, toOptionalId } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
@@ -10,11 +10,11 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 const hasSpent = ({ symbol, cost, average }: Data, spending: unknown): boolean | undefined => {
   if (spending === undefined || cost === undefined) return true;
   const budget = new SafeDecimal(String(spending));
-  const unspent = budget.minus(numberOf(cost));
+  const unspent = budget.minus(toNumberOrZero(cost));
   if (unspent.isNegative()) return false;
   const decimals = SymbolDataProvider.getSymbol(String(symbol))?.amount;
   const minPurchase =
-    decimals === undefined ? 0 : new SafeDecimal(10).pow(-decimals).times(numberOf(average));
+    decimals === undefined ? 0 : new SafeDecimal(10).pow(-decimals).times(toNumberOrZero(average));
   return unspent.lessThanOrEqualTo(budget.times(0.01).plus(minPurchase)) || undefined;
 };
 
@@ -28,7 +28,7 @@ export const findBySpentAmount = (
   spending: unknown,
   find: (orders: readonly Data[]) => Data | undefined,
 ): Data | undefined => {
-  const canBeSent = (order: Data) => idOf(order.client_order_id) === id || hasSpent(order, spending);
+  const canBeSent = (order: Data) => toOptionalId(order.client_order_id) === id || hasSpent(order, spending);
   const found = find(orders.filter(canBeSent));
   if (!found && find(orders.filter((order) => canBeSent(order) === undefined)))
     throw new Error('The record does not show yet whether it belongs to the request');

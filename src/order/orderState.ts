@@ -1,9 +1,9 @@
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 
 /** Converts the server's state of an order. Cancelled orders with fills count as filled. */
 export const convertState = (status: unknown, hasFills: boolean): ExchangeOrderStatus => {
-  const received = textOf(status)?.toLowerCase();
+  const received = toOptionalText(status)?.toLowerCase();
   switch (received) {
     case 'open':
     case 'prepare':

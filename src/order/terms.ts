@@ -11,11 +11,11 @@ export const FuturePositionSide = stringEnum('LONG', 'SHORT', 'BOTH');
 export type FuturePositionSide = keyof typeof FuturePositionSide;
 
 /** Direction of an order. Servers may send values that this version doesn't know. */
-export interface Sided {
+export interface KnownSides {
   side: CustomOrderSide;
   position_side: FuturePositionSide;
 }
-export type ReceivedSides = { [Name in keyof Sided]: Sided[Name] | 'unknown' };
+export type ReceivedSides = { [Name in keyof KnownSides]: KnownSides[Name] | 'unknown' };
 /** An order without unknown values. */
 export type WithoutUnknowns<Order> = { [Name in keyof Order]: Exclude<Order[Name], 'unknown'> };
 /** Editing replaces an order by a new one. Orders with unknown values can't be edited, only cancelled. */
@@ -23,7 +23,7 @@ export const hasNoUnknownValues = <Order extends ReceivedSides>(
   order: Order,
 ): order is Order & WithoutUnknowns<Order> => !Object.values(order).includes('unknown');
 /** Required to set a take-profit or stop-loss. */
-export const isSided = <Order extends ReceivedSides>(order: Order): order is Order & Sided =>
+export const hasKnownSides = <Order extends ReceivedSides>(order: Order): order is Order & KnownSides =>
   order.side !== 'unknown' && order.position_side !== 'unknown';
 
 /** MARKET has a value, MARKET_QTY a quantity. CLOSE closes a whole position. */

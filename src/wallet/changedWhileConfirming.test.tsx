@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { CancelledSince } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
-import { sentNow } from '@/change/recovery/findCreatedRecord';
+import { createSentRequestNow } from '@/change/recovery/findCreatedRecord';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { PricesUnavailableError } from '@/change/requireLivePrice';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -82,8 +82,8 @@ test.each(
     await sandbox.turn('clock', { shift: 5000 });
     return true;
   });
-  const end = await act(lateYes);
-  expect(end).toMatchObject(
+  const outcome = await act(lateYes);
+  expect(outcome).toMatchObject(
     factor < 1 ? { end: 'refused', error: new OutdatedError() } : { end: 'accepted' },
   );
   expect((await heldOf(coin))?.available === before?.available).toBe(factor < 1);
@@ -112,7 +112,7 @@ test.each(Object.entries(changes))('%s: is refused without current prices', asyn
   expect((await heldOf(coin))?.available).toBe(before?.available);
 });
 
-const sent = sentNow('own');
+const sent = createSentRequestNow('own');
 const record = {
   id: '1',
   order_id: '1',
@@ -159,7 +159,10 @@ test('includes the fee when searching for a withdrawal to an address, but not fo
   vi.spyOn(Network, 'get').mockImplementation(() => of({ transactions: [smaller] }) as never);
   const find = (to?: typeof receiver) =>
     firstValueFrom(
-      findWithdrawal({ coin: withFee, amount: '10', address: 'r', memo: '', receiver: to }, sentNow('lost')),
+      findWithdrawal(
+        { coin: withFee, amount: '10', address: 'r', memo: '', receiver: to },
+        createSentRequestNow('lost'),
+      ),
     );
   expect(await find(receiver)).toBeUndefined();
   // The record of a withdrawal to an address may contain the received amount.

@@ -1,16 +1,16 @@
 import {
-  countOf,
   type Data,
-  dataOf,
+  decimalTextField,
   defineRecord,
-  figureText,
   flag,
   id,
   optional,
   text,
-  textOf,
   time,
   toNumberOrNaN,
+  toOptionalNumber,
+  toOptionalText,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { stringEnum } from '@/network/stringEnum';
 import { isRecord } from '@/network/values';
@@ -72,7 +72,7 @@ export const WITHDRAW_REJECT_REASON = stringEnum(
 
 type ServerState = keyof typeof DepositRecordStatus | keyof typeof WithdrawRecordStatus;
 
-const stateOf = (state: unknown) => textOf(state)?.toUpperCase();
+const stateOf = (state: unknown) => toOptionalText(state)?.toUpperCase();
 
 const shownStates = new Map<unknown, DWRecordStatus>(
   Object.entries<DWRecordStatus>({
@@ -115,7 +115,8 @@ const reasonOf = (record: Data) => {
 };
 
 /** Deposits have the type "deposit" or "DEPOSIT". All other types are withdrawals. */
-export const dwTypeOf = (type: unknown) => (/deposit/i.test(textOf(type) ?? '') ? 'deposit' : 'withdraw');
+export const dwTypeOf = (type: unknown) =>
+  /deposit/i.test(toOptionalText(type) ?? '') ? 'deposit' : 'withdraw';
 
 const toFacts = defineRecord({
   id: id(),
@@ -123,7 +124,7 @@ const toFacts = defineRecord({
   currency: id(),
   timestamp: time(),
   type: { read: dwTypeOf },
-  amount: figureText(),
+  amount: decimalTextField(),
   address: text(),
   tag: text(),
 });
@@ -131,13 +132,13 @@ const toFacts = defineRecord({
 /** Parses a record of the older service. */
 export const toOlderTransaction = (record: Data) => ({
   ...toFacts(record),
-  fee: textOf(record.fee),
+  fee: toOptionalText(record.fee),
   status: record.status,
 });
 
 export const toTransaction = (record: Data) => ({
   ...toFacts(record),
-  fee: textOf(dataOf(record.fee).cost),
+  fee: toOptionalText(toRecordOrEmpty(record.fee).cost),
   internal: isSet(record.internal),
   confirmations: record.confirmations,
   statusInner: record.status,
@@ -149,11 +150,11 @@ export const toTransaction = (record: Data) => ({
 export type WalletTransaction = ReturnType<typeof toTransaction>;
 
 /** Reads a limit. Missing ones and 0 mean that there is none. */
-const bound = (value: unknown): number | null => (value ? (countOf(value) ?? null) : null);
+const bound = (value: unknown): number | null => (value ? (toOptionalNumber(value) ?? null) : null);
 
 const limitsOf = ({ limits, precision }: Data) => {
-  const told = dataOf(limits);
-  const decimals = countOf(precision);
+  const told = toRecordOrEmpty(limits);
+  const decimals = toOptionalNumber(precision);
   const [deposit, withdraw] = [told.deposit, told.withdraw].map((way) => (isRecord(way) ? way : undefined));
   return {
     ...(deposit && { deposit: { max: null, daily: null, min: bound(deposit.min) } }),
@@ -184,16 +185,16 @@ export const resolveDWCoins = (coin: Data) => {
     String(coin.tx_type ?? '').toUpperCase(),
   ];
   return {
-    display_name: textOf(coin.display_name) ?? name,
+    display_name: toOptionalText(coin.display_name) ?? name,
     coinName: name,
     currency: String(coin.code),
-    fee: textOf(coin.fee),
+    fee: toOptionalText(coin.fee),
     limits: coin.limits ? limitsOf(coin) : undefined,
-    fullName: textOf(coin.full_name) ?? name,
+    fullName: toOptionalText(coin.full_name) ?? name,
     protocol,
     protocolDisplay: parseProtocolToDisplay(name, protocol),
     /** `undefined` if the server omits it. */
-    withdrawPrecision: countOf(coin.precision),
+    withdrawPrecision: toOptionalNumber(coin.precision),
     supportDeposit: ways.includes('DEPOSIT'),
     supportWithdraw: ways.includes('WITHDRAW'),
     noReserve: isSet(coin.no_reserve),
@@ -203,7 +204,7 @@ export const resolveDWCoins = (coin: Data) => {
     withdraw_memo: toldFlag(coin.has_tag),
     deposit_enabled: isSet(coin.deposit),
     withdraw_enabled: isSet(coin.withdraw),
-    contract_address: textOf(coin.contract_address),
+    contract_address: toOptionalText(coin.contract_address),
     wallet_type: coin.wallet_type,
   };
 };

@@ -1,4 +1,4 @@
-import { orRefuse } from '../../account/Refusal';
+import { respondInEnvelope } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import { exchangeOf } from '../../exchange/exchange';
 import type { Item } from '../../market/wire';
@@ -10,7 +10,7 @@ export const approvalSwitch: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {
     app.post<{ Body: Item }>('/card/ask', ({ body }) =>
-      orRefuse(() => {
+      respondInEnvelope(() => {
         const exchange = exchangeOf(world);
         exchange.catchUp();
         const [card, purchase] = [cardIn(exchange, body), purchaseOf(body)];

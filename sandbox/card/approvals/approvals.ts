@@ -1,8 +1,8 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
 import { minute } from '../../core/spans';
-import type { Core } from '../../exchange/core';
-import { type Money, textOf } from '../../exchange/money';
+import type { ExchangeCore } from '../../exchange/core';
+import { formatMoney, type Money } from '../../exchange/money';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import type { Card } from '../cards/cards';
 
@@ -36,7 +36,7 @@ const end = (approval: Approval, status: Decision | 'TIMEOUT') => {
 /** Asks the card's users to approve a payment. Without a decision in time, it counts as rejected. */
 export const askForApproval = (
   world: World,
-  { events, createId }: Pick<Core, 'events' | 'createId'>,
+  { events, createId }: Pick<ExchangeCore, 'events' | 'createId'>,
   card: Card,
   payment: Payment,
   onEnd: Approval['onEnd'],
@@ -68,7 +68,7 @@ export const pendingCountOf = (world: World, card: Card): number =>
 /** Finds an approval of the given cards. */
 export const findApproval = (world: World, cards: readonly Card[], id: unknown): Approval => {
   const approval = approvalsIn(world).find((known) => known.id === String(id) && cards.includes(known.card));
-  if (!approval) throw new Refusal(-1, 'unknown request');
+  if (!approval) throw new RejectedRequestError(-1, 'unknown request');
   return approval;
 };
 
@@ -83,7 +83,7 @@ export const approvalToWire = (approval: Approval) => ({
   card_number: approval.card.number.slice(-4),
   status: approval.status,
   merchant_name: approval.merchant,
-  amount: textOf(approval.amount),
+  amount: formatMoney(approval.amount),
   currency: approval.currency,
   create_at: approval.createTime,
   expire_at: approval.expireTime,

@@ -1,4 +1,4 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { consumeVerification } from '../verifiedRequests';
@@ -16,7 +16,7 @@ export const chooseVerifyMethod = ({ world, exchange, userId, body }: RequestCon
   const { id } = exchange.cards.findOwned(userId, body.card_id, 'card');
   const methods = methodsIn(world);
   const known = methods.get(id);
-  if (known && known !== body.method) throw new Refusal(-1, 'another method needs a proof');
+  if (known && known !== body.method) throw new RejectedRequestError(-1, 'another method needs a proof');
   methods.set(id, body.method);
   return {};
 };

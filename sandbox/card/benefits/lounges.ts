@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { consumeTransaction, recentTransactions } from '../../account/passedTransactions';
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
 import { day } from '../../core/spans';
 import { once, type RequestContext } from '../../exchange/services/authenticatedRoute';
@@ -31,11 +31,12 @@ export const benefitsOf = (context: RequestContext) => ({ list: [loungePassToWir
 export const redeemBenefit = (context: RequestContext) =>
   once(context, { act: 'redeem' }, () => {
     const { world, exchange, userId, body } = context;
-    if (body.equity_id !== loungePass.id) throw new Refusal(-1, 'unknown benefit');
+    if (body.equity_id !== loungePass.id) throw new RejectedRequestError(-1, 'unknown benefit');
     const card = exchange.cards
       .ownedBy(userId)
       .find(({ type, status }) => type === 'VIP' && status !== 'CANCELLED');
-    if (!card || card.points < loungePass.points) throw new Refusal(-1, 'you have not enough points yet');
+    if (!card || card.points < loungePass.points)
+      throw new RejectedRequestError(-1, 'you have not enough points yet');
     card.points -= loungePass.points;
     const code = `VP-${randomBytes(6).toString('hex').toUpperCase()}`;
     redeemedIn(world).push({ userId, code, time: exchange.events.now() });
@@ -45,7 +46,8 @@ export const redeemBenefit = (context: RequestContext) =>
 /** Returns the code of the latest pass. Needs a recent verification. */
 export const benefitCodeOf = ({ world, origin, account, userId, body }: RequestContext) => {
   const latest = redeemedBy(world, userId).at(-1);
-  if (body.equity_id !== loungePass.id || !latest) throw new Refusal(-1, 'this benefit was not redeemed');
+  if (body.equity_id !== loungePass.id || !latest)
+    throw new RejectedRequestError(-1, 'this benefit was not redeemed');
   const usage = 'visa_card_view_rewards';
   const transactionId = recentTransactions(world, account, usage).find((id) =>
     isConfirmed(world, id, account, body),

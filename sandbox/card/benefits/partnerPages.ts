@@ -3,7 +3,7 @@ import { accountWithUid } from '../../account/accounts';
 import type { World } from '../../core/service';
 import { day } from '../../core/spans';
 import { exchangeOf } from '../../exchange/exchange';
-import { readMoney } from '../../exchange/money';
+import { parseMoney } from '../../exchange/money';
 import { escape, frame } from '../../outside/pages';
 import { bookTrip, isTripKind, tripKinds } from './trips';
 
@@ -44,7 +44,7 @@ export const registerPartnerPages = (app: FastifyInstance, world: World) => {
   );
   app.post<{ Body: Record<string, string> }>('/travel', ({ body }, reply) => {
     const { trip_sub1 = '', kind, title = '' } = body;
-    const amount = readMoney(body.amount) ?? 0n;
+    const amount = parseMoney(body.amount) ?? 0n;
     reply.type('text/html');
     if (!isTripKind(kind) || !title || amount <= 0n)
       return reply.send(bookingForm(trip_sub1, 'Tell what, where to, and for how much.'));

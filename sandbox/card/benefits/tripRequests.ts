@@ -1,5 +1,5 @@
-import { Refusal } from '../../account/Refusal';
-import { textOf } from '../../exchange/money';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
+import { formatMoney } from '../../exchange/money';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { cardCoin } from '../cards/cards';
 import { recordPage } from '../recordPage';
@@ -18,11 +18,11 @@ const toWire = ({
   order_id: id,
   status,
   title,
-  order_amount: textOf(amount),
+  order_amount: formatMoney(amount),
   order_currency: cardCoin,
   create_at: createTime,
   ...(finishTime && { finish_at: finishTime }),
-  ...(cashback && { cashback_at: cashback.time, cashback_amount: textOf(cashback.amount) }),
+  ...(cashback && { cashback_at: cashback.time, cashback_amount: formatMoney(cashback.amount) }),
   extra_data: { biz_category: kind },
 });
 
@@ -31,6 +31,6 @@ export const answerTrips = ({ world, userId, query }: RequestContext) =>
 
 export const answerTrip = ({ world, userId, query }: RequestContext) => {
   const trip = tripsOf(world, userId).find(({ id }) => id === query.order_id);
-  if (!trip) throw new Refusal(-1, 'unknown order');
+  if (!trip) throw new RejectedRequestError(-1, 'unknown order');
   return toWire(trip);
 };

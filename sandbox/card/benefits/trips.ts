@@ -1,7 +1,7 @@
 import type { World } from '../../core/service';
 import { day } from '../../core/spans';
-import type { Core } from '../../exchange/core';
-import { house } from '../../exchange/ledger';
+import type { ExchangeCore } from '../../exchange/core';
+import { houseAccount } from '../../exchange/ledger';
 import { type Money, money, multiply, roundDown } from '../../exchange/money';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { cardAccountOf, cardCoin, type Cards } from '../cards/cards';
@@ -40,7 +40,7 @@ const tripsIn = oncePerWorld((): Trip[] => []);
 /** Books a trip. Its cashback goes to the user's Mastercard, or to the spot account without one. */
 export const bookTrip = (
   world: World,
-  core: Core,
+  core: ExchangeCore,
   { cards, cardMoney }: { cards: Cards; cardMoney: CardMoney },
   userId: string,
   booking: Booking,
@@ -54,7 +54,7 @@ export const bookTrip = (
       .ownedBy(userId)
       .find(({ type, status }) => type === 'MASTER' && status !== 'CANCELLED');
     const ledgerAccount = card ? cardAccountOf(card) : `${userId}/spot`;
-    ledger.move(house, ledgerAccount, cardCoin, amount, 'trip_cashback', trip.id);
+    ledger.move(houseAccount, ledgerAccount, cardCoin, amount, 'trip_cashback', trip.id);
     if (card) cardMoney.debts.payBack(card);
     else core.tellBalance(userId);
     trip.cashback = { time: events.now(), amount };

@@ -1,10 +1,10 @@
 import type { FastifyReply } from 'fastify';
 import { uidOf } from '../../account/accounts';
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
-import { textOf } from '../../exchange/money';
+import { formatMoney } from '../../exchange/money';
 import { authenticatedRoute, type RequestContext } from '../../exchange/services/authenticatedRoute';
-import { answerForBoth, type IssuerAnswer } from '../bothIssuers';
+import { type IssuerRoute, registerForBothIssuers } from '../bothIssuers';
 import { rateOf } from '../earnings/vipTasks';
 import { consumeVerification } from '../verifiedRequests';
 import { type Card, cardAccountOf, cardCoin, heldAccountOf } from './cards';
@@ -33,15 +33,15 @@ const balanceOf = (exchange: RequestContext['exchange'], card: Card) => {
   return {
     card_id: card.id,
     coin: cardCoin,
-    free: textOf(free),
-    assets: textOf(free + frozen),
-    frozen: textOf(frozen),
+    free: formatMoney(free),
+    assets: formatMoney(free + frozen),
+    frozen: formatMoney(frozen),
     points: card.points,
-    apr: textOf(rateOf(exchange, card)),
+    apr: formatMoney(rateOf(exchange, card)),
   };
 };
 
-const secretsOf: IssuerAnswer = (context, issuer) => {
+const secretsOf: IssuerRoute = (context, issuer) => {
   const { exchange, userId, body } = context;
   const card = exchange.cards.find(userId, body.card_id, issuer);
   consumeVerification(context, 'query_pay_card');
@@ -57,11 +57,11 @@ const secretsOf: IssuerAnswer = (context, issuer) => {
 };
 
 /** Freezes or unfreezes a card. Only the issuer can change other statuses. */
-const changeStatus: IssuerAnswer = (context, issuer) => {
+const changeStatus: IssuerRoute = (context, issuer) => {
   const { exchange, userId, body } = context;
   const card = exchange.cards.findOwned(userId, body.card_id, issuer);
   if (card.status !== 'ACTIVE' && card.status !== 'FROZEN')
-    throw new Refusal(511_003, 'only the issuer can change this card');
+    throw new RejectedRequestError(511_003, 'only the issuer can change this card');
   consumeVerification(context, 'update_pay_card_status');
   card.status = body.status === 'FROZEN' ? 'FROZEN' : 'ACTIVE';
   return cardToWire(card, userId);
@@ -74,7 +74,7 @@ export const issuedCardService: Service = {
       '/card/config',
       authenticatedRoute(world, () => cardConfig),
     );
-    answerForBoth(app, world, 'get', {
+    registerForBothIssuers(app, world, 'get', {
       list: ({ exchange, userId }, issuer) => ({
         list: exchange.cards.usableBy(userId, issuer).map((card) => cardToWire(card, userId)),
       }),
@@ -93,11 +93,11 @@ export const issuedCardService: Service = {
           .filter(({ type }) => type === query.share_card_type)
           .map((card) => ({
             card_id: card.id,
-            balance: textOf(exchange.ledger.balance(cardAccountOf(card), cardCoin)),
+            balance: formatMoney(exchange.ledger.balance(cardAccountOf(card), cardCoin)),
           })),
       ),
     );
-    answerForBoth(app, world, 'post', {
+    registerForBothIssuers(app, world, 'post', {
       create: (context, issuer) =>
         context.exchange.once(context.userId, context.body.client_order_id, { issuer, ...context.body }, () =>
           cardToWire(createCard(context, issuer), context.userId),
@@ -109,7 +109,7 @@ export const issuedCardService: Service = {
       uncached.addHook('onSend', async (_request, reply: FastifyReply) => {
         reply.header('cache-control', 'no-store');
       });
-      answerForBoth(uncached, world, 'post', { detail: secretsOf });
+      registerForBothIssuers(uncached, world, 'post', { detail: secretsOf });
       done();
     });
   },

@@ -1,5 +1,5 @@
-import { Refusal } from '../../account/Refusal';
-import type { Core } from '../../exchange/core';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
+import type { ExchangeCore } from '../../exchange/core';
 import type { LedgerAccount } from '../../exchange/ledger';
 import { type Money, money } from '../../exchange/money';
 
@@ -90,7 +90,7 @@ const validYears = 4;
 const digitsOf = (seed: number, count: number) =>
   String((seed * 7919 + 104_729) % 10 ** count).padStart(count, '0');
 
-export const createCards = ({ events }: Pick<Core, 'events'>) => {
+export const createCards = ({ events }: Pick<ExchangeCore, 'events'>) => {
   const cards: Card[] = [];
   let lastId = 7_000_100;
 
@@ -100,7 +100,8 @@ export const createCards = ({ events }: Pick<Core, 'events'>) => {
   /** Finds a card that the user owns or shares, optionally of one issuer only. */
   const find = (userId: string, id: unknown, issuer?: Issuer): Card => {
     const card = cards.find((known) => known.id === String(id) && canUse(userId)(known));
-    if (!card || (issuer && issuerOf(card) !== issuer)) throw new Refusal(511_001, 'unknown card');
+    if (!card || (issuer && issuerOf(card) !== issuer))
+      throw new RejectedRequestError(511_001, 'unknown card');
     return card;
   };
 
@@ -109,7 +110,8 @@ export const createCards = ({ events }: Pick<Core, 'events'>) => {
     /** For actions reserved for the owner: transfers, limits and freezing. */
     findOwned: (userId: string, id: unknown, issuer?: Issuer): Card => {
       const card = find(userId, id, issuer);
-      if (card.ownerId !== userId) throw new Refusal(511_002, 'this card belongs to somebody else');
+      if (card.ownerId !== userId)
+        throw new RejectedRequestError(511_002, 'this card belongs to somebody else');
       return card;
     },
     /** The newest first. */

@@ -1,5 +1,5 @@
 import { accountWithUid } from '../../account/accounts';
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import type { Item } from '../../market/wire';
 import { whiteListsOf } from '../../user/profileServices';
@@ -26,7 +26,8 @@ const addressIn = ({ region, city, street, house_number, post_code }: Item): Add
 const checkAge = (birthDate: unknown, now: number) => {
   const [year = 0, month = 0, day = 0] = String(birthDate).split('/').map(Number);
   const adultSince = Date.UTC(year + adultAge, month - 1, day);
-  if (!(adultSince <= now)) throw new Refusal(512_008, `Cards are for people from ${adultAge} on.`);
+  if (!(adultSince <= now))
+    throw new RejectedRequestError(512_008, `Cards are for people from ${adultAge} on.`);
 };
 
 const sharedTypes: ReadonlySet<unknown> = new Set<CardType>(['FAMILY', 'CORPORATE']);
@@ -35,7 +36,7 @@ const visaTypes: readonly CardType[] = ['NORMAL', 'VIP', 'FAMILY', 'CORPORATE'];
 const typeFor = (issuer: Issuer, requested: unknown): CardType => {
   if (issuer === 'master_card') return 'MASTER';
   const type = visaTypes.find((known) => known === requested);
-  if (!type) throw new Refusal(512_003, 'This card is not offered.');
+  if (!type) throw new RejectedRequestError(512_003, 'This card is not offered.');
   return type;
 };
 
@@ -46,15 +47,15 @@ export const createCard = (context: RequestContext, issuer: Issuer): Card => {
   checkApplicant(world, exchange, userId, issuer);
   if (issuer === 'card') checkAge(body.birth_date, exchange.events.now());
   if (type === 'VIP' && !whiteListsOf(world).pay_card_vip_white_list)
-    throw new Refusal(511_012, 'This card is for invited users.');
+    throw new RejectedRequestError(511_012, 'This card is for invited users.');
   const sharedWith = sharedTypes.has(type) ? accountWithUid(world, body.share_user_id)?.userId : undefined;
   if (sharedTypes.has(type) && (!sharedWith || sharedWith === userId))
-    throw new Refusal(512_005, 'Nobody else has this user ID.');
+    throw new RejectedRequestError(512_005, 'Nobody else has this user ID.');
   const own = exchange.cards.ownedBy(userId).filter((card) => card.type === type);
   if (own.filter(({ status }) => status !== 'CANCELLED').length >= maxPerType)
-    throw new Refusal(512_006, `Nobody can have more than ${maxPerType} of these cards.`);
+    throw new RejectedRequestError(512_006, `Nobody can have more than ${maxPerType} of these cards.`);
   if (type === 'FAMILY' && !hasFile(world, userId, body.identify_uri))
-    throw new Refusal(512_003, 'The picture has not arrived.');
+    throw new RejectedRequestError(512_003, 'The picture has not arrived.');
   if (type === 'FAMILY') consumeVerification(context, 'issue_visa_ff_card');
   return exchange.cards.add({
     type,

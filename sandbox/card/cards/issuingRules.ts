@@ -1,4 +1,4 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
 import { totalsOf } from '../../exchange/balances/worth';
 import type { Exchange } from '../../exchange/exchange';
@@ -31,9 +31,9 @@ const minBalanceIn = (country: string) => {
 
 export const checkApplicant = (world: World, exchange: Exchange, userId: string, issuer: Issuer) => {
   const { kycLevel, kycRegion = '' } = kycOf(world, userId);
-  if (kycLevel < 2) throw new Refusal(512_001, 'Your identity has not been checked.');
+  if (kycLevel < 2) throw new RejectedRequestError(512_001, 'Your identity has not been checked.');
   if (issuer === 'card' && cardConfig.visa_ban_country.includes(kycRegion))
-    throw new Refusal(512_004, 'This card is not offered in your country.');
+    throw new RejectedRequestError(512_004, 'This card is not offered in your country.');
   if (totalsOf(exchange, userId).all < money(minBalanceIn(kycRegion)))
-    throw new Refusal(512_002, 'Your account holds too little.');
+    throw new RejectedRequestError(512_002, 'Your account holds too little.');
 };

@@ -1,9 +1,9 @@
 import { allAccounts } from '../../account/accounts';
-import { dateOf, dayStartOf } from '../../core/clock';
+import { utcDateText, utcDayStart } from '../../core/clock';
 import type { World } from '../../core/service';
 import { day } from '../../core/spans';
-import type { Core } from '../../exchange/core';
-import { house } from '../../exchange/ledger';
+import type { ExchangeCore } from '../../exchange/core';
+import { houseAccount } from '../../exchange/ledger';
 import { type Money, multiply, roundDown } from '../../exchange/money';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { type Card, cardAccountOf, cardCoin, type Cards } from '../cards/cards';
@@ -23,23 +23,23 @@ interface DayProfit {
 const profitsIn = oncePerWorld(() => new Map<string, DayProfit[]>());
 export const profitsOf = (world: World, { id }: Card) => profitsIn(world).get(id) ?? [];
 
-export const nextPayment = ({ events }: Pick<Core, 'events'>) => dayStartOf(events.now()) + day;
+export const nextPayment = ({ events }: Pick<ExchangeCore, 'events'>) => utcDayStart(events.now()) + day;
 
 /** Pays the profit on all card balances at the end of each UTC day. */
-export const payDailyProfits = (world: World, core: Core, cards: Cards) => {
+export const payDailyProfits = (world: World, core: ExchangeCore, cards: Cards) => {
   const { events, ledger } = core;
   const pay = (card: Card, id: string) => {
     const balance = ledger.balance(cardAccountOf(card), cardCoin);
     const rate = rateOf(core, card);
     const profit = roundDown(multiply(balance, rate) / 365n, decimals);
     if (profit <= 0n) return;
-    ledger.move(house, cardAccountOf(card), cardCoin, profit, 'card_profit', card.id);
+    ledger.move(houseAccount, cardAccountOf(card), cardCoin, profit, 'card_profit', card.id);
     profitsIn(world).set(card.id, [...profitsOf(world, card), { id, profit, balance, rate }]);
   };
   const scheduleNextPayment = () =>
     events.at(nextPayment(core), () => {
       for (const { userId } of allAccounts(world))
-        for (const card of cards.ownedBy(userId)) pay(card, dateOf(events.now() - day));
+        for (const card of cards.ownedBy(userId)) pay(card, utcDateText(events.now() - day));
       scheduleNextPayment();
     });
   scheduleNextPayment();

@@ -1,6 +1,6 @@
-import { dateOf } from '../../core/clock';
+import { utcDateText } from '../../core/clock';
 import { day } from '../../core/spans';
-import { absolute, sumOf, textOf } from '../../exchange/money';
+import { absolute, formatMoney, sumOf } from '../../exchange/money';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { cardCoin, type Issuer } from '../cards/cards';
 import { recordPage } from '../recordPage';
@@ -12,12 +12,12 @@ export const answerProfit = ({ world, exchange, userId, query }: RequestContext,
   const card = exchange.cards.find(userId, query.card_id, issuer);
   const profits = profitsOf(world, card);
   const nextTime = nextPayment(exchange);
-  const yesterday = profits.filter(({ id }) => id === dateOf(nextTime - 2 * day));
+  const yesterday = profits.filter(({ id }) => id === utcDateText(nextTime - 2 * day));
   return {
     coin: cardCoin,
-    total: textOf(sumOf(profits, ({ profit }) => profit)),
-    yesterday: textOf(sumOf(yesterday, ({ profit }) => profit)),
-    apr: textOf(rateOf(exchange, card)),
+    total: formatMoney(sumOf(profits, ({ profit }) => profit)),
+    yesterday: formatMoney(sumOf(yesterday, ({ profit }) => profit)),
+    apr: formatMoney(rateOf(exchange, card)),
     next_time: nextTime,
   };
 };
@@ -29,9 +29,9 @@ export const answerProfitHistory = ({ world, exchange, userId, query }: RequestC
     ({ id, profit, balance, rate }) => ({
       date: id,
       coin: cardCoin,
-      profit: textOf(profit),
-      balance: textOf(balance),
-      apr: textOf(rate),
+      profit: formatMoney(profit),
+      balance: formatMoney(balance),
+      apr: formatMoney(rate),
     }),
   );
 
@@ -43,7 +43,7 @@ export const answerRebates = ({ world, userId, query }: RequestContext) =>
       id,
       txn_id: payment.id,
       side: amount > 0n ? 'OUT' : 'IN',
-      rebate: textOf(absolute(amount)),
+      rebate: formatMoney(absolute(amount)),
       coin: cardCoin,
       merchant_name: payment.merchant,
       create_at: time,

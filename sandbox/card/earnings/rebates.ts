@@ -1,6 +1,6 @@
 import type { World } from '../../core/service';
-import type { Core } from '../../exchange/core';
-import { house } from '../../exchange/ledger';
+import type { ExchangeCore } from '../../exchange/core';
+import { houseAccount } from '../../exchange/ledger';
 import { minOf, type Money, money, multiply, roundDown } from '../../exchange/money';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { cardAccountOf, cardCoin, issuerOf } from '../cards/cards';
@@ -23,14 +23,14 @@ const rebatesIn = oncePerWorld((): Rebate[] => []);
 /** Pays rebates on Mastercard payments. Refunds take back their share, as far as the balance allows. */
 export const payCardRebates = (
   world: World,
-  core: Core,
+  core: ExchangeCore,
   { shops, cardMoney }: { shops: Shops; cardMoney: CardMoney },
 ) => {
   const { ledger } = core;
   const bookRebate = (payment: Payment, amount: Money) => {
     const { card, id } = payment;
-    if (amount > 0n) ledger.move(house, cardAccountOf(card), cardCoin, amount, 'card_rebate', id);
-    else ledger.move(cardAccountOf(card), house, cardCoin, -amount, 'card_rebate', id);
+    if (amount > 0n) ledger.move(houseAccount, cardAccountOf(card), cardCoin, amount, 'card_rebate', id);
+    else ledger.move(cardAccountOf(card), houseAccount, cardCoin, -amount, 'card_rebate', id);
     rebatesIn(world).push({ id: core.createId(), payment, amount, time: core.events.now() });
     payment.rebate = (payment.rebate ?? 0n) + amount || undefined;
     cardMoney.debts.payBack(card);

@@ -1,6 +1,6 @@
-import type { Core } from '../../exchange/core';
-import { house } from '../../exchange/ledger';
-import { minOf, type Money, money, textOf } from '../../exchange/money';
+import type { ExchangeCore } from '../../exchange/core';
+import { houseAccount } from '../../exchange/ledger';
+import { formatMoney, minOf, type Money, money } from '../../exchange/money';
 import { aprOf, type Card, cardCoin, heldAccountOf } from '../cards/cards';
 
 /** Monthly spending targets. The highest one reached sets the rate until the month ends. */
@@ -11,7 +11,7 @@ const tasks = [
 ];
 
 /** Settled payments of a card in the current UTC month. */
-const spentThisMonth = ({ events, ledger }: Pick<Core, 'events' | 'ledger'>, card: Card): Money => {
+const spentThisMonth = ({ events, ledger }: Pick<ExchangeCore, 'events' | 'ledger'>, card: Card): Money => {
   const now = new Date(events.now());
   const monthStart = Date.UTC(now.getUTCFullYear(), now.getUTCMonth());
   const held = heldAccountOf(card);
@@ -19,13 +19,13 @@ const spentThisMonth = ({ events, ledger }: Pick<Core, 'events' | 'ledger'>, car
   for (let i = ledger.journal.length - 1; i >= 0; i -= 1) {
     const entry = ledger.journal[i];
     if (!entry || entry.time < monthStart) break;
-    if (entry.from === held && entry.to === house && entry.coin === cardCoin) spent += entry.amount;
+    if (entry.from === held && entry.to === houseAccount && entry.coin === cardCoin) spent += entry.amount;
   }
   return spent;
 };
 
 /** Annual profit rate of a card's balance. Shared cards earn nothing. */
-export const rateOf = (core: Pick<Core, 'events' | 'ledger'>, card: Card): Money => {
+export const rateOf = (core: Pick<ExchangeCore, 'events' | 'ledger'>, card: Card): Money => {
   if (card.sharedWith) return 0n;
   if (card.type !== 'VIP') return aprOf(card);
   const spent = spentThisMonth(core, card);
@@ -33,7 +33,7 @@ export const rateOf = (core: Pick<Core, 'events' | 'ledger'>, card: Card): Money
 };
 
 /** Progress of the monthly tasks, also for users without a VIP card. */
-export const vipTasksOf = (core: Pick<Core, 'events' | 'ledger'>, card: Card | undefined) => {
+export const vipTasksOf = (core: Pick<ExchangeCore, 'events' | 'ledger'>, card: Card | undefined) => {
   const spent = card ? spentThisMonth(core, card) : 0n;
   const current = tasks.findIndex(({ target }) => spent < target);
   const stateOf = (index: number) => {
@@ -41,13 +41,13 @@ export const vipTasksOf = (core: Pick<Core, 'events' | 'ledger'>, card: Card | u
     return current < 0 || index < current ? 'FINISHED' : 'BLOCK';
   };
   return tasks.map(({ target, apr }, index) => ({
-    task_id: `spend_${textOf(target)}`,
+    task_id: `spend_${formatMoney(target)}`,
     state: stateOf(index),
-    title: `Pay ${textOf(target)} ${cardCoin} this month`,
+    title: `Pay ${formatMoney(target)} ${cardCoin} this month`,
     content: 'Payments count once the shop has settled them.',
-    base_apr: textOf(aprOf({ type: 'VIP' })),
-    apr: textOf(apr),
-    current: textOf(minOf(spent, target)),
-    target: textOf(target),
+    base_apr: formatMoney(aprOf({ type: 'VIP' })),
+    apr: formatMoney(apr),
+    current: formatMoney(minOf(spent, target)),
+    target: formatMoney(target),
   }));
 };

@@ -7,7 +7,7 @@ import {
   publicEncrypt,
   randomBytes,
 } from 'node:crypto';
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
 import { minute } from '../../core/spans';
 import type { Item } from '../../market/wire';
@@ -53,7 +53,7 @@ const readPublicKey = (text: unknown): KeyObject => {
   try {
     return createPublicKey({ key: Buffer.from(String(text), 'base64'), format: 'der', type: 'pkcs1' });
   } catch {
-    throw new Refusal(-1, 'this is no public key');
+    throw new RejectedRequestError(-1, 'this is no public key');
   }
 };
 
@@ -84,7 +84,7 @@ export const keepFile = (world: World, userId: string, bytes: Buffer): string =>
 export const startUpload = (context: FileRequest) => {
   const { world, userId, body } = context;
   const size = Number(body.content_length);
-  if (!(size > 0 && size <= pictureLimit)) throw new Refusal(-1, 'files have up to 16 MB');
+  if (!(size > 0 && size <= pictureLimit)) throw new RejectedRequestError(-1, 'files have up to 16 MB');
   const file = { userId, fileKey: createKey(), size };
   const { key, url } = createPermit(context, file, 'up');
   filesIn(world).files.set(file.fileKey, file);
@@ -103,7 +103,7 @@ export const hasFile = (world: World, userId: string, fileKey: unknown) =>
 export const startDownload = (context: FileRequest) => {
   const { world, userId, body } = context;
   const file = storedFile(world, userId, body.file_key);
-  if (!file) throw new Refusal(-1, 'there is no such file');
+  if (!file) throw new RejectedRequestError(-1, 'there is no such file');
   const { key, url } = createPermit(context, file, 'down');
   return { key, download_url: url };
 };

@@ -1,9 +1,9 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
 import type { Staking } from '../../earn/staking/staking';
-import type { Core } from '../../exchange/core';
+import type { ExchangeCore } from '../../exchange/core';
 import { InsufficientFundsError } from '../../exchange/ledger';
-import { type Money, money, readMoney, roundDown } from '../../exchange/money';
+import { type Money, money, parseMoney, roundDown } from '../../exchange/money';
 import { type Card, cardAccountOf, cardCoin } from '../cards/cards';
 import { createDebts } from './debts';
 import { createSources, spotSource } from './sources';
@@ -26,7 +26,7 @@ const decimals = 6;
 type Ordered = Pick<Transfer, 'amount' | 'clientId'>;
 
 /** Transfers between cards and their owner's other accounts. */
-export const createCardMoney = (world: World, core: Core, staking: Staking) => {
+export const createCardMoney = (world: World, core: ExchangeCore, staking: Staking) => {
   const { events, ledger } = core;
   const debts = createDebts(world, core);
   const sources = createSources(core, staking);
@@ -70,7 +70,7 @@ export const createCardMoney = (world: World, core: Core, staking: Staking) => {
         return;
       } catch (error) {
         // Not enough money here, so try the next source.
-        if (!(error instanceof InsufficientFundsError || error instanceof Refusal)) throw error;
+        if (!(error instanceof InsufficientFundsError || error instanceof RejectedRequestError)) throw error;
       }
     const [first] = list;
     const source = first ? { id: first.product_id, name: first.product_name } : spotSource;
@@ -104,8 +104,8 @@ export const createCardMoney = (world: World, core: Core, staking: Staking) => {
 export type CardMoney = ReturnType<typeof createCardMoney>;
 
 export const readAmount = (value: unknown): Money => {
-  const amount = readMoney(value);
+  const amount = parseMoney(value);
   if (!amount || amount < 0n || amount !== roundDown(amount, decimals))
-    throw new Refusal(511_004, 'invalid amount');
+    throw new RejectedRequestError(511_004, 'invalid amount');
   return amount;
 };

@@ -1,7 +1,7 @@
 import type { World } from '../../core/service';
-import type { Core } from '../../exchange/core';
-import { debtsOf } from '../../exchange/ledger';
-import { minOf, type Money, positive } from '../../exchange/money';
+import type { ExchangeCore } from '../../exchange/core';
+import { debtAccountOf } from '../../exchange/ledger';
+import { minOf, type Money, zeroIfNegative } from '../../exchange/money';
 import { freeze, unfreeze } from '../../wallet/assets/frozen';
 import { type Card, cardAccountOf, cardCoin, issuerOf } from '../cards/cards';
 
@@ -21,13 +21,13 @@ type OnPaid = (card: Card, paymentId: string, amount: Money) => void;
  * Card debts. The merchant is already paid, and spot coins stay frozen until the debt is repaid. They still belong to the
  * user, so only the debt reduces the total balance.
  */
-export const createDebts = (world: World, core: Core) => {
+export const createDebts = (world: World, core: ExchangeCore) => {
   const { ledger } = core;
   let debts: Debt[] = [];
   const frozenFor = new Map<string, string[]>();
   const listeners = new Set<OnPaid>();
 
-  const owedOn = (card: Card): Money => -ledger.balance(debtsOf(cardAccountOf(card)), cardCoin);
+  const owedOn = (card: Card): Money => -ledger.balance(debtAccountOf(cardAccountOf(card)), cardCoin);
 
   return {
     owedOn,
@@ -44,11 +44,11 @@ export const createDebts = (world: World, core: Core) => {
         (sum, id) => sum + ledger.balance(`${card.ownerId}/frozen/${id}`, cardCoin),
         0n,
       );
-      const missing = positive(owedOn(card) - frozen);
+      const missing = zeroIfNegative(owedOn(card) - frozen);
       if (missing === 0n) return;
       const { id } = freeze(world, core, card.ownerId, {
         coin: cardCoin,
-        amount: minOf(missing, positive(ledger.balance(`${card.ownerId}/spot`, cardCoin))),
+        amount: minOf(missing, zeroIfNegative(ledger.balance(`${card.ownerId}/spot`, cardCoin))),
         reason_type: reasonTypes[issuerOf(card)],
         reason: '',
       });
@@ -61,7 +61,7 @@ export const createDebts = (world: World, core: Core) => {
       for (const debt of debts.filter((known) => known.card === card)) {
         const part = minOf(available, debt.left);
         if (part === 0n) break;
-        ledger.move(ledgerAccount, debtsOf(ledgerAccount), cardCoin, part, 'card_debt', debt.paymentId);
+        ledger.move(ledgerAccount, debtAccountOf(ledgerAccount), cardCoin, part, 'card_debt', debt.paymentId);
         debt.left -= part;
         available -= part;
         for (const notify of listeners) notify(card, debt.paymentId, part);

@@ -1,9 +1,9 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
-import { numberOf, textOf } from '../../exchange/money';
+import { formatMoney, moneyToNumber } from '../../exchange/money';
 import { authenticatedRoute } from '../../exchange/services/authenticatedRoute';
-import { itemsOf } from '../../market/wire';
-import { answerForBoth, type IssuerAnswer } from '../bothIssuers';
+import { jsonObjectsIn } from '../../market/wire';
+import { type IssuerRoute, registerForBothIssuers } from '../bothIssuers';
 import { type Card, cardCoin, highestLimitsOf, type TopUp } from '../cards/cards';
 import { recordPage } from '../recordPage';
 import { consumeVerification } from '../verifiedRequests';
@@ -13,7 +13,7 @@ const toWire = ({ card, source, time, clientId, isAuto, amount, ...transfer }: T
   ...transfer,
   card_id: card.id,
   coin: cardCoin,
-  amount: textOf(amount),
+  amount: formatMoney(amount),
   product_id: source.id,
   product_name: source.name,
   is_auto: isAuto,
@@ -22,15 +22,16 @@ const toWire = ({ card, source, time, clientId, isAuto, amount, ...transfer }: T
 });
 
 const checkOpen = ({ status }: Card) => {
-  if (status !== 'ACTIVE' && status !== 'FROZEN') throw new Refusal(511_003, 'this card is not in use');
+  if (status !== 'ACTIVE' && status !== 'FROZEN')
+    throw new RejectedRequestError(511_003, 'this card is not in use');
 };
 
-const transfer: IssuerAnswer = (context, issuer) => {
+const transfer: IssuerRoute = (context, issuer) => {
   const { exchange, userId, body } = context;
   const { client_order_id, direction, card_id, product_id } = body;
   return exchange.once(userId, client_order_id, body, () => {
     const card = exchange.cards.findOwned(userId, card_id, issuer);
-    if (body.coin !== cardCoin) throw new Refusal(511_004, `cards hold ${cardCoin} only`);
+    if (body.coin !== cardCoin) throw new RejectedRequestError(511_004, `cards hold ${cardCoin} only`);
     const details = { amount: readAmount(body.amount), clientId: String(client_order_id) };
     if (direction === 'OUT') return toWire(exchange.cardMoney.transferOut(card, details));
     checkOpen(card);
@@ -39,7 +40,7 @@ const transfer: IssuerAnswer = (context, issuer) => {
   });
 };
 
-const transferHistory: IssuerAnswer = ({ exchange, userId, query }, issuer) => {
+const transferHistory: IssuerRoute = ({ exchange, userId, query }, issuer) => {
   const { card_id, client_order_id } = query;
   const cards = exchange.cards
     .usableBy(userId, issuer)
@@ -54,11 +55,11 @@ const topUpToWire = (topUp: TopUp) => ({ coin: cardCoin, ...topUp });
 
 const isWhole = (value: unknown): value is string => typeof value === 'string' && /^[1-9]\d*$/.test(value);
 
-const saveTopUp: IssuerAnswer = (context, issuer) => {
+const saveTopUp: IssuerRoute = (context, issuer) => {
   const { exchange, userId, body } = context;
   const { trigger_amount, transfer_amount } = body;
   const card = exchange.cards.findOwned(userId, body.card_id, issuer);
-  const sources = itemsOf(body.transfer_source_list).map(({ product_id, product_name }) => ({
+  const sources = jsonObjectsIn(body.transfer_source_list).map(({ product_id, product_name }) => ({
     product_id: String(product_id),
     product_name: String(product_name),
   }));
@@ -67,9 +68,9 @@ const saveTopUp: IssuerAnswer = (context, issuer) => {
     !isWhole(transfer_amount) ||
     Number(transfer_amount) < Number(trigger_amount)
   )
-    throw new Refusal(511_004, 'invalid amount');
+    throw new RejectedRequestError(511_004, 'invalid amount');
   if (!sources.length || !sources.every(({ product_id }) => exchange.cardMoney.sources.isKnown(product_id)))
-    throw new Refusal(511_007, 'unknown source');
+    throw new RejectedRequestError(511_007, 'unknown source');
   consumeVerification(
     context,
     issuer === 'card' ? 'visa_card_set_auto_transfer_in' : 'master_card_set_auto_transfer_in',
@@ -93,20 +94,20 @@ const forEachPeriod = <Value>(valueOf: (period: (typeof periods)[number]) => Val
 export const cardMoneyService: Service = {
   hosts: ['straitsXHost'],
   register: (app, world) => {
-    answerForBoth(app, world, 'get', {
+    registerForBothIssuers(app, world, 'get', {
       transfer_sources: ({ exchange, userId }) => ({
         source_list: exchange.cardMoney.sources.of(userId).map(({ id, name, free }) => ({
           product_id: id,
           product_name: name,
           coin: cardCoin,
-          free: textOf(free),
+          free: formatMoney(free),
         })),
       }),
       transfer_history: transferHistory,
       auto_transfer: ({ exchange, userId, query }, issuer) =>
         topUpToWire(exchange.cards.findOwned(userId, query.card_id, issuer).topUp),
     });
-    answerForBoth(app, world, 'post', { transfer, auto_transfer: saveTopUp });
+    registerForBothIssuers(app, world, 'post', { transfer, auto_transfer: saveTopUp });
 
     app.get(
       '/card/spending_limit',
@@ -117,7 +118,7 @@ export const cardMoneyService: Service = {
         return forEachPeriod((period) => ({
           amount_limit: card.limits[period],
           max_amount_limit: highest[period],
-          used_amount_limit: numberOf(spent[period]),
+          used_amount_limit: moneyToNumber(spent[period]),
         }));
       }),
     );
@@ -128,9 +129,9 @@ export const cardMoneyService: Service = {
         const highest = highestLimitsOf(card);
         const limits = forEachPeriod((period) => Number(body[period]));
         if (periods.some((name) => !Number.isInteger(limits[name]) || limits[name] < 1))
-          throw new Refusal(511_004, 'limits are whole numbers');
+          throw new RejectedRequestError(511_004, 'limits are whole numbers');
         if (periods.some((name) => limits[name] > highest[name]))
-          throw new Refusal(511_008, 'this limit is too high');
+          throw new RejectedRequestError(511_008, 'this limit is too high');
         card.limits = limits;
         return {};
       }),

@@ -1,6 +1,6 @@
 import { products } from '../../earn/staking/products';
 import type { Staking } from '../../earn/staking/staking';
-import type { Core } from '../../exchange/core';
+import type { ExchangeCore } from '../../exchange/core';
 import type { Money } from '../../exchange/money';
 import { cardCoin } from '../cards/cards';
 
@@ -16,7 +16,7 @@ const arbitrages = products.filter(
   ({ line, coin, parts, group }) => line === 'fsArbitrageV2' && coin === cardCoin && !parts && !group,
 );
 
-export const createSources = ({ ledger }: Pick<Core, 'ledger'>, staking: Staking) => {
+export const createSources = ({ ledger }: Pick<ExchangeCore, 'ledger'>, staking: Staking) => {
   const spotOf = (userId: string) => ledger.balance(`${userId}/spot`, cardCoin);
   return {
     of: (userId: string): Source[] => [

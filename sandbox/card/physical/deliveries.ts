@@ -1,5 +1,5 @@
 import { isDeepStrictEqual } from 'node:util';
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import type { Card } from '../cards/cards';
@@ -42,7 +42,7 @@ export const isReceived = (world: World, card: Card) => deliveryOf(world, card)?
 
 const openDelivery = (world: World, card: Card) => {
   const delivery = deliveryOf(world, card);
-  if (!delivery) throw new Refusal(-1, 'this card is not delivered');
+  if (!delivery) throw new RejectedRequestError(-1, 'this card is not delivered');
   return delivery;
 };
 
@@ -50,7 +50,7 @@ const openDelivery = (world: World, card: Card) => {
 export const addressDelivery = (world: World, card: Card, to: Delivery['to']) => {
   const delivery = openDelivery(world, card);
   if (delivery.state !== 'INIT' && !isDeepStrictEqual(delivery.to, to))
-    throw new Refusal(-1, 'the card is on its way');
+    throw new RejectedRequestError(-1, 'the card is on its way');
   delivery.to = to;
   return deliveryToWire(card, delivery);
 };
@@ -58,7 +58,8 @@ export const addressDelivery = (world: World, card: Card, to: Delivery['to']) =>
 /** Marks a card as sent or received. Repeated requests change nothing. */
 export const moveDelivery = (world: World, card: Card, action: unknown) => {
   const delivery = openDelivery(world, card);
-  if (action === 'RECEIVE' && delivery.state === 'INIT') throw new Refusal(-1, 'the card was not sent yet');
+  if (action === 'RECEIVE' && delivery.state === 'INIT')
+    throw new RejectedRequestError(-1, 'the card was not sent yet');
   if (action === 'RECEIVE') delivery.state = 'RECEIVED';
   else if (delivery.state === 'INIT') delivery.state = 'WAIT_RECEIVE';
   return deliveryToWire(card, delivery);

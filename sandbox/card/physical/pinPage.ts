@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import type { FastifyInstance, FastifyReply } from 'fastify';
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
 import { minute } from '../../core/spans';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
@@ -43,7 +43,7 @@ const redeem = (world: World, token: string | undefined, purpose: Pass['purpose'
 export const openPinPage = (context: RequestContext) => {
   const { world, exchange, origin, userId, query } = context;
   const card = exchange.cards.findOwned(userId, query.card_id, 'card');
-  if (!isReceived(world, card)) throw new Refusal(-1, 'the card has not arrived yet');
+  if (!isReceived(world, card)) throw new RejectedRequestError(-1, 'the card has not arrived yet');
   const { card_id, txn_id } = query;
   consumeVerification(context, 'visa_card_set_pin', { card_id, txn_id });
   return { url: `${origin}/straitsXHost/card/pin_page?pin_token=${issue(world, card, 'address')}` };

@@ -1,9 +1,9 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
-import { textOf } from '../../exchange/money';
+import { formatMoney } from '../../exchange/money';
 import { authenticatedRoute, type RequestContext } from '../../exchange/services/authenticatedRoute';
-import { itemsOf, type Item } from '../../market/wire';
-import { answerForBoth, type IssuerAnswer } from '../bothIssuers';
+import { type Item, jsonObjectsIn } from '../../market/wire';
+import { type IssuerRoute, registerForBothIssuers } from '../bothIssuers';
 import { type Card, cardCoin, type Issuer, issuerOf } from '../cards/cards';
 import { lastDigitsOf } from '../cards/cardService';
 import { hasFile } from '../files/sensitiveFiles';
@@ -66,28 +66,28 @@ const toWire = (payment: Payment) => {
     card_number: lastDigitsOf(card),
     merchant_name: payment.merchant,
     create_at: payment.time,
-    amount: textOf(amount),
+    amount: formatMoney(amount),
     coin: cardCoin,
-    fee_amount: textOf(payment.fee),
-    cross_fee_amount: textOf(payment.crossFee),
-    atm_withdraw_fee_amount: textOf(payment.cashFee),
-    account_markup_amount: textOf(amount),
+    fee_amount: formatMoney(payment.fee),
+    cross_fee_amount: formatMoney(payment.crossFee),
+    atm_withdraw_fee_amount: formatMoney(payment.cashFee),
+    account_markup_amount: formatMoney(amount),
     account_currency: billingCurrency,
-    origin_amount: textOf(origin.amount),
+    origin_amount: formatMoney(origin.amount),
     origin_currency: origin.currency,
     reason_map: payment.refusal && { en: payment.refusal },
     restricted_country_reason: payment.closedCountry,
     reimb_voucher_remark: vouchers?.remark,
     reimb_voucher_file: vouchers?.files,
     ...(issuer === 'master_card' && {
-      total_amount: textOf(totalOf(payment)),
+      total_amount: formatMoney(totalOf(payment)),
       total_amount_coin: cardCoin,
-      rebate: payment.rebate === undefined ? undefined : textOf(payment.rebate),
+      rebate: payment.rebate === undefined ? undefined : formatMoney(payment.rebate),
     }),
   };
 };
 
-const listPayments: IssuerAnswer = ({ exchange, userId, query }, issuer) => {
+const listPayments: IssuerRoute = ({ exchange, userId, query }, issuer) => {
   const { card_id, start_time = 0, end_time = Infinity, status } = query;
   const { type, kinds, states } = apiNames[issuer];
   const cards = card_id
@@ -105,7 +105,7 @@ const listPayments: IssuerAnswer = ({ exchange, userId, query }, issuer) => {
 const paymentFor = ({ exchange, userId }: RequestContext, id: unknown, issuer?: Issuer): Payment => {
   const payment = exchange.shops.find(id);
   const mayUse = (card: Card) => exchange.cards.usableBy(userId, issuer).includes(card);
-  if (!mayUse(payment.card)) throw new Refusal(511_010, 'unknown payment');
+  if (!mayUse(payment.card)) throw new RejectedRequestError(511_010, 'unknown payment');
   return payment;
 };
 
@@ -116,13 +116,14 @@ const isFile = (item: Item): item is { file_key: string; file_name: string } =>
 const saveVouchers = (context: RequestContext) => {
   const { tx_id, reimb_voucher_remark: remark, reimb_voucher_file: files } = context.body;
   const payment = paymentFor(context, tx_id);
-  if (payment.kind !== 'payment') throw new Refusal(511_018, 'only purchases have vouchers');
-  if (payment.state !== 'settled') throw new Refusal(511_020, 'this payment has not been settled');
-  const vouchers = itemsOf(files).filter(isFile);
+  if (payment.kind !== 'payment') throw new RejectedRequestError(511_018, 'only purchases have vouchers');
+  if (payment.state !== 'settled')
+    throw new RejectedRequestError(511_020, 'this payment has not been settled');
+  const vouchers = jsonObjectsIn(files).filter(isFile);
   // The card's other user may have added some of them.
   const known = new Set(payment.vouchers?.files.map(({ file_key }) => file_key));
   if (!vouchers.every(({ file_key: key }) => known.has(key) || hasFile(context.world, context.userId, key)))
-    throw new Refusal(511_019, 'these are not your files');
+    throw new RejectedRequestError(511_019, 'these are not your files');
   payment.vouchers = { remark: String(remark), files: vouchers };
   return {};
 };
@@ -130,7 +131,7 @@ const saveVouchers = (context: RequestContext) => {
 export const paymentService: Service = {
   hosts: ['straitsXHost'],
   register: (app, world) => {
-    answerForBoth(app, world, 'get', {
+    registerForBothIssuers(app, world, 'get', {
       transactions: listPayments,
       transaction: (context, issuer) =>
         toWire(paymentFor(context, context.query[apiNames[issuer].id], issuer)),

@@ -1,4 +1,4 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { rates } from '../../app/filesService';
 import { divide, type Money, money, multiply, roundDown } from '../../exchange/money';
 import type { Card } from '../cards/cards';
@@ -61,7 +61,7 @@ export const costsOf = ({
   'amount' | 'fee' | 'crossFee' | 'cashFee'
 > => {
   const usdRate = usdRates.get(currency);
-  if (!usdRate) throw new Refusal(511_005, 'no card pays in this currency');
+  if (!usdRate) throw new RejectedRequestError(511_005, 'no card pays in this currency');
   const usdAmount = roundDown(divide(amount, usdRate), decimals);
   return {
     amount: usdAmount,

@@ -1,4 +1,4 @@
-import { dayStartOf } from '../../core/clock';
+import { utcDayStart } from '../../core/clock';
 import { type Money, money, sumOf } from '../../exchange/money';
 import type { Card, CardStatus } from '../cards/cards';
 import { isSpending, type Payment, type Purchase, totalOf } from './payments';
@@ -18,7 +18,7 @@ const byStatus: Partial<Record<CardStatus, string>> = {
 };
 
 /** Spending in the current UTC day and month. */
-export const spentBy = (payments: readonly Payment[], card: Card, now: number) => {
+export const cardSpendingOf = (payments: readonly Payment[], card: Card, now: number) => {
   const since = (start: number) =>
     sumOf(
       payments.filter((payment) => payment.card === card && payment.time >= start && isSpending(payment)),
@@ -27,7 +27,7 @@ export const spentBy = (payments: readonly Payment[], card: Card, now: number) =
   const date = new Date(now);
   return {
     TRANSACTION: 0n,
-    DAY: since(dayStartOf(now)),
+    DAY: since(utcDayStart(now)),
     MONTH: since(Date.UTC(date.getUTCFullYear(), date.getUTCMonth())),
   };
 };
@@ -45,7 +45,7 @@ export const refusalOf = (
   { country = '', isCash = false, pin }: Purchase,
   cost: Money,
   free: Money,
-  spent: ReturnType<typeof spentBy>,
+  spent: ReturnType<typeof cardSpendingOf>,
 ): Pick<Payment, 'refusal' | 'closedCountry'> | undefined => {
   const status = byStatus[card.status];
   if (status) return { refusal: status };

@@ -1,7 +1,7 @@
-import { orRefuse, Refusal } from '../../account/Refusal';
+import { RejectedRequestError, respondInEnvelope } from '../../account/RejectedRequestError';
 import type { Service, World } from '../../core/service';
 import { type Exchange, exchangeOf } from '../../exchange/exchange';
-import { readMoney, textOf } from '../../exchange/money';
+import { formatMoney, parseMoney } from '../../exchange/money';
 import type { Item } from '../../market/wire';
 import type { Card, CardStatus } from '../cards/cards';
 import { readAmount } from '../money/cardMoney';
@@ -22,7 +22,7 @@ export const purchaseOf = ({ merchant, amount, currency, country, kind, pin }: I
 /** Finds the card named in the body of a switch. */
 export const cardIn = ({ cards }: Exchange, { card_id }: Item): Card => {
   const card = cards.withId(card_id);
-  if (!card) throw new Refusal(511_001, 'unknown card');
+  if (!card) throw new RejectedRequestError(511_001, 'unknown card');
   return card;
 };
 
@@ -30,7 +30,7 @@ const paymentSummary = (payment: Payment) => ({
   id: payment.id,
   state: payment.state,
   refusal: payment.refusal,
-  total: textOf(totalOf(payment)),
+  total: formatMoney(totalOf(payment)),
 });
 
 const states: readonly CardStatus[] = ['PENDING', 'ACTIVE', 'FROZEN', 'BLOCKED', 'CANCELLED'];
@@ -44,7 +44,7 @@ const switches: Record<string, (exchange: Exchange, body: Item) => unknown> = {
   /** Settles a payment, with another amount if given: `{ "id": "880001", "amount": "14" }`. */
   settle: ({ shops }, { id, amount }) => {
     const payment = shops.find(id);
-    shops.settle(payment, readMoney(amount));
+    shops.settle(payment, parseMoney(amount));
     return paymentSummary(payment);
   },
   release: ({ shops }, { id }) => {
@@ -59,14 +59,14 @@ const switches: Record<string, (exchange: Exchange, body: Item) => unknown> = {
   /** Changes a card's status as its issuer: `{ "card_id": "7000101", "status": "BLOCKED" }`. */
   status: (exchange, body) => {
     const status = states.find((known) => known === body.status);
-    if (!status) throw new Refusal(-1, `no card is ${String(body.status)}`);
+    if (!status) throw new RejectedRequestError(-1, `no card is ${String(body.status)}`);
     cardIn(exchange, body).status = status;
     return body;
   },
 };
 
 const act = (world: World, body: Item, action: (exchange: Exchange, body: Item) => unknown) =>
-  orRefuse(() => {
+  respondInEnvelope(() => {
     const exchange = exchangeOf(world);
     exchange.catchUp();
     const result = action(exchange, body);

@@ -1,23 +1,23 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { hour } from '../../core/spans';
-import type { Core } from '../../exchange/core';
-import { house } from '../../exchange/ledger';
+import type { ExchangeCore } from '../../exchange/core';
+import { houseAccount } from '../../exchange/ledger';
 import { divide, minOf, type Money, multiply, roundDown, sumOf } from '../../exchange/money';
 import { type Card, cardAccountOf, cardCoin, heldAccountOf, issuerOf } from '../cards/cards';
 import type { CardMoney } from '../money/cardMoney';
 import { billingCurrency, costsOf, type Payment, type Purchase, totalOf } from './payments';
-import { refusalOf, spentBy } from './refusal';
+import { cardSpendingOf, refusalOf } from './refusal';
 
 /** Time from a purchase to its settlement. */
 const settlementTime = hour;
 const noFees = { fee: 0n, crossFee: 0n, cashFee: 0n };
 
 const checkState = (payment: Payment, state: Payment['state']) => {
-  if (payment.state !== state) throw new Refusal(511_020, `this payment is ${payment.state}`);
+  if (payment.state !== state) throw new RejectedRequestError(511_020, `this payment is ${payment.state}`);
 };
 
 /** Merchants and cash machines, which hold, settle, release and refund payments. */
-export const createShops = ({ events, ledger }: Core, cardMoney: CardMoney) => {
+export const createShops = ({ events, ledger }: ExchangeCore, cardMoney: CardMoney) => {
   const { debts } = cardMoney;
   const payments: Payment[] = [];
   const listeners = new Set<(payment: Payment) => void>();
@@ -30,7 +30,7 @@ export const createShops = ({ events, ledger }: Core, cardMoney: CardMoney) => {
   };
   const find = (id: unknown): Payment => {
     const payment = payments.find((known) => known.id === String(id));
-    if (!payment) throw new Refusal(511_010, 'unknown payment');
+    if (!payment) throw new RejectedRequestError(511_010, 'unknown payment');
     return payment;
   };
   const settled = (payment: Payment) => {
@@ -43,12 +43,12 @@ export const createShops = ({ events, ledger }: Core, cardMoney: CardMoney) => {
     const ledgerAccount = cardAccountOf(card);
     const free = ledger.balance(ledgerAccount, cardCoin);
     if (amount > free) debts.lend(card, amount - free, id);
-    ledger.move(ledgerAccount, house, cardCoin, amount, 'card_payment', id);
+    ledger.move(ledgerAccount, houseAccount, cardCoin, amount, 'card_payment', id);
     cardMoney.topUp(card);
     debts.cover(card);
   };
   const creditRefund = (card: Card, amount: Money, id: string) => {
-    ledger.move(house, cardAccountOf(card), cardCoin, amount, 'card_refund', id);
+    ledger.move(houseAccount, cardAccountOf(card), cardCoin, amount, 'card_refund', id);
     debts.payBack(card);
   };
 
@@ -60,7 +60,7 @@ export const createShops = ({ events, ledger }: Core, cardMoney: CardMoney) => {
     payment.origin = { ...origin, amount };
     Object.assign(payment, costsOf({ ...payment.origin, isCash: kind === 'atm' }));
     const due = totalOf(payment);
-    ledger.move(heldAccountOf(card), house, cardCoin, minOf(held, due), 'card_payment', id);
+    ledger.move(heldAccountOf(card), houseAccount, cardCoin, minOf(held, due), 'card_payment', id);
     if (held > due) {
       ledger.move(heldAccountOf(card), cardAccountOf(card), cardCoin, held - due, 'card_release', id);
       debts.payBack(card);
@@ -94,7 +94,7 @@ export const createShops = ({ events, ledger }: Core, cardMoney: CardMoney) => {
     settle,
     /** Reports settled payments and refunds. */
     onSettled: (listener: (payment: Payment) => void) => listeners.add(listener),
-    spentBy: (card: Card) => spentBy(payments, card, events.now()),
+    spentBy: (card: Card) => cardSpendingOf(payments, card, events.now()),
     /** The newest first. */
     paymentsOf: (cards: readonly Card[]): Payment[] =>
       payments.filter(({ card }) => cards.includes(card)).toReversed(),
@@ -105,7 +105,7 @@ export const createShops = ({ events, ledger }: Core, cardMoney: CardMoney) => {
       const costs = costsOf(purchase);
       const total = totalOf(costs);
       const free = ledger.balance(cardAccountOf(card), cardCoin);
-      const refusal = refusalOf(card, purchase, total, free, spentBy(payments, card, events.now()));
+      const refusal = refusalOf(card, purchase, total, free, cardSpendingOf(payments, card, events.now()));
       const payment = addPayment({
         card,
         kind: isCash ? 'atm' : 'payment',
@@ -139,11 +139,13 @@ export const createShops = ({ events, ledger }: Core, cardMoney: CardMoney) => {
     refund: (payment: Payment, part?: Money): Payment => {
       checkState(payment, 'settled');
       const { card, merchant, origin } = payment;
-      if (payment.kind !== 'payment') throw new Refusal(511_018, 'only purchases can be given back');
+      if (payment.kind !== 'payment')
+        throw new RejectedRequestError(511_018, 'only purchases can be given back');
       const earlierRefunds = refundsOf(payment);
       const left = origin.amount - sumOf(earlierRefunds, (refund) => refund.origin.amount);
       const amount = part ?? left;
-      if (amount <= 0n || amount > left) throw new Refusal(511_006, 'this is more than was paid');
+      if (amount <= 0n || amount > left)
+        throw new RejectedRequestError(511_006, 'this is more than was paid');
       const coins =
         amount === left
           ? payment.amount - sumOf(earlierRefunds, (refund) => refund.amount)
@@ -169,7 +171,7 @@ export const createShops = ({ events, ledger }: Core, cardMoney: CardMoney) => {
       checkState(payment, 'settled');
       const { card, merchant, origin, amount, crossFee } = payment;
       if (payment.kind !== 'payment' || refundsOf(payment).length)
-        throw new Refusal(511_018, 'this payment can not be undone');
+        throw new RejectedRequestError(511_018, 'this payment can not be undone');
       const details = { card, merchant, origin, amount, ...noFees, crossFee, relatedId: payment.id };
       const reversal = addPayment({
         ...details,

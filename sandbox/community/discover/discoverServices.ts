@@ -1,4 +1,4 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import type { Holding } from '../../exchange/bots/bot';
 import { pageOf } from '../../exchange/pages';
@@ -14,7 +14,7 @@ import { hideBot, moveBot } from './moderation';
 const feed = (context: PublicRequestContext) => {
   const { sort = '' } = context.query;
   const entriesOf = Object.hasOwn(feeds, sort) ? feeds[sort] : undefined;
-  if (!entriesOf) throw new Refusal(-1, 'unknown feed');
+  if (!entriesOf) throw new RejectedRequestError(-1, 'unknown feed');
   const { results, next_page_token } = pageOf(entriesOf(context), context.query);
   return { list: results.map((show) => show()), next_page_token };
 };

@@ -4,7 +4,7 @@ import { publishedToWire } from '../../exchange/services/published/publishedServ
 import { type Ranked, rankedBots, rankOf } from '../../exchange/services/published/rankingService';
 import { entriesBelow, entryToWire } from '../botPosts';
 import { experts } from '../experts';
-import { followerCountOf, follows, isShown } from '../follows';
+import { canSeeContentOf, followerCountOf, follows } from '../follows';
 import { pictureUrl } from '../past/writePast';
 import { personToWire } from '../people';
 
@@ -160,5 +160,5 @@ export const feeds: Record<string, (context: PublicRequestContext) => FeedEntry[
 /** Bots made for copying are visible to everyone; other bots depend on their owner's settings. */
 const botsFor = (context: PublicRequestContext) =>
   rankedBots(context).filter(
-    ({ bot }) => bot.kind.type === 'copy_bot' || isShown(context, bot.userId, 'bots'),
+    ({ bot }) => bot.kind.type === 'copy_bot' || canSeeContentOf(context, bot.userId, 'bots'),
   );

@@ -1,10 +1,10 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Share } from '../../exchange/bots/bot';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { hasRight } from '../rights';
 
 const check = ({ world, userId }: RequestContext, right: Parameters<typeof hasRight>[2]) => {
-  if (!hasRight(world, userId, right)) throw new Refusal(403, 'not allowed');
+  if (!hasRight(world, userId, right)) throw new RejectedRequestError(403, 'not allowed');
 };
 const shareOf = ({ exchange, body }: RequestContext): Partial<Share> =>
   exchange.holdings.shared(body.hm_order_id).share ?? {};
@@ -20,7 +20,7 @@ const places = {
 export const moveBot = (context: RequestContext) => {
   const action = String(context.body.action);
   const place = Object.entries(places).find(([name]) => name === action)?.[1];
-  if (!place) throw new Refusal(-1, 'unknown action');
+  if (!place) throw new RejectedRequestError(-1, 'unknown action');
   check(context, 'isOnTop' in place ? 'bot_push_top' : 'new_home_kol_trading_bot_push');
   Object.assign(shareOf(context), place);
   return {};

@@ -1,14 +1,14 @@
 import type { Holding } from '../../exchange/bots/bot';
 import { userOf } from '../../exchange/futures/position';
 import type { Entry } from '../../exchange/ledger';
-import { divide, type Money, numberOf, sumOf } from '../../exchange/money';
+import { divide, type Money, moneyToNumber, sumOf } from '../../exchange/money';
 import type { Order } from '../../exchange/order';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { remindersOf } from '../../reminders/reminders';
 import type { Message, MessageGroup } from './message';
 
 const sum = (amount: Money, coin: string, decimals = 8) =>
-  `${numberOf(amount).toLocaleString('en', { maximumFractionDigits: decimals })} ${coin}`;
+  `${moneyToNumber(amount).toLocaleString('en', { maximumFractionDigits: decimals })} ${coin}`;
 
 /** The app shows perpetuals without their suffix. */
 const withoutSuffix = (name: string) => name.replace('.PERP', '');

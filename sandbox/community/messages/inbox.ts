@@ -4,7 +4,7 @@ import { oncePerWorld } from '../../user/oncePerWorld';
 import { announcementsOf } from './announcements';
 import { eventMessagesOf } from './eventMessages';
 import type { Message } from './message';
-import { isWanted } from './messageSettings';
+import { isDelivered } from './messageSettings';
 
 /** Read times by user and message id. */
 const readStateOf = oncePerWorld(({ clock }) => ({
@@ -38,6 +38,6 @@ export const messagesOf = (context: RequestContext, group?: string): Message[] =
   };
   return [welcome, ...announcementsOf(world), ...eventMessagesOf(context)]
     .filter((message) => (!group || message.group === group) && message.time <= exchange.events.now())
-    .filter((message) => isWanted(context, message))
+    .filter((message) => isDelivered(context, message))
     .toSorted((a, b) => b.time - a.time);
 };

@@ -1,4 +1,4 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import { pageOf } from '../../exchange/pages';
 import {
@@ -51,7 +51,7 @@ const groups = (context: RequestContext) => {
 
 const readOne = (context: RequestContext) => {
   const { message_id } = context.body;
-  if (typeof message_id !== 'string') throw new Refusal(-1, 'which message?');
+  if (typeof message_id !== 'string') throw new RejectedRequestError(-1, 'which message?');
   markAsRead(context, [message_id]);
   return {};
 };

@@ -1,4 +1,4 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { type Message, type MessageGroup, messageGroups } from './message';
@@ -23,7 +23,7 @@ const currentPause = (context: RequestContext, group: MessageGroup) =>
   pausesOf(context, group).find(({ to }) => to === undefined);
 
 /** Messages that arrive while their group is off never appear, even after it is turned on again. */
-export const isWanted = (context: RequestContext, { group, time }: Message) =>
+export const isDelivered = (context: RequestContext, { group, time }: Message) =>
   !pausesOf(context, group).some(({ from, to = Infinity }) => from < time && time <= to);
 
 export const settingsOf = (context: RequestContext) => ({
@@ -37,7 +37,7 @@ export const settingsOf = (context: RequestContext) => ({
 export const changeSetting = (context: RequestContext) => {
   const { world, userId, exchange, body } = context;
   const group = messageGroups.find((known) => known === body.message_type);
-  if (!group || fixed.has(group)) throw new Refusal(-1, 'this kind of messages has no switch');
+  if (!group || fixed.has(group)) throw new RejectedRequestError(-1, 'this kind of messages has no switch');
   const now = exchange.events.now();
   const pause = currentPause(context, group);
   if (body.is_on && pause) pause.to = now;

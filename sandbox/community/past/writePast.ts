@@ -1,4 +1,4 @@
-import { demoId } from '../../core/demoAccount';
+import { demoUserId } from '../../core/demoAccount';
 import { day, hour } from '../../core/spans';
 import { type Community, type CommunityContext, keyOf } from '../records';
 import { discussions } from './discussions';
@@ -27,7 +27,7 @@ export const writePast = (place: CommunityContext): Community => {
     botPosts: [],
     comments: [],
     likes: new Map(),
-    follows: new Map([[demoId, new Map([['leader1', { post: true, signal: true, bot: true }]])]]),
+    follows: new Map([[demoUserId, new Map([['leader1', { post: true, signal: true, bot: true }]])]]),
     profiles: new Map(),
     pictures: new Map(
       Object.entries(drawings).map(([name, drawing]) => [

@@ -2,19 +2,19 @@ import { expect, test } from 'vitest';
 import { day, hour, second } from '../../core/spans';
 import { recordOf } from '../../exchange/bots/bot';
 import { checkBooks, openExchange, user } from '../../exchange/kinds/forTests';
-import { house } from '../../exchange/ledger';
-import { money, textOf } from '../../exchange/money';
+import { houseAccount } from '../../exchange/ledger';
+import { formatMoney, money } from '../../exchange/money';
 import type { Item } from '../../market/wire';
 import { dualInvestment } from './dualKind';
 import type { DualType } from './dualProducts';
-import { type DualChoice, purchaseFor } from './dualRequests';
+import { type DualChoice, dualPurchaseRequest } from './dualRequests';
 import { dualTrial, trialFund } from './dualTrial';
 import { dualManaged } from './managed/managedKind';
 
 const open = () => {
   const opened = openExchange();
   const { exchange } = opened;
-  const free = (coin: string) => textOf(exchange.ledger.balance(`${user}/spot`, coin));
+  const free = (coin: string) => formatMoney(exchange.ledger.balance(`${user}/spot`, coin));
   const act = (id: string, action: string, body: object = {}) =>
     exchange.holdings.act(user, id, action, body);
   return { ...opened, free, act };
@@ -29,7 +29,7 @@ const choiceOf = (type: DualType, details: Partial<DualChoice> = {}): DualChoice
 });
 const invested = (type: DualType, details?: Partial<DualChoice>) => {
   const opened = open();
-  const request = purchaseFor(opened.exchange, choiceOf(type, details));
+  const request = dualPurchaseRequest(opened.exchange, choiceOf(type, details));
   const order = opened.exchange.holdings.create(user, dualInvestment.type, request);
   return { ...opened, request, order };
 };
@@ -42,21 +42,21 @@ test('the payout of an investment is credited when the user collects it', () => 
     jump(2 * day);
     const { base_settlement, currency_settlement } = recordOf(order);
     act(order.id, 'collect');
-    expect(free('BTC')).toBe(textOf(before.BTC + money(String(base_settlement))));
-    expect(free('USDT')).toBe(textOf(before.USDT + money(String(currency_settlement))));
+    expect(free('BTC')).toBe(formatMoney(before.BTC + money(String(base_settlement))));
+    expect(free('USDT')).toBe(formatMoney(before.USDT + money(String(currency_settlement))));
     checkBooks(exchange);
   }
 });
 
 test('supports investments in other stablecoins, and between two coins', () => {
   const { exchange, jump, act, free } = open();
-  exchange.ledger.move(house, `${user}/spot`, 'USDC', money(500), 'deposit');
+  exchange.ledger.move(houseAccount, `${user}/spot`, 'USDC', money(500), 'deposit');
   const choices = [
     choiceOf('DUAL_CURRENCY', { currency: 'USDC', amount: '500' }),
     choiceOf('DUAL_CURRENCY', { base: 'ETH', currency: 'BTC', amount: '0.2' }),
   ];
   const orders = choices.map((choice) =>
-    exchange.holdings.create(user, dualInvestment.type, purchaseFor(exchange, choice)),
+    exchange.holdings.create(user, dualInvestment.type, dualPurchaseRequest(exchange, choice)),
   );
   expect(free('USDC')).toBe('0');
   expect(free('BTC')).toBe('0.8');
@@ -71,7 +71,7 @@ test('supports investments in other stablecoins, and between two coins', () => {
 
 test('rejects outdated rates, low amounts and terms that end within an hour', () => {
   const { exchange, jump } = open();
-  const request = purchaseFor(exchange, choiceOf('DUAL_CURRENCY', { days: 0 }));
+  const request = dualPurchaseRequest(exchange, choiceOf('DUAL_CURRENCY', { days: 0 }));
   const create = (changed: Item) => () => exchange.holdings.create(user, dualInvestment.type, changed);
   expect(create({ ...request, currency_amount: '1' })).toThrow('at least');
   jump(hour);
@@ -99,7 +99,8 @@ test('an order can be canceled while it is placed, and redeemed later after conf
 test('the user can collect the profit of lent money for a limited time', () => {
   const { exchange, jump, free, act } = open();
   const choice = choiceOf('DUAL_CURRENCY', { distance: 0.01 });
-  const startTrial = () => exchange.holdings.create(user, dualTrial.type, purchaseFor(exchange, choice));
+  const startTrial = () =>
+    exchange.holdings.create(user, dualTrial.type, dualPurchaseRequest(exchange, choice));
   const coins = ['BTC', 'USDT'];
   const paidIn = new Set<string>();
   // Repeated until there were payouts in both coins.

@@ -1,19 +1,19 @@
 import { hour, second } from '../../core/spans';
 import type { TradingDesk } from '../../exchange/bots/bot';
-import { house } from '../../exchange/ledger';
+import { houseAccount } from '../../exchange/ledger';
 import {
   divide,
+  formatMoney,
   minOf,
   type Money,
   money,
   multiply,
   roundDown,
   smallestStep,
-  textOf,
 } from '../../exchange/money';
 import { decimalsOf } from './dualMarkets';
 import { coinsOf, type DualOffer, type DualQuote, type DualType, profitOf } from './dualProducts';
-import { exchanged, settlementOf } from './settlement';
+import { exchangeAtStrike, settlementOf } from './settlement';
 
 const one = money(1);
 /** Fee rate of an early redemption. */
@@ -49,8 +49,8 @@ export const startDualInvestment = (
   let redemption: Redemption | undefined;
 
   const pay = (received: { coin: string; amount: Money }, price?: Money) => {
-    ledger.move(desk.ledgerAccount, house, coin, amount, 'dual', desk.id);
-    ledger.move(house, desk.ledgerAccount, received.coin, received.amount, 'dual', desk.id);
+    ledger.move(desk.ledgerAccount, houseAccount, coin, amount, 'dual', desk.id);
+    ledger.move(houseAccount, desk.ledgerAccount, received.coin, received.amount, 'dual', desk.id);
     paid = { ...received, price };
     settlement_state = 'SETTLED';
   };
@@ -81,8 +81,8 @@ export const startDualInvestment = (
   const filled = () => (investment_state === 'SUBMITTED' ? roundDown(amount / 2n, decimalsOf(coin)) : amount);
   const toRedemption = (back: Money): Redemption =>
     isBase
-      ? { dual_type: type, base_amount: textOf(amount), redeem_base_amount: textOf(back) }
-      : { dual_type: type, currency_amount: textOf(amount), redeem_currency_amount: textOf(back) };
+      ? { dual_type: type, base_amount: formatMoney(amount), redeem_base_amount: formatMoney(back) }
+      : { dual_type: type, currency_amount: formatMoney(amount), redeem_currency_amount: formatMoney(back) };
 
   return {
     id,
@@ -100,7 +100,7 @@ export const startDualInvestment = (
       paid && {
         coin: paid.coin,
         amount: paid.amount,
-        income: paid.amount - (paid.coin === coin ? amount : exchanged(offer, amount)),
+        income: paid.amount - (paid.coin === coin ? amount : exchangeAtStrike(offer, amount)),
       },
     paidOut: () => {
       settlement_state = 'PAID';
@@ -122,7 +122,7 @@ export const startDualInvestment = (
       investment_state = 'CANCELLED';
     },
     record: () => {
-      const settledIn = (side: string) => (paid?.coin === side ? textOf(paid.amount) : '0');
+      const settledIn = (side: string) => (paid?.coin === side ? formatMoney(paid.amount) : '0');
       return {
         client_dual_id: id,
         base,
@@ -131,18 +131,18 @@ export const startDualInvestment = (
         dual_type: type,
         invest_tag: tag,
         product_id: offer.product_id,
-        strike: textOf(strike),
-        index: textOf(index),
+        strike: formatMoney(strike),
+        index: formatMoney(index),
         create_time: createTime,
         expire_time: expireTime,
-        ...(paid?.price !== undefined && { delivery_price: textOf(paid.price) }),
+        ...(paid?.price !== undefined && { delivery_price: formatMoney(paid.price) }),
         base_profit: quote.base_profit,
-        base_settle_ratio: textOf(profit),
-        currency_settle_ratio: textOf(profit),
+        base_settle_ratio: formatMoney(profit),
+        currency_settle_ratio: formatMoney(profit),
         // Rounded up, so that the invested amount can be calculated from it by multiplying with the strike price.
-        dual_filled: textOf(isBase ? filled() : divide(filled(), strike) + smallestStep(18)),
-        base_filled: isBase ? textOf(filled()) : '0',
-        currency_filled: isBase ? '0' : textOf(filled()),
+        dual_filled: formatMoney(isBase ? filled() : divide(filled(), strike) + smallestStep(18)),
+        base_filled: isBase ? formatMoney(filled()) : '0',
+        currency_filled: isBase ? '0' : formatMoney(filled()),
         base_settlement: settledIn(base),
         currency_settlement: settledIn(currency),
         base_precision: decimalsOf(base),

@@ -1,13 +1,13 @@
 import { day } from '../../core/spans';
 import type { Holding } from '../../exchange/bots/bot';
 import type { Holdings } from '../../exchange/bots/holdings';
-import type { Core } from '../../exchange/core';
-import { house } from '../../exchange/ledger';
+import type { ExchangeCore } from '../../exchange/core';
+import { houseAccount } from '../../exchange/ledger';
 import type { Item } from '../../market/wire';
 import { dualAutoBot } from './auto/dualAutoKind';
 import { dualInvestment } from './dualKind';
 import { tidalBot } from './dualLeader';
-import { botFor, type DualChoice, purchaseFor } from './dualRequests';
+import { botFor, type DualChoice, dualPurchaseRequest } from './dualRequests';
 
 /** Times are in days after the account's first day. */
 interface Investment extends DualChoice {
@@ -26,7 +26,7 @@ const investments: Investment[] = [
 
 interface Bot {
   from: number;
-  request: (core: Core, holdings: Holdings) => Item;
+  request: (core: ExchangeCore, holdings: Holdings) => Item;
   /** When the user has requested to end the bot after its current round. */
   closing?: number;
   /** When the bot has ended. */
@@ -78,23 +78,23 @@ const bots: Bot[] = [
 ];
 
 /** Plays the dual investments of the demo account. Deposits and payments compensate them, so its free balance doesn't change. */
-export const playDemoDual = (core: Core, holdings: Holdings, userId: string) => {
+export const playDemoDual = (core: ExchangeCore, holdings: Holdings, userId: string) => {
   const { events, ledger } = core;
   const start = events.now();
   const spot = `${userId}/spot`;
   const after = (days: number, act: () => void) => events.at(start + days * day, act);
   const begin = (type: string, request: Item): Holding => {
     for (const [coin, amount] of holdings.terms(type, request).funds)
-      ledger.move(house, spot, coin, amount, 'deposit');
+      ledger.move(houseAccount, spot, coin, amount, 'deposit');
     return holdings.create(userId, type, request);
   };
   const withdrawReturned = ({ returned = [] }: Holding) => {
-    for (const [coin, amount] of returned) ledger.move(spot, house, coin, amount, 'payment');
+    for (const [coin, amount] of returned) ledger.move(spot, houseAccount, coin, amount, 'payment');
   };
 
   for (const investment of investments)
     after(investment.from, () => {
-      const order = begin(dualInvestment.type, purchaseFor(core, investment));
+      const order = begin(dualInvestment.type, dualPurchaseRequest(core, investment));
       if (!investment.collected) return;
       after(investment.collected, () => {
         holdings.act(userId, order.id, 'collect', {});

@@ -1,10 +1,10 @@
 import type { Kind } from '../../exchange/bots/bot';
-import { money, multiply, textOf } from '../../exchange/money';
+import { formatMoney, money, multiply } from '../../exchange/money';
 import type { Item } from '../../market/wire';
 import { startDualInvestment } from './dualCycle';
-import { type DualQuote, offerOf, quoteOf, withPair } from './dualProducts';
+import { type DualQuote, offerOf, quoteOf, withProductPair } from './dualProducts';
 import { dualAmount, dualTerms } from './dualTerms';
-import { cannot, redeemEarly, redemptionOf } from './redeemEarly';
+import { redeemEarly, redemptionOf, rejectEarlyRedemption } from './redeemEarly';
 
 /** Higher rate for a user's first investment. */
 export const firstBoost = { activity_type: 'user_first', activity_id: 'first', extra_profit_mul: '3' };
@@ -12,7 +12,9 @@ const boosted = (quote: DualQuote, { activity_type }: Item): DualQuote =>
   activity_type === firstBoost.activity_type
     ? {
         ...quote,
-        profit_cos_ratio: textOf(multiply(money(quote.profit_cos_ratio), money(firstBoost.extra_profit_mul))),
+        profit_cos_ratio: formatMoney(
+          multiply(money(quote.profit_cos_ratio), money(firstBoost.extra_profit_mul)),
+        ),
       }
     : quote;
 
@@ -20,7 +22,7 @@ const boosted = (quote: DualQuote, { activity_type }: Item): DualQuote =>
 export const dualInvestment: Kind = {
   type: 'dual',
   isBot: false,
-  complete: (request) => withPair(request, request.product_id),
+  complete: (request) => withProductPair(request, request.product_id),
   terms: (request, _pair, core) => dualTerms(core, request),
   start: (desk, request) => {
     const now = desk.now();
@@ -41,13 +43,13 @@ export const dualInvestment: Kind = {
         ...cycle.record(),
         client_order_id: request.client_order_id,
         coin: cycle.coin,
-        amount: textOf(cycle.amount),
+        amount: formatMoney(cycle.amount),
       }),
       close: () => cycle.paidOut(),
       actions: {
-        collect: () => (cycle.isPaid() ? desk.end() : cannot()),
+        collect: () => (cycle.isPaid() ? desk.end() : rejectEarlyRedemption()),
         cancel: () => {
-          if (!cycle.canCancel()) return cannot();
+          if (!cycle.canCancel()) return rejectEarlyRedemption();
           cycle.cancel();
           return desk.end();
         },

@@ -1,7 +1,7 @@
 import { hour } from '../../core/spans';
 import type { Holdings } from '../../exchange/bots/holdings';
-import type { Core } from '../../exchange/core';
-import { house } from '../../exchange/ledger';
+import type { ExchangeCore } from '../../exchange/core';
+import { houseAccount } from '../../exchange/ledger';
 import { money } from '../../exchange/money';
 import type { Item } from '../../market/wire';
 import { dualAutoBot } from './auto/dualAutoKind';
@@ -10,7 +10,7 @@ import { botFor } from './dualRequests';
 export const dualLeader = { userId: 'leader12', nickname: 'Noor Tidewater' };
 
 /** Request for a bot that buys low and sells high, as used by the leader and by copies. */
-export const tidalBot = (core: Core, amount: string): Item =>
+export const tidalBot = (core: ExchangeCore, amount: string): Item =>
   botFor(core, { base: 'BTC', type: 'DUAL_CURRENCY', amount, distance: 0.01, days: 0 }, 'adv_cycle_buy', {
     buy_bound_min: '0.01',
     change_bound_min: '0.01',
@@ -18,10 +18,10 @@ export const tidalBot = (core: Core, amount: string): Item =>
   });
 
 /** Starts a shared bot that all users can copy. */
-export const startDualLeader = (core: Core, holdings: Holdings) => {
+export const startDualLeader = (core: ExchangeCore, holdings: Holdings) => {
   const { events, ledger } = core;
   events.at(events.now() + 8 * hour, () => {
-    ledger.move(house, `${dualLeader.userId}/spot`, 'USDT', money(2500), 'deposit');
+    ledger.move(houseAccount, `${dualLeader.userId}/spot`, 'USDT', money(2500), 'deposit');
     const bot = holdings.create(dualLeader.userId, dualAutoBot.type, {
       ...tidalBot(core, '2500'),
       bot_name: 'High and low water',

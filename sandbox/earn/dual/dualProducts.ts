@@ -1,7 +1,7 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { day, hour } from '../../core/spans';
-import { type Core, pairIn } from '../../exchange/core';
-import { type Money, money, multiply, readMoney, textOf } from '../../exchange/money';
+import { type ExchangeCore, requirePair } from '../../exchange/core';
+import { formatMoney, type Money, money, multiply, parseMoney } from '../../exchange/money';
 import { random } from '../../market/noise';
 import { decimalsOf, type DualMarket, dualMarkets, limitsOf, spotQuoteOf } from './dualMarkets';
 
@@ -26,7 +26,7 @@ export interface DualOffer extends DualMarket {
   /** Relative distance between strike price and market price at the start of the day. */
   distance: number;
 }
-type Prices = Pick<Core, 'market' | 'priceOf'>;
+type Prices = Pick<ExchangeCore, 'market' | 'priceOf'>;
 
 /** The invested coin, and the one that can be paid out instead. */
 export const coinsOf = ({ type, base, currency }: Pick<DualOffer, 'type' | 'base' | 'currency'>) =>
@@ -41,21 +41,21 @@ export const lastTurn = (time: number) => Math.floor((time - startOfDay) / day) 
 export const offersOf = (core: Prices, market: DualMarket, time: number): DualOffer[] => {
   const { base, currency } = market;
   const dayStart = lastTurn(time);
-  const price = Number(textOf(core.priceOf(pairIn(core, base, spotQuoteOf(market)), dayStart)));
+  const price = Number(formatMoney(core.priceOf(requirePair(core, base, spotQuoteOf(market)), dayStart)));
   const ends = terms.map((days) => dayStart + days * day).filter((end) => end - time >= hour);
   return types.flatMap((type) =>
     ends.flatMap((expireTime) =>
       distances.map((distance) => {
         const share = type === 'DUAL_BASE' ? 1 + distance : 1 - distance;
         const strike = money(String(Number((price * share).toPrecision(3))));
-        const product_id = [base, currency, type, expireTime, textOf(strike)].join('-');
+        const product_id = [base, currency, type, expireTime, formatMoney(strike)].join('-');
         return { ...market, type, strike, expireTime, product_id, distance };
       }),
     ),
   );
 };
 
-const unavailableProduct = () => new Refusal(40600100, 'this product is no longer offered');
+const unavailableProduct = () => new RejectedRequestError(40600100, 'this product is no longer offered');
 
 /** The market of a product, which is part of its id. */
 export const marketOf = (id: unknown): DualMarket => {
@@ -70,7 +70,7 @@ export const offerOf = (core: Prices, id: unknown, time: number): DualOffer => {
   return offer;
 };
 /** Adds the pair with the product's price to a request. */
-export const withPair = <Request extends object>(request: Request, productId: unknown) => {
+export const withProductPair = <Request extends object>(request: Request, productId: unknown) => {
   const market = marketOf(productId);
   return { ...request, base: market.base, quote: spotQuoteOf(market) };
 };
@@ -80,7 +80,7 @@ export const quoteOf = ({ distance, expireTime, strike }: DualOffer, time: numbe
   const since = Math.floor(time / hour);
   const days = (expireTime - since * hour) / day;
   const yearly = 0.04 + 1.1 * Math.exp(-distance / (0.02 * Math.sqrt(days)));
-  const change = random(since, Math.round(Number(textOf(strike)) * 100));
+  const change = random(since, Math.round(Number(formatMoney(strike)) * 100));
   return {
     base_profit: ((yearly * days) / 365).toFixed(8),
     profit_cos_ratio: (0.98 + Math.round(change * 4) / 100).toFixed(2),
@@ -89,7 +89,7 @@ export const quoteOf = ({ distance, expireTime, strike }: DualOffer, time: numbe
 
 /** Yield as a fraction of the invested amount. */
 export const profitOf = ({ base_profit, profit_cos_ratio }: DualQuote): Money =>
-  multiply(readMoney(base_profit) ?? 0n, readMoney(profit_cos_ratio) ?? 0n);
+  multiply(parseMoney(base_profit) ?? 0n, parseMoney(profit_cos_ratio) ?? 0n);
 
 /** Annual yield as a fraction. */
 export const yearlyOf = (offer: DualOffer, time: number): Money =>
@@ -104,12 +104,12 @@ export const offerToWire = (offer: DualOffer, time: number) => {
     quote,
     currency,
     dual_type: type,
-    strike: textOf(strike),
+    strike: formatMoney(strike),
     start_time: lastTurn(time),
     end_time: expireTime,
     expire_time: expireTime,
-    invest_min: textOf(least),
-    invest_max: textOf(most),
+    invest_min: formatMoney(least),
+    invest_max: formatMoney(most),
     base_precision: decimalsOf(base),
     currency_precision: decimalsOf(currency),
     is_risk: distance <= 0.01,

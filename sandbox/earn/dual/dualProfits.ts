@@ -1,18 +1,18 @@
-import { dayStartOf } from '../../core/clock';
+import { utcDayStart } from '../../core/clock';
 import type { Service } from '../../core/service';
 import { day } from '../../core/spans';
 import { type Holding, recordOf } from '../../exchange/bots/bot';
-import { divide, type Money, money, multiply, readMoney, textOf } from '../../exchange/money';
+import { divide, formatMoney, type Money, money, multiply, parseMoney } from '../../exchange/money';
 import { authenticatedRoute, type RequestContext } from '../../exchange/services/authenticatedRoute';
-import { itemsOf } from '../../market/wire';
+import { jsonObjectsIn } from '../../market/wire';
 import { dualAutoBot } from './auto/dualAutoKind';
 import { dualInvestment } from './dualKind';
 
 /** Interest of a bot's rounds. */
 const profitsOfBot = ({ bot }: Holding) => {
   const { list }: { list?: unknown } = bot.lists?.trades?.({}) ?? {};
-  return itemsOf(list).flatMap(({ type, coin, time, income }) => {
-    const amount = type === 'close' ? readMoney(income) : undefined;
+  return jsonObjectsIn(list).flatMap(({ type, coin, time, income }) => {
+    const amount = type === 'close' ? parseMoney(income) : undefined;
     return amount === undefined ? [] : [{ coin: String(coin), time: Number(time), amount }];
   });
 };
@@ -28,9 +28,9 @@ export const dualProfitsOf = ({
     const order = recordOf(holding);
     const time = Number(order.expire_time);
     if (time > events.now() || order.redeem_state) return [];
-    const rate = readMoney(order.base_settle_ratio) ?? 0n;
+    const rate = parseMoney(order.base_settle_ratio) ?? 0n;
     return ['base', 'currency'].flatMap((side) => {
-      const paid = readMoney(order[`${side}_settlement`]) ?? 0n;
+      const paid = parseMoney(order[`${side}_settlement`]) ?? 0n;
       return paid
         ? [{ coin: String(order[side]), time, amount: divide(multiply(paid, rate), money(1) + rate) }]
         : [];
@@ -40,20 +40,20 @@ export const dualProfitsOf = ({
 /** Interest by coin and day. */
 const dualLine = (context: RequestContext) => {
   const days = parseInt(context.query.interval ?? '', 10) || 7;
-  const first = dayStartOf(context.exchange.events.now()) - (days - 1) * day;
+  const first = utcDayStart(context.exchange.events.now()) - (days - 1) * day;
   const line = new Map<string, Map<number, Money>>();
   for (const { coin, time, amount } of dualProfitsOf(context)) {
     if (time < first) continue;
     const points =
       line.get(coin) ?? new Map(Array.from({ length: days }, (_, place) => [first + place * day, 0n]));
     line.set(coin, points);
-    points.set(dayStartOf(time), (points.get(dayStartOf(time)) ?? 0n) + amount);
+    points.set(utcDayStart(time), (points.get(utcDayStart(time)) ?? 0n) + amount);
   }
   return {
     list: Object.fromEntries(
       [...line].map(([coin, points]) => [
         coin,
-        [...points].map(([timestamp, amount]) => ({ timestamp, amount: textOf(amount) })),
+        [...points].map(([timestamp, amount]) => ({ timestamp, amount: formatMoney(amount) })),
       ]),
     ),
   };

@@ -1,6 +1,6 @@
 import { day } from '../../core/spans';
-import type { Core } from '../../exchange/core';
-import { textOf } from '../../exchange/money';
+import type { ExchangeCore } from '../../exchange/core';
+import { formatMoney } from '../../exchange/money';
 import type { Item } from '../../market/wire';
 import type { DualBotKind } from './auto/chooseOffer';
 import { dualMarkets } from './dualMarkets';
@@ -17,7 +17,10 @@ export interface DualChoice {
   days: number;
 }
 
-const offerFor = (core: Core, { base, currency = 'USDT', type, distance, days }: DualChoice): DualOffer => {
+const offerFor = (
+  core: ExchangeCore,
+  { base, currency = 'USDT', type, distance, days }: DualChoice,
+): DualOffer => {
   const now = core.events.now();
   const market = dualMarkets.find((known) => known.base === base && known.currency === currency);
   const offer =
@@ -29,7 +32,7 @@ const offerFor = (core: Core, { base, currency = 'USDT', type, distance, days }:
   return offer;
 };
 
-const purchaseOf = (core: Core, offer: DualOffer, amount: string): Item => ({
+const purchaseOf = (core: ExchangeCore, offer: DualOffer, amount: string): Item => ({
   base: offer.base,
   product_id: offer.product_id,
   [offer.type === 'DUAL_BASE' ? 'base_amount' : 'currency_amount']: amount,
@@ -37,13 +40,13 @@ const purchaseOf = (core: Core, offer: DualOffer, amount: string): Item => ({
 });
 
 /** Request for a manual investment. */
-export const purchaseFor = (core: Core, choice: DualChoice): Item => ({
+export const dualPurchaseRequest = (core: ExchangeCore, choice: DualChoice): Item => ({
   ...purchaseOf(core, offerFor(core, choice), choice.amount),
   invest_tag: 'dualCoin',
 });
 
 /** Request for a bot that starts with the chosen product. */
-export const botFor = (core: Core, choice: DualChoice, kind: DualBotKind, conf: Item): Item => {
+export const botFor = (core: ExchangeCore, choice: DualChoice, kind: DualBotKind, conf: Item): Item => {
   const offer = offerFor(core, choice);
   const invest_tag = choice.type === 'DUAL_BASE' ? 'takeProfitAuto' : 'dualCoinAuto';
   return {
@@ -51,7 +54,7 @@ export const botFor = (core: Core, choice: DualChoice, kind: DualBotKind, conf: 
     invest_tag,
     hm_order_type: 'dual_auto',
     sub_order_type: kind,
-    conf: kind === 'price_limit' ? { price_limit: textOf(offer.strike), ...conf } : conf,
+    conf: kind === 'price_limit' ? { price_limit: formatMoney(offer.strike), ...conf } : conf,
     first_invest: { ...purchaseOf(core, offer, choice.amount), invest_tag },
   };
 };

@@ -1,12 +1,12 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { day } from '../../core/spans';
 import type { Kind } from '../../exchange/bots/bot';
-import { debtsOf, house } from '../../exchange/ledger';
-import { money, textOf } from '../../exchange/money';
+import { debtAccountOf, houseAccount } from '../../exchange/ledger';
+import { formatMoney, money } from '../../exchange/money';
 import { startDualInvestment } from './dualCycle';
-import { coinsOf, offerOf, quoteOf, withPair } from './dualProducts';
+import { coinsOf, offerOf, quoteOf, withProductPair } from './dualProducts';
 import { agreedOffer } from './dualTerms';
-import { cannot } from './redeemEarly';
+import { rejectEarlyRedemption } from './redeemEarly';
 
 const coin = 'USDT';
 const lent = money(100);
@@ -22,16 +22,17 @@ export const trialActivity = {
   activity_type: trialFund.activity_type,
   activity_name: 'Trial fund',
   coin,
-  invest_amount: textOf(lent),
+  invest_amount: formatMoney(lent),
 };
 
 /** An investment with lent money. The user keeps the interest. */
 export const dualTrial: Kind = {
   type: 'dual_trial',
   isBot: false,
-  complete: (request) => withPair(request, request.product_id),
+  complete: (request) => withProductPair(request, request.product_id),
   terms: (request, _pair, core) => {
-    if (coinsOf(agreedOffer(core, request))[0] !== coin) throw new Refusal(40300100, `only ${coin} is lent`);
+    if (coinsOf(agreedOffer(core, request))[0] !== coin)
+      throw new RejectedRequestError(40300100, `only ${coin} is lent`);
     return { funds: [], least: lent };
   },
   start: (desk, { product_id, client_order_id }) => {
@@ -46,8 +47,8 @@ export const dualTrial: Kind = {
     });
     /** Repays the loan, in whichever coin the investment was paid out. */
     const payBack = () => {
-      ledger.empty(desk.ledgerAccount, house, 'trial', desk.id);
-      ledger.move(house, debtsOf(desk.ledgerAccount), coin, lent, 'trial', desk.id);
+      ledger.empty(desk.ledgerAccount, houseAccount, 'trial', desk.id);
+      ledger.move(houseAccount, debtAccountOf(desk.ledgerAccount), coin, lent, 'trial', desk.id);
     };
     desk.at(offer.expireTime + trialFund.expire_span_time, () => {
       payBack();
@@ -59,21 +60,21 @@ export const dualTrial: Kind = {
         client_order_id,
         extra: trialFund,
         coin,
-        amount: textOf(lent),
+        amount: formatMoney(lent),
       }),
       close: () => {},
       actions: {
-        cancel: cannot,
+        cancel: rejectEarlyRedemption,
         collect: () => {
           const paid = cycle.payment();
-          if (!paid) return cannot();
+          if (!paid) return rejectEarlyRedemption();
           payBack();
-          ledger.move(house, desk.ledgerAccount, paid.coin, paid.income, 'interest', desk.id);
+          ledger.move(houseAccount, desk.ledgerAccount, paid.coin, paid.income, 'interest', desk.id);
           cycle.paidOut();
           return desk.end();
         },
       },
-      lists: { redemption: cannot },
+      lists: { redemption: rejectEarlyRedemption },
     };
   },
 };

@@ -1,15 +1,15 @@
-import { Refusal } from '../../account/Refusal';
-import { readMoney } from '../../exchange/money';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
+import { parseMoney } from '../../exchange/money';
 import type { Item } from '../../market/wire';
 import type { DualCycle } from './dualCycle';
 
-export const cannot = (): never => {
-  throw new Refusal(40300100, 'this investment is in another state by now');
+export const rejectEarlyRedemption = (): never => {
+  throw new RejectedRequestError(40300100, 'this investment is in another state by now');
 };
 
 /** Payout of an early redemption. */
 export const redemptionOf = (cycle: DualCycle | undefined): object =>
-  cycle?.canLeave() ? cycle.redemption() : cannot();
+  cycle?.canLeave() ? cycle.redemption() : rejectEarlyRedemption();
 
 /** Redeems an investment early. If the payout is lower than displayed, the user must confirm it first. */
 export const redeemEarly = (
@@ -17,8 +17,8 @@ export const redeemEarly = (
   { redeem_amount, ignore_check_profit }: Item,
   left: () => void,
 ): object => {
-  if (!cycle?.canLeave()) return cannot();
-  const shown = readMoney(redeem_amount) ?? 0n;
+  if (!cycle?.canLeave()) return rejectEarlyRedemption();
+  const shown = parseMoney(redeem_amount) ?? 0n;
   if (cycle.refund() < shown && ignore_check_profit !== true)
     return { status: 'PROFIT_DECLINE', currentRefundInfo: cycle.redemption() };
   cycle.redeem();

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { money, textOf } from '../../exchange/money';
+import { formatMoney, money } from '../../exchange/money';
 import { settlementOf } from './settlement';
 
 const coins = { base: 'BTC', currency: 'USDT' };
@@ -16,6 +16,6 @@ test.each([
   (type, amount, strike, profit, price, back) => {
     const order = { ...coins, type, strike: money(strike) };
     const received = settlementOf(order, money(amount), money(profit), money(price));
-    expect(`${textOf(received.amount)} ${received.coin}`).toBe(back);
+    expect(`${formatMoney(received.amount)} ${received.coin}`).toBe(back);
   },
 );

@@ -5,7 +5,7 @@ import { coinsOf, type DualOffer } from './dualProducts';
 type Terms = Pick<DualOffer, 'base' | 'currency' | 'type' | 'strike'>;
 
 /** Exchanges the amount at the strike price. */
-export const exchanged = (terms: Terms, amount: Money): Money => {
+export const exchangeAtStrike = (terms: Terms, amount: Money): Money => {
   const { type, strike } = terms;
   const [, other] = coinsOf(terms);
   return roundDown(
@@ -21,5 +21,5 @@ export const settlementOf = (terms: Terms, amount: Money, profit: Money, price: 
   const withInterest = amount + multiply(amount, profit);
   return (type === 'DUAL_BASE' ? price < strike : price > strike)
     ? { coin, amount: roundDown(withInterest, decimalsOf(coin)) }
-    : { coin: other, amount: exchanged(terms, withInterest) };
+    : { coin: other, amount: exchangeAtStrike(terms, withInterest) };
 };

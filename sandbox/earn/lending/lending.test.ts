@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { day, second } from '../../core/spans';
 import { checkBooks, openExchange, user } from '../../exchange/kinds/forTests';
-import { divide, money, readMoney, textOf } from '../../exchange/money';
+import { divide, formatMoney, money, parseMoney } from '../../exchange/money';
 import type { Item } from '../../market/wire';
 import { structuredLoan } from './lendingKind';
 
@@ -17,7 +17,7 @@ const open = (request: object = {}) => {
   const free = (coin: string) => exchange.ledger.balance(`${user}/spot`, coin);
   const record = () => {
     const { settle_state, loan_amount, repay_amount }: Item = { ...bot.record() };
-    return { settle_state, loan: readMoney(loan_amount) ?? 0n, due: readMoney(repay_amount) ?? 0n };
+    return { settle_state, loan: parseMoney(loan_amount) ?? 0n, due: parseMoney(repay_amount) ?? 0n };
   };
   return { ...opened, free, record, act: (action: string) => exchange.holdings.act(user, id, action, {}) };
 };
@@ -29,7 +29,7 @@ test('a loan is repaid with daily interest, and then the collateral can be colle
   expect(free('USDT')).toBe(money(100_000) + loan);
   jump(2 * day);
   const { due } = record();
-  expect(Number(textOf(divide(due - loan, loan)))).toBeCloseTo((3 * 0.08) / 365, 5);
+  expect(Number(formatMoney(divide(due - loan, loan)))).toBeCloseTo((3 * 0.08) / 365, 5);
   act('close');
   expect(free('USDT')).toBe(money(100_000) + loan - due);
   expect(() => act('collect')).toThrow('another state');

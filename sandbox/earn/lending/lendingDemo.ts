@@ -1,7 +1,7 @@
 import { day, minute } from '../../core/spans';
 import type { Holdings } from '../../exchange/bots/holdings';
-import type { Core } from '../../exchange/core';
-import { house } from '../../exchange/ledger';
+import type { ExchangeCore } from '../../exchange/core';
+import { houseAccount } from '../../exchange/ledger';
 import { money } from '../../exchange/money';
 import { structuredLoan } from './lendingKind';
 
@@ -30,11 +30,11 @@ const loans: Loan[] = [
 ];
 
 /** Plays the loans of the demo account. Deposits and payments compensate them, so its free balance doesn't change. */
-export const playDemoLending = ({ events, ledger }: Core, holdings: Holdings, userId: string) => {
+export const playDemoLending = ({ events, ledger }: ExchangeCore, holdings: Holdings, userId: string) => {
   const start = events.now();
   const spot = `${userId}/spot`;
   const begin = ({ product, coin, amount, mode = 'steady', auto_repay = false, closed, collected }: Loan) => {
-    ledger.move(house, spot, coin, money(amount), 'deposit');
+    ledger.move(houseAccount, spot, coin, money(amount), 'deposit');
     const { id } = holdings.create(userId, structuredLoan.type, {
       product_id: product,
       amount,
@@ -45,8 +45,8 @@ export const playDemoLending = ({ events, ledger }: Core, holdings: Holdings, us
     const compensate = () => {
       const moves = ledger.journal.slice(processedCount).filter(({ of }) => of === id);
       for (const move of moves) {
-        if (move.to === spot) ledger.move(spot, house, move.coin, move.amount, 'payment');
-        if (move.from === spot) ledger.move(house, spot, move.coin, move.amount, 'deposit');
+        if (move.to === spot) ledger.move(spot, houseAccount, move.coin, move.amount, 'payment');
+        if (move.from === spot) ledger.move(houseAccount, spot, move.coin, move.amount, 'deposit');
       }
       processedCount = ledger.journal.length;
     };

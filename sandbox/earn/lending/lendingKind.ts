@@ -1,17 +1,17 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { day, second } from '../../core/spans';
 import type { Kind } from '../../exchange/bots/bot';
-import { tooLittle, tooMuch } from '../../exchange/kinds/shares';
-import { debtsOf, house } from '../../exchange/ledger';
+import { aboveMaximumError, belowMinimumError } from '../../exchange/kinds/shares';
+import { debtAccountOf, houseAccount } from '../../exchange/ledger';
 import {
   divide,
+  formatMoney,
   minOf,
   type Money,
   money,
   multiply,
-  readMoney,
+  parseMoney,
   roundDown,
-  textOf,
 } from '../../exchange/money';
 import type { Item } from '../../market/wire';
 
@@ -52,15 +52,15 @@ export const loanProducts = coins.flatMap(([base, min_amount, max_amount]) =>
 
 export const loanProductOf = (id: unknown) => {
   const product = loanProducts.find(({ product_id }) => product_id === id);
-  if (!product) throw new Refusal(-1, 'unknown product');
+  if (!product) throw new RejectedRequestError(-1, 'unknown product');
   return product;
 };
 const modeOf = ({ mode }: Item) => {
   const rule = modeRules.find((known) => known.mode === mode);
-  if (!rule) throw new Refusal(-1, 'unknown mode');
+  if (!rule) throw new RejectedRequestError(-1, 'unknown mode');
   return rule;
 };
-const amountOf = ({ amount }: Item): Money => readMoney(amount) ?? 0n;
+const amountOf = ({ amount }: Item): Money => parseMoney(amount) ?? 0n;
 
 /** A USDT loan with a coin as collateral. The coin is sold if its value hardly covers the debt, or if the loan is overdue. */
 export const structuredLoan: Kind = {
@@ -74,15 +74,15 @@ export const structuredLoan: Kind = {
     const { base, min_amount, max_amount } = loanProductOf(request.product_id);
     modeOf(request);
     const [minimum, maximum] = [money(min_amount), money(max_amount)];
-    if (amountOf(request) < minimum) throw tooLittle(minimum);
-    if (amountOf(request) > maximum) throw tooMuch(maximum);
+    if (amountOf(request) < minimum) throw belowMinimumError(minimum);
+    if (amountOf(request) > maximum) throw aboveMaximumError(maximum);
     return { funds: [[base, amountOf(request)]], least: minimum };
   },
   start: (desk, request) => {
     const { id, pair, ledgerAccount, core } = desk;
     const { ledger } = core;
     const { base, quote } = pair;
-    const debts = debtsOf(ledgerAccount);
+    const debts = debtAccountOf(ledgerAccount);
     const { product_id, apr, term_days } = loanProductOf(request.product_id);
     const { mode, closeout_ratio, loan_ratio } = modeOf(request);
     const amount = amountOf(request);
@@ -92,15 +92,15 @@ export const structuredLoan: Kind = {
     let [investment_state, settle_state] = ['SUBMITTED', 'UNSETTLED'];
     let [loan, interest, penalty, collect_time] = [0n, 0n, 0n, 0];
     const transactions: object[] = [
-      { type: 'invest', time: create_time, coin: base, amount: textOf(amount) },
+      { type: 'invest', time: create_time, coin: base, amount: formatMoney(amount) },
     ];
     const addRecord = (type: string, coin: string, moved: Money, price?: Money) =>
       transactions.push({
         type,
         time: desk.now(),
         coin,
-        amount: textOf(moved),
-        ...(price !== undefined && { price: textOf(price) }),
+        amount: formatMoney(moved),
+        ...(price !== undefined && { price: formatMoney(price) }),
       });
 
     const debt = () => -ledger.balance(debts, quote);
@@ -122,7 +122,7 @@ export const structuredLoan: Kind = {
     const payBack = () => {
       ledger.move(ledgerAccount, debts, quote, minOf(debt(), desk.balance(quote)), 'loan', id);
       // The lender bears debts that the proceeds don't cover.
-      ledger.move(house, debts, quote, debt(), 'loan', id);
+      ledger.move(houseAccount, debts, quote, debt(), 'loan', id);
     };
     const repay = () => {
       const due = debt();
@@ -174,7 +174,7 @@ export const structuredLoan: Kind = {
 
     const only = (states: string[], act: () => void) => () => {
       if (investment_state !== 'FILLED' || !states.includes(settle_state))
-        throw new Refusal(-2011, 'the loan is in another state by now');
+        throw new RejectedRequestError(-2011, 'the loan is in another state by now');
       act();
     };
     return {
@@ -188,16 +188,16 @@ export const structuredLoan: Kind = {
           mode,
           auto_repay: request.auto_repay === true,
           coin: base,
-          amount: textOf(amount),
+          amount: formatMoney(amount),
           loan_coin: quote,
-          loan_amount: textOf(loan),
+          loan_amount: formatMoney(loan),
           apr,
-          interest: textOf(interest),
-          penalty: textOf(penalty),
-          repay_amount: textOf(debt()),
+          interest: formatMoney(interest),
+          penalty: formatMoney(penalty),
+          repay_amount: formatMoney(debt()),
           return_coin: isSold ? quote : base,
-          return_amount: textOf(isSold ? desk.balance(quote) : amount),
-          closeout_price: textOf(debt() ? closeoutPrice() : 0n),
+          return_amount: formatMoney(isSold ? desk.balance(quote) : amount),
+          closeout_price: formatMoney(debt() ? closeoutPrice() : 0n),
           create_time,
           end_time,
           repay_until: end_time + gracePeriod,
@@ -217,7 +217,7 @@ export const structuredLoan: Kind = {
         }),
         // The loan must be repaid first.
         cancel: () => {
-          throw new Refusal(-1, 'a loan is closed by paying it back');
+          throw new RejectedRequestError(-1, 'a loan is closed by paying it back');
         },
       },
     };

@@ -1,8 +1,8 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import { recordOf } from '../../exchange/bots/bot';
-import { pairIn } from '../../exchange/core';
-import { textOf } from '../../exchange/money';
+import { requirePair } from '../../exchange/core';
+import { formatMoney } from '../../exchange/money';
 import { pageOf } from '../../exchange/pages';
 import { authenticatedRoute, once, type RequestContext } from '../../exchange/services/authenticatedRoute';
 import { loanProductOf, loanProducts, modeRules, structuredLoan } from './lendingKind';
@@ -20,13 +20,13 @@ const listOf =
 
 const find = ({ exchange, userId, query }: RequestContext) => {
   const holding = exchange.holdings.find(userId, query.order_id);
-  if (holding.kind !== structuredLoan) throw new Refusal(-1, 'unknown order');
+  if (holding.kind !== structuredLoan) throw new RejectedRequestError(-1, 'unknown order');
   return recordOf(holding);
 };
 
 const withPrice = ({ exchange }: RequestContext, product: (typeof loanProducts)[number]) => ({
   ...product,
-  price: textOf(exchange.priceOf(pairIn(exchange, product.base, product.quote))),
+  price: formatMoney(exchange.priceOf(requirePair(exchange, product.base, product.quote))),
 });
 
 const act = (action: string) => (context: RequestContext) =>

@@ -1,6 +1,6 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { day } from '../../core/spans';
-import { type Money, textOf } from '../../exchange/money';
+import { formatMoney, type Money } from '../../exchange/money';
 import { type Line, periodStart, type Product, productOf, products } from './products';
 import type { Boost } from './stakes';
 
@@ -52,11 +52,12 @@ export const createCoupons = (now: () => number) => {
       const coupon = coupons.find((known) => known.userId === userId && known.txid === txid);
       const product = productOf(productId);
       if (!coupon || !supports(coupon, product))
-        throw new Refusal(40020300, 'this coupon is not for this product');
-      if (coupon.used) throw new Refusal(1702, 'the coupon has been used');
-      if (stateOf(coupon, now()) === 'expired') throw new Refusal(1701, 'the coupon has expired');
+        throw new RejectedRequestError(40020300, 'this coupon is not for this product');
+      if (coupon.used) throw new RejectedRequestError(1702, 'the coupon has been used');
+      if (stateOf(coupon, now()) === 'expired')
+        throw new RejectedRequestError(1701, 'the coupon has expired');
       if (runningOn(userId, product).some((other) => now() < endOf(other)))
-        throw new Refusal(1703, 'another coupon is running');
+        throw new RejectedRequestError(1703, 'another coupon is running');
       coupon.used = { product, time: now() };
       return coupon;
     },
@@ -72,9 +73,9 @@ export const createCoupons = (now: () => number) => {
       const { txid, rate, days, most, expires, used } = coupon;
       return {
         txid,
-        bonus_rate: textOf(rate),
+        bonus_rate: formatMoney(rate),
         effective_days: days,
-        max_amount: textOf(most),
+        max_amount: formatMoney(most),
         expire_time: expires,
         supported_product_ids: products.filter((entry) => supports(coupon, entry)).map(({ id }) => id),
         state: stateOf(coupon, now()),

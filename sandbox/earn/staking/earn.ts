@@ -1,9 +1,9 @@
-import type { Core } from '../../exchange/core';
+import type { ExchangeCore } from '../../exchange/core';
 import { createCoupons } from './coupons';
 import { createStaking } from './staking';
 
 /** Staking and savings with their coupons. */
-export const createEarn = (core: Core) => {
+export const createEarn = (core: ExchangeCore) => {
   const coupons = createCoupons(core.events.now);
   return { coupons, staking: createStaking(core, coupons.boostOf) };
 };

@@ -1,6 +1,6 @@
 import { day, hour } from '../../core/spans';
-import type { Core } from '../../exchange/core';
-import { house } from '../../exchange/ledger';
+import type { ExchangeCore } from '../../exchange/core';
+import { houseAccount } from '../../exchange/ledger';
 import { money } from '../../exchange/money';
 import type { Earn } from './earn';
 import { productOf } from './products';
@@ -40,14 +40,18 @@ const claims = [
 ] as const;
 
 /** Plays the earn products of the demo account. Deposits and payments compensate them, so its free balance doesn't change. */
-export const playDemoEarn = ({ events, ledger }: Core, { staking, coupons }: Earn, userId: string) => {
+export const playDemoEarn = (
+  { events, ledger }: ExchangeCore,
+  { staking, coupons }: Earn,
+  userId: string,
+) => {
   const start = events.now();
   const end = start + earnPastDuration;
   const spot = `${userId}/spot`;
   const after = (days: number, act: () => void) => events.at(start + days * day, act);
   /** Removes coins that were added to the free balance. */
   const sendAway = (coin: string, balanceBefore: bigint) =>
-    ledger.move(spot, house, coin, ledger.balance(spot, coin) - balanceBefore, 'payment');
+    ledger.move(spot, houseAccount, coin, ledger.balance(spot, coin) - balanceBefore, 'payment');
 
   for (const [days, does, id, amount] of steps)
     after(days, () => {
@@ -59,7 +63,7 @@ export const playDemoEarn = ({ events, ledger }: Core, { staking, coupons }: Ear
         staking.redeem(userId, [line]);
         return sendAway(coin, balanceBefore);
       }
-      ledger.move(house, spot, coin, line.amount, 'payment');
+      ledger.move(houseAccount, spot, coin, line.amount, 'payment');
       const [stake] = staking.invest(userId, [line]);
       if (stake?.end && stake.end < end && !stake.isRepeated)
         events.at(stake.end - 1, () => {

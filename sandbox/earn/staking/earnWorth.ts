@@ -1,5 +1,5 @@
 import type { Ledger } from '../../exchange/ledger';
-import { type Money, textOf } from '../../exchange/money';
+import { formatMoney, type Money } from '../../exchange/money';
 import { type Line, productOf } from './products';
 
 /** Types of earn products in balance lists. */
@@ -26,8 +26,8 @@ export const earnRowsOf = (ledger: Ledger, userId: string) => {
       hm_order_id: id,
       hm_order_type: walletNames[product.line],
       investment_token: product.coin,
-      investment_amount: textOf(invested),
-      profit: textOf(profit),
+      investment_amount: formatMoney(invested),
+      profit: formatMoney(profit),
     };
     return { row, held: { coin: product.coin, amount: invested + profit, gain: 0n } };
   });

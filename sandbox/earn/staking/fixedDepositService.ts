@@ -1,7 +1,7 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import { day } from '../../core/spans';
-import { readMoney, sumOf, textOf } from '../../exchange/money';
+import { formatMoney, parseMoney, sumOf } from '../../exchange/money';
 import { authenticatedRoute, type RequestContext } from '../../exchange/services/authenticatedRoute';
 import { type Product, productOf, products } from './products';
 import type { EarnEvent, Stake } from './stakes';
@@ -18,16 +18,16 @@ const toProduct = ({ id, coin, name, lockDays, rate, least, most }: Product) => 
   coin,
   source,
   days: lockDays,
-  apr: textOf(rate),
-  min_amount: textOf(least),
-  max_amount: textOf(most),
+  apr: formatMoney(rate),
+  min_amount: formatMoney(least),
+  max_amount: formatMoney(most),
 });
 
 const toRecord = ({ txid, product, amount, since, end, isRepeated }: Stake) => ({
   invest_id: txid,
   product_id: product.id,
   coin: product.coin,
-  amount: textOf(amount),
+  amount: formatMoney(amount),
   create_time: since,
   end_time: end,
   auto_reinvest: isRepeated,
@@ -58,9 +58,9 @@ const summary = (context: RequestContext) => {
   const today = subject.now - (subject.now % day);
   return {
     order_count: stakes.length,
-    invested_amount: textOf(sumOf(stakes, ({ amount }) => amount)),
-    yesterday_interest: textOf(issuedOf(staking, subject, today - day + 1, today)),
-    total_interest: textOf(issuedOf(staking, subject)),
+    invested_amount: formatMoney(sumOf(stakes, ({ amount }) => amount)),
+    yesterday_interest: formatMoney(issuedOf(staking, subject, today - day + 1, today)),
+    total_interest: formatMoney(issuedOf(staking, subject)),
   };
 };
 
@@ -81,7 +81,7 @@ const events = (context: RequestContext) => {
     .filter(({ product }) => subject.products.includes(product))
     .flatMap(({ id, operation, product: { coin }, amount, time, stake }) => {
       const type = eventTypes[operation];
-      return type ? [{ id, type, coin, amount: textOf(amount), time, invest_id: stake?.txid }] : [];
+      return type ? [{ id, type, coin, amount: formatMoney(amount), time, invest_id: stake?.txid }] : [];
     });
   return { records: records.toReversed() };
 };
@@ -103,7 +103,7 @@ export const fixedDepositService: Service = {
     post('/fixed_deposit/invest/', ({ exchange, userId, body }) => {
       const order = {
         product: productOf(body.product_id),
-        amount: readMoney(body.amount) ?? 0n,
+        amount: parseMoney(body.amount) ?? 0n,
         isRepeated: body.auto_reinvest === true,
       };
       return { invest_id: exchange.earn.staking.invest(userId, [order])[0]?.txid };
@@ -114,7 +114,7 @@ export const fixedDepositService: Service = {
     post('/fixed_deposit/invest/redeem/', ({ exchange, userId, body }) => {
       const { staking } = exchange.earn;
       const stake = staking.stakesOf(userId).find(({ txid }) => txid === body.invest_id);
-      if (!stake) throw new Refusal(40020300, 'unknown deposit');
+      if (!stake) throw new RejectedRequestError(40020300, 'unknown deposit');
       const { product, amount, txid } = stake;
       staking.redeem(userId, [{ product, amount, txid }]);
     });

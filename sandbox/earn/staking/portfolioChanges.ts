@@ -1,4 +1,4 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { day, minute } from '../../core/spans';
 import type { Staking } from './staking';
 
@@ -17,5 +17,5 @@ export const checkChanges = (staking: Staking, userId: string, now: number) => {
       ),
     );
   if (new Set(changes.map(({ uniqueId }) => uniqueId)).size >= maxDailyChanges)
-    throw new Refusal(679, 'the portfolio was changed too often today');
+    throw new RejectedRequestError(679, 'the portfolio was changed too often today');
 };

@@ -1,5 +1,5 @@
 import { day, hour } from '../../core/spans';
-import { divide, type Money, money, textOf } from '../../exchange/money';
+import { divide, formatMoney, type Money, money } from '../../exchange/money';
 import type { Earn } from './earn';
 import {
   extraWindow,
@@ -13,10 +13,10 @@ import {
 } from './products';
 
 /** Rates of savings and arbitrage products are percentages. */
-const percentOf = (rate: bigint) => textOf(rate * 100n);
+const percentOf = (rate: bigint) => formatMoney(rate * 100n);
 const fundingFeesAYear = money(365 * 3);
 /** Rate of a single funding payment for a yearly rate. */
-export const fundingRateOf = (rate: Money) => textOf(divide(rate, fundingFeesAYear));
+export const fundingRateOf = (rate: Money) => formatMoney(divide(rate, fundingFeesAYear));
 const fundingPercentOf = (rate: Money) => percentOf(divide(rate, fundingFeesAYear));
 
 const marketRates = (product: Product, now: number) => {
@@ -43,10 +43,10 @@ const fixedRates = (product: Product, now: number) => {
   const window = extraWindow(product, now);
   if (product.line === 'fmFlexible') return { twenty_four_hour_apr: percentOf(product.rate) };
   return {
-    apr: textOf(product.rate),
+    apr: formatMoney(product.rate),
     ...(product.extra &&
       window && {
-        extra_apr: textOf(product.extra.rate),
+        extra_apr: formatMoney(product.extra.rate),
         promoted_duration: { from_ts: window.from, to_ts: window.to },
       }),
   };
@@ -62,8 +62,8 @@ export const productToWire = (earn: Earn, product: Product, now: number, userId?
     product_desc: product.about,
     coin,
     lock_days: lockDays,
-    min_amount: textOf(product.least),
-    max_amount: textOf(product.most),
+    min_amount: formatMoney(product.least),
+    max_amount: formatMoney(product.most),
     // Investments earn from the next full hour, and are paid at the end of each period.
     profit_effective_time: start,
     profit_info: {
@@ -72,7 +72,10 @@ export const productToWire = (earn: Earn, product: Product, now: number, userId?
     },
     ...(period === day && { settlement_time_of_day: '00:00' }),
     ...(lockDays > 0 && { estimated_end_time: now + lockDays * day }),
-    redeem_fees: fees.map(({ days, rate }) => ({ before_invest_duration: `P${days}D`, rate: textOf(rate) })),
+    redeem_fees: fees.map(({ days, rate }) => ({
+      before_invest_duration: `P${days}D`,
+      rate: formatMoney(rate),
+    })),
     attributes,
     ...(product.line === 'fsArbitrageV2' ? marketRates(product, now) : fixedRates(product, now)),
     ...(group && { parent_composite_group_id: group }),
@@ -88,19 +91,19 @@ const partToWire = (earn: Earn, part: Product, now: number, userId?: string) => 
   const unclaimed = userId ? staking.unclaimedOf(userId, part).all : 0n;
   return {
     ...productToWire(earn, part, now),
-    product_quota: textOf(quota.product),
+    product_quota: formatMoney(quota.product),
     ...(userId && {
-      user_quota: textOf(quota.user),
+      user_quota: formatMoney(quota.user),
       // Unclaimed profit counts as invested.
-      invested_amount: textOf(staking.heldOf(userId, part) + unclaimed),
-      unclaimed_profit: textOf(unclaimed),
+      invested_amount: formatMoney(staking.heldOf(userId, part) + unclaimed),
+      unclaimed_profit: formatMoney(unclaimed),
     }),
   };
 };
 
 /** Current composition of a portfolio. */
 export const compositionOf = (product: Product, now: number) => {
-  const weights = weightsAt(product, now).map(textOf);
+  const weights = weightsAt(product, now).map(formatMoney);
   return partsOf(product).map((part, i) => ({
     product_id: part.id,
     weight: weights[i],
@@ -111,7 +114,7 @@ export const compositionOf = (product: Product, now: number) => {
 /** Last rebalancing of a portfolio before a time. */
 export const rebalancingOf = (product: Product, time: number) => {
   const start = periodStart(product, time);
-  const [before, after] = [start - 1, start].map((at) => weightsAt(product, at).map(textOf));
+  const [before, after] = [start - 1, start].map((at) => weightsAt(product, at).map(formatMoney));
   return {
     timestamp: start,
     records: partsOf(product).map(({ id, name, coin }, i) => ({

@@ -1,6 +1,6 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { day, hour } from '../../core/spans';
-import { divide, type Money, money, multiply, positive, roundDown, sumOf } from '../../exchange/money';
+import { divide, type Money, money, multiply, roundDown, sumOf, zeroIfNegative } from '../../exchange/money';
 import { noise } from '../../market/noise';
 
 /** Product lines, by their names in requests. */
@@ -197,7 +197,7 @@ export const products: readonly Product[] = [
 const known = new Map(products.map((entry) => [entry.id, entry]));
 export const productOf = (id: unknown): Product => {
   const found = known.get(String(id));
-  if (!found) throw new Refusal(40020300, 'unknown product');
+  if (!found) throw new RejectedRequestError(40020300, 'unknown product');
   return found;
 };
 export const partsOf = ({ parts = [] }: Product): Product[] => parts.map(productOf);
@@ -222,7 +222,7 @@ export const rateAt = (entry: Product, time: number): Money => {
 
 /** Weights of a portfolio's parts in the period that contains a time. Parts with a higher yield have a higher weight. */
 export const weightsAt = (entry: Product, time: number): Money[] => {
-  const rates = partsOf(entry).map((part) => positive(rateAt(part, time)));
+  const rates = partsOf(entry).map((part) => zeroIfNegative(rateAt(part, time)));
   const sum = sumOf(rates, (rate) => rate);
   const weights = rates.map((rate) => (sum ? roundDown(divide(rate, sum), 4) : 0n));
   // The best part gets the rounding difference, so that the weights add up to 1.
@@ -263,4 +263,4 @@ export const feeRateAfter = ({ fees }: Product, held: number): Money =>
 
 /** Interest for a period, with full precision. Negative rates count as 0. */
 export const interestOf = (amount: Money, rate: Money, duration: number): Money =>
-  positive((multiply(amount, rate) * BigInt(duration)) / BigInt(365 * day));
+  zeroIfNegative((multiply(amount, rate) * BigInt(duration)) / BigInt(365 * day));

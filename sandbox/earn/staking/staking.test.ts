@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { day, hour } from '../../core/spans';
 import { checkBooks, openExchange, user } from '../../exchange/kinds/forTests';
-import { money, multiply, sumOf, textOf } from '../../exchange/money';
+import { formatMoney, money, multiply, sumOf } from '../../exchange/money';
 import { partsOf, productOf, rateAt, weightsAt } from './products';
 import type { Order } from './stakes';
 import { profitsOf } from './stakingRecords';
@@ -29,7 +29,7 @@ test.each([
     staking.redeem(user, [orderOf(id, amount)]);
   }
   jump(hour);
-  expect(textOf(exchange.ledger.balance(`${user}/spot`, coin))).toBe(left);
+  expect(formatMoney(exchange.ledger.balance(`${user}/spot`, coin))).toBe(left);
   expect(exchange.ledger.holdingsOf(user)).toHaveLength(2);
   checkBooks(exchange);
 });
@@ -44,7 +44,7 @@ test('accumulates interest that is too small to be paid', () => {
   jump(100 * day - hour);
   const { all } = staking.unclaimedOf(user, product);
   const year = multiply(money('0.0005'), rateAt(product, exchange.events.now()));
-  expect(Number(textOf(all))).toBeCloseTo((Number(textOf(year)) * 100) / 365, 8);
+  expect(Number(formatMoney(all))).toBeCloseTo((Number(formatMoney(year)) * 100) / 365, 8);
   expect(all).toBeGreaterThan(0n);
   checkBooks(exchange);
 });
@@ -56,7 +56,7 @@ test('rebalances a portfolio towards higher yields without losses', () => {
   staking.invest(user, [orderOf('322', '1000')]);
   jump(8 * hour);
   const amounts = parts.map((part) => staking.heldOf(user, part));
-  expect(textOf(sumOf(amounts, (amount) => amount))).toBe('1000');
+  expect(formatMoney(sumOf(amounts, (amount) => amount))).toBe('1000');
   // The weights in responses match the invested amounts.
   const weights = weightsAt(productOf('321'), exchange.events.now());
   expect(amounts).toEqual(weights.map((weight) => multiply(money('1000'), weight)));
@@ -91,7 +91,7 @@ test('the announced next profit and its rate match the paid ones, including a co
   expect(staking.eventsOf(user).at(-1)?.bonus).toBeGreaterThan(0n);
   expect(paid?.amount).toBe(next?.amount);
   // Half of the money earns half more.
-  const rate = Number(textOf(rateAt(product, exchange.events.now() - hour)));
+  const rate = Number(formatMoney(rateAt(product, exchange.events.now() - hour)));
   expect(Number(next?.apr)).toBeCloseTo(rate * 1.25, 6);
   expect(paid?.apr).toBe(next?.apr);
 });

@@ -1,16 +1,16 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { day, hour } from '../../core/spans';
-import type { Core } from '../../exchange/core';
-import { house, type LedgerAccount } from '../../exchange/ledger';
+import type { ExchangeCore } from '../../exchange/core';
+import { houseAccount, type LedgerAccount } from '../../exchange/ledger';
 import {
   divide,
+  formatMoney,
   minOf,
   type Money,
   multiply,
-  positive,
   roundDown,
   sumOf,
-  textOf,
+  zeroIfNegative,
 } from '../../exchange/money';
 import {
   extraRateAt,
@@ -36,8 +36,8 @@ const bonusAccountOf = (userId: string, product: Product): LedgerAccount =>
 const payoutAccountOf = (userId: string, product: Product): LedgerAccount =>
   `${investedAccountOf(userId, product)}/out`;
 
-const notEnough = () => new Refusal(40021102, 'not enough');
-const soldOut = () => new Refusal(40020901, 'sold out');
+const notEnough = () => new RejectedRequestError(40021102, 'not enough');
+const soldOut = () => new RejectedRequestError(40020901, 'sold out');
 
 /** Sums the amounts of a request by product. */
 const sumByProduct = (lines: readonly Order[]) => {
@@ -48,7 +48,7 @@ const sumByProduct = (lines: readonly Order[]) => {
 };
 
 /** Investments in earn products. Their state only depends on time and user actions, so advancing the time in jumps is exact. */
-export const createStaking = (core: Core, boostOf: BoostOf) => {
+export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
   const { events, ledger } = core;
   let stakes: Stake[] = [];
   /** Interest by ledger account that is too small to be paid yet. */
@@ -110,8 +110,8 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
     for (const stake of stakesOf(userId, product)) stake.paidTo = Math.max(stake.paidTo, now);
     if (profit + bonus === 0n) return;
     const { coin, id } = product;
-    ledger.move(house, profitAccountOf(userId, product), coin, profit, 'earn_profit', id);
-    ledger.move(house, bonusAccountOf(userId, product), coin, bonus, 'earn_bonus', id);
+    ledger.move(houseAccount, profitAccountOf(userId, product), coin, profit, 'earn_profit', id);
+    ledger.move(houseAccount, bonusAccountOf(userId, product), coin, bonus, 'earn_bonus', id);
     addEvent(userId, { operation: 'issue_profit', product, amount: profit + bonus, rate, apr, bonus });
   };
 
@@ -150,7 +150,7 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
     stakes = stakes.filter((stake) => stake.amount > 0n);
     const { coin, id, payoutDelay } = product;
     const [funds, spot] = [investedAccountOf(userId, product), `${userId}/spot`];
-    ledger.move(funds, house, coin, fee, 'earn_fee', id);
+    ledger.move(funds, houseAccount, coin, fee, 'earn_fee', id);
     const isOver = pool.every(({ end = 0 }) => end <= now);
     const stake = pool.find((known) => known.txid === txid);
     const about = { product, amount, uniqueId, stake, fee };
@@ -194,8 +194,8 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
       ({ amount }) => amount,
     );
     return {
-      user: positive(product.most - (userId ? heldOf(userId, product) : 0n)),
-      product: positive(product.quota - investedByOthers(product, events.now()) - taken),
+      user: zeroIfNegative(product.most - (userId ? heldOf(userId, product) : 0n)),
+      product: zeroIfNegative(product.quota - investedByOthers(product, events.now()) - taken),
     };
   };
 
@@ -203,8 +203,10 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
   const invest = (userId: string, lines: readonly Order[]): Stake[] => {
     const coins = new Map<string, Money>();
     for (const { product, amount } of lines) {
-      if (product.parts) throw new Refusal(40020300, 'money goes into the parts of this product');
-      if (amount < product.least) throw new Refusal(40021103, `at least ${textOf(product.least)}`);
+      if (product.parts)
+        throw new RejectedRequestError(40020300, 'money goes into the parts of this product');
+      if (amount < product.least)
+        throw new RejectedRequestError(40021103, `at least ${formatMoney(product.least)}`);
       coins.set(product.coin, (coins.get(product.coin) ?? 0n) + amount);
     }
     for (const [product, amount] of sumByProduct(lines)) {
@@ -247,7 +249,7 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
       const rest = sumOf(poolOf({ product, txid }), (stake) => stake.amount) - amount;
       if (rest < 0n) throw notEnough();
       if (rest > 0n && rest < product.least)
-        throw new Refusal(677, `at least ${textOf(product.least)} must stay, or nothing`);
+        throw new RejectedRequestError(677, `at least ${formatMoney(product.least)} must stay, or nothing`);
     }
     for (const line of lines) redeemStakes(userId, poolOf(line), line);
   };
@@ -306,7 +308,8 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
     /** Changes whether a stake is renewed at the end of its term. */
     repeat: (userId: string, txid: unknown, isRepeated: boolean) => {
       const stake = stakesOf(userId).find((known) => known.txid === txid);
-      if (!stake?.end || stake.end <= events.now()) throw new Refusal(40020300, 'no term is running');
+      if (!stake?.end || stake.end <= events.now())
+        throw new RejectedRequestError(40020300, 'no term is running');
       stake.isRepeated = isRepeated;
     },
   };

@@ -1,10 +1,10 @@
 import type { FastifyInstance } from 'fastify';
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
 import { day, minute } from '../../core/spans';
-import { money, readMoney, textOf } from '../../exchange/money';
+import { formatMoney, money, parseMoney } from '../../exchange/money';
 import { authenticatedRoute, once, type RequestContext } from '../../exchange/services/authenticatedRoute';
-import { type Item, itemsOf } from '../../market/wire';
+import { type Item, jsonObjectsIn } from '../../market/wire';
 import { checkChanges } from './portfolioChanges';
 import { productOf } from './products';
 import type { Order } from './stakes';
@@ -14,7 +14,7 @@ export const minBonusOrder = money(50);
 
 const toOrder = ({ product_id, amount, unique_id, repeat, unstake_id }: Item): Order => ({
   product: productOf(product_id),
-  amount: readMoney(amount) ?? 0n,
+  amount: parseMoney(amount) ?? 0n,
   uniqueId: String(unique_id),
   isRepeated: repeat === true,
   txid: typeof unstake_id === 'string' && unstake_id ? unstake_id : undefined,
@@ -30,11 +30,11 @@ export const changesFor =
       path,
       authenticatedRoute(world, (context) => {
         // Requests for coupons are sent as a list with one entry.
-        const [body = context.body] = itemsOf(context.body);
+        const [body = context.body] = jsonObjectsIn(context.body);
         const change = { ...context, body };
         return once(change, { path, ...context.params }, () => {
           if (isPairUndecided(context.exchange.events.now()))
-            throw new Refusal(675, 'profits are being paid out');
+            throw new RejectedRequestError(675, 'profits are being paid out');
           return act(change) ?? {};
         });
       }),
@@ -48,14 +48,14 @@ export const registerChanges = (app: FastifyInstance, world: World) => {
     return { txid: stake?.txid };
   });
   post('/stake_batch', ({ exchange, userId, body }) => {
-    exchange.earn.staking.invest(userId, itemsOf(body.orders).map(toOrder));
+    exchange.earn.staking.invest(userId, jsonObjectsIn(body.orders).map(toOrder));
   });
   post('/stake/:txid', ({ exchange, userId, params, body }) =>
     exchange.earn.staking.repeat(userId, params.txid, body.repeat === true),
   );
   post('/unstake', ({ exchange, userId, body }) => exchange.earn.staking.redeem(userId, [toOrder(body)]));
   post('/unstake_batch', ({ exchange, userId, body }) => {
-    const lines = itemsOf(body.unstake_requests);
+    const lines = jsonObjectsIn(body.unstake_requests);
     checkChanges(exchange.earn.staking, userId, exchange.events.now());
     exchange.earn.staking.redeem(
       userId,
@@ -74,7 +74,7 @@ export const registerChanges = (app: FastifyInstance, world: World) => {
     const { staking } = exchange.earn;
     const ids = Array.isArray(body.product_ids) ? body.product_ids : [];
     const found = ids.map(productOf).filter((product) => staking.unclaimedOf(userId, product).all > 0n);
-    if (!found.length) throw new Refusal(40021102, 'there is no profit');
+    if (!found.length) throw new RejectedRequestError(40021102, 'there is no profit');
     for (const product of found) staking.claim(userId, product, String(body.unique_id));
   });
   post('/bonus_coupon/use', ({ exchange, userId, body }) => {
@@ -83,7 +83,8 @@ export const registerChanges = (app: FastifyInstance, world: World) => {
   });
   post('/activity/create_bonus_order', ({ exchange, userId, body }) => {
     const order = toOrder(body);
-    if (order.amount < minBonusOrder) throw new Refusal(40021103, `at least ${textOf(minBonusOrder)}`);
+    if (order.amount < minBonusOrder)
+      throw new RejectedRequestError(40021103, `at least ${formatMoney(minBonusOrder)}`);
     exchange.earn.staking.invest(userId, [order]);
   });
 };

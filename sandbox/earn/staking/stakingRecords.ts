@@ -1,5 +1,5 @@
 import { day, minute } from '../../core/spans';
-import { type Money, sumOf, textOf } from '../../exchange/money';
+import { formatMoney, type Money, sumOf } from '../../exchange/money';
 import { fundingRateOf } from './productRecords';
 import { extraRateAt, periodStart, type Product, rateAt } from './products';
 import type { EarnEvent } from './stakes';
@@ -25,18 +25,18 @@ const eventToWire = ({ id, operation, product, amount, time, ...event }: EarnEve
     op_type: operation,
     product_id: product.id,
     coin: product.coin,
-    amount: textOf(amount),
+    amount: formatMoney(amount),
     time,
     unique_id: uniqueId,
-    apr: apr === undefined ? undefined : textOf(apr),
+    apr: apr === undefined ? undefined : formatMoney(apr),
     funding_rate: rate === undefined ? undefined : fundingRateFor(product, rate),
-    fee: fee === undefined ? undefined : textOf(fee),
+    fee: fee === undefined ? undefined : formatMoney(fee),
     txid: stake?.txid,
     // Investments also contain their current state.
     ...(operation === 'stake' &&
       stake && {
         status: stake.amount > 0n ? 'running' : 'over',
-        left_amount: textOf(stake.amount),
+        left_amount: formatMoney(stake.amount),
         repeat: stake.isRepeated,
         estimated_end_time: stake.end,
       }),
@@ -53,7 +53,7 @@ const pendingOf = (staking: Staking, userId: string, product: Product, now: numb
   const rate = rateAt(product, now) + extraRateAt(product, now);
   const earnedBy = (time: number) => {
     const { profit, bonus, apr } = staking.earnedBy(userId, product, time);
-    return { amount: textOf(profit + bonus), apr: textOf(apr) };
+    return { amount: formatMoney(profit + bonus), apr: formatMoney(apr) };
   };
   const about = {
     product_id: product.id,
@@ -129,6 +129,6 @@ export const profitDaysOf = (
     .map(([time, records]) => ({
       time,
       records,
-      amount: textOf(issuedOf(staking, filter, time, time + day - 1)),
+      amount: formatMoney(issuedOf(staking, filter, time, time + day - 1)),
     }));
 };

@@ -1,9 +1,9 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { tokensOf } from '../../account/traderOf';
 import { servicesFor, type World } from '../../core/service';
 import { day } from '../../core/spans';
-import { sumOf, textOf } from '../../exchange/money';
+import { formatMoney, sumOf } from '../../exchange/money';
 import {
   authenticatedRoute,
   type PublicRequestContext,
@@ -74,10 +74,10 @@ const listBalances = (context: RequestContext) => {
         {
           product_id: product.id,
           coin: product.coin,
-          amount: textOf(amount),
+          amount: formatMoney(amount),
           ...(query.with === 'overall_profit' && {
-            overall_profit: textOf(issuedOf(staking, partsFilter)),
-            profit_24h: textOf(issuedOf(staking, partsFilter, filter.now - day + 1)),
+            overall_profit: formatMoney(issuedOf(staking, partsFilter)),
+            profit_24h: formatMoney(issuedOf(staking, partsFilter, filter.now - day + 1)),
           }),
         },
       ];
@@ -91,8 +91,8 @@ const listQuotas = (context: RequestContext) => ({
     );
     return {
       product_id: product.id,
-      user_quota_available: textOf(sumOf(quotas, ({ user }) => user)),
-      product_quota_available: textOf(sumOf(quotas, (quota) => quota.product)),
+      user_quota_available: formatMoney(sumOf(quotas, ({ user }) => user)),
+      product_quota_available: formatMoney(sumOf(quotas, (quota) => quota.product)),
     };
   }),
 });
@@ -104,15 +104,15 @@ const unclaimedOf = ({ exchange, userId }: RequestContext, product: Product) => 
   return {
     product_id: product.id,
     coin: product.coin,
-    amount: textOf(sumOf(profits, ({ all }) => all)),
-    product_profit_amount: textOf(sumOf(profits, ({ profit }) => profit)),
-    bonus_profit_amount: textOf(sumOf(profits, ({ bonus }) => bonus)),
+    amount: formatMoney(sumOf(profits, ({ all }) => all)),
+    product_profit_amount: formatMoney(sumOf(profits, ({ profit }) => profit)),
+    bonus_profit_amount: formatMoney(sumOf(profits, ({ bonus }) => bonus)),
   };
 };
 
 const settings = {
   old_aum_rate: '0.9',
-  bonus_order_invest_min: textOf(minBonusOrder),
+  bonus_order_invest_min: formatMoney(minBonusOrder),
   product_card_apr_display_mode: 'one_day_avg_apr',
 };
 
@@ -167,7 +167,7 @@ const registerReads = (app: FastifyInstance, world: World) => {
       Number(from) || undefined,
       Number(to) || undefined,
     );
-    return { product_id, coin, amount: textOf(amount) };
+    return { product_id, coin, amount: formatMoney(amount) };
   });
   get('/profit_unclaimed', (context) => unclaimedOf(context, productOf(context.query.product_id)));
   get('/next_profit_time', (context) => {
@@ -206,7 +206,7 @@ const registerReads = (app: FastifyInstance, world: World) => {
   get('/bonus_coupon/list', listCoupons);
   get('/bonus_coupon/detail', ({ exchange: { earn }, userId, query }) => {
     const coupon = earn.coupons.of(userId).find(({ txid }) => txid === query.txid);
-    if (!coupon) throw new Refusal(40020300, 'unknown coupon');
+    if (!coupon) throw new RejectedRequestError(40020300, 'unknown coupon');
     return earn.coupons.toWire(coupon);
   });
   show('/history_rates', ({ exchange, query }) => {
@@ -218,7 +218,7 @@ const registerReads = (app: FastifyInstance, world: World) => {
     const now = exchange.events.now();
     return Array.from({ length: Number(query.period) || 1 }, (_, i) => {
       const time = now - (now % day) - i * day;
-      return { time, apr: textOf(rateAt(product, time)) };
+      return { time, apr: formatMoney(rateAt(product, time)) };
     });
   });
   show('/activity/activity_info', ({ exchange }) => {

@@ -2,7 +2,7 @@ import { cardGroupsOf, cardsHeldOf } from '../../card/cardWorth';
 import { coinNames } from '../../catalogue/coinNames';
 import { isMeme } from '../../market/coins';
 import { usdPriceOf } from '../core';
-import { divide, type Money, money, multiply, sumOf, textOf } from '../money';
+import { divide, formatMoney, type Money, money, multiply, sumOf } from '../money';
 import { pageOf } from '../pages';
 import { titleIn } from './groupTitles';
 import { type CoinBalance, mergeByCoin } from './held';
@@ -12,9 +12,9 @@ import { type BalanceSources, botsOf, futuresHeldOf, worthOf } from './worth';
 /** Row of a coin in bots, on cards or in the futures account. */
 const toWorkingRow = ({ coin, amount, gain }: CoinBalance) => ({
   coin,
-  assets: textOf(amount > 0n ? amount : 0n),
-  debts: textOf(amount < 0n ? amount : 0n),
-  unrealized_pnl: textOf(gain),
+  assets: formatMoney(amount > 0n ? amount : 0n),
+  debts: formatMoney(amount < 0n ? amount : 0n),
+  unrealized_pnl: formatMoney(gain),
 });
 
 /** Prices of the given coins, and always of BTC and USDT, in which totals are shown. */
@@ -30,8 +30,8 @@ export const pricesOf = (books: BalanceSources, coins: Iterable<string>) => {
       coin,
       {
         full_name: coinNames.get(coin) ?? coin,
-        price_in_usd: textOf(usdPriceOf(books, coin)),
-        price_in_btc: textOf(divide(usdPriceOf(books, coin), bitcoin)),
+        price_in_usd: formatMoney(usdPriceOf(books, coin)),
+        price_in_btc: formatMoney(divide(usdPriceOf(books, coin), bitcoin)),
         change_24h_in_usd: String(changeOf(coin)),
         change_24h_in_btc: ((1 + changeOf(coin)) / (1 + changeOf('BTC')) - 1).toFixed(6),
       },
@@ -55,7 +55,7 @@ const toPage = ({ type, title, rows }: Group, page: Parameters<typeof pageOf>[1]
     has_more: next_page_token !== null,
     next_page_token: next_page_token ?? '',
     count: rows.length,
-    total_in_usdt: textOf(sumOf(rows, ({ value }) => value)),
+    total_in_usdt: formatMoney(sumOf(rows, ({ value }) => value)),
   };
 };
 
@@ -128,12 +128,12 @@ export const fullBalancesOf = (
   const futures = late.includes('trader_account') ? [] : [position];
   const total = valueOf([...groups, ...futures]);
   return {
-    total_in_usdt: textOf(total),
-    total_in_btc: textOf(divide(total, usdPriceOf(books, 'BTC'))),
+    total_in_usdt: formatMoney(total),
+    total_in_btc: formatMoney(divide(total, usdPriceOf(books, 'BTC'))),
     circuit_breaker_tag: late,
     prices: pricesOf(books, coins),
     bot_account: {
-      total_in_usdt: textOf(valueOf(groups)),
+      total_in_usdt: formatMoney(valueOf(groups)),
       // The spot group is not paged, as each message of the stream also contains all spot coins.
       detail: groups.map((group) =>
         group.type === 'spot'
@@ -142,7 +142,7 @@ export const fullBalancesOf = (
       ),
     },
     trader_account: {
-      total_in_usdt: textOf(valueOf(futures)),
+      total_in_usdt: formatMoney(valueOf(futures)),
       detail: futures.map((group) => toPage(group, { limit: Infinity })),
     },
     extract_balances: [],
@@ -181,7 +181,7 @@ export const balancesByCoinOf = (books: BalanceSources, userId: string) => {
   const futures = futuresHeldOf(books, userId);
   const toSection = (title: string, held: CoinBalance[]) => ({
     title,
-    total_in_usdt: textOf(worthOf(books, held)),
+    total_in_usdt: formatMoney(worthOf(books, held)),
   });
   return {
     prices: pricesOf(
@@ -198,7 +198,7 @@ export const balancesByCoinOf = (books: BalanceSources, userId: string) => {
           list: all.map(({ held, free }) => ({
             ...toWorkingRow(held),
             free,
-            frozen: textOf(held.amount - money(free)),
+            frozen: formatMoney(held.amount - money(free)),
           })),
         },
       ],

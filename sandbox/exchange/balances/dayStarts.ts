@@ -1,6 +1,6 @@
-import { dayStartOf } from '../../core/clock';
+import { utcDayStart } from '../../core/clock';
 import { day } from '../../core/spans';
-import { house } from '../ledger';
+import { houseAccount } from '../ledger';
 import { type BalanceSources, totalsOf } from './worth';
 
 /** Number of days for which totals are stored. */
@@ -14,11 +14,11 @@ export const recordDailyTotals = (books: BalanceSources) => {
   /** Number of journal entries that have been processed. */
   let read = 0;
   const waitForNext = () =>
-    events.at(dayStartOf(events.now()) + day, () => {
+    events.at(utcDayStart(events.now()) + day, () => {
       for (; read < ledger.journal.length; read += 1) users.add(ledger.journal[read]?.to.split('/')[0] ?? '');
-      users.delete(house);
+      users.delete(houseAccount);
       const totals = new Map([...users].map((userId) => [userId, totalsOf(books, userId)]));
-      days = [...days, { time: dayStartOf(events.now()), totals }].slice(-maxDays);
+      days = [...days, { time: utcDayStart(events.now()), totals }].slice(-maxDays);
       waitForNext();
     });
   waitForNext();

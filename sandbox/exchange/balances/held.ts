@@ -1,11 +1,11 @@
 import type { Holding } from '../bots/bot';
-import type { Core } from '../core';
+import type { ExchangeCore } from '../core';
 import { gainAt, marginAccountOf } from '../futures/position';
 import type { Positions } from '../futures/positions';
-import { debtsOf, type LedgerAccount } from '../ledger';
+import { debtAccountOf, type LedgerAccount } from '../ledger';
 import type { Money } from '../money';
 
-interface Books extends Pick<Core, 'ledger'> {
+interface Books extends Pick<ExchangeCore, 'ledger'> {
   positions: Positions;
 }
 
@@ -33,7 +33,7 @@ export const coinBalancesOf = (
   priceOf = positions.markOf,
 ): CoinBalance[] => {
   const open = positions.heldBy(owner);
-  const purses = new Set([owner, debtsOf(owner), ...open.map(marginAccountOf)]);
+  const purses = new Set([owner, debtAccountOf(owner), ...open.map(marginAccountOf)]);
   return mergeByCoin([
     ...[...purses].flatMap((ledgerAccount) =>
       ledger.coinsOf(ledgerAccount).map(([coin, amount]) => ({ coin, amount, gain: 0n })),
@@ -48,7 +48,7 @@ export const coinBalancesOf = (
 
 /** Balances of a bot and its parts. Their positions are valued at the latest price instead of the mark price. */
 export const botBalancesOf = (
-  sources: Books & Pick<Core, 'priceOf'>,
+  sources: Books & Pick<ExchangeCore, 'priceOf'>,
   { ledgerAccount, parts }: Pick<Holding, 'ledgerAccount' | 'parts'>,
 ): CoinBalance[] =>
   mergeByCoin([

@@ -1,12 +1,12 @@
 import { cardsHeldOf } from '../../card/cardWorth';
-import { dayStartOf } from '../../core/clock';
+import { utcDayStart } from '../../core/clock';
 import { dualAutoBot } from '../../earn/dual/auto/dualAutoKind';
 import { dualInvestment } from '../../earn/dual/dualKind';
 import { dualTrial } from '../../earn/dual/dualTrial';
 import { dualManaged } from '../../earn/dual/managed/managedKind';
 import { usdPriceOf } from '../core';
 import type { Exchange } from '../exchange';
-import { divide, type Money, money, multiply, sumOf, textOf } from '../money';
+import { divide, formatMoney, type Money, money, multiply, sumOf } from '../money';
 import { pricesOf } from './balances';
 import { type CoinBalance, mergeByCoin } from './held';
 import { spotRowsOf } from './spotRows';
@@ -14,13 +14,13 @@ import { botsOf, totalsOf } from './worth';
 
 /** A total in dollars and bitcoin, with the field names of the older service. */
 const inBoth = (exchange: Exchange, name: string, worth: Money) => ({
-  [`${name}total_in_usd`]: textOf(worth),
-  [`${name}total_in_btc`]: textOf(divide(worth, usdPriceOf(exchange, 'BTC'))),
+  [`${name}total_in_usd`]: formatMoney(worth),
+  [`${name}total_in_btc`]: formatMoney(divide(worth, usdPriceOf(exchange, 'BTC'))),
 });
 
 const toModule = (held: CoinBalance[]) => ({
   currencies: Object.fromEntries(
-    mergeByCoin(held).map(({ coin, amount, gain }) => [coin, { total: textOf(amount + gain) }]),
+    mergeByCoin(held).map(({ coin, amount, gain }) => [coin, { total: formatMoney(amount + gain) }]),
   ),
 });
 
@@ -70,7 +70,7 @@ export const olderBalancesOf = (exchange: Exchange, userId: string) => {
       },
       debt: { currencies: {} },
       trader: {
-        balances: balances.map((row) => ({ ...row, total_initial_margin: textOf(marginOf(row.coin)) })),
+        balances: balances.map((row) => ({ ...row, total_initial_margin: formatMoney(marginOf(row.coin)) })),
       },
       finance: {
         dual: toModules(bots, dualTypes),
@@ -105,7 +105,7 @@ const outgoingFromWithdrawal: ReadonlySet<string> = new Set(['withdrawal', 'with
 /** Today's deposits and withdrawals, and the balance at the start of the day. */
 export const balancesStatOf = (exchange: Exchange, userId: string) => {
   const { ledger, events } = exchange;
-  const today = dayStartOf(events.now());
+  const today = utcDayStart(events.now());
   /** Value of today's matching entries, each at the price of its time. */
   const valueOfEntries = (isMatching: (entry: (typeof ledger.journal)[number]) => boolean) =>
     sumOf(
@@ -116,13 +116,13 @@ export const balancesStatOf = (exchange: Exchange, userId: string) => {
   const dayStart = exchange.dayStartOf(userId);
   return {
     today_deposit_withdraw: {
-      deposit_in_usd: textOf(
+      deposit_in_usd: formatMoney(
         valueOfEntries(
           ({ why, to }) =>
             (incomingToSpot.has(why) && to === `${userId}/spot`) || (why === 'card_refund' && isOwn(to)),
         ),
       ),
-      withdraw_in_usd: textOf(
+      withdraw_in_usd: formatMoney(
         valueOfEntries(
           ({ why, from }) =>
             (outgoingFromWithdrawal.has(why) && from.startsWith(`${userId}/withdrawal/`)) ||
@@ -132,9 +132,9 @@ export const balancesStatOf = (exchange: Exchange, userId: string) => {
       ),
     },
     today_init_balances: {
-      total_in_usd: textOf(dayStart?.all ?? 0n),
-      trade_total_in_usd: textOf(dayStart?.spot ?? 0n),
-      finance_total_in_usd: textOf(
+      total_in_usd: formatMoney(dayStart?.all ?? 0n),
+      trade_total_in_usd: formatMoney(dayStart?.spot ?? 0n),
+      finance_total_in_usd: formatMoney(
         (dayStart?.bots ?? 0n) + (dayStart?.futures ?? 0n) + (dayStart?.cards ?? 0n),
       ),
     },

@@ -1,5 +1,5 @@
 import type { Ledger, LedgerAccount } from '../ledger';
-import { type Money, textOf } from '../money';
+import { formatMoney, type Money } from '../money';
 
 /** Reasons for which spot coins are frozen, as parts of ledger accounts, with their field names in responses. */
 const holds = {
@@ -34,14 +34,14 @@ export const spotRowsOf = (ledger: Ledger, userId: string) => {
     const frozen = kept.order + kept.withdrawal + kept.moving + kept.frozen;
     return {
       coin,
-      assets: textOf(free + frozen),
+      assets: formatMoney(free + frozen),
       debts: '0',
-      free: textOf(free),
-      frozen: textOf(frozen),
-      frozen_by_order: textOf(kept.order),
-      frozen_by_coinout: textOf(kept.withdrawal),
-      frozen_by_moveout: textOf(kept.moving),
-      frozen_by_risk: textOf(kept.frozen),
+      free: formatMoney(free),
+      frozen: formatMoney(frozen),
+      frozen_by_order: formatMoney(kept.order),
+      frozen_by_coinout: formatMoney(kept.withdrawal),
+      frozen_by_moveout: formatMoney(kept.moving),
+      frozen_by_risk: formatMoney(kept.frozen),
     };
   });
 };

@@ -5,16 +5,16 @@ import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
 import type { Holding, Kind } from '../bots/bot';
 import type { Holdings } from '../bots/holdings';
-import { type Core, usdPriceOf } from '../core';
+import { type ExchangeCore, usdPriceOf } from '../core';
 import { demoCoin, futuresLedgerAccount } from '../futures/position';
 import type { Positions } from '../futures/positions';
 import { costInBase, earnsBase } from '../kinds/spotGrid/gridFunds';
-import { divide, type Money, multiply, readMoney, sumOf, textOf } from '../money';
+import { divide, formatMoney, type Money, multiply, parseMoney, sumOf } from '../money';
 import { botBalancesOf, type CoinBalance, coinBalancesOf } from './held';
 import { isSpot } from './spotRows';
 
 /** What the value of a user's balances is calculated from. */
-export interface BalanceSources extends Core {
+export interface BalanceSources extends ExchangeCore {
   holdings: Holdings;
   positions: Positions;
 }
@@ -47,7 +47,7 @@ const orderTypes: ReadonlySet<string> = new Set([
 const hasNoProfit = ({ kind: { type }, request }: Holding) =>
   orderTypes.has(type) ||
   String(request.smart_type).endsWith('_only') ||
-  (type === 'trailingStop' && !readMoney(request.buy));
+  (type === 'trailingStop' && !parseMoney(request.buy));
 
 /** Converts an amount to another coin. Between the coins of the bot's pair, it uses the pair's price, as the bot does. */
 const inCoin = (sources: BalanceSources, pair: Pair, coin: string, from: string, amount: Money) => {
@@ -80,29 +80,33 @@ const investmentOf = (
   const record: Item = { ...bot.record() };
   if (kind === dualAutoBot) {
     // Auto-invest counts in the invested coin, whichever coin it holds now. Funds that are not invested yet are no profit.
-    const [coin, invested] = [String(record.coin), readMoney(record.amount) ?? 0n];
+    const [coin, invested] = [String(record.coin), parseMoney(record.amount) ?? 0n];
     const profit =
       inCoin(
         sources,
         pair,
         coin,
         pair.base,
-        valueAtPromisedPrice(sources, holding, readMoney(record.hold_base_amount) ?? 0n),
+        valueAtPromisedPrice(sources, holding, parseMoney(record.hold_base_amount) ?? 0n),
       ) +
-      inCoin(sources, pair, coin, pair.quote, readMoney(record.hold_currency_amount) ?? 0n) -
+      inCoin(sources, pair, coin, pair.quote, parseMoney(record.hold_currency_amount) ?? 0n) -
       invested;
     const worth = sumOf(held, ({ coin: own, amount }) => inCoin(sources, pair, coin, own, amount));
-    return { investment_token: coin, investment_amount: textOf(worth - profit), profit: textOf(profit) };
+    return {
+      investment_token: coin,
+      investment_amount: formatMoney(worth - profit),
+      profit: formatMoney(profit),
+    };
   }
   if (groupOf(kind) === 'lending') {
     const coins = held.filter(({ amount }) => amount !== 0n);
-    const profit = readMoney(record.accrued) ?? 0n;
+    const profit = parseMoney(record.accrued) ?? 0n;
     // A dual investment can be settled in the other coin. With a loan, only the value after debts belongs to the user.
     const [{ coin, amount } = { coin: String(record.coin), amount: 0n }] = coins;
     const rest = coins.length > 1 ? divide(value, usdPriceOf(sources, String(record.coin))) : amount;
     return {
       investment_token: coins.length > 1 ? record.coin : coin,
-      investment_amount: textOf(rest - profit),
+      investment_amount: formatMoney(rest - profit),
       profit: record.accrued,
     };
   }
@@ -110,7 +114,7 @@ const investmentOf = (
   // Locked investments are counted in dollars, at their value when they were locked.
   const isInDollars = request.locked_order === true;
   const coin = isInDollars ? 'USDT' : isInBase ? pair.base : pair.quote;
-  const inDollars = isInDollars ? readMoney(record.usdt_investment) : undefined;
+  const inDollars = isInDollars ? parseMoney(record.usdt_investment) : undefined;
   const inBase = isInBase ? costInBase(record, sources.priceOf(pair)) : undefined;
   const invested = inDollars ?? inBase ?? sumOf(history.invested, ({ amount }) => amount);
   const counted = (from: string, amount: Money) => inCoin(sources, pair, coin, from, amount);
@@ -121,7 +125,11 @@ const investmentOf = (
   );
   const profit = hasNoProfit(holding) ? 0n : worth + paidOut - invested;
   // Investment and profit add up to the bot's value, so profit that was paid out reduces the investment.
-  return { investment_token: coin, investment_amount: textOf(worth - profit), profit: textOf(profit) };
+  return {
+    investment_token: coin,
+    investment_amount: formatMoney(worth - profit),
+    profit: formatMoney(profit),
+  };
 };
 
 const runningOf = ({ holdings }: BalanceSources, userId: string) =>

@@ -1,7 +1,7 @@
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
-import type { Core } from '../core';
-import { debtsOf, type LedgerAccount } from '../ledger';
+import type { ExchangeCore } from '../core';
+import { debtAccountOf, type LedgerAccount } from '../ledger';
 import { type Money, sumOf } from '../money';
 import type { Deal } from '../spot/trade';
 
@@ -111,7 +111,7 @@ export interface TradingDesk {
   parts: readonly Holding[];
   openPart: (type: unknown, request: Item) => Holding;
   endPart: (part: Holding, options: Item) => void;
-  core: Core;
+  core: ExchangeCore;
 }
 
 /** An order of a bot that is not filled yet. */
@@ -165,14 +165,14 @@ export interface Kind {
   /** Fills in missing fields of a request, such as the pair that a copy takes from its leader. */
   complete?: (request: Item) => Item;
   /** Validates a request and rejects it if the bot can't start. */
-  terms: (request: Item, pair: Pair, core: Core) => Terms;
+  terms: (request: Item, pair: Pair, core: ExchangeCore) => Terms;
   start: (desk: TradingDesk, request: Item) => Bot;
   /** Expected values of a request, even if the user has too little money for it. */
-  estimate?: (request: Item, pair: Pair, core: Core) => object;
+  estimate?: (request: Item, pair: Pair, core: ExchangeCore) => object;
   /** Maximum that all copies of a bot can invest together in its coin. */
   most?: Money;
   /** Maximum that each part of the bot can hold for a given investment. */
-  maxPerPart?: (request: Item, pair: Pair, core: Core) => Money;
+  maxPerPart?: (request: Item, pair: Pair, core: ExchangeCore) => Money;
 }
 
 export interface Holding {
@@ -241,7 +241,7 @@ export const ledgerAccountsOf = ({
   parts,
 }: Pick<Holding, 'ledgerAccount' | 'parts'>): LedgerAccount[] => [
   ledgerAccount,
-  debtsOf(ledgerAccount),
+  debtAccountOf(ledgerAccount),
   ...parts.flatMap(ledgerAccountsOf),
 ];
 

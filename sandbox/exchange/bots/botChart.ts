@@ -1,10 +1,10 @@
 import { day } from '../../core/spans';
 import type { Pair } from '../../market/pairs';
-import type { Core } from '../core';
+import type { ExchangeCore } from '../core';
 import { extraMarginOf } from '../kinds/futuresTerms';
 import { earnsBase } from '../kinds/spotGrid/gridFunds';
-import { type Entry, house } from '../ledger';
-import { divide, type Money, money, multiply, readMoney, sumOf, textOf } from '../money';
+import { type Entry, houseAccount } from '../ledger';
+import { divide, formatMoney, type Money, money, multiply, parseMoney, sumOf } from '../money';
 import { type BotTrade, type Holding, ledgerAccountsOf } from './bot';
 
 type Query = Record<string, string>;
@@ -30,7 +30,8 @@ const createFutures = () => {
 /**
  * Realized profit of futures is already included in the bot's trades. Unlike that, a liquidation has no trade.
  */
-const isResult = ({ why, from, to }: Entry) => why === 'profit' && (from === house || to === house);
+const isResult = ({ why, from, to }: Entry) =>
+  why === 'profit' && (from === houseAccount || to === houseAccount);
 
 /** Types whose profit is relative to the investment only, without the margin that was added later. */
 const typesWithExtraMargin: ReadonlySet<string> = new Set(['future_grid_v4', 'future_hedge_grid']);
@@ -41,14 +42,18 @@ const marginsOf = ({ kind, request, createTime, history }: Holding): Amount[] =>
         ...history.transfers
           .filter(({ type, status }) => type === 'margin' && status === 'success')
           .map(({ create_time: time, direction, amount }) => {
-            const moved = readMoney(amount) ?? 0n;
+            const moved = parseMoney(amount) ?? 0n;
             return { time, amount: direction === 'in' ? moved : -moved };
           }),
       ]
     : [];
 
 /** Chart of a bot: its value at regular times, calculated from ledger entries and the prices of those times. */
-export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Holding, { period }: Query) => {
+export const chartOf = (
+  { ledger, market, events, priceOf }: ExchangeCore,
+  holding: Holding,
+  { period }: Query,
+) => {
   const { pair, history, createTime, closeTime, kind, request } = holding;
   const end = closeTime || events.now();
   const start = Number(period) > 0 ? Math.max(createTime, end - Number(period) * day) : createTime;
@@ -107,34 +112,34 @@ export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Hold
     const [invested, margin] = [sumTo(history.invested, timestamp), sumTo(margins, timestamp)];
     const dollars = priceAt(isInBase ? pair.base : pair.quote, 'USDT', timestamp);
     const gained = balance + sumTo(history.paidOut, timestamp) - invested;
-    const [balanceText, profit] = [textOf(balance), textOf(gained)];
+    const [balanceText, profit] = [formatMoney(balance), formatMoney(gained)];
     return {
       timestamp,
       balance: balanceText,
-      investment: textOf(invested - margin),
-      extra_margin: textOf(margin),
-      profit: textOf(sumTo(history.earned, timestamp)),
+      investment: formatMoney(invested - margin),
+      extra_margin: formatMoney(margin),
+      profit: formatMoney(sumTo(history.earned, timestamp)),
       total_profit: profit,
       // Field names that the charts of arbitrage bots use.
       total_balance: balanceText,
       staking_profit: profit,
       transaction,
-      price: textOf(priceAt(pair.base, pair.quote, timestamp)),
-      quote_price: textOf(priceAt(pair.quote, 'USDT', timestamp)),
-      balance_in_usdt: textOf(multiply(balance, dollars)),
-      total_profit_in_usdt: textOf(multiply(gained, dollars)),
-      base_amount: textOf(coins.get(pair.base) ?? 0n),
-      quote_amount: textOf(coins.get(pair.quote) ?? 0n),
+      price: formatMoney(priceAt(pair.base, pair.quote, timestamp)),
+      quote_price: formatMoney(priceAt(pair.quote, 'USDT', timestamp)),
+      balance_in_usdt: formatMoney(multiply(balance, dollars)),
+      total_profit_in_usdt: formatMoney(multiply(gained, dollars)),
+      base_amount: formatMoney(coins.get(pair.base) ?? 0n),
+      quote_amount: formatMoney(coins.get(pair.quote) ?? 0n),
     };
   });
 };
 
 /** Summary of a bot's last days. */
-export const overviewOf = (core: Core, holding: Holding, query: Query) => {
+export const overviewOf = (core: ExchangeCore, holding: Holding, query: Query) => {
   const chart = chartOf(core, holding, query);
   const [first, last] = [chart[0], chart.at(-1)];
   const change = (name: 'profit' | 'total_profit') =>
-    textOf(money(last?.[name] ?? 0) - money(first?.[name] ?? 0));
+    formatMoney(money(last?.[name] ?? 0) - money(first?.[name] ?? 0));
   return {
     period: query.period,
     start_time: first?.timestamp,

@@ -1,6 +1,6 @@
-import { dayStartOf } from '../../core/clock';
+import { utcDayStart } from '../../core/clock';
 import { day } from '../../core/spans';
-import { divide, type Money, sumOf, textOf } from '../money';
+import { divide, formatMoney, type Money, sumOf } from '../money';
 import { pageOf } from '../pages';
 import type { Holding } from './bot';
 
@@ -23,10 +23,10 @@ const toDay = ({ history, kind, pair }: Holding, timestamp: number, earnings: re
     timestamp,
     coin,
     // Savings plans use another field name.
-    [kind.type === 'enhanced_aip' ? 'staking_profit' : 'profit']: textOf(profit),
+    [kind.type === 'enhanced_aip' ? 'staking_profit' : 'profit']: formatMoney(profit),
     count: earnings.length,
     // The rate is only meaningful if profit and investment are in the same coin.
-    ...(coin === pair.quote && invested > 0n && { api: textOf(divide(profit, invested)) }),
+    ...(coin === pair.quote && invested > 0n && { api: formatMoney(divide(profit, invested)) }),
   };
 };
 
@@ -34,10 +34,10 @@ const toDay = ({ history, kind, pair }: Holding, timestamp: number, earnings: re
 export const daysOf = (holding: Holding, earnings: readonly Earning[], query: Query) => {
   const days = new Map<string, Earning[]>();
   for (const earning of earnings) {
-    const key = `${dayStartOf(earning.time)} ${earning.coin}`;
+    const key = `${utcDayStart(earning.time)} ${earning.coin}`;
     days.set(key, [...(days.get(key) ?? []), earning]);
   }
-  const rows = [...days.values()].map((one) => toDay(holding, dayStartOf(one[0]?.time ?? 0), one));
+  const rows = [...days.values()].map((one) => toDay(holding, utcDayStart(one[0]?.time ?? 0), one));
   const { results: records, next_page_token } = pageOf(
     rows.toSorted((a, b) => b.timestamp - a.timestamp),
     query,
@@ -49,7 +49,7 @@ export const daysOf = (holding: Holding, earnings: readonly Earning[], query: Qu
 export const oneDayOf = (holding: Holding, earnings: readonly Earning[], query: Query) => {
   const start = Number(query.day_ts);
   const own = earnings.filter(
-    ({ time, coin }) => dayStartOf(time) === start && (!query.coin || coin === query.coin),
+    ({ time, coin }) => utcDayStart(time) === start && (!query.coin || coin === query.coin),
   );
   const { results: records, next_page_token } = pageOf(own.toReversed(), query);
   return { ...toDay(holding, start, own), records: records.map(({ record }) => record), next_page_token };

@@ -1,9 +1,9 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Pair } from '../../market/pairs';
-import { type Item, isItem, itemsOf } from '../../market/wire';
-import type { Core } from '../core';
+import { isJsonObject, type Item, jsonObjectsIn } from '../../market/wire';
+import type { ExchangeCore } from '../core';
 import { signalsBetween } from '../kinds/copy/signal';
-import { readMoney, textOf } from '../money';
+import { formatMoney, parseMoney } from '../money';
 import { pageOf } from '../pages';
 import type { BotTrade, Holding, OpenOrder } from './bot';
 import { chartOf, overviewOf } from './botChart';
@@ -28,7 +28,7 @@ export const botToWire = (holding: Holding) => {
     ...(last ?? bot.record()),
     ...(status !== 'open' && { status: 'canceled', reason_by: reason }),
     ...leaderToWire(holding),
-    ...(share && { received_share_profit: textOf(holding.received) }),
+    ...(share && { received_share_profit: formatMoney(holding.received) }),
   };
   return {
     hm_order_id: id,
@@ -54,19 +54,19 @@ const orderFields = ({ symbol, base, quote, market }: Pair, { side, price, amoun
   exchange: market,
   type: 'limit',
   side,
-  price: textOf(price),
-  amount: textOf(amount),
+  price: formatMoney(price),
+  amount: formatMoney(amount),
 });
 
 export const tradeToWire = (trade: BotTrade) => ({
   ...orderFields(trade.pair, trade),
   exchange_order_id: trade.id,
-  filled: textOf(trade.amount),
-  cost: textOf(trade.value),
-  average: textOf(trade.price),
-  fee: textOf(trade.fee),
+  filled: formatMoney(trade.amount),
+  cost: formatMoney(trade.value),
+  average: formatMoney(trade.price),
+  fee: formatMoney(trade.fee),
   fee_coin: trade.pair.quote,
-  fee_in_quote: textOf(trade.fee),
+  fee_in_quote: formatMoney(trade.fee),
   status: 'closed',
   timestamp: trade.time,
   lastTradeTimestamp: trade.time,
@@ -120,7 +120,7 @@ const pairToWire = (trade: BotTrade) => {
   return {
     ...(closes && { [`${closes.side}_order`]: tradeToWire(closes) }),
     [`${trade.side}_order`]: tradeToWire(trade),
-    profit: textOf(earned ?? 0n),
+    profit: formatMoney(earned ?? 0n),
     tag: tagOfPair(trade),
   };
 };
@@ -143,7 +143,7 @@ const paidKinds: ReadonlySet<string> = new Set(['fsa', 'cm_fsa', 'enhanced_aip']
 
 const paymentsOf = ({ bot, kind }: Holding): Earning[] => {
   const page = bot.lists?.incomes?.({ limit: 'Infinity', income_type__in: 'funding_fee' });
-  const payments = isItem(page) ? itemsOf(page.results) : [];
+  const payments = isJsonObject(page) ? jsonObjectsIn(page.results) : [];
   return payments.toReversed().map((record) => {
     const [time, coin] = [Number(record.timestamp) * 1000, String(record.coin)];
     // Interest on coins has its own field names.
@@ -151,7 +151,7 @@ const paymentsOf = ({ bot, kind }: Holding): Earning[] => {
     return {
       time,
       coin,
-      amount: readMoney(record.amount) ?? 0n,
+      amount: parseMoney(record.amount) ?? 0n,
       record: kind.type === 'enhanced_aip' ? staking : record,
     };
   });
@@ -169,7 +169,7 @@ const transfersOf = ({ history }: Holding, query: Query) =>
   pageOf(history.transfers.filter(({ type }) => !query.type || type === query.type).toReversed(), query);
 
 /** Signals that the bot has received for each of its coins. */
-const signalsOf = ({ market, events }: Core, holding: Holding, query: Query) => {
+const signalsOf = ({ market, events }: ExchangeCore, holding: Holding, query: Query) => {
   const { pair, createTime, closeTime, share } = holding;
   const pairs = share?.coins?.flatMap(({ base }) => market.find(`${base}/${pair.quote}`) ?? []) ?? [pair];
   const signals = pairs
@@ -194,7 +194,7 @@ const signalsOf = ({ market, events }: Core, holding: Holding, query: Query) => 
 };
 
 /** Lists that all bot types support, by the last part of the request's path. */
-const lists: Record<string, (core: Core, holding: Holding, query: Query) => object> = {
+const lists: Record<string, (core: ExchangeCore, holding: Holding, query: Query) => object> = {
   history_chart: chartOf,
   overview: overviewOf,
   open_exchange_orders: (_core, holding, query) => openOrdersOf(holding, query),
@@ -220,10 +220,10 @@ const lists: Record<string, (core: Core, holding: Holding, query: Query) => obje
   transfer_history: (_core, holding, query) => transfersOf(holding, query),
 };
 
-export const readBot = (core: Core, holding: Holding, list: string, query: Query): object => {
+export const readBot = (core: ExchangeCore, holding: Holding, list: string, query: Query): object => {
   const own = holding.bot.lists?.[list];
   if (own) return own(query);
   const read = lists[list];
-  if (!read) throw new Refusal(-1, `${holding.kind.type} has no ${list}`);
+  if (!read) throw new RejectedRequestError(-1, `${holding.kind.type} has no ${list}`);
   return read(core, holding, query);
 };

@@ -1,7 +1,7 @@
-import { Refusal } from '../../account/Refusal';
-import { type Item, isItem, itemsOf } from '../../market/wire';
-import { shareOf } from '../kinds/shares';
-import { readMoney, sumOf, textOf } from '../money';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
+import { isJsonObject, type Item, jsonObjectsIn } from '../../market/wire';
+import { parseRatio } from '../kinds/shares';
+import { formatMoney, parseMoney, sumOf } from '../money';
 import type { Following, Holding } from './bot';
 
 /** Fields that contain the invested amount, depending on the bot type. */
@@ -31,16 +31,16 @@ const excludedFields: ReadonlySet<string> = new Set([
 
 const isPlain = (value: unknown) => ['string', 'number', 'boolean'].includes(typeof value);
 
-const volumeOf = ({ per_volume }: Item) => readMoney(per_volume) ?? 0n;
+const volumeOf = ({ per_volume }: Item) => parseMoney(per_volume) ?? 0n;
 /** Savings plans have no total amount: distributes the amount of each purchase over the plan's coins. */
 const plansFor = (coins: readonly Item[], spent: string): Item[] => {
-  const [whole, total] = [sumOf(coins, volumeOf), readMoney(spent)];
-  if (!whole || !total) throw new Refusal(-1, 'this bot takes coins that a copy does not have');
+  const [whole, total] = [sumOf(coins, volumeOf), parseMoney(spent)];
+  if (!whole || !total) throw new RejectedRequestError(-1, 'this bot takes coins that a copy does not have');
   return coins.map(({ base, interval, price_limit, ...coin }) => ({
     base,
     interval,
     price_limit,
-    per_volume: textOf((total * volumeOf(coin)) / whole),
+    per_volume: formatMoney((total * volumeOf(coin)) / whole),
   }));
 };
 
@@ -48,7 +48,7 @@ const plansFor = (coins: readonly Item[], spent: string): Item[] => {
 export const requestLike = ({ request, bot, last }: Holding, invested: string): Item => {
   const total = investmentFields.find((name) => request[name]);
   const now: Item = { ...(last ?? bot.record()) };
-  if (!total) return { quote: request.quote, coins: plansFor(itemsOf(now.coins), invested) };
+  if (!total) return { quote: request.quote, coins: plansFor(jsonObjectsIn(now.coins), invested) };
   const settings = Object.entries(request)
     .filter(([name]) => !excludedFields.has(name))
     .map(([name, value]) => [name, isPlain(value) && isPlain(now[name]) ? now[name] : value]);
@@ -79,8 +79,8 @@ export const withoutParameters = (data: Item): Item =>
       .filter(([name]) => !hideableFields.has(name))
       .map(([name, value]) => {
         if (Array.isArray(value))
-          return [name, value.map((one) => (isItem(one) ? withoutParameters(one) : one))];
-        return [name, isItem(value) ? withoutParameters(value) : value];
+          return [name, value.map((one) => (isJsonObject(one) ? withoutParameters(one) : one))];
+        return [name, isJsonObject(value) ? withoutParameters(value) : value];
       }),
   );
 
@@ -135,16 +135,16 @@ export const followingOf = (
   if (!leader?.share) return undefined;
   const { settings } = leader.share;
   const canBeLate = leader.kind.type !== 'copy_bot' && settings.enable_follow_closed === true;
-  if (leader.status !== 'open' && !canBeLate) throw new Refusal(-1, 'this bot has ended');
-  return { leader, share: shareOf(settings.share_ratio), given: 0n, put: 0n };
+  if (leader.status !== 'open' && !canBeLate) throw new RejectedRequestError(-1, 'this bot has ended');
+  return { leader, share: parseRatio(settings.share_ratio), given: 0n, put: 0n };
 };
 
 /** Fields about the leader in a copy's record. */
 export const leaderToWire = ({ following }: Holding): Item =>
   following
     ? {
-        share_ratio: textOf(following.share),
+        share_ratio: formatMoney(following.share),
         kol_nickname: following.leader.share?.settings.nickname,
-        given_share_profit: textOf(following.given),
+        given_share_profit: formatMoney(following.given),
       }
     : {};

@@ -1,10 +1,10 @@
 import type { Line } from '../../market/market';
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
-import { type Core, pairIn } from '../core';
-import { trail } from '../futures/trail';
+import { type ExchangeCore, requirePair } from '../core';
+import { followBestPrice } from '../futures/followBestPrice';
 import type { LedgerAccount } from '../ledger';
-import { type Money, multiply, numberOf, textOf } from '../money';
+import { formatMoney, type Money, moneyToNumber, multiply } from '../money';
 import { affordableAmount, trade } from '../spot/trade';
 import { type BotHistory, type Holding, ledgerAccountsOf, type TradingDesk, type TransferKind } from './bot';
 
@@ -27,7 +27,11 @@ interface DeskCallbacks extends Pick<TradingDesk, 'changed' | 'end' | 'openPart'
 }
 
 /** Creates the functions through which a bot trades. `leave` cancels all its timers and price watches. */
-export const openTradingDesk = (core: Core, owner: Owner, { shareOut, above, ...others }: DeskCallbacks) => {
+export const openTradingDesk = (
+  core: ExchangeCore,
+  owner: Owner,
+  { shareOut, above, ...others }: DeskCallbacks,
+) => {
   const { id, pair, ledgerAccount, home, history, parts } = owner;
   const { events, ledger, priceOf } = core;
 
@@ -40,7 +44,7 @@ export const openTradingDesk = (core: Core, owner: Owner, { shareOut, above, ...
     };
   };
 
-  const pairOf = (coin: string) => pairIn(core, coin, pair.quote);
+  const pairOf = (coin: string) => requirePair(core, coin, pair.quote);
   /** Coins of the bot and its parts. */
   const held = () => {
     const coins = new Map<string, Money>();
@@ -74,10 +78,10 @@ export const openTradingDesk = (core: Core, owner: Owner, { shareOut, above, ...
     watchHoldings((leave) => {
       const { cash, coins } = held();
       if (!coins.length) return undefined;
-      const amounts = coins.map(([, amount]) => numberOf(amount));
+      const amounts = coins.map(([, amount]) => moneyToNumber(amount));
       const worthAt = (prices: number[]) =>
-        amounts.reduce((sum, amount, i) => sum + amount * (prices[i] ?? 0), numberOf(cash));
-      const limit = numberOf(level);
+        amounts.reduce((sum, amount, i) => sum + amount * (prices[i] ?? 0), moneyToNumber(cash));
+      const limit = moneyToNumber(level);
       const lines = coins.map(([coin]): Line => ({ pair: pairOf(coin), kind: 'last' }));
       return events.when({
         lines,
@@ -131,7 +135,7 @@ export const openTradingDesk = (core: Core, owner: Owner, { shareOut, above, ...
     adjustInvested: (amount) => history.invested.push({ time: events.now(), amount }),
     payOut: (amount) => history.paidOut.push({ time: events.now(), amount }),
     buyQuote: (spending, coin) => {
-      const other = pairIn(core, pair.quote, coin);
+      const other = requirePair(core, pair.quote, coin);
       const price = priceOf(other);
       const amount = affordableAmount(other, spending, price);
       trade(ledger, other, { side: 'buy', amount, price }, { from: home, of: id });
@@ -146,7 +150,7 @@ export const openTradingDesk = (core: Core, owner: Owner, { shareOut, above, ...
       if (type === 'profit') history.paidOut.push({ time, amount: value });
       else history.invested.push({ time, amount: isIn ? value : -value });
       // The transfer's record has the whole amount that left the bot. The leader's share is in the bot's record.
-      const transfer = { type, direction, coin, amount: textOf(amount), create_time: time } as const;
+      const transfer = { type, direction, coin, amount: formatMoney(amount), create_time: time } as const;
       const transfer_id = core.createId();
       history.transfers.push({ ...transfer, transfer_id, status: 'success' });
       restartWatches();
@@ -154,12 +158,12 @@ export const openTradingDesk = (core: Core, owner: Owner, { shareOut, above, ...
     },
     at: (time, act) => track(events.at(time, act)),
     atPrice: (side, price, act, other = pair) =>
-      track(events.atPrice({ pair: other, kind: 'last' }, side, numberOf(price), act)),
+      track(events.atPrice({ pair: other, kind: 'last' }, side, moneyToNumber(price), act)),
     when: (pairs, canBe, act) =>
       track(events.when({ lines: pairs.map((other) => ({ pair: other, kind: 'last' })), canBe, act })),
     trail: (way, share, act, other = pair) =>
       track(
-        trail(core, {
+        followBestPrice(core, {
           line: { pair: other, kind: 'last' },
           way,
           distanceFrom: (best) => multiply(best, share),

@@ -1,11 +1,11 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { isMaintained } from '../../market/maintenance';
 import type { Pair } from '../../market/pairs';
-import { type Item, isItem, itemsOf } from '../../market/wire';
-import { convertValue, type Core } from '../core';
+import { isJsonObject, type Item, jsonObjectsIn } from '../../market/wire';
+import { convertValue, type ExchangeCore } from '../core';
 import { demoCoin, futuresLedgerAccount } from '../futures/position';
 import type { Positions } from '../futures/positions';
-import { multiply, textOf } from '../money';
+import { formatMoney, multiply } from '../money';
 import type { BotHistory, Holding, Kind, ParentHolding } from './bot';
 import { botToWire } from './botRecords';
 import { followingOf, hidesParameters, leaderNamedBy, requestLike } from './copies';
@@ -26,15 +26,15 @@ const tradingActions = new Set([
 const nameFields = ['note', 'customize_name', 'copy_type', 'copy_from', 'bot_name'] as const;
 
 /** The pair of a request. For bots with several coins, it is the pair of the first coin. */
-const pairOf = (core: Core, { base, quote = 'USDT', coins, portfolio = coins }: Item): Pair => {
-  const first = itemsOf(portfolio).find((coin) => coin.base !== quote);
+const pairOf = (core: ExchangeCore, { base, quote = 'USDT', coins, portfolio = coins }: Item): Pair => {
+  const first = jsonObjectsIn(portfolio).find((coin) => coin.base !== quote);
   const pair = core.market.find(`${String(base ?? first?.base)}/${String(quote)}`);
-  if (!pair) throw new Refusal(-1, 'unknown pair');
+  if (!pair) throw new RejectedRequestError(-1, 'unknown pair');
   return pair;
 };
 
 /** Manages everything that holds a user's money for some time: bots, manual orders, loans and dual investments. */
-export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Positions) => {
+export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], positions: Positions) => {
   const { events, ledger, stream, priceOf } = core;
   const holdings = new Map<string, Holding>();
   const ends = new Map<string, (status: Holding['status'], reason?: string, options?: Item) => void>();
@@ -43,7 +43,7 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
   const leaderShares = createLeaderShares(core, positions);
   const kindOf = (type: unknown): Kind => {
     const kind = kinds.find((known) => known.type === type);
-    if (!kind) throw new Refusal(-1, `the sandbox has no bots of the kind ${String(type)}`);
+    if (!kind) throw new RejectedRequestError(-1, `the sandbox has no bots of the kind ${String(type)}`);
     return kind;
   };
 
@@ -81,7 +81,8 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
     const home = whole?.ledgerAccount ?? (isPractice ? futuresLedgerAccount(userId) : `${userId}/spot`);
     const funds = wanted.map(([coin, amount, lowest = amount]) => {
       const balance = isPractice ? positions.availableOf(userId, coin) : ledger.balance(home, coin);
-      if (balance < lowest) throw new Refusal(-2010, `insufficient balance ${textOf(amount)}`);
+      if (balance < lowest)
+        throw new RejectedRequestError(-2010, `insufficient balance ${formatMoney(amount)}`);
       return [coin, balance < amount ? balance : amount] as const;
     });
 
@@ -160,14 +161,14 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
 
   const find = (userId: string, id: unknown): Holding => {
     const holding = holdings.get(String(id));
-    if (holding?.userId !== userId) throw new Refusal(-1, 'unknown order');
+    if (holding?.userId !== userId) throw new RejectedRequestError(-1, 'unknown order');
     return holding;
   };
   /** Actions for all bot types, also after the bot has ended. */
   const common: Record<string, (holding: Holding, body: Item) => unknown> = {
     cancel: ({ id, names }, body) => {
       const end = ends.get(id);
-      if (!end) throw new Refusal(-8, 'the order has ended already');
+      if (!end) throw new RejectedRequestError(-8, 'the order has ended already');
       Object.assign(names, { close_note: body.close_note });
       end('canceled', 'user_cancel', body);
     },
@@ -182,7 +183,7 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
     /** Finds a bot that its owner shares. */
     shared: (id: unknown): Holding => {
       const holding = sharedBy(id);
-      if (!holding) throw new Refusal(40000300, 'this bot is not shared');
+      if (!holding) throw new RejectedRequestError(40000300, 'this bot is not shared');
       return holding;
     },
     sharedBy,
@@ -203,15 +204,15 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
     },
     estimate: (type: unknown, request: Item) => {
       const { estimate } = kindOf(type);
-      if (!estimate) throw new Refusal(-1, `nothing is known of a ${String(type)} beforehand`);
+      if (!estimate) throw new RejectedRequestError(-1, `nothing is known of a ${String(type)} beforehand`);
       return estimate(request, pairOf(core, request), core);
     },
     /** Previews an action on a running bot. */
     check: (userId: string, id: unknown, action: string, body: Item): object => {
       const { bot, kind, status } = find(userId, id);
       const answer = bot.checks?.[action];
-      if (!answer) throw new Refusal(-1, `${kind.type} can't tell about ${action}`);
-      if (status !== 'open') throw new Refusal(-2011, 'order is not running');
+      if (!answer) throw new RejectedRequestError(-1, `${kind.type} can't tell about ${action}`);
+      if (status !== 'open') throw new RejectedRequestError(-2011, 'order is not running');
       return answer(body);
     },
     maxPerPart: (type: unknown, request: Item) =>
@@ -219,15 +220,15 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
     act: (userId: string, id: unknown, action: string, body: unknown): object => {
       const holding = find(userId, id);
       const { bot, kind, status, whole } = holding;
-      if (whole?.following) throw new Refusal(-1, 'this bot does what its leader does');
+      if (whole?.following) throw new RejectedRequestError(-1, 'this bot does what its leader does');
       const own = bot.actions?.[action];
       const known = common[action];
-      if (!own && !known) throw new Refusal(-1, `${kind.type} can't ${action}`);
-      if (own && status !== 'open') throw new Refusal(-2011, 'order is not running');
+      if (!own && !known) throw new RejectedRequestError(-1, `${kind.type} can't ${action}`);
+      if (own && status !== 'open') throw new RejectedRequestError(-2011, 'order is not running');
       const { base, quote, symbol } = holding.pair;
       if (tradingActions.has(action) && isMaintained(symbol))
-        throw new Refusal(-50004, 'the pair is under maintenance', { base, quote });
-      const params = isItem(body) ? body : {};
+        throw new RejectedRequestError(-50004, 'the pair is under maintenance', { base, quote });
+      const params = isJsonObject(body) ? body : {};
       const run = () => {
         const answer = own ? own(params) : known?.(holding, params);
         if (own) {
@@ -238,7 +239,7 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
           }
         }
         pushRecord(holding);
-        return isItem(answer) ? answer : {};
+        return isJsonObject(answer) ? answer : {};
       };
       const slow = action === 'transfer' ? nextTransfer : undefined;
       if (!slow) return run();

@@ -1,9 +1,9 @@
 import { botBalancesOf } from '../balances/held';
-import { convertValue, type Core } from '../core';
+import { convertValue, type ExchangeCore } from '../core';
 import type { Positions } from '../futures/positions';
 import { earnsBase } from '../kinds/spotGrid/gridFunds';
-import { house } from '../ledger';
-import { divide, minOf, type Money, money, multiply, positive, sumOf } from '../money';
+import { houseAccount } from '../ledger';
+import { divide, minOf, type Money, money, multiply, sumOf, zeroIfNegative } from '../money';
 import type { Holding, ParentHolding, TransferKind } from './bot';
 
 /** Half of the profit of a locked grid goes to charity and the exchange. */
@@ -15,7 +15,7 @@ const profitCoinOf = ({ kind, request, pair }: ParentHolding): string =>
   earnsBase(kind.type, request, pair) ? pair.base : pair.quote;
 
 /** Pays leaders their share of their copies' total profit. The same profit is never shared twice. */
-export const createLeaderShares = (core: Core, positions: Positions) => {
+export const createLeaderShares = (core: ExchangeCore, positions: Positions) => {
   const { events, ledger } = core;
   const worthOf = (copy: ParentHolding, coin: string, amount: Money): Money =>
     convertValue(core, profitCoinOf(copy), coin, amount);
@@ -39,7 +39,7 @@ export const createLeaderShares = (core: Core, positions: Positions) => {
   const dueOf = (copy: ParentHolding, gained?: Money): Money => {
     if (!copy.following) return 0n;
     const { share, given, put } = copy.following;
-    return positive(multiply(gained ?? gainOf(copy, put), share) - given);
+    return zeroIfNegative(multiply(gained ?? gainOf(copy, put), share) - given);
   };
 
   /** The leader's share of a withdrawn profit. 0 as long as other losses of the copy exceed it. */
@@ -59,7 +59,7 @@ export const createLeaderShares = (core: Core, positions: Positions) => {
       const { following, history, ledgerAccount, id } = copy;
       const others = type === 'profit' ? lockedSharePartOf(copy, leaving) : 0n;
       if (others) {
-        ledger.move(ledgerAccount, house, coin, others, 'locked_share', id);
+        ledger.move(ledgerAccount, houseAccount, coin, others, 'locked_share', id);
         // The shared part doesn't count as the user's profit.
         history.paidOut.push({ time: events.now(), amount: -others });
         return others;
@@ -67,7 +67,7 @@ export const createLeaderShares = (core: Core, positions: Positions) => {
       if (!following) return 0n;
       const value = worthOf(copy, coin, leaving);
       // A withdrawal that exceeds the investment is profit.
-      const part = partOf(copy, type === 'profit' ? value : value - positive(following.put));
+      const part = partOf(copy, type === 'profit' ? value : value - zeroIfNegative(following.put));
       following.put -= value;
       const amount = divide(part, worthOf(copy, coin, money(1)));
       pay(copy, coin, amount);

@@ -1,6 +1,6 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Item } from '../../market/wire';
-import type { Core } from '../core';
+import type { ExchangeCore } from '../core';
 import { InsufficientFundsError } from '../ledger';
 import type { Holding, Transfer } from './bot';
 
@@ -13,7 +13,7 @@ export interface SlowTransfer {
 
 /** Accepts a transfer and executes it later. Until then its status is "pending". */
 export const transferLater = (
-  { events, createId }: Core,
+  { events, createId }: ExchangeCore,
   { delay, isFailing }: SlowTransfer,
   holding: Holding,
   { type, direction, coin = holding.pair.quote, amount }: Item,
@@ -33,13 +33,14 @@ export const transferLater = (
   events.at(events.now() + delay, () => {
     const before = transfers.length;
     try {
-      if (isFailing || holding.status !== 'open') throw new Refusal(-1, 'the transfer has failed');
+      if (isFailing || holding.status !== 'open')
+        throw new RejectedRequestError(-1, 'the transfer has failed');
       make();
       // `make` has written a second record of the same transfer.
       transfers.splice(before);
       transfer.status = 'success';
     } catch (error) {
-      if (!(error instanceof Refusal) && !(error instanceof InsufficientFundsError)) throw error;
+      if (!(error instanceof RejectedRequestError) && !(error instanceof InsufficientFundsError)) throw error;
       transfer.status = 'error';
       transfer.error = error.message;
     }

@@ -1,7 +1,7 @@
 import { hour } from '../../core/spans';
-import { pairIn } from '../core';
+import { requirePair } from '../core';
 import type { Exchange } from '../exchange';
-import { house } from '../ledger';
+import { houseAccount } from '../ledger';
 import { money } from '../money';
 import { grids, rankedId } from './rankedGrids';
 
@@ -18,10 +18,10 @@ export const playCrowd = (exchange: Exchange, count: number) => {
       events.at(end - (3 + ((i * 37) % 449) / 10) * hour, () => {
         const leaderIndex = i % grids.length;
         const userId = rankedId(leaderIndex);
-        const pair = pairIn(exchange, coins[i % coins.length] ?? 'BTC', 'USDT');
+        const pair = requirePair(exchange, coins[i % coins.length] ?? 'BTC', 'USDT');
         const price = market.price(pair, events.now());
         const width = 0.05 + (i % 9) * 0.03;
-        ledger.move(house, `${userId}/spot`, 'USDT', money(1000), 'deposit');
+        ledger.move(houseAccount, `${userId}/spot`, 'USDT', money(1000), 'deposit');
         const holding = holdings.create(userId, 'grid_v5', {
           base: pair.base,
           quote: pair.quote,

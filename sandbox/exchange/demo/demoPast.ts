@@ -1,7 +1,7 @@
 import { day } from '../../core/spans';
 import type { Holdings } from '../bots/holdings';
-import { type Core, pairIn } from '../core';
-import { house } from '../ledger';
+import { type ExchangeCore, requirePair } from '../core';
+import { houseAccount } from '../ledger';
 import { money } from '../money';
 import type { createSpot } from '../spot/spotOrders';
 import { demoBots } from './demoBots';
@@ -106,16 +106,17 @@ const olderBots: Run[] = [
 
 /** Plays the demo account's history: ordinary actions at the market prices of their time. */
 export const playDemoPast = (
-  { core, spot, holdings }: { core: Core; spot: ReturnType<typeof createSpot>; holdings: Holdings },
+  { core, spot, holdings }: { core: ExchangeCore; spot: ReturnType<typeof createSpot>; holdings: Holdings },
   userId: string,
 ) => {
   const { events, ledger, priceOf } = core;
   const start = events.now();
   const after = (days: number, act: () => void) => events.at(start + days * day, act);
 
-  for (const [coin, amount] of deposits) ledger.move(house, `${userId}/spot`, coin, money(amount), 'deposit');
+  for (const [coin, amount] of deposits)
+    ledger.move(houseAccount, `${userId}/spot`, coin, money(amount), 'deposit');
   ledger.move(`${userId}/spot`, `${userId}/trader`, 'USDT', money('4000'), 'transfer');
-  const [btc, eth] = [pairIn(core, 'BTC', 'USDT'), pairIn(core, 'ETH', 'USDT')];
+  const [btc, eth] = [requirePair(core, 'BTC', 'USDT'), requirePair(core, 'ETH', 'USDT')];
   playRuns(core, holdings, userId, [...olderBots, ...demoBots]);
   after(9, () => spot.place({ userId, pair: eth, side: 'buy', type: 'market', spending: money('1200') }));
   after(29, () => {

@@ -1,9 +1,9 @@
 import { day } from '../../core/spans';
 import type { Item } from '../../market/wire';
 import type { Holdings } from '../bots/holdings';
-import { type Core, pairIn } from '../core';
+import { type ExchangeCore, requirePair } from '../core';
 import { openWithLoan } from '../futures/loan';
-import { house } from '../ledger';
+import { houseAccount } from '../ledger';
 import { money } from '../money';
 import { copyOfLeader } from './leaders';
 
@@ -37,12 +37,12 @@ export const steps = {
 };
 
 /** Schedules a user's bots, relative to the current time. */
-export const playRuns = (core: Core, holdings: Holdings, userId: string, runs: readonly Run[]) => {
+export const playRuns = (core: ExchangeCore, holdings: Holdings, userId: string, runs: readonly Run[]) => {
   const { events, ledger, market } = core;
   const start = events.now();
   const range: About['range'] = (symbol, width, row, middle = 1) => {
     const [base, quote = ''] = symbol.split('/');
-    const pair = pairIn(core, base, quote);
+    const pair = requirePair(core, base, quote);
     const price = market.price(pair, events.now()) * middle;
     const [top, bottom] = [price * (1 + width), price * (1 - width)].map((end) => end.toFixed(pair.decimals));
     return { base, quote, top, bottom, row, grid_type: 'geometric', earn_coin: quote };
@@ -52,7 +52,7 @@ export const playRuns = (core: Core, holdings: Holdings, userId: string, runs: r
     const open = () => holdings.create(userId, type, request({ range, now: events.now(), copy }));
     const [coin, amount] = pays ?? ['USDT', '0'];
     const loan = { coin, amount: money(amount) };
-    if (!isLent) ledger.move(house, `${userId}/spot`, coin, loan.amount, 'deposit');
+    if (!isLent) ledger.move(houseAccount, `${userId}/spot`, coin, loan.amount, 'deposit');
     const bot = isLent ? openWithLoan(core, userId, loan, open) : open();
     if (does) holdings.act(userId, bot.id, ...does);
     const end = () => {

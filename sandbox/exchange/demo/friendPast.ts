@@ -1,14 +1,14 @@
 import { day } from '../../core/spans';
 import type { Holdings } from '../bots/holdings';
-import { type Core, pairIn } from '../core';
+import { type ExchangeCore, requirePair } from '../core';
 import type { createFutures } from '../futures/futuresOrders';
-import { house } from '../ledger';
+import { houseAccount } from '../ledger';
 import { money } from '../money';
 import { copyOfLeader } from './leaders';
 
 /** Plays the futures history of the demo account's friend. The demo account itself has no futures account yet. */
 export const playFriendPast = (
-  core: Core,
+  core: ExchangeCore,
   { futures, holdings }: { futures: ReturnType<typeof createFutures>; holdings: Holdings },
   userId: string,
 ) => {
@@ -16,21 +16,21 @@ export const playFriendPast = (
   const start = events.now();
   const after = (days: number, act: () => void) => events.at(start + days * day, act);
   const trade = (coin: string, side: 'BUY' | 'SELL', quantity: string, priceShare?: string) => {
-    const pair = pairIn(core, `${coin}.PERP`, 'USDT');
+    const pair = requirePair(core, `${coin}.PERP`, 'USDT');
     const price = priceShare ? (priceOf(pair) * money(priceShare)) / money(1) : 0n;
     const details = { userId, pair, side, positionSide: 'BOTH', quantity: money(quantity) } as const;
     return futures.place({ ...details, type: price ? 'LIMIT' : 'MARKET_QTY', price });
   };
 
-  ledger.move(house, `${userId}/trader`, 'USDT', money(8000), 'deposit');
+  ledger.move(houseAccount, `${userId}/trader`, 'USDT', money(8000), 'deposit');
   // Will be invested completely in the one-click position.
-  ledger.move(house, `${userId}/spot`, 'USDT', money(200), 'deposit');
+  ledger.move(houseAccount, `${userId}/spot`, 'USDT', money(200), 'deposit');
   after(20, () => trade('BTC', 'BUY', '0.05'));
   after(22, () => trade('BTC', 'SELL', '0.05'));
   after(24, () => trade('ETH', 'SELL', '0.5'));
   after(25, () => trade('ETH', 'BUY', '0.5'));
   after(26, () => {
-    ledger.move(house, `${userId}/spot`, 'USDT', money(600), 'deposit');
+    ledger.move(houseAccount, `${userId}/spot`, 'USDT', money(600), 'deposit');
     holdings.create(userId, 'grid_v5', copyOfLeader(holdings, 'Mira Tides', '600'));
   });
   after(28, () => trade('SOL', 'SELL', '5'));

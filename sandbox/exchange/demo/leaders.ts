@@ -1,11 +1,11 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { day } from '../../core/spans';
 import type { Item } from '../../market/wire';
 import type { Share } from '../bots/bot';
 import { copyOf } from '../bots/copies';
 import type { Holdings } from '../bots/holdings';
-import { type Core, pairIn } from '../core';
-import { house } from '../ledger';
+import { type ExchangeCore, requirePair } from '../core';
+import { houseAccount } from '../ledger';
 import { money } from '../money';
 import { lockFundLeader } from './lockFundLeader';
 
@@ -232,7 +232,11 @@ export const copyOfLeader = (holdings: Holdings, nickname: string, sum: string):
 };
 
 /** The day with the lowest price in the leader's range of start dates, so that most leaders have a profit. */
-const startOf = ({ market }: Core, { base, since: [maxDaysAgo, minDaysAgo] }: Leader, now: number) => {
+const startOf = (
+  { market }: ExchangeCore,
+  { base, since: [maxDaysAgo, minDaysAgo] }: Leader,
+  now: number,
+) => {
   const pair = market.find(`${base}/USDT`);
   const times = Array.from({ length: maxDaysAgo - minDaysAgo + 1 }, (_, i) => now - (maxDaysAgo - i) * day);
   const priceAt = (time: number) => (pair ? market.price(pair, time) : 0);
@@ -240,11 +244,11 @@ const startOf = ({ market }: Core, { base, since: [maxDaysAgo, minDaysAgo] }: Le
 };
 
 /** Starts a leader's bot and shares it. */
-const lead = (core: Core, holdings: Holdings, leader: Leader, now: number) => {
+const lead = (core: ExchangeCore, holdings: Holdings, leader: Leader, now: number) => {
   const { events, ledger, market } = core;
   const { userId, nickname, bot, type, base, request, coins, isInviteOnly, does = [] } = leader;
-  const pair = pairIn(core, base, 'USDT');
-  ledger.move(house, `${userId}/spot`, 'USDT', money(10_000), 'deposit');
+  const pair = requirePair(core, base, 'USDT');
+  ledger.move(houseAccount, `${userId}/spot`, 'USDT', money(10_000), 'deposit');
   const details = { base, quote: 'USDT', bot_name: bot };
   const holding = holdings.create(userId, type, { ...details, ...request(market.price(pair, events.now())) });
   const settings = { nickname, share_ratio: '0.1', fee_rate: '0' };
@@ -255,13 +259,13 @@ const lead = (core: Core, holdings: Holdings, leader: Leader, now: number) => {
         holdings.act(userId, holding.id, action, body);
       } catch (error) {
         // Depending on the day's prices, the exchange can reject the change. The demo doesn't need it.
-        if (!(error instanceof Refusal)) throw error;
+        if (!(error instanceof RejectedRequestError)) throw error;
       }
     });
 };
 
 /** Schedules all leaders' bots. Those that nobody copies are only created when shared bots are first requested. */
-export const startLeaders = (core: Core, holdings: Holdings, now: number) => {
+export const startLeaders = (core: ExchangeCore, holdings: Holdings, now: number) => {
   const { events } = core;
   const earliest = events.now();
   const start = (all: readonly Leader[]) => {

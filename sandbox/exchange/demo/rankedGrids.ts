@@ -1,8 +1,8 @@
 import { day } from '../../core/spans';
 import type { Pair } from '../../market/pairs';
 import type { Holdings } from '../bots/holdings';
-import { type Core, pairIn } from '../core';
-import { house } from '../ledger';
+import { type ExchangeCore, requirePair } from '../core';
+import { houseAccount } from '../ledger';
 import { money } from '../money';
 
 const coins = ['BTC', 'ETH', 'SOL', 'XRP'];
@@ -25,7 +25,7 @@ export const rankedId = (i: number) => `ranked${i + 1}`;
 
 /** Chooses pair, direction and leverage so that the grid reaches its target profit; on the spot market, the highest one. */
 const bestOf = (
-  { market }: Core,
+  { market }: ExchangeCore,
   { gain = 1, isSpot = false }: Grid,
   pairs: Pair[],
   start: number,
@@ -43,12 +43,12 @@ const bestOf = (
 };
 
 /** Runs the ranked users' grids until `end`. They trade in the direction in which the market has moved since their start. */
-export const playRankedGrids = (core: Core, holdings: Holdings, end: number) => {
+export const playRankedGrids = (core: ExchangeCore, holdings: Holdings, end: number) => {
   const { events, ledger } = core;
   for (const [i, grid] of grids.entries()) {
     const { nickname, bot, days, isSpot } = grid;
     const start = end - days * day;
-    const pairs = coins.map((coin) => pairIn(core, isSpot ? coin : `${coin}.PERP`, 'USDT'));
+    const pairs = coins.map((coin) => requirePair(core, isSpot ? coin : `${coin}.PERP`, 'USDT'));
     const best = bestOf(core, grid, pairs, start, end);
     if (!best) continue;
     const { pair, price, move, leverage } = best;
@@ -58,7 +58,7 @@ export const playRankedGrids = (core: Core, holdings: Holdings, end: number) => 
       : { trend: move > 0 ? 'long' : 'short', leverage: String(leverage), quote_investment: '2000' };
     events.at(start, () => {
       const userId = rankedId(i);
-      ledger.move(house, `${userId}/spot`, 'USDT', money(5000), 'deposit');
+      ledger.move(houseAccount, `${userId}/spot`, 'USDT', money(5000), 'deposit');
       const holding = holdings.create(userId, isSpot ? 'grid_v5' : 'future_grid_v4', {
         base: pair.base,
         quote: pair.quote,

@@ -1,7 +1,7 @@
 import type { Pair } from '../../market/pairs';
-import type { Core } from '../core';
+import type { ExchangeCore } from '../core';
 import type { LedgerAccount } from '../ledger';
-import { absolute, divide, type Money, multiply, sumOf, textOf } from '../money';
+import { absolute, divide, formatMoney, type Money, multiply, sumOf } from '../money';
 import { futuresLedgerAccount, gainAt, marginAccountOf, type Position, positionToWire } from './position';
 import { lastPriceOf, maintenanceOf } from './tiers';
 
@@ -15,8 +15,8 @@ interface Known {
 /** Fields of a changed position in the private stream. All others are only part of the full account record. */
 export const changedToWire = (position: Position, value: Money) => ({
   ...positionToWire(position),
-  qty: textOf(position.size),
-  maint_margin: textOf(maintenanceOf(position.pair, value)),
+  qty: formatMoney(position.size),
+  maint_margin: formatMoney(maintenanceOf(position.pair, value)),
 });
 
 /** Factor by which a price is assumed never to rise. */
@@ -42,7 +42,7 @@ const nearestLiquidation = (leftAt: (price: Money) => Money, now: Money): Money 
 };
 
 /** Response record of a user's futures account: its positions, and a balance for each coin. */
-export const accountRecordOf = ({ ledger }: Core, userId: string, known: Known) => {
+export const accountRecordOf = ({ ledger }: ExchangeCore, userId: string, known: Known) => {
   const { heldBy, markOf, valueOf, availableOf } = known;
   const account = futuresLedgerAccount(userId);
   const held = heldBy(account);
@@ -86,14 +86,14 @@ export const accountRecordOf = ({ ledger }: Core, userId: string, known: Known) 
     return {
       ...changedToWire(position, value),
       leverage: String(leverage),
-      maint_price: textOf(liquidationPriceOf(position)),
-      init_margin: textOf(value / BigInt(leverage)),
+      maint_price: formatMoney(liquidationPriceOf(position)),
+      init_margin: formatMoney(value / BigInt(leverage)),
       /** Margin that only this position uses. */
-      isolated_margin: isIsolated ? textOf(ledger.balance(marginAccountOf(position), pair.quote)) : '0',
-      margin_rate: textOf(marginRateOf(position)),
-      value: textOf(value),
-      unrealized_pnl: textOf(gain),
-      unrealized_pnl_rate: textOf(opened ? divide(gain, opened) : 0n),
+      isolated_margin: isIsolated ? formatMoney(ledger.balance(marginAccountOf(position), pair.quote)) : '0',
+      margin_rate: formatMoney(marginRateOf(position)),
+      value: formatMoney(value),
+      unrealized_pnl: formatMoney(gain),
+      unrealized_pnl_rate: formatMoney(opened ? divide(gain, opened) : 0n),
     };
   };
 
@@ -112,12 +112,12 @@ export const accountRecordOf = ({ ledger }: Core, userId: string, known: Known) 
       const margins = sumOf(isolated, (position) => ledger.balance(marginAccountOf(position), coin));
       return {
         coin,
-        free: textOf(balance > 0n ? balance : 0n),
-        debts: textOf(balance < 0n ? balance : 0n),
+        free: formatMoney(balance > 0n ? balance : 0n),
+        debts: formatMoney(balance < 0n ? balance : 0n),
         // Profit of isolated positions is not available as margin for others.
-        unrealized_pnl: textOf(gain - isolatedGain),
-        assets: textOf(balance + gain + margins),
-        available: textOf(availableOf(userId, coin)),
+        unrealized_pnl: formatMoney(gain - isolatedGain),
+        assets: formatMoney(balance + gain + margins),
+        available: formatMoney(availableOf(userId, coin)),
       };
     }),
   };

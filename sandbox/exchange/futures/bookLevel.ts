@@ -1,7 +1,7 @@
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
-import type { Core } from '../core';
-import { type Money, money, readMoney, textOf } from '../money';
+import type { ExchangeCore } from '../core';
+import { formatMoney, type Money, money, parseMoney } from '../money';
 
 const chaseTag = 'bbo_chase_order_book_with_level';
 /** Milliseconds between price updates of an order that follows the order book. */
@@ -24,7 +24,7 @@ export const readLevel = (request: Item, pair: Pair, isBuy: boolean): BookLevel 
   const { tag, bbo_param, bbo_same_side, up_price, down_price } = request;
   const level = Number(bbo_param);
   if (!(Number.isInteger(level) && level >= 1 && level <= 10)) return undefined;
-  const end = readMoney(isBuy ? up_price : down_price);
+  const end = parseMoney(isBuy ? up_price : down_price);
   return { pair, isBuy, level, isSameSide: bbo_same_side === true, isChasing: tag === chaseTag, end };
 };
 
@@ -33,11 +33,11 @@ export const levelToWire = ({ isBuy, isChasing, level, isSameSide, end }: BookLe
   tag: isChasing ? chaseTag : 'bbo_order_book_with_level',
   bbo_param: String(level),
   bbo_same_side: isSameSide,
-  ...(end && { [isBuy ? 'up_price' : 'down_price']: textOf(end) }),
+  ...(end && { [isBuy ? 'up_price' : 'down_price']: formatMoney(end) }),
 });
 
 export const priceOfLevel = (
-  { market, events }: Core,
+  { market, events }: ExchangeCore,
   { pair, isBuy, level, isSameSide }: BookLevel,
 ): Money => {
   const { bids, asks } = market.orderBook(pair, events.now(), level);
@@ -46,7 +46,11 @@ export const priceOfLevel = (
 };
 
 /** Calls `move` regularly with the level's current price. Stops at the limit, where the order stays open. */
-export const chase = (core: Core, place: BookLevel, move: (price: Money) => void): (() => void) => {
+export const followBookLevel = (
+  core: ExchangeCore,
+  place: BookLevel,
+  move: (price: Money) => void,
+): (() => void) => {
   const { events } = core;
   const { isBuy, end } = place;
   let stop: (() => void) | undefined;

@@ -1,9 +1,14 @@
 import type { Pair } from '../../market/pairs';
-import type { Core } from '../core';
+import type { ExchangeCore } from '../core';
 import { divide, minOf, type Money, money, multiply } from '../money';
 
 /** Average price of a market order, filled by the best orders of the book first. */
-export const bookPrice = ({ market, events }: Core, pair: Pair, side: 'BUY' | 'SELL', quantity: Money) => {
+export const bookPrice = (
+  { market, events }: ExchangeCore,
+  pair: Pair,
+  side: 'BUY' | 'SELL',
+  quantity: Money,
+) => {
   const { bids, asks } = market.orderBook(pair, events.now(), 50);
   let [left, value, price] = [quantity, 0n, 0n];
   for (const level of side === 'BUY' ? asks : bids) {

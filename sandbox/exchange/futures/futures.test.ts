@@ -5,8 +5,8 @@ import type { World } from '../../core/service';
 import { day } from '../../core/spans';
 import { createMarket } from '../../market/market';
 import { createExchange, type Exchange } from '../exchange';
-import { house } from '../ledger';
-import { type Money, money, multiply, textOf } from '../money';
+import { houseAccount } from '../ledger';
+import { formatMoney, type Money, money, multiply } from '../money';
 import { readLevel } from './bookLevel';
 import type { FuturesRequest } from './order';
 import type { TriggerRequest } from './triggers';
@@ -27,7 +27,7 @@ const jump = (time: number) => {
   expect(exchange.ledger.check()).toEqual([]);
 };
 const fund = (amount: string | number, coin = 'USDT') => {
-  exchange.ledger.move(house, '1/trader', coin, money(amount), 'deposit');
+  exchange.ledger.move(houseAccount, '1/trader', coin, money(amount), 'deposit');
   exchange.positions.tell('1');
 };
 const balance = (coin = 'USDT') => exchange.ledger.balance('1/trader', coin);
@@ -85,7 +85,7 @@ test('a position follows the price, pays funding and returns its margin when it 
   jump(day);
   const [position] = exchange.positions.of('1');
   const gain = multiply(exchange.positions.markOf(btc()) - position!.entry, money('0.2'));
-  expect(held()).toMatchObject([{ position_side: 'LONG', qty: '0.2', unrealized_pnl: textOf(gain) }]);
+  expect(held()).toMatchObject([{ position_side: 'LONG', qty: '0.2', unrealized_pnl: formatMoney(gain) }]);
   const paid = exchange.ledger.journal.filter(({ why, of }) => why === 'funding' && of === position?.id);
   expect(paid).toHaveLength(3);
   // Selling more than the position reverses it.
@@ -104,7 +104,7 @@ test.each([false, true])(
     order('BUY', '0.2');
     const spare = isIsolated ? balance() : 0n;
     const [{ maint_price } = { maint_price: '' }] = held();
-    step('BTC', (Number(maint_price) / Number(textOf(priceAt(1)))) * 1.001);
+    step('BTC', (Number(maint_price) / Number(formatMoney(priceAt(1)))) * 1.001);
     expect(held()).toHaveLength(1);
     step('BTC', 0.997);
     expect(held()).toEqual([]);
@@ -118,7 +118,7 @@ test('liquidates half of a large position first', () => {
   exchange.futures.settings.setLeverage('1', btc(), 10);
   order('BUY', '3');
   const [{ maint_price } = { maint_price: '' }] = held();
-  step('BTC', (Number(maint_price) / Number(textOf(priceAt(1)))) * 0.999);
+  step('BTC', (Number(maint_price) / Number(formatMoney(priceAt(1)))) * 0.999);
   expect(held()).toMatchObject([{ qty: '1.5', qty_liquidated: '-1.5' }]);
   expect(balance()).toBeGreaterThan(0n);
   step('BTC', 0.8);
@@ -143,7 +143,7 @@ test.each([
     expect(ended).toMatchObject({ ended: { flag }, closed: { size: money('0.1') } });
     const paid = { profit: 0n, all: 0n };
     for (const { from, to, amount, why } of exchange.ledger.journal.filter(({ of }) => of === ended?.id)) {
-      const signed = from === house ? amount : to === house ? -amount : 0n;
+      const signed = from === houseAccount ? amount : to === houseAccount ? -amount : 0n;
       paid.all += signed;
       if (why === 'profit') paid.profit += signed;
     }
@@ -170,10 +170,10 @@ test('closing only the losing position leaves a negative balance, which the othe
   expect(balance()).toBeLessThan(0n);
   expect(exchange.positions.accountOf('1').balances).toMatchObject([{ free: '0', available: '0' }]);
   expect(exchange.ledger.check()).toEqual([]);
-  expect(Number(textOf(before - worth()))).toBeLessThan(5);
+  expect(Number(formatMoney(before - worth()))).toBeLessThan(5);
   order('BUY', '1', eth);
   expect(short?.ended?.flag).toBe('CLOSED');
-  expect(Number(textOf(before - balance()))).toBeLessThan(10);
+  expect(Number(formatMoney(before - balance()))).toBeLessThan(10);
   expect(exchange.ledger.check()).toEqual([]);
 });
 
@@ -196,9 +196,9 @@ test('liquidates cross positions together, without a negative balance', () => {
 test('the margin of an open order is not available for other orders', () => {
   fund(1000);
   const price = priceAt(0.9);
-  const quantity = (9000 / Number(textOf(price))).toFixed(4);
+  const quantity = (9000 / Number(formatMoney(price))).toFixed(4);
   const first = order('BUY', quantity, { price });
-  expect(Number(textOf(exchange.positions.availableOf('1', 'USDT')))).toBeCloseTo(95.5, 0);
+  expect(Number(formatMoney(exchange.positions.availableOf('1', 'USDT')))).toBeCloseTo(95.5, 0);
   expect(() => order('BUY', quantity, { price })).toThrow('insufficient balance');
   exchange.futures.cancel(first);
   expect(exchange.positions.availableOf('1', 'USDT')).toBe(money(1000));
@@ -229,7 +229,7 @@ test.each([
   const [one, other] = exchange.positions.accountOf('1').positions;
   expect(one?.maint_price).toBe(other?.maint_price);
   expect(one?.margin_rate).toBe(other?.margin_rate);
-  const end = Number(one?.maint_price) / Number(textOf(priceAt(1)));
+  const end = Number(one?.maint_price) / Number(formatMoney(priceAt(1)));
   expect(Math.sign(end - 1)).toBe(direction);
   step('BTC', end * (1 - direction * 0.004));
   expect(exchange.positions.of('1')).toHaveLength(2);
@@ -249,8 +249,8 @@ test('margin can be added to an isolated position, and closing half of it return
   expect(Number(held()[0]?.maint_price)).toBeLessThan(Number(maint_price) - 4900);
   expect(() => settings.addMargin('1', position_id, money(-600))).toThrow('insufficient');
   order('SELL', '0.05');
-  const returned = Number(textOf(balance() - before)) + 500;
-  expect(returned).toBeCloseTo((500 + Number(textOf(priceAt(0.01)))) / 2, -1);
+  const returned = Number(formatMoney(balance() - before)) + 500;
+  expect(returned).toBeCloseTo((500 + Number(formatMoney(priceAt(0.01)))) / 2, -1);
   order('SELL', '0.05');
   expect(exchange.ledger.holdingsOf('1')).toHaveLength(1);
 });
@@ -262,7 +262,7 @@ test('the profit of a coin-margined position is in its coin', () => {
   order('SELL', '5000', { pair });
   step('BTC', 1.1);
   const [{ unrealized_pnl } = { unrealized_pnl: '' }] = held();
-  const coins = 5000 * (1 / (world.market.price(btc(), start) / 1) - 1 / Number(textOf(priceAt(1))));
+  const coins = 5000 * (1 / (world.market.price(btc(), start) / 1) - 1 / Number(formatMoney(priceAt(1))));
   expect(Number(unrealized_pnl)).toBeCloseTo(coins, 3);
   order('BUY', '5000', { pair });
   expect(balance('BTC')).toBeGreaterThan(money('0.1'));
@@ -290,11 +290,11 @@ test('an order that follows the book stops at its limit and fills when the price
   fund(10_000);
   const book = { tag: 'bbo_chase_order_book_with_level', bbo_param: '9', bbo_same_side: true };
   const end = priceAt(1.03);
-  const level = readLevel({ ...book, up_price: textOf(end) }, btc(), true);
+  const level = readLevel({ ...book, up_price: formatMoney(end) }, btc(), true);
   const chasing = order('BUY', '0.1', { price: priceAt(0.99), level });
   step('BTC', 1.02);
   jump(2000);
-  expect(Number(textOf(chasing.price)) / Number(textOf(priceAt(1)))).toBeCloseTo(1, 2);
+  expect(Number(formatMoney(chasing.price)) / Number(formatMoney(priceAt(1)))).toBeCloseTo(1, 2);
   step('BTC', 1.05);
   jump(2000);
   expect(chasing).toMatchObject({ price: end, status: 'open' });

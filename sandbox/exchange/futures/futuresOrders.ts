@@ -1,7 +1,7 @@
-import { Refusal } from '../../account/Refusal';
-import type { Core } from '../core';
-import { absolute, divide, minOf, type Money, multiply, roundDown, textOf } from '../money';
-import { chase, priceOfLevel } from './bookLevel';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
+import type { ExchangeCore } from '../core';
+import { absolute, divide, formatMoney, minOf, type Money, multiply, roundDown } from '../money';
+import { followBookLevel, priceOfLevel } from './bookLevel';
 import { bookPrice } from './bookPrice';
 import { type FuturesOrder, type FuturesRequest, futuresToWire } from './order';
 import { futuresFee, futuresLedgerAccount, type Position, userOf } from './position';
@@ -14,7 +14,7 @@ import { createTriggers } from './triggers';
 const partInterval = 5000;
 
 /** Manual futures orders. */
-export const createFutures = (core: Core, positions: Positions) => {
+export const createFutures = (core: ExchangeCore, positions: Positions) => {
   const { events, stream, createId, priceOf } = core;
   const orders = new Map<string, FuturesOrder>();
   /** Open orders with the function that stops watching the price, or cancels the timer for the next part. */
@@ -140,10 +140,10 @@ export const createFutures = (core: Core, positions: Positions) => {
     const { pair, side, level } = order;
     const reached = side === 'BUY' ? 'below' : 'above';
     const waitAt = (price: Money) =>
-      events.atPrice({ pair, kind: 'last' }, reached, Number(textOf(price)), () => fillWaiting(order));
+      events.atPrice({ pair, kind: 'last' }, reached, Number(formatMoney(price)), () => fillWaiting(order));
     let stopWaiting = waitAt(order.price);
     if (!level?.isChasing) return stopWaiting;
-    const stopChase = chase(core, level, (price) => {
+    const stopChase = followBookLevel(core, level, (price) => {
       if (price === order.price) return;
       stopWaiting();
       order.price = price;
@@ -163,7 +163,7 @@ export const createFutures = (core: Core, positions: Positions) => {
     const isReduceOnly =
       request.isReduceOnly === true || request.positionSide === (side === 'BUY' ? 'SHORT' : 'LONG');
     if (!isOneWay && request.positionSide === 'BOTH')
-      throw new Refusal(-2023, 'the side of the position is missing');
+      throw new RejectedRequestError(-2023, 'the side of the position is missing');
     const isMarket = type === 'MARKET' || type === 'MARKET_QTY';
     const price = isMarket ? 0n : request.price || (rest.level ? priceOfLevel(core, rest.level) : 0n);
     const latest = priceOf(pair);
@@ -186,11 +186,12 @@ export const createFutures = (core: Core, positions: Positions) => {
       status: 'open',
       time: events.now(),
     };
-    if (order.quantity <= 0n) throw new Refusal(-2002, 'lowAmount');
-    if (!isMarket && price <= 0n) throw new Refusal(-2001, 'lowPrice');
+    if (order.quantity <= 0n) throw new RejectedRequestError(-2002, 'lowAmount');
+    if (!isMarket && price <= 0n) throw new RejectedRequestError(-2001, 'lowPrice');
     if (type === 'POST' && (side === 'BUY' ? price > latest : price < latest))
-      throw new Refusal(-2025, 'the order would not wait');
-    if (isReduceOnly && !closingPart(order, order.quantity)) throw new Refusal(-2020, 'nothing to reduce');
+      throw new RejectedRequestError(-2025, 'the order would not wait');
+    if (isReduceOnly && !closingPart(order, order.quantity))
+      throw new RejectedRequestError(-2020, 'nothing to reduce');
     return order;
   };
 
@@ -202,8 +203,8 @@ export const createFutures = (core: Core, positions: Positions) => {
     const added = wanted.reduce((sum, order) => sum + openingValue(order), 0n);
     const most = maxPositionValueAt(pair, settings.leverageOf(userId, pair));
     if (added && added + (isIncrease ? positions.valueOf(held) : 0n) > most)
-      throw new Refusal(-2024, `more than ${textOf(most)} can't be held at this leverage`);
-    if (!canPay(wanted)) throw new Refusal(-2010, 'insufficient balance');
+      throw new RejectedRequestError(-2024, `more than ${formatMoney(most)} can't be held at this leverage`);
+    if (!canPay(wanted)) throw new RejectedRequestError(-2010, 'insufficient balance');
   };
 
   const start = (order: FuturesOrder, isSliced = false) => {
@@ -226,7 +227,7 @@ export const createFutures = (core: Core, positions: Positions) => {
     return start(order, request.isSliced);
   };
   const cancel = (order: FuturesOrder) => {
-    if (order.status !== 'open') throw new Refusal(-2011, 'order is not open');
+    if (order.status !== 'open') throw new RejectedRequestError(-2011, 'order is not open');
     end(order);
   };
 
@@ -246,7 +247,7 @@ export const createFutures = (core: Core, positions: Positions) => {
     /** Places all orders of one pair, or none if one of them is invalid. */
     placeAll: (requests: FuturesRequest[]) => {
       const [first, ...others] = requests.map(prepare);
-      if (!first) throw new Refusal(-2002, 'no orders');
+      if (!first) throw new RejectedRequestError(-2002, 'no orders');
       check([first, ...others]);
       return [first, ...others].map((order) => start(order));
     },

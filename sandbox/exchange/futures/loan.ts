@@ -1,7 +1,7 @@
 import type { Holding } from '../bots/bot';
-import type { Core } from '../core';
-import { house } from '../ledger';
-import { minOf, type Money, positive } from '../money';
+import type { ExchangeCore } from '../core';
+import { houseAccount } from '../ledger';
+import { minOf, type Money, zeroIfNegative } from '../money';
 
 export interface Loan {
   coin: string;
@@ -16,13 +16,13 @@ const actionsAddingMoney = new Set(['add_position', 'transfer']);
 
 /** Opens a bot with money lent by the exchange. At the end, the exchange takes back what is left of it. */
 export const openWithLoan = (
-  { ledger }: Pick<Core, 'ledger'>,
+  { ledger }: Pick<ExchangeCore, 'ledger'>,
   userId: string,
   { coin, amount, isAllBack, allowed }: Loan,
   open: () => Holding,
 ): Holding => {
   const spot = `${userId}/spot`;
-  ledger.move(house, spot, coin, amount, 'loan');
+  ledger.move(houseAccount, spot, coin, amount, 'loan');
   try {
     const holding = open();
     const { bot, ledgerAccount, id } = holding;
@@ -35,16 +35,16 @@ export const openWithLoan = (
       ...(allowed && { extractable: undefined }),
       close: (options) => {
         bot.close(options);
-        const left = positive(ledger.balance(ledgerAccount, coin));
+        const left = zeroIfNegative(ledger.balance(ledgerAccount, coin));
         const back = isAllBack ? left : minOf(left, amount);
         // Moved through the user's account, as the ledger would otherwise show the repayment as a loss of the bot.
         ledger.move(ledgerAccount, spot, coin, back, 'return', id);
-        ledger.move(spot, house, coin, back, 'loan', id);
+        ledger.move(spot, houseAccount, coin, back, 'loan', id);
       },
     };
     return holding;
   } catch (error) {
-    ledger.move(spot, house, coin, amount, 'loan');
+    ledger.move(spot, houseAccount, coin, amount, 'loan');
     throw error;
   }
 };

@@ -1,4 +1,4 @@
-import { type Money, textOf } from '../money';
+import { formatMoney, type Money } from '../money';
 import { type Order, orderToWire } from '../order';
 import { type BookLevel, levelToWire } from './bookLevel';
 
@@ -56,6 +56,6 @@ export const futuresToWire = (order: FuturesOrder) => ({
   position_id: order.positionId,
   reduce_only: order.isReduceOnly,
   source: order.source,
-  qty: textOf(order.quantity),
+  qty: formatMoney(order.quantity),
   ...(order.level && levelToWire(order.level)),
 });

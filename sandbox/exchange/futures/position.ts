@@ -1,6 +1,6 @@
 import type { Pair } from '../../market/pairs';
 import type { LedgerAccount } from '../ledger';
-import { type Money, money, multiply, textOf } from '../money';
+import { formatMoney, type Money, money, multiply } from '../money';
 
 export interface Position {
   id: string;
@@ -49,8 +49,8 @@ export const positionToWire = (position: Position) => ({
   symbol: position.pair.symbol,
   position_side: position.side,
   isolated_mode: position.isIsolated ? 'ISOLATED' : 'CROSS',
-  avg_price: textOf(position.entry),
-  realized_pnl: textOf(position.realised),
-  qty_liquidated: textOf(-position.liquidated.size),
+  avg_price: formatMoney(position.entry),
+  realized_pnl: formatMoney(position.realised),
+  qty_liquidated: formatMoney(-position.liquidated.size),
   created_time: position.time,
 });

@@ -1,7 +1,7 @@
 import { hour } from '../../core/spans';
 import type { Pair } from '../../market/pairs';
-import type { Core } from '../core';
-import { house, type LedgerAccount } from '../ledger';
+import type { ExchangeCore } from '../core';
+import { houseAccount, type LedgerAccount } from '../ledger';
 import { absolute, divide, minOf, type Money, money, multiply, roundDown } from '../money';
 import { accountRecordOf, changedToWire } from './accountRecord';
 import { futuresFee, futuresLedgerAccount, gainAt, marginAccountOf, type Position, userOf } from './position';
@@ -20,7 +20,7 @@ const fundingPeriod = 8 * hour;
 const isManual = ({ owner }: Position) => owner === futuresLedgerAccount(userOf(owner));
 
 /** Manages futures positions: profit at the mark price, funding payments and liquidations. */
-export const createPositions = (core: Core) => {
+export const createPositions = (core: ExchangeCore) => {
   const { events, ledger, market, stream, createId } = core;
   const open = new Map<string, Position>();
   const ended: Position[] = [];
@@ -47,7 +47,7 @@ export const createPositions = (core: Core) => {
   const settle = (position: Position, amount: Money, reason: string) => {
     const [ledgerAccount, coin] = [marginAccountOf(position), position.pair.quote];
     position.settled += amount;
-    if (amount >= 0n) return ledger.move(house, ledgerAccount, coin, amount, reason, position.id);
+    if (amount >= 0n) return ledger.move(houseAccount, ledgerAccount, coin, amount, reason, position.id);
     ledger.charge(ledgerAccount, coin, -amount, reason, position.id);
     for (const listener of costListeners) listener(position, reason, -amount);
   };

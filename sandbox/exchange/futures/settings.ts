@@ -1,6 +1,6 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Pair } from '../../market/pairs';
-import type { Core } from '../core';
+import type { ExchangeCore } from '../core';
 import { absolute } from '../money';
 import { marginAccountOf } from './position';
 import type { Positions } from './positions';
@@ -18,7 +18,7 @@ const defaultLeverage = 10;
 
 /** Settings of a user's futures account. `isWaiting` returns whether there are open orders, in one pair or at all. */
 export const createSettings = (
-  { ledger }: Core,
+  { ledger }: ExchangeCore,
   positions: Positions,
   isWaiting: (userId: string, pair?: Pair) => boolean,
 ) => {
@@ -39,10 +39,10 @@ export const createSettings = (
     isIsolated,
     setLeverage: (userId: string, pair: Pair, leverage: number) => {
       if (!(Number.isInteger(leverage) && leverage >= 1 && leverage <= highestLeverageOf(pair)))
-        throw new Refusal(-2021, 'invalid leverage');
+        throw new RejectedRequestError(-2021, 'invalid leverage');
       const held = heldIn(userId, pair);
       if (held.some((position) => positions.valueOf(position) > maxPositionValueAt(pair, leverage)))
-        throw new Refusal(-2024, 'the position is too large for this leverage');
+        throw new RejectedRequestError(-2024, 'the position is too large for this leverage');
       // A lower leverage needs more margin for open positions.
       const missing = held.map((position) => {
         const margin = positions.valueOf(position) / BigInt(leverage);
@@ -52,7 +52,7 @@ export const createSettings = (
         return { position, amount: margin > current ? margin - current : 0n };
       });
       if (missing.reduce((sum, { amount }) => sum + amount, 0n) > positions.availableOf(userId, pair.quote))
-        throw new Refusal(-2010, 'insufficient balance');
+        throw new RejectedRequestError(-2010, 'insufficient balance');
       for (const { position, amount } of missing) {
         if (position.isIsolated)
           ledger.move(position.owner, marginAccountOf(position), pair.quote, amount, 'margin', position.id);
@@ -64,13 +64,13 @@ export const createSettings = (
     setMode: (userId: string, mode: Settings['mode']) => {
       if (mode === of(userId).mode) return;
       if (positions.of(userId).length || isWaiting(userId))
-        throw new Refusal(-2022, 'positions or orders are open');
+        throw new RejectedRequestError(-2022, 'positions or orders are open');
       of(userId).mode = mode;
     },
     setIsolated: (userId: string, pair: Pair, wanted: boolean) => {
       if (wanted === isIsolated(userId, pair)) return;
       if (heldIn(userId, pair).length || isWaiting(userId, pair))
-        throw new Refusal(-2022, 'positions or orders are open');
+        throw new RejectedRequestError(-2022, 'positions or orders are open');
       const { isolated } = of(userId);
       if (wanted) isolated.add(pair.symbol);
       else isolated.delete(pair.symbol);
@@ -78,7 +78,7 @@ export const createSettings = (
     /** Adds margin to an isolated position; a negative amount removes it. */
     addMargin: (userId: string, positionId: string, amount: bigint) => {
       const position = positions.of(userId).find(({ id }) => id === positionId);
-      if (!position?.isIsolated) throw new Refusal(-2026, 'no isolated position');
+      if (!position?.isIsolated) throw new RejectedRequestError(-2026, 'no isolated position');
       const { owner, pair, leverage } = position;
       const ledgerAccount = marginAccountOf(position);
       const gain = positions.openGainOf(position);
@@ -87,7 +87,7 @@ export const createSettings = (
         (gain < 0n ? gain : 0n) -
         positions.valueOf(position) / BigInt(leverage);
       if (amount > 0n ? amount > positions.availableOf(userId, pair.quote) : -amount > availableMargin)
-        throw new Refusal(-2010, 'insufficient balance');
+        throw new RejectedRequestError(-2010, 'insufficient balance');
       const [from, to] = amount > 0n ? [owner, ledgerAccount] : [ledgerAccount, owner];
       ledger.move(from, to, pair.quote, absolute(amount), 'transfer', positionId);
       positions.tell(userId);

@@ -1,5 +1,5 @@
 import { type Pair, pairs } from '../../market/pairs';
-import { type Money, money, multiply, textOf } from '../money';
+import { formatMoney, type Money, money, multiply } from '../money';
 
 /** Risk tier of a pair. Larger positions allow less leverage and need a higher rate of maintenance margin. */
 export interface Tier {
@@ -81,10 +81,10 @@ export const tiersToWire = (pair: Pair) => ({
     .map(({ highestLeverage, most, rate, deduction }, i, tiers) => ({
       row_num: i + 1,
       max_leverage: highestLeverage,
-      notional_min: textOf(tiers[i - 1]?.most ?? 0n),
-      notional_limit: textOf(most),
-      maint_margin_ratio: textOf(rate),
-      quick_deduction: textOf(deduction),
+      notional_min: formatMoney(tiers[i - 1]?.most ?? 0n),
+      notional_limit: formatMoney(most),
+      maint_margin_ratio: formatMoney(rate),
+      quick_deduction: formatMoney(deduction),
     }))
     .toReversed(),
 });

@@ -1,6 +1,6 @@
 import { day } from '../../core/spans';
-import type { Core } from '../core';
-import { house } from '../ledger';
+import type { ExchangeCore } from '../core';
+import { houseAccount } from '../ledger';
 import { minOf, type Money, multiply, sumOf } from '../money';
 import { futuresLedgerAccount, type Position, userOf } from './position';
 import type { Positions } from './positions';
@@ -43,7 +43,7 @@ export interface TrialFund {
 const purseOf = (userId: string) => `trial/${userId}`;
 
 /** Pays a part of the costs of futures positions from trial funds, until they are used up or expired. */
-export const createTrialFunds = ({ ledger, events, createId }: Core, positions: Positions) => {
+export const createTrialFunds = ({ ledger, events, createId }: ExchangeCore, positions: Positions) => {
   const funds: TrialFund[] = [];
   const runningOf = (userId: string) => funds.filter((fund) => fund.userId === userId && fund.left > 0n);
 
@@ -52,7 +52,7 @@ export const createTrialFunds = ({ ledger, events, createId }: Core, positions: 
 
   const takeBack = (fund: TrialFund) => {
     if (!fund.left) return;
-    ledger.move(purseOf(fund.userId), house, trialCoin, fund.left, 'trial', fund.id);
+    ledger.move(purseOf(fund.userId), houseAccount, trialCoin, fund.left, 'trial', fund.id);
     Object.assign(fund, { left: 0n, isTakenBack: true });
   };
 
@@ -81,7 +81,7 @@ export const createTrialFunds = ({ ledger, events, createId }: Core, positions: 
       const [id, time] = [createId(), events.now()];
       const details = { id, userId, amount, rate, time, endTime: time + lifetime };
       const fund: TrialFund = { ...details, left: amount, isTakenBack: false, events: [] };
-      ledger.move(house, purseOf(userId), trialCoin, amount, 'trial', id);
+      ledger.move(houseAccount, purseOf(userId), trialCoin, amount, 'trial', id);
       addEvent(fund, 'trial_distribution', amount);
       funds.push(fund);
       events.at(fund.endTime, () => takeBack(fund));

@@ -1,11 +1,11 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Line } from '../../market/market';
 import type { Pair } from '../../market/pairs';
-import type { Core } from '../core';
-import { absolute, type Money, multiply, textOf } from '../money';
+import type { ExchangeCore } from '../core';
+import { absolute, formatMoney, type Money, multiply } from '../money';
+import { followBestPrice } from './followBestPrice';
 import { type FuturesOrder, type FuturesRequest, typeNames } from './order';
 import type { Positions } from './positions';
-import { trail } from './trail';
 
 export interface TriggerRequest {
   userId: string;
@@ -52,7 +52,7 @@ export const functionOf = ({ triggerId, orderId, positionId }: Trigger) =>
   triggerId ? 'TRIGGER' : orderId ? 'ORDER' : positionId ? 'POSITION' : 'NORMAL';
 
 /** Trigger orders: placed when a price is reached, alone or as stop of a position. */
-export const createTriggers = (core: Core, positions: Positions, orders: Orders) => {
+export const createTriggers = (core: ExchangeCore, positions: Positions, orders: Orders) => {
   const { events, stream, createId } = core;
   const triggers = new Map<string, Trigger>();
   const watches = new Map<string, () => void>();
@@ -101,7 +101,7 @@ export const createTriggers = (core: Core, positions: Positions, orders: Orders)
         activate(other);
       }
     } catch (error) {
-      if (!(error instanceof Refusal)) throw error;
+      if (!(error instanceof RejectedRequestError)) throw error;
       for (const other of [trigger, ...attached]) end(other, 'canceled', 'REJECTED');
     }
   };
@@ -113,7 +113,7 @@ export const createTriggers = (core: Core, positions: Positions, orders: Orders)
     const { pair, callback, comparison } = trigger;
     if (!callback) return;
     trigger.state = 'SUBMITTED';
-    const stop = trail(core, {
+    const stop = followBestPrice(core, {
       line: { pair, kind: trigger.line },
       way: comparison === 'TRAILING_UP_BACK' ? 'up' : 'down',
       distanceFrom: (peak) =>
@@ -132,7 +132,7 @@ export const createTriggers = (core: Core, positions: Positions, orders: Orders)
     const at = (level: Money, act: () => void) =>
       watches.set(
         trigger.id,
-        events.atPrice({ pair, kind: line }, isAbove ? 'above' : 'below', Number(textOf(level)), act),
+        events.atPrice({ pair, kind: line }, isAbove ? 'above' : 'below', Number(formatMoney(level)), act),
       );
     if (!callback) at(price, () => fire(trigger));
     else if (activation) {
@@ -161,13 +161,15 @@ export const createTriggers = (core: Core, positions: Positions, orders: Orders)
       const { userId, pair, comparison, callback, price, orderId, triggerId, positionId } = request;
       const isTrailing = comparison.startsWith('TRAILING');
       if (isTrailing ? !callback || callback.value <= 0n : price <= 0n)
-        throw new Refusal(-2001, 'invalid trigger price');
+        throw new RejectedRequestError(-2001, 'invalid trigger price');
       const id = createId();
       const trigger: Trigger = { ...request, id, status: 'open', state: 'SUBMITTED', time: events.now() };
-      if (positionId && positionOf(trigger)?.pair !== pair) throw new Refusal(-2027, 'unknown position');
-      if (orderId && orders.find(orderId)?.userId !== userId) throw new Refusal(-2012, 'unknown order');
+      if (positionId && positionOf(trigger)?.pair !== pair)
+        throw new RejectedRequestError(-2027, 'unknown position');
+      if (orderId && orders.find(orderId)?.userId !== userId)
+        throw new RejectedRequestError(-2012, 'unknown order');
       if (triggerId && triggers.get(triggerId)?.userId !== userId)
-        throw new Refusal(-2028, 'unknown trigger order');
+        throw new RejectedRequestError(-2028, 'unknown trigger order');
       triggers.set(id, trigger);
       if (orderId) activate(trigger);
       else if (triggerId) pushTrigger(trigger);
@@ -175,7 +177,7 @@ export const createTriggers = (core: Core, positions: Positions, orders: Orders)
       return trigger;
     },
     cancel: (trigger: Trigger) => {
-      if (trigger.status !== 'open') throw new Refusal(-2011, 'order is not open');
+      if (trigger.status !== 'open') throw new RejectedRequestError(-2011, 'order is not open');
       end(trigger, 'canceled', 'CANCELED');
       cancelMatching(({ triggerId }) => triggerId === trigger.id);
     },
@@ -185,7 +187,7 @@ export const createTriggers = (core: Core, positions: Positions, orders: Orders)
   };
 };
 
-const amountText = (amount?: Money) => (amount ? textOf(amount) : null);
+const amountText = (amount?: Money) => (amount ? formatMoney(amount) : null);
 
 /** Response record of a trigger order. Unset fields are null, as the app would keep their old values if they were missing. */
 export const triggerToWire = (trigger: Trigger) => ({

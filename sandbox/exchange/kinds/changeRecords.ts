@@ -1,6 +1,6 @@
 import type { Item } from '../../market/wire';
 import type { TradingDesk } from '../bots/bot';
-import { divide, sumOf, textOf } from '../money';
+import { divide, formatMoney, sumOf } from '../money';
 
 /** Records changes of a bot, each with the trades that it caused. */
 export const createChangeRecords = (desk: TradingDesk) => {
@@ -19,8 +19,8 @@ export const createChangeRecords = (desk: TradingDesk) => {
         create_time: desk.now(),
         quote_investment: '0',
         extra_margin: '0',
-        base_amount: textOf(amount),
-        avg_price: textOf(traded ? divide(value, traded) : 0n),
+        base_amount: formatMoney(amount),
+        avg_price: formatMoney(traded ? divide(value, traded) : 0n),
         ...details,
       });
     },

@@ -6,8 +6,8 @@ import { fullBalancesOf } from '../balances/balances';
 import { usdPriceOf } from '../core';
 import { createExchange, type Exchange } from '../exchange';
 import { gainAt } from '../futures/position';
-import { house } from '../ledger';
-import { money, multiply, sumOf, textOf } from '../money';
+import { houseAccount } from '../ledger';
+import { formatMoney, money, multiply, sumOf } from '../money';
 
 export const start = Date.UTC(2026, 5, 1);
 export const user = '1';
@@ -21,7 +21,7 @@ export const openExchange = () => {
     ['USDT', 100_000],
     ['BTC', 1],
   ] as const)
-    exchange.ledger.move(house, `${user}/spot`, coin, money(amount), 'deposit');
+    exchange.ledger.move(houseAccount, `${user}/spot`, coin, money(amount), 'deposit');
   return {
     exchange,
     jump: (time: number) => {
@@ -44,7 +44,7 @@ export const checkBooks = (exchange: Exchange) => {
     ...positions.of(user).map((position) => [position, positions.openGainOf(position)] as const),
   ];
   const worth = owned + sumOf(gains, ([{ pair }, gain]) => multiply(usdPriceOf(exchange, pair.quote), gain));
-  expect(Number(fullBalancesOf(exchange, user).total_in_usdt)).toBeCloseTo(Number(textOf(worth)), 9);
+  expect(Number(fullBalancesOf(exchange, user).total_in_usdt)).toBeCloseTo(Number(formatMoney(worth)), 9);
   for (const { ledgerAccount, status } of holdings.of(user))
     if (status !== 'open') expect(ledger.coinsOf(ledgerAccount)).toEqual([]);
 };

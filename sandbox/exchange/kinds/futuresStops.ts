@@ -1,10 +1,10 @@
 import type { Item } from '../../market/wire';
 import type { TradingDesk } from '../bots/bot';
-import { type Money, multiply, readMoney } from '../money';
-import { gainsOf, type PositionBook } from './positionBook';
-import { stopOf, watchCondition } from './stops';
+import { type Money, multiply, parseMoney } from '../money';
+import { type PositionBook, totalGainsOf } from './positionBook';
+import { stopTypeOf, watchCondition } from './stops';
 
-type Name = NonNullable<ReturnType<typeof stopOf>>;
+type Name = NonNullable<ReturnType<typeof stopTypeOf>>;
 type Side = 'below' | 'above';
 export const bothStops: readonly Name[] = ['profit_stop', 'loss_stop'];
 
@@ -27,7 +27,7 @@ export const createFuturesStops = (
     finish = (reason) => desk.end(reason, { close_sell_model: settings[`${reason}_sell_model`] }),
   }: Stopped,
 ) => {
-  const gains = gainsOf(desk, books);
+  const gains = totalGainsOf(desk, books);
   let watches: (() => void)[] = [];
   const stopWatching = () => {
     for (const stop of watches) stop();
@@ -52,7 +52,7 @@ export const createFuturesStops = (
   const atPrice = (name: Name, side: Side, level: Money, limit: unknown) => {
     const isBeyond = () => (side === 'above' ? desk.price() >= level : desk.price() <= level);
     const isLimited = settings[`${name}_type`] === 'price_limit';
-    const act = finishAt(name, isLimited ? readMoney(limit) : undefined);
+    const act = finishAt(name, isLimited ? parseMoney(limit) : undefined);
     addWatch(name, isBeyond, (reach) => desk.atPrice(side, level, reach), act);
   };
   const atGain = (name: Name, level: Money) => {
@@ -73,8 +73,8 @@ export const createFuturesStops = (
 
   const nearest = (level: Money): Side => (level > desk.price() ? 'above' : 'below');
   const watchOne = (name: Name) => {
-    const value = readMoney(settings[name]) ?? 0n;
-    const high = readMoney(settings[`${name}_high`]) ?? 0n;
+    const value = parseMoney(settings[name]) ?? 0n;
+    const high = parseMoney(settings[`${name}_high`]) ?? 0n;
     const type = String(settings[`${name}_type`] || 'price');
     if (!type.startsWith('price')) {
       // Losses are negative. A positive loss stop would end the bot immediately.
@@ -104,7 +104,7 @@ export const createFuturesStops = (
     stopWatching,
     /** Applies a changed stop to the settings. Returns false if the entry is not about a stop. */
     change: ({ type, value, price = value, stop_high_price, stop_type, stop_delay, ...limits }: Item) => {
-      const name = stopOf(type);
+      const name = stopTypeOf(type);
       if (!name) return false;
       settings[name] = price ?? '';
       // Missing fields keep their value, null removes it.

@@ -1,29 +1,29 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
-import { type Core, usdPriceOf } from '../core';
+import { type ExchangeCore, usdPriceOf } from '../core';
 import { futuresFee } from '../futures/position';
 import { maxPositionValueAt } from '../futures/tiers';
 import {
   absolute,
   divide,
+  formatMoney,
   type Money,
   money,
   multiply,
-  readMoney,
+  parseMoney,
   smallestStep,
   sumOf,
-  textOf,
 } from '../money';
 import { lastPricesOf, type SimulatedGrid } from './futuresGrid/lastPrices';
 import { checkValue, leverageOf } from './positionBook';
-import { tooLittle } from './shares';
+import { belowMinimumError } from './shares';
 import { evenLadders } from './spotGrid/ladders';
 
 /** Parses the first valid amount. Rejects negative ones, which would withdraw money. */
 const amountIn = (...values: unknown[]): Money => {
-  const amount = values.map(readMoney).find(Boolean) ?? 0n;
-  if (amount < 0n) throw new Refusal(-30002, 'invalid amount');
+  const amount = values.map(parseMoney).find(Boolean) ?? 0n;
+  if (amount < 0n) throw new RejectedRequestError(-30002, 'invalid amount');
   return amount;
 };
 export const investmentOf = ({ quote_investment, quote_total_investment }: Item): Money =>
@@ -32,7 +32,7 @@ export const extraMarginOf = ({ extra_margin_amount, extra_margin }: Item): Mone
   amountIn(extra_margin_amount, extra_margin);
 
 /** The smallest tradable quantity: worth 5 USDT or 5 units of demo money, and at least one quantity step. */
-export const minQuantity = (core: Core, { quote, amountDecimals }: Pair, price: Money): Money => {
+export const minQuantity = (core: ExchangeCore, { quote, amountDecimals }: Pair, price: Money): Money => {
   const value = divide(money(5), usdPriceOf(core, quote) || money(1));
   const step = smallestStep(amountDecimals);
   const quantity = divide(value, price);
@@ -40,8 +40,8 @@ export const minQuantity = (core: Core, { quote, amountDecimals }: Pair, price: 
 };
 
 /** The smallest investment with which a grid can trade. */
-export const minMarginOf = (request: Item, pair: Pair, core: Core): Money => {
-  const price = readMoney(request.condition) || core.priceOf(pair);
+export const minMarginOf = (request: Item, pair: Pair, core: ExchangeCore): Money => {
+  const price = parseMoney(request.condition) || core.priceOf(pair);
   const budget = multiply(money(1_000_000), price);
   const ladder = evenLadders(request, pair).build(price, budget);
   const costOfOne = divide(budget, ladder.held(ladder.count - 1));
@@ -49,9 +49,9 @@ export const minMarginOf = (request: Item, pair: Pair, core: Core): Money => {
 };
 
 /** Validates the investment of a grid. Returns the minimum. */
-export const checkLeg = (request: Item, pair: Pair, core: Core): Money => {
+export const checkLeg = (request: Item, pair: Pair, core: ExchangeCore): Money => {
   const [minimum, investment] = [minMarginOf(request, pair, core), investmentOf(request)];
-  if (investment < minimum) throw tooLittle(minimum);
+  if (investment < minimum) throw belowMinimumError(minimum);
   const leverage = leverageOf(request, pair);
   checkValue(pair, leverage, investment * BigInt(leverage));
   return minimum;
@@ -100,13 +100,13 @@ export const simulatedGridOf = (
 });
 
 /** Estimates what one grid, or several with the same margin, need and hold, and their liquidation prices. */
-export const estimateGrids = (requests: readonly Item[], margin: Money, pair: Pair, core: Core) => {
+export const estimateGrids = (requests: readonly Item[], margin: Money, pair: Pair, core: ExchangeCore) => {
   const minima = requests.map((request) => minMarginOf(request, pair, core));
   const maxInvestments = requests.map((request) => {
     const leverage = leverageOf(request, pair);
     return maxPositionValueAt(pair, leverage) / BigInt(leverage);
   });
-  const price = readMoney(requests[0]?.condition) || core.priceOf(pair);
+  const price = parseMoney(requests[0]?.condition) || core.priceOf(pair);
   const grids = requests.map((request) =>
     createFuturesGrid(request, pair, price, investmentOf(request) * BigInt(leverageOf(request, pair))),
   );
@@ -126,15 +126,15 @@ export const estimateGrids = (requests: readonly Item[], margin: Money, pair: Pa
     grids: grids.map((grid) => simulatedGridOf(grid, { size: grid.size, entry: price })),
   });
   return {
-    min_investment: textOf(sumOf(minima, (minimum) => minimum)),
-    max_investment: textOf(sumOf(maxInvestments, (value) => value)),
-    per_volume: textOf(grids[0]?.amount ?? 0n),
-    estimate_position: textOf(size),
-    estimate_position_occupy_margin: textOf(held),
-    estimate_order_occupy_margin: textOf(invested > held + fees ? invested - held - fees : 0n),
-    estimate_fee: textOf(fees),
-    estimate_extra_margin: textOf(margin),
-    estimate_liquidation_price_up: textOf(up),
-    estimate_liquidation_price_down: textOf(down),
+    min_investment: formatMoney(sumOf(minima, (minimum) => minimum)),
+    max_investment: formatMoney(sumOf(maxInvestments, (value) => value)),
+    per_volume: formatMoney(grids[0]?.amount ?? 0n),
+    estimate_position: formatMoney(size),
+    estimate_position_occupy_margin: formatMoney(held),
+    estimate_order_occupy_margin: formatMoney(invested > held + fees ? invested - held - fees : 0n),
+    estimate_fee: formatMoney(fees),
+    estimate_extra_margin: formatMoney(margin),
+    estimate_liquidation_price_up: formatMoney(up),
+    estimate_liquidation_price_down: formatMoney(down),
   };
 };

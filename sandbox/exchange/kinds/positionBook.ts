@@ -1,35 +1,39 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
 import type { BotTrade, TradingDesk, TransferKind } from '../bots/bot';
 import { futuresFee, gainAt, type Position } from '../futures/position';
 import type { Positions } from '../futures/positions';
 import { highestLeverageOf, lastPriceOf, maxPositionValueAt } from '../futures/tiers';
-import { house } from '../ledger';
+import { houseAccount } from '../ledger';
 import {
   absolute,
   divide,
+  formatMoney,
   minOf,
   type Money,
   money,
   multiply,
-  positive,
-  readMoney,
+  parseMoney,
   roundDown,
-  textOf,
+  zeroIfNegative,
 } from '../money';
 import { pageOf } from '../pages';
 
 export const leverageOf = ({ leverage }: Item, pair: Pair): number => {
   const wanted = Number(leverage || 1);
-  if (!(wanted >= 1 && wanted <= highestLeverageOf(pair))) throw new Refusal(-2021, 'invalid leverage');
+  if (!(wanted >= 1 && wanted <= highestLeverageOf(pair)))
+    throw new RejectedRequestError(-2021, 'invalid leverage');
   return Math.floor(wanted);
 };
 
 export const checkValue = (pair: Pair, leverage: number, value: Money) => {
   const maxValue = maxPositionValueAt(pair, leverage);
   if (value > maxValue)
-    throw new Refusal(-2024, `more than ${textOf(maxValue)} can't be held at this leverage`);
+    throw new RejectedRequestError(
+      -2024,
+      `more than ${formatMoney(maxValue)} can't be held at this leverage`,
+    );
 };
 
 export interface BookTrade {
@@ -121,7 +125,7 @@ export const openPositionBook = (
     owns: (position: Position) => positionsOfBot.includes(position),
     needed,
     /** The part of an amount that is not needed as margin. */
-    spareOf: (assets: Money): Money => positive(assets - needed()),
+    spareOf: (assets: Money): Money => zeroIfNegative(assets - needed()),
     /** Liquidation price if the position had only this margin. */
     lastPrice: (assets: Money) => {
       const position = current();
@@ -152,7 +156,7 @@ export const openPositionBook = (
 export type PositionBook = ReturnType<typeof openPositionBook>;
 
 /** Total profit of several positions, realized and unrealized. */
-export const gainsOf = (desk: TradingDesk, books: readonly PositionBook[]) => ({
+export const totalGainsOf = (desk: TradingDesk, books: readonly PositionBook[]) => ({
   total: () => books.reduce((sum, book) => sum + book.gainedAt(desk.price(book.pair)), 0n),
   /** Acts when the total profit reaches a level. Later trades are taken into account. */
   when: (side: 'below' | 'above', level: Money, act: () => void) =>
@@ -191,7 +195,7 @@ export const endOnLiquidation = (
  * Additional lists of bots with leverage: funding payments and available margin. `timeUnit` is the unit of timestamps in
  * milliseconds: seconds for bots, milliseconds for one-click positions.
  */
-export const listsOf = (
+export const positionLists = (
   desk: TradingDesk,
   books: readonly PositionBook[],
   spare: () => Money,
@@ -205,7 +209,7 @@ export const listsOf = (
       ({ why, of = '' }) => why === 'funding' && books.some((book) => book.ids().includes(of)),
     );
     const rows = payments.map(({ time, from, coin, amount }) => ({
-      amount: textOf(from === house ? amount : -amount),
+      amount: formatMoney(from === houseAccount ? amount : -amount),
       coin,
       timestamp: Math.floor(time / timeUnit),
     }));
@@ -213,16 +217,16 @@ export const listsOf = (
   },
   /** Empty by default. Bots with changeable settings override it. */
   adjust_record_list: (query: Record<string, string>) => pageOf([], query),
-  idle_funds: () => ({ idle_funds: [{ coin: desk.pair.quote, transferable: textOf(spare()) }] }),
+  idle_funds: () => ({ idle_funds: [{ coin: desk.pair.quote, transferable: formatMoney(spare()) }] }),
 });
 
 /** Parses a transfer request. The amount is negative for withdrawals. */
 export const readTransfer = ({ type, direction, amount }: Item) => {
-  const wanted = readMoney(amount) ?? 0n;
+  const wanted = parseMoney(amount) ?? 0n;
   if (wanted <= 0n || (direction !== 'in' && direction !== 'out'))
-    throw new Refusal(-30002, 'invalid amount');
+    throw new RejectedRequestError(-30002, 'invalid amount');
   if (type !== 'profit' && type !== 'investment' && type !== 'margin')
-    throw new Refusal(-1, `nothing like ${String(type)} can be moved`);
+    throw new RejectedRequestError(-1, `nothing like ${String(type)} can be moved`);
   return { type, amount: direction === 'in' ? wanted : -wanted } as const;
 };
 

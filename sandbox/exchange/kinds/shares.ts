@@ -1,19 +1,19 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Item } from '../../market/wire';
 import type { TradingDesk } from '../bots/bot';
-import { type Core, usdPriceOf } from '../core';
-import { absolute, divide, type Money, money, multiply, readMoney, textOf } from '../money';
+import { type ExchangeCore, usdPriceOf } from '../core';
+import { absolute, divide, formatMoney, type Money, money, multiply, parseMoney } from '../money';
 
 /** Parses a ratio. Losses can be given as negative ratios; a missing value is 0. */
-export const shareOf = (value: unknown): Money => absolute(readMoney(value) ?? 0n);
+export const parseRatio = (value: unknown): Money => absolute(parseMoney(value) ?? 0n);
 
 /** The smallest order in a coin, which is worth 1 dollar. */
-export const minOrderSize = (core: Pick<Core, 'market' | 'priceOf'>, coin: string): Money =>
+export const minOrderSize = (core: Pick<ExchangeCore, 'market' | 'priceOf'>, coin: string): Money =>
   divide(money(1), usdPriceOf(core, coin));
 
 /** Investment of a bot with several coins. The field name depends on the bot type. */
 export const investmentOf = ({ total_invest, investment = total_invest }: Item): Money =>
-  readMoney(investment) ?? 0n;
+  parseMoney(investment) ?? 0n;
 
 /**
  * Ends a bot when its profit or loss reaches a ratio of the investment. Losses are negative: a positive one would end the bot
@@ -22,7 +22,7 @@ export const investmentOf = ({ total_invest, investment = total_invest }: Item):
 export const watchShares = (desk: TradingDesk, gain: unknown, loss: unknown): (() => void) => {
   const invested = desk.invested();
   const end = (reason: string) => () => desk.end(reason, { close_sell_model: 'TO_QUOTE' });
-  const [gainLimit, lossLimit] = [shareOf(gain), readMoney(loss)];
+  const [gainLimit, lossLimit] = [parseRatio(gain), parseMoney(loss)];
   const stops = [
     ...(gainLimit
       ? [desk.whenTotalValue('above', invested + multiply(invested, gainLimit), end('profit_stop'))]
@@ -36,9 +36,13 @@ export const watchShares = (desk: TradingDesk, gain: unknown, loss: unknown): ((
   };
 };
 
-export const tooLittle = (minimum: Money) =>
-  new Refusal(-3002, `at least ${textOf(minimum)}`, { min_investment: textOf(minimum) });
+export const belowMinimumError = (minimum: Money) =>
+  new RejectedRequestError(-3002, `at least ${formatMoney(minimum)}`, {
+    min_investment: formatMoney(minimum),
+  });
 
 /** Error for withdrawals of more than is available in a running bot. */
-export const tooMuch = (gainLimit: Money) =>
-  new Refusal(-30004, `at most ${textOf(gainLimit)}`, { max_amount: textOf(gainLimit) });
+export const aboveMaximumError = (gainLimit: Money) =>
+  new RejectedRequestError(-30004, `at most ${formatMoney(gainLimit)}`, {
+    max_amount: formatMoney(gainLimit),
+  });

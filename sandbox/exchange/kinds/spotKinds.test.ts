@@ -3,14 +3,14 @@ import { day } from '../../core/spans';
 import { createMarket } from '../../market/market';
 import type { Item } from '../../market/wire';
 import type { Exchange } from '../exchange';
-import { money, textOf } from '../money';
+import { formatMoney, money } from '../money';
 import { checkBooks, openExchange, start, user } from './forTests';
 import { evenLadders } from './spotGrid/ladders';
 
 const balancesOf = ({ ledger }: Exchange) =>
   ledger
     .holdingsOf(user)
-    .map(({ ledgerAccount, coin, amount }) => `${ledgerAccount} ${textOf(amount)} ${coin}`)
+    .map(({ ledgerAccount, coin, amount }) => `${ledgerAccount} ${formatMoney(amount)} ${coin}`)
     .toSorted();
 
 const price = createMarket(1).price(createMarket(1).find('BTC/USDT')!, start);
@@ -224,7 +224,7 @@ test.each([
   const amount = buy === '0' ? '500' : '0.4998';
   const before = exchange.ledger.balance(`${user}/spot`, 'USDT');
   exchange.holdings.create(user, 'smartTrade', { ...btc, ...turning, buy, amount });
-  const paid = Number(textOf(before - exchange.ledger.balance(`${user}/spot`, 'USDT')));
+  const paid = Number(formatMoney(before - exchange.ledger.balance(`${user}/spot`, 'USDT')));
   expect(paid / Number(taken)).toBeCloseTo(1, 2);
 });
 
@@ -241,7 +241,7 @@ test('an additional purchase is distributed over the coins of a savings plan', (
     exchange.holdings.act(user, plan.id, 'transfer', { type: 'investment', direction: 'in', amount });
   expect(() => buy('3.9')).toThrow('at least 4');
   buy('400');
-  const values = plan.history.trades.slice(before).map(({ value }) => Number(textOf(value)));
+  const values = plan.history.trades.slice(before).map(({ value }) => Number(formatMoney(value)));
   expect(values).toEqual([expect.closeTo(300, 0), expect.closeTo(100, 0)]);
   checkBooks(exchange);
 });
@@ -255,7 +255,7 @@ test('adds investment to a running grid from the minimum on', () => {
     exchange.holdings.act(user, grid.id, 'adjust_params', { ...range, quote_invest: amount });
   expect(() => add('1')).toThrow('at least');
   expect(exchange.ledger.balance(`${user}/spot`, 'USDT')).toBe(money(95_000));
-  add(textOf(least));
+  add(formatMoney(least));
   checkBooks(exchange);
 });
 

@@ -1,15 +1,15 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { second } from '../../core/spans';
-import { type Item, isItem } from '../../market/wire';
+import { isJsonObject, type Item } from '../../market/wire';
 import type { TradingDesk } from '../bots/bot';
-import { multiply, readMoney } from '../money';
+import { multiply, parseMoney } from '../money';
 
 /** The app sends "stop-loss" or "stopLoss", depending on the page. */
 const isStop = (type: unknown) => /^stop-?(profit|loss)$/i.test(String(type));
 const isCondition = (type: unknown) => /^(condition|trigger-?price)$/i.test(String(type));
 
 /** The stop that an entry changes; undefined for other entries. */
-export const stopOf = (type: unknown): 'profit_stop' | 'loss_stop' | undefined => {
+export const stopTypeOf = (type: unknown): 'profit_stop' | 'loss_stop' | undefined => {
   if (!isStop(type)) return undefined;
   return /profit/i.test(String(type)) ? 'profit_stop' : 'loss_stop';
 };
@@ -18,15 +18,16 @@ export const stopOf = (type: unknown): 'profit_stop' | 'loss_stop' | undefined =
  * Parses and validates changes of a bot's stops and start price: a list, a named list or a single entry. Rejects all of them if
  * one is invalid. The start price can't be changed after the start.
  */
-export const entriesOf = (body: Item, hasStarted: (entry: Item) => boolean): Item[] => {
+export const parseStopEntries = (body: Item, hasStarted: (entry: Item) => boolean): Item[] => {
   const { list = body } = body;
-  const entries = (Array.isArray(list) ? list : [list]).filter(isItem);
+  const entries = (Array.isArray(list) ? list : [list]).filter(isJsonObject);
   for (const entry of entries) {
     const { type, price, value = price, stop_high_price } = entry;
-    if (!isStop(type) && !isCondition(type)) throw new Refusal(-1, `no price of a bot is a ${String(type)}`);
-    if ([value, stop_high_price].some((given) => given && !readMoney(given)))
-      throw new Refusal(-3003, 'invalid price');
-    if (isCondition(type) && hasStarted(entry)) throw new Refusal(-3004, 'the bot has begun');
+    if (!isStop(type) && !isCondition(type))
+      throw new RejectedRequestError(-1, `no price of a bot is a ${String(type)}`);
+    if ([value, stop_high_price].some((given) => given && !parseMoney(given)))
+      throw new RejectedRequestError(-3003, 'invalid price');
+    if (isCondition(type) && hasStarted(entry)) throw new RejectedRequestError(-3004, 'the bot has begun');
   }
   return entries;
 };
@@ -66,7 +67,7 @@ export const createStops = (desk: TradingDesk, settings: Item) => {
     // A short position has its take-profit below the price and its stop-loss above.
     const opposite = side === 'above' ? 'below' : 'above';
     const priceSide = settings.trend === 'short' ? opposite : side;
-    const value = readMoney(settings[name]) ?? 0n;
+    const value = parseMoney(settings[name]) ?? 0n;
     if (!value) return () => {};
     const type = String(settings[`${name}_type`] ?? 'price');
     const isPrice = type.startsWith('price');
@@ -94,7 +95,7 @@ export const createStops = (desk: TradingDesk, settings: Item) => {
     watch,
     /** Applies a changed stop to the settings. Returns false if the entry is not about a stop. */
     change: ({ type, stop_type, stop_delay, ...entry }: Item): boolean => {
-      const name = stopOf(type);
+      const name = stopTypeOf(type);
       if (!name) return false;
       // Missing fields keep their value.
       const level = entry.price === undefined ? entry.value : entry.price;

@@ -1,9 +1,9 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import type { Account } from '../../account/accounts';
-import { orRefuse, Refusal } from '../../account/Refusal';
+import { RejectedRequestError, respondInEnvelope } from '../../account/RejectedRequestError';
 import { traderOf } from '../../account/traderOf';
 import type { World } from '../../core/service';
-import { type Item, isItem } from '../../market/wire';
+import { isJsonObject, type Item } from '../../market/wire';
 import { type Exchange, exchangeOf } from '../exchange';
 import { InsufficientFundsError } from '../ledger';
 
@@ -25,7 +25,7 @@ export const originOf = ({ protocol, host }: FastifyRequest) => `${protocol}://$
 export const authenticatedRoute =
   (world: World, answer: (context: RequestContext) => unknown, expired = -10001) =>
   (request: FastifyRequest) =>
-    orRefuse(() => {
+    respondInEnvelope(() => {
       const account = traderOf(world, request, { expired });
       const { params, query, body } = request;
       const exchange = exchangeOf(world);
@@ -39,10 +39,12 @@ export const authenticatedRoute =
           userId: account.userId,
           params: params as Record<string, string>,
           query: query as Record<string, string>,
-          body: isItem(body) ? body : {},
+          body: isJsonObject(body) ? body : {},
         });
       } catch (error) {
-        throw error instanceof InsufficientFundsError ? new Refusal(-2010, 'insufficient balance') : error;
+        throw error instanceof InsufficientFundsError
+          ? new RejectedRequestError(-2010, 'insufficient balance')
+          : error;
       } finally {
         exchange.stream.flush();
       }
@@ -83,19 +85,19 @@ const answerAt = (
     userId,
     params: params as Record<string, string>,
     query: query as Record<string, string>,
-    body: isItem(body) ? body : {},
+    body: isJsonObject(body) ? body : {},
   });
 };
 
 /** Route without authentication. */
 export const publicRoute =
   (world: World, answer: (question: PublicRequestContext) => unknown) => (request: FastifyRequest) =>
-    orRefuse(() => answerAt(world, request, answer));
+    respondInEnvelope(() => answerAt(world, request, answer));
 
 /** Route for guests and users. Signed-in users receive more data, such as their likes and copies. */
 export const optionalAuthRoute =
   (world: World, answer: (question: PublicRequestContext) => unknown) => (request: FastifyRequest) =>
-    orRefuse(() => {
+    respondInEnvelope(() => {
       const reader = request.headers.authorization ? traderOf(world, request) : undefined;
       return answerAt(world, request, answer, reader?.userId);
     });

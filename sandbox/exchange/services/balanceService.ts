@@ -1,10 +1,10 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import { balanceGroupOf, balancesByCoinOf, fullBalancesOf } from '../balances/balances';
 import { balancesStatOf, olderBalancesOf } from '../balances/olderBalances';
-import { readMoney, textOf } from '../money';
+import { formatMoney, parseMoney } from '../money';
 import { authenticatedRoute, type RequestContext } from './authenticatedRoute';
-import { lateParts } from './lateBalances';
+import { missingBalanceParts } from './lateBalances';
 
 /** Ledger accounts by direction of a transfer. */
 const accountsByDirection = new Map<unknown, [from: string, to: string]>([
@@ -17,11 +17,11 @@ const transfer = ({ exchange, userId, body }: RequestContext) =>
   exchange.once(userId, body.client_transfer_id, body, () => {
     const { direction, coin, amount } = body;
     const way = accountsByDirection.get(direction);
-    if (!way) throw new Refusal(-1, 'unknown direction');
-    const wanted = readMoney(amount);
-    if (!wanted || wanted <= 0n) throw new Refusal(-1, 'invalid amount');
+    if (!way) throw new RejectedRequestError(-1, 'unknown direction');
+    const wanted = parseMoney(amount);
+    if (!wanted || wanted <= 0n) throw new RejectedRequestError(-1, 'invalid amount');
     if (direction === 'trader-bot' && wanted > exchange.positions.availableOf(userId, String(coin)))
-      throw new Refusal(-2010, 'insufficient balance');
+      throw new RejectedRequestError(-2010, 'insufficient balance');
     const [from, to] = way.map((ledgerAccount) => `${userId}/${ledgerAccount}`) as [string, string];
     exchange.ledger.move(from, to, String(coin), wanted, 'transfer', String(body.client_transfer_id));
     exchange.tellBalance(userId);
@@ -38,14 +38,14 @@ export const balanceService: Service = {
       app.get(path, authenticatedRoute(world, answer, expired));
     app.post('/transfer/', authenticatedRoute(world, transfer, expired));
     get('/balances_full', ({ exchange, userId, query }) =>
-      fullBalancesOf(exchange, userId, lateParts(world).now, query.app_lang),
+      fullBalancesOf(exchange, userId, missingBalanceParts(world).now, query.app_lang),
     );
     get('/balances_full/detail', ({ exchange, userId, query }) => balanceGroupOf(exchange, userId, query));
     get('/balances_full/history', ({ exchange, userId, query: { days = '30' } }) => ({
       list: exchange
         .dayStartsOf(userId)
         .slice(-Number(days))
-        .map(({ time, all }) => ({ time, total_in_usdt: textOf(all) })),
+        .map(({ time, all }) => ({ time, total_in_usdt: formatMoney(all) })),
     }));
     get('/balances_full/coins', ({ exchange, userId }) => balancesByCoinOf(exchange, userId));
     get('/balances_full/', ({ exchange, userId }) => olderBalancesOf(exchange, userId));

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { demoProof } from '../../contracts/demoProof';
+import { demoAuthHeaders } from '../../contracts/demoAuthHeaders';
 import { type Sandbox, startSandbox } from '../../startSandbox';
 
 let sandbox: Sandbox;
@@ -11,7 +11,7 @@ afterAll(() => sandbox.close());
 const ask = async (path: string, body?: object) => {
   const response = await fetch(`${sandbox.origin}/${path}`, {
     method: body ? 'POST' : 'GET',
-    headers: { ...demoProof(body ? 'POST' : 'GET', path), 'Content-Type': 'application/json' },
+    headers: { ...demoAuthHeaders(body ? 'POST' : 'GET', path), 'Content-Type': 'application/json' },
     body: body && JSON.stringify(body),
   });
   const { data } = await response.json();

@@ -1,12 +1,12 @@
 import type { FastifyInstance } from 'fastify';
-import { orRefuse, Refusal } from '../../account/Refusal';
+import { RejectedRequestError, respondInEnvelope } from '../../account/RejectedRequestError';
 import { openPaidBot } from '../../bonuses/bonuses';
 import type { Service, World } from '../../core/service';
-import { isItem, type Item, itemsOf } from '../../market/wire';
+import { isJsonObject, type Item, jsonObjectsIn } from '../../market/wire';
 import { detailToWire, readBot } from '../bots/botRecords';
-import { pairIn } from '../core';
+import { requirePair } from '../core';
 import { type Exchange, exchangeOf } from '../exchange';
-import { divide, money, readMoney, textOf } from '../money';
+import { divide, formatMoney, money, parseMoney } from '../money';
 import { pageOf } from '../pages';
 import { authenticatedRoute, once, publicRoute, type RequestContext, route } from './authenticatedRoute';
 import { groupsOf, groupToWire, isGroupRunning } from './orderGroups';
@@ -79,20 +79,20 @@ export const create = (context: RequestContext) =>
         ...strategy,
         hm_order_type: params.type,
       });
-      return holdings.find(userId, isItem(opened) && opened.hm_order_id);
+      return holdings.find(userId, isJsonObject(opened) && opened.hm_order_id);
     };
     const { id, status } = openPaidBot(context, open);
     return { status, hm_order_id: id };
   });
 
-export const act = (id: unknown, action: string, context: RequestContext) =>
+export const runBotAction = (id: unknown, action: string, context: RequestContext) =>
   once(context, { id, action }, () =>
     context.exchange.holdings.act(context.userId, id, action, context.body),
   );
 
 const ownBot = ({ exchange: { holdings }, userId, params }: RequestContext) => {
   const holding = holdings.find(userId, params.id);
-  if (params.type && holding.kind.type !== params.type) throw new Refusal(-1, 'unknown order');
+  if (params.type && holding.kind.type !== params.type) throw new RejectedRequestError(-1, 'unknown order');
   return holding;
 };
 /** "reduce_check" previews the action "reduce". The newer service also accepts this as a POST request. */
@@ -111,7 +111,7 @@ const readList = (list: string) => (context: RequestContext) => {
 const actOrCheck = (context: RequestContext) => {
   const { id, action = '' } = context.params;
   const checked = previewedAction(action);
-  return checked ? check(checked, context) : act(id, action, context);
+  return checked ? check(checked, context) : runBotAction(id, action, context);
 };
 
 /** Routes of both versions of the bot service. The older one has the prefix "/orders". */
@@ -121,10 +121,10 @@ const registerBots = (app: FastifyInstance, world: World, prefix: string) => {
   answer('POST', ':type/', create);
   answer('POST', ':type/check/', ({ exchange, params, body }) => {
     const { least, preview } = exchange.holdings.terms(params.type, body);
-    return { min_investment: textOf(least), ...preview };
+    return { min_investment: formatMoney(least), ...preview };
   });
   answer('GET', ':type/max_per_volume/', ({ exchange, params, query }) => ({
-    per_volume: textOf(exchange.holdings.maxPerPart(params.type, query)),
+    per_volume: formatMoney(exchange.holdings.maxPerPart(params.type, query)),
   }));
   answer('GET', ':type/:id/', (context) => detailToWire(ownBot(context)));
   answer('GET', ':type/:id/:list/', readList(''));
@@ -150,7 +150,7 @@ const gridsWithProfit = (context: RequestContext) =>
 const takeProfits = (context: RequestContext) =>
   once(context, {}, () => {
     const { exchange, userId, body } = context;
-    const chosen = new Set(itemsOf(body.order_list).map(({ hm_order_id }) => String(hm_order_id)));
+    const chosen = new Set(jsonObjectsIn(body.order_list).map(({ hm_order_id }) => String(hm_order_id)));
     for (const { holding } of gridsWithProfit(context))
       if (chosen.has(holding.id)) exchange.holdings.act(userId, holding.id, 'take_profit', {});
     return {};
@@ -174,9 +174,9 @@ export const botService: Service = {
           quote: pair.quote,
           symbol: pair.symbol,
           withdraw_currency: pair.quote,
-          max_amount: textOf(most),
+          max_amount: formatMoney(most),
           // Lower than the agreed share if the copy has other losses.
-          share_ratio: textOf(divide(context.exchange.holdings.leadersPartOf(holding, most), most)),
+          share_ratio: formatMoney(divide(context.exchange.holdings.leadersPartOf(holding, most), most)),
         })),
       })),
     );
@@ -187,7 +187,7 @@ export const botService: Service = {
       authenticatedRoute(world, (context) => ({
         results: gridsWithProfit(context).map(({ holding, most }) => {
           const bot = context.exchange.holdings.toWire(holding);
-          return { ...bot, hm_order_data: { ...bot.hm_order_data, grid_profit: textOf(most) } };
+          return { ...bot, hm_order_data: { ...bot.hm_order_data, grid_profit: formatMoney(most) } };
         }),
       })),
     );
@@ -198,9 +198,9 @@ export const botService: Service = {
 /** Minimum investment of a request, and whether the request reaches it. */
 export const minInvestmentOf = ({ holdings }: Exchange, type: unknown, request: Item) => {
   try {
-    return { least: textOf(holdings.terms(type, request).least), isEnough: true };
+    return { least: formatMoney(holdings.terms(type, request).least), isEnough: true };
   } catch (error) {
-    if (!(error instanceof Refusal) || !('min_investment' in error.data)) throw error;
+    if (!(error instanceof RejectedRequestError) || !('min_investment' in error.data)) throw error;
     return { least: String(error.data.min_investment), isEnough: false };
   }
 };
@@ -247,7 +247,7 @@ export const olderBotService: Service = {
       app,
       'POST',
       ['/orders/:id/note/'],
-      authenticatedRoute(world, (context) => act(context.params.id, 'note', context)),
+      authenticatedRoute(world, (context) => runBotAction(context.params.id, 'note', context)),
     );
 
     route(
@@ -277,23 +277,25 @@ export const olderBotService: Service = {
         app,
         'POST',
         [`/order/${action}`],
-        authenticatedRoute(world, (context) => act(context.body.hm_order_id, action, context)),
+        authenticatedRoute(world, (context) => runBotAction(context.body.hm_order_id, action, context)),
       );
 
     app.post<{ Params: { type: string }; Body: Item }>('/order/:type/min_overweight', ({ params, body }) =>
-      orRefuse(() => ({ min_investment: minInvestmentOf(exchangeOf(world), params.type, body).least })),
+      respondInEnvelope(() => ({
+        min_investment: minInvestmentOf(exchangeOf(world), params.type, body).least,
+      })),
     );
     app.post<{ Body: Item }>('/order/grid_pro/verify_order', ({ body }) =>
-      orRefuse(() => {
+      respondInEnvelope(() => {
         const exchange = exchangeOf(world);
         const { least, isEnough } = minInvestmentOf(exchange, body.hm_order_type, body);
-        const pair = pairIn(exchange, body.base, String(body.quote));
-        const price = readMoney(body.condition) || exchange.priceOf(pair);
+        const pair = requirePair(exchange, body.base, String(body.quote));
+        const price = parseMoney(body.condition) || exchange.priceOf(pair);
         return {
           result: isEnough,
           reason: isEnough ? undefined : 'INSUFFICIENT_INVEST',
           min_quote_investment: least,
-          min_base_investment: textOf(divide(money(least), price) + 1n),
+          min_base_investment: formatMoney(divide(money(least), price) + 1n),
         };
       }),
     );

@@ -1,8 +1,8 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { depositTerms, flexibleDeposit } from '../kinds/lending/deposit';
-import { readMoney, textOf } from '../money';
+import { formatMoney, parseMoney } from '../money';
 import { authenticatedRoute, once, type RequestContext } from './authenticatedRoute';
 
 type Operation = 'invest' | 'redeem' | 'collect';
@@ -32,14 +32,14 @@ const operate = (operation: Operation) => (context: RequestContext) =>
     let result: object = {};
     if (running) result = holdings.act(userId, running.id, operation, body);
     else if (operation === 'invest') holdings.create(userId, flexibleDeposit.type, body);
-    else throw new Refusal(-1, `no ${coin} is deposited`);
+    else throw new RejectedRequestError(-1, `no ${coin} is deposited`);
 
     const time = events.now();
     const deposit: Deposit = {
       client_deposit_id: createId(),
       deposit_type: operation,
       coin,
-      amount: 'amount' in result ? String(result.amount) : textOf(readMoney(body.amount) ?? 0n),
+      amount: 'amount' in result ? String(result.amount) : formatMoney(parseMoney(body.amount) ?? 0n),
       create_time: time,
       confirm_time: time,
       status: 'SUCCESS',
@@ -52,7 +52,7 @@ const operate = (operation: Operation) => (context: RequestContext) =>
 const find = (context: RequestContext) => {
   const { client_deposit_id: id } = context.query;
   const deposit = depositsOf(context).find(({ client_deposit_id }) => client_deposit_id === id);
-  if (!deposit) throw new Refusal(-1, 'unknown deposit');
+  if (!deposit) throw new RejectedRequestError(-1, 'unknown deposit');
   return deposit;
 };
 
@@ -66,18 +66,18 @@ const terms = (context: RequestContext) => {
   const invested = new Map(runningOf(context).map(({ request, bot }) => [request.coin, bot.record()]));
   const coins = [...depositTerms].map(([coin, { rate, least, most }]) => {
     const record = invested.get(coin);
-    const amount = readMoney(record && 'amount' in record ? record.amount : 0) ?? 0n;
+    const amount = parseMoney(record && 'amount' in record ? record.amount : 0) ?? 0n;
     return {
       coin,
       can_invest: true,
       can_redeem: true,
-      daily_interest: textOf(rate),
-      min_invest: textOf(least),
+      daily_interest: formatMoney(rate),
+      min_invest: formatMoney(least),
       min_redeem: '0',
-      invest_quota: textOf(most),
-      left_invest_quota: textOf(most - amount),
-      redeem_quota: textOf(most),
-      left_redeem_quota: textOf(amount),
+      invest_quota: formatMoney(most),
+      left_invest_quota: formatMoney(most - amount),
+      redeem_quota: formatMoney(most),
+      left_redeem_quota: formatMoney(amount),
     };
   });
   return { coins: ofCoins(coins, context.query) };
@@ -111,13 +111,13 @@ export const depositService: Service = {
     get('interests', (context) => ({
       interests: ofCoins(interestsOf(context), context.query).map((paid) => ({
         ...paid,
-        amount: textOf(paid.amount),
+        amount: formatMoney(paid.amount),
       })),
     }));
     get('accrue', (context) => {
       const sums = new Map<string, bigint>();
       for (const { coin, amount } of interestsOf(context)) sums.set(coin, (sums.get(coin) ?? 0n) + amount);
-      return { accrues: [...sums].map(([coin, amount]) => ({ coin, amount: textOf(amount) })) };
+      return { accrues: [...sums].map(([coin, amount]) => ({ coin, amount: formatMoney(amount) })) };
     });
   },
 };

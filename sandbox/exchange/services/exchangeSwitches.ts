@@ -1,14 +1,15 @@
-import { orRefuse, Refusal } from '../../account/Refusal';
+import { RejectedRequestError, respondInEnvelope } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
-import { type Item, isItem } from '../../market/wire';
+import { isJsonObject, type Item } from '../../market/wire';
 import { playCrowd } from '../demo/crowd';
 import { type Exchange, exchangeOf } from '../exchange';
-import { house } from '../ledger';
-import { readMoney } from '../money';
+import { houseAccount } from '../ledger';
+import { parseMoney } from '../money';
 
 /** Delays the next transfer into or out of a bot, or lets it fail: `{ "delay": 3000, "end": "error" }`. */
 const slowTransfer = ({ holdings }: Exchange, { delay = 3000, end = 'success' }: Item) => {
-  if (end !== 'success' && end !== 'error') throw new Refusal(-1, `no transfer ends as ${String(end)}`);
+  if (end !== 'success' && end !== 'error')
+    throw new RejectedRequestError(-1, `no transfer ends as ${String(end)}`);
   holdings.slowNextTransfer({ delay: Number(delay), isFailing: end === 'error' });
 };
 /** Loses the next messages of a channel of the private stream: `{ "channel": "hm_order", "times": 2 }`. */
@@ -26,7 +27,8 @@ const lead = (exchange: Exchange, { nickname, does, amount, settings }: Item) =>
   const leader = holdings
     .allShared()
     .find(({ status, share }) => status === 'open' && share?.settings.nickname === nickname);
-  if (!leader) throw new Refusal(-1, `nobody called ${String(nickname)} has a running bot to copy`);
+  if (!leader)
+    throw new RejectedRequestError(-1, `nobody called ${String(nickname)} has a running bot to copy`);
   const { userId, kind, pair, parts } = leader;
   const act = (action: string, body: Item) => {
     const strategy = parts.find(({ status, bot }) => status === 'open' && bot.actions?.[action]);
@@ -36,11 +38,11 @@ const lead = (exchange: Exchange, { nickname, does, amount, settings }: Item) =>
   const move = (direction: 'in' | 'out') =>
     act('transfer', { type: kind.type === 'copy_bot' ? 'invest' : 'investment', direction, amount });
   if (does === 'add') {
-    ledger.move(house, `${userId}/spot`, pair.quote, readMoney(amount) ?? 0n, 'deposit');
+    ledger.move(houseAccount, `${userId}/spot`, pair.quote, parseMoney(amount) ?? 0n, 'deposit');
     move('in');
   } else if (does === 'takeOut') move('out');
   else if (does === 'close') act('cancel', { close_sell_model: 'TO_QUOTE' });
-  else act(String(does), isItem(settings) ? settings : {});
+  else act(String(does), isJsonObject(settings) ? settings : {});
   exchange.stream.flush();
 };
 
@@ -62,7 +64,7 @@ export const exchangeSwitches: Service = {
   register: (app, world) => {
     const on = (path: string, act: (exchange: Exchange, body: Item) => void) =>
       app.post<{ Body: Item }>(path, ({ body }) =>
-        orRefuse(() => {
+        respondInEnvelope(() => {
           act(exchangeOf(world), body);
           return body;
         }),

@@ -1,11 +1,20 @@
 import { randomUUID } from 'node:crypto';
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
-import { isItem } from '../../market/wire';
+import { isJsonObject } from '../../market/wire';
 import { balancesStatOf } from '../balances/olderBalances';
 import { minOrderSize } from '../kinds/shares';
 import { endlessLadders, evenLadders } from '../kinds/spotGrid/ladders';
-import { divide, type Money, money, multiply, readMoney, roundDown, smallestStep, textOf } from '../money';
+import {
+  divide,
+  formatMoney,
+  type Money,
+  money,
+  multiply,
+  parseMoney,
+  roundDown,
+  smallestStep,
+} from '../money';
 import { spotFee, withFee } from '../spot/trade';
 import {
   authenticatedRoute,
@@ -14,14 +23,14 @@ import {
   publicRoute,
   type RequestContext,
 } from './authenticatedRoute';
-import { act, listOf, minInvestmentOf } from './botService';
+import { listOf, minInvestmentOf, runBotAction } from './botService';
 
 const one = money(1);
 
 const marketOf = ({ exchange, body }: PublicRequestContext) => {
   const { base, quote, top, bottom, row_cnt, row = row_cnt, grid_type } = body;
   const pair = exchange.market.find(`${String(base)}/${String(quote)}`.toUpperCase());
-  if (!pair) throw new Refusal(-1, 'unknown pair');
+  if (!pair) throw new RejectedRequestError(-1, 'unknown pair');
   return { pair, price: exchange.priceOf(pair), settings: { top, bottom, row: Number(row), grid_type } };
 };
 
@@ -39,15 +48,16 @@ const needOf = (question: PublicRequestContext) => {
     };
   };
   const least = ladder.held(ladder.count - 1);
-  const wanted = readMoney(question.body.per_volume) || least;
+  const wanted = parseMoney(question.body.per_volume) || least;
   const [required, real] = [coinsFor(wanted), coinsFor(wanted > least ? wanted : least)];
   const need = {
-    need_base: textOf(required.base),
-    need_quote: textOf(required.quote),
-    real_need_base: textOf(real.base),
-    real_need_quote: textOf(real.quote),
+    need_base: formatMoney(required.base),
+    need_quote: formatMoney(required.quote),
+    real_need_base: formatMoney(real.base),
+    real_need_quote: formatMoney(real.quote),
   };
-  if (wanted < least) throw new Refusal(-3002, `at least ${textOf(least)} in each grid`, need);
+  if (wanted < least)
+    throw new RejectedRequestError(-3002, `at least ${formatMoney(least)} in each grid`, need);
   return need;
 };
 
@@ -56,22 +66,22 @@ const allocate = (question: PublicRequestContext) => {
   const { exchange, body } = question;
   const { pair, price } = marketOf(question);
   const ladders = endlessLadders({ profit_per_grid: '0.006', ...body }, pair);
-  const invest = readMoney(body.invest ?? body.quote_total_investment) ?? 0n;
+  const invest = parseMoney(body.invest ?? body.quote_total_investment) ?? 0n;
   const least = ladders.least(price, minOrderSize(exchange, pair.quote));
   const { asks, bids } = exchange.market.orderBook(pair, exchange.events.now(), 1);
   const ladder = ladders.build(price, invest > least ? invest : least);
   const coins = ladder.held(ladder.partsAt(price));
   const spent = withFee(multiply(coins, price));
   const answer = {
-    invest: textOf(invest),
-    invest_allocate: textOf(invest > least ? invest : least),
-    base_allocate: textOf(coins),
-    quote_allocate: textOf((invest > least ? invest : least) - spent),
-    price: textOf(price),
+    invest: formatMoney(invest),
+    invest_allocate: formatMoney(invest > least ? invest : least),
+    base_allocate: formatMoney(coins),
+    quote_allocate: formatMoney((invest > least ? invest : least) - spent),
+    price: formatMoney(price),
     ask1: asks[0]?.price,
     bid1: bids[0]?.price,
   };
-  if (invest < least) throw new Refusal(-3002, `at least ${textOf(least)}`, answer);
+  if (invest < least) throw new RejectedRequestError(-3002, `at least ${formatMoney(least)}`, answer);
   return answer;
 };
 
@@ -79,26 +89,29 @@ const allocate = (question: PublicRequestContext) => {
 const perVolume = (question: PublicRequestContext) => {
   const { pair, price, settings } = marketOf(question);
   const { got_base_amount, got_quote_amount, balance_percent = 1 } = question.body;
-  const owned = multiply(readMoney(got_base_amount) ?? 0n, price) + (readMoney(got_quote_amount) ?? 0n);
-  const ladder = evenLadders(settings, pair).build(price, multiply(owned, readMoney(balance_percent) ?? one));
-  return { per_volume: textOf(ladder.held(ladder.count - 1)) };
+  const owned = multiply(parseMoney(got_base_amount) ?? 0n, price) + (parseMoney(got_quote_amount) ?? 0n);
+  const ladder = evenLadders(settings, pair).build(
+    price,
+    multiply(owned, parseMoney(balance_percent) ?? one),
+  );
+  return { per_volume: formatMoney(ladder.held(ladder.count - 1)) };
 };
 
 /** Limits of an order that are valid at each price of a range. */
 const tradeLimits = ({ body: { min_price, max_price, limits, precision } }: PublicRequestContext) => {
-  const [lowest, highest] = [readMoney(min_price) ?? 0n, readMoney(max_price) ?? 0n];
-  if (lowest <= 0n || highest < lowest) throw new Refusal(-3001, 'invalid price range');
+  const [lowest, highest] = [parseMoney(min_price) ?? 0n, parseMoney(max_price) ?? 0n];
+  if (lowest <= 0n || highest < lowest) throw new RejectedRequestError(-3001, 'invalid price range');
   const limitOf = (name: string, end: string) => {
-    const limit = isItem(limits) ? limits[name] : undefined;
-    return readMoney(isItem(limit) ? limit[end] : undefined) ?? 0n;
+    const limit = isJsonObject(limits) ? limits[name] : undefined;
+    return parseMoney(isJsonObject(limit) ? limit[end] : undefined) ?? 0n;
   };
-  const decimals = Number(isItem(precision) ? precision.amount : undefined) || 0;
+  const decimals = Number(isJsonObject(precision) ? precision.amount : undefined) || 0;
   const byCost = roundDown(divide(limitOf('cost', 'min'), lowest) + smallestStep(decimals) - 1n, decimals);
   const [least, maxAmount] = [limitOf('amount', 'min'), limitOf('amount', 'max')];
   const min = byCost > least ? byCost : least;
   return {
-    amount: { min: textOf(min), max: textOf(maxAmount) },
-    cost: { min: textOf(multiply(min, highest)), max: textOf(limitOf('cost', 'max')) },
+    amount: { min: formatMoney(min), max: formatMoney(maxAmount) },
+    cost: { min: formatMoney(multiply(min, highest)), max: formatMoney(limitOf('cost', 'max')) },
   };
 };
 
@@ -107,9 +120,9 @@ const todayOf = ({ exchange, userId }: RequestContext) => {
   const began = exchange.dayStartOf(userId);
   const { deposit_in_usd, withdraw_in_usd } = balancesStatOf(exchange, userId).today_deposit_withdraw;
   return {
-    spot_init_assets: textOf(began?.spot ?? 0n),
-    fund_init_assets: textOf(began?.bots ?? 0n),
-    future_init_assets: textOf(began?.futures ?? 0n),
+    spot_init_assets: formatMoney(began?.spot ?? 0n),
+    fund_init_assets: formatMoney(began?.bots ?? 0n),
+    future_init_assets: formatMoney(began?.futures ?? 0n),
     deposit: deposit_in_usd,
     withdraw: withdraw_in_usd,
   };
@@ -128,9 +141,10 @@ const cancelAll = (context: RequestContext) =>
 const setFeeRate = (context: RequestContext) =>
   once(context, { action: 'fee_rate' }, () => {
     const { exchange, userId, body } = context;
-    const rate = readMoney(body.fee_rate);
-    if (rate === undefined || rate < 0n || rate >= one) throw new Refusal(-1, 'invalid fee rate');
-    Object.assign(exchange.holdings.find(userId, body.hm_order_id).request, { fee_rate: textOf(rate) });
+    const rate = parseMoney(body.fee_rate);
+    if (rate === undefined || rate < 0n || rate >= one)
+      throw new RejectedRequestError(-1, 'invalid fee rate');
+    Object.assign(exchange.holdings.find(userId, body.hm_order_id).request, { fee_rate: formatMoney(rate) });
     return {};
   });
 
@@ -152,9 +166,9 @@ export const formService: Service = {
     const own: Record<string, (context: RequestContext) => unknown> = {
       ask_trade_permission: () => ({}),
       query_trade_permission: () => ({}),
-      query_grid_fee_rate: () => ({ fee_rate: textOf(spotFee.maker) }),
+      query_grid_fee_rate: () => ({ fee_rate: formatMoney(spotFee.maker) }),
       update_grid_fee_rate: setFeeRate,
-      recover: (context) => act(context.body.hm_order_id, 'resume', context),
+      recover: (context) => runBotAction(context.body.hm_order_id, 'resume', context),
       cancel_all: cancelAll,
     };
     for (const [path, answer] of Object.entries(own))
@@ -164,7 +178,8 @@ export const formService: Service = {
       '/feedback/resources/',
       { bodyLimit: 16 * 1024 * 1024 },
       authenticatedRoute(world, ({ body }) => {
-        if (!String(body.image).startsWith('data:image/')) throw new Refusal(-20_003, 'not a picture');
+        if (!String(body.image).startsWith('data:image/'))
+          throw new RejectedRequestError(-20_003, 'not a picture');
         return { resource_id: randomUUID() };
       }),
     );
@@ -173,7 +188,7 @@ export const formService: Service = {
       authenticatedRoute(world, ({ exchange, userId, body }) => {
         const { resources, contact, description } = body;
         if (!Array.isArray(resources) || !resources.length || !contact || !description)
-          throw new Refusal(-1, 'incomplete report');
+          throw new RejectedRequestError(-1, 'incomplete report');
         exchange.holdings.find(userId, body.hm_order_id);
         return {};
       }),

@@ -3,7 +3,7 @@ import { oncePerWorld } from '../../user/oncePerWorld';
 import { type BalancePart, balanceParts } from '../balances/balances';
 
 /** The parts that are currently missing in total balances, as if their service didn't respond in time. */
-export const lateParts = oncePerWorld((): { now: readonly BalancePart[] } => ({ now: [] }));
+export const missingBalanceParts = oncePerWorld((): { now: readonly BalancePart[] } => ({ now: [] }));
 
 /** Simulates late parts of total balances: `{ "parts": ["bot_account"] }`. An empty list ends this. */
 export const lateBalanceSwitch: Service = {
@@ -14,7 +14,7 @@ export const lateBalanceSwitch: Service = {
       '/balances/late',
       { schema: { body: { type: 'object', required: ['parts'], additionalProperties: false, properties } } },
       ({ body }) => {
-        lateParts(world).now = body.parts;
+        missingBalanceParts(world).now = body.parts;
         return body;
       },
     );

@@ -1,10 +1,10 @@
-import { Refusal } from '../../account/Refusal';
-import { type Item, itemsOf } from '../../market/wire';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
+import { type Item, jsonObjectsIn } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { type Holding, isRunning } from '../bots/bot';
 import { usdPriceOf } from '../core';
 import type { Exchange } from '../exchange';
-import { multiply, sumOf, textOf } from '../money';
+import { formatMoney, multiply, sumOf } from '../money';
 import type { RequestContext } from './authenticatedRoute';
 
 /** Several bots of a user with a common name. */
@@ -24,7 +24,7 @@ export const groupsOf = ({ world, userId }: RequestContext): OrderGroup[] =>
 
 export const groupIn = (context: RequestContext): OrderGroup => {
   const group = groups(context.world).get(context.params.id ?? '');
-  if (group?.userId !== context.userId) throw new Refusal(-1, 'unknown group');
+  if (group?.userId !== context.userId) throw new RejectedRequestError(-1, 'unknown group');
   return group;
 };
 
@@ -33,13 +33,13 @@ export const isGroupRunning = ({ members, closeTime }: OrderGroup) => !closeTime
 /** The bots of a request. A bot can only be in one group. */
 const membersIn = (context: RequestContext, group?: OrderGroup): Holding[] => {
   const { exchange, userId, body } = context;
-  const members = itemsOf(body.order_list).map(({ hm_order_id }) =>
+  const members = jsonObjectsIn(body.order_list).map(({ hm_order_id }) =>
     exchange.holdings.find(userId, hm_order_id),
   );
   const others = groupsOf(context).filter((known) => known !== group && !known.closeTime);
-  if (!members.length) throw new Refusal(-1, 'a group needs a bot');
+  if (!members.length) throw new RejectedRequestError(-1, 'a group needs a bot');
   if (others.some((known) => known.members.some((member) => members.includes(member))))
-    throw new Refusal(-1, 'a bot belongs to another group');
+    throw new RejectedRequestError(-1, 'a bot belongs to another group');
   return members;
 };
 
@@ -73,8 +73,8 @@ const memberToWire = (exchange: Exchange, holding: Holding) => {
     quote: pair.quote,
     order_status: status,
     start_time: createTime,
-    open_quote_price: textOf(opened),
-    quote_type_investment: textOf(multiply(invested, opened)),
+    open_quote_price: formatMoney(opened),
+    quote_type_investment: formatMoney(multiply(invested, opened)),
     // Margin is already included in the investment.
     dynamic_margin: '0',
     // Only earn products have this field.
@@ -82,12 +82,12 @@ const memberToWire = (exchange: Exchange, holding: Holding) => {
     stop_run_price: record.stop_run_price ?? record.closed_price,
     current_portfolio_list: coinsOf(exchange, holding).map(([base, amount]) => ({
       base,
-      amount: textOf(amount),
+      amount: formatMoney(amount),
     })),
     position_list: exchange.positions.heldBy(ledgerAccount).map(({ pair: { base }, size, entry }) => ({
       base,
-      qty: textOf(size),
-      avg_price: textOf(multiply(entry, opened)),
+      qty: formatMoney(size),
+      avg_price: formatMoney(multiply(entry, opened)),
     })),
   };
 };
@@ -117,7 +117,7 @@ export const groupToWire = (exchange: Exchange, group: OrderGroup) => {
       state: isOpen ? 'running' : 'closed',
       create_time: createTime,
       order_nums: members.length,
-      quote_type_investment: textOf(
+      quote_type_investment: formatMoney(
         sumOf(members, ({ pair, createTime: began, history }) =>
           multiply(
             sumOf(history.invested, ({ amount }) => amount),

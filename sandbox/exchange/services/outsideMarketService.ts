@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify';
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { marketRecords } from '../../catalogue/marketRecords';
 import { ok } from '../../core/envelope';
 import { servicesFor, type World } from '../../core/service';
@@ -7,7 +7,7 @@ import { spotRowsOf } from '../balances/spotRows';
 import { futuresLedgerAccount } from '../futures/position';
 import { highestLeverageOf, tiersOf } from '../futures/tiers';
 import { lendingOf } from '../kinds/spotGrid/loanGrid';
-import { textOf } from '../money';
+import { formatMoney } from '../money';
 import {
   authenticatedRoute,
   type PublicRequestContext,
@@ -18,13 +18,13 @@ import { feesOf } from './fees';
 
 /** Trading on other exchanges is not supported. */
 const refuse = ({ body }: RequestContext) => {
-  throw new Refusal(-1, `the sandbox does not trade on ${String(body.exchange)}`);
+  throw new RejectedRequestError(-1, `the sandbox does not trade on ${String(body.exchange)}`);
 };
 
 /** The next funding of a futures pair. The request can also name the spot pair of the same coin. */
 const fundingOf = ({ exchange: { market, events } }: PublicRequestContext, name: string) => {
   const pair = market.find(name.includes('.PERP') ? name : name.replace('/', '.PERP/'));
-  if (!pair) throw new Refusal(-1, 'unknown pair');
+  if (!pair) throw new RejectedRequestError(-1, 'unknown pair');
   const { nextRate, nextTime } = market.funding(pair, events.now());
   return { symbol: pair.symbol, rate: String(nextRate), time: nextTime };
 };
@@ -48,10 +48,13 @@ const registerOlderWallet = (app: FastifyInstance, world: World) => {
         ({ type, entry }) => (!body.type || type === body.type) && (!body.coin || entry.coin === body.coin),
       )
       .filter(({ time }) => time >= Number(body.start_time ?? 0))
-      .map((movement) => ({ ...movements.toWire(movement), fee: textOf(movement.fee) })),
+      .map((movement) => ({ ...movements.toWire(movement), fee: formatMoney(movement.fee) })),
   );
   post('withdraw', () => {
-    throw new Refusal(-3003, 'TAPI_WALLET_WITHDRAW_CLOSED: coins leave through the wallet service');
+    throw new RejectedRequestError(
+      -3003,
+      'TAPI_WALLET_WITHDRAW_CLOSED: coins leave through the wallet service',
+    );
   });
 };
 
@@ -91,8 +94,8 @@ export const outsideMarketServices = servicesFor({
         currencies: Object.fromEntries(
           exchange.ledger.coinsOf(futuresLedgerAccount(userId)).map(([coin, amount]) => {
             const free = exchange.positions.availableOf(userId, coin);
-            const used = textOf(amount - free);
-            return [`${coin}.PERP`, { free: textOf(free), used, total: textOf(amount) }];
+            const used = formatMoney(amount - free);
+            return [`${coin}.PERP`, { free: formatMoney(free), used, total: formatMoney(amount) }];
           }),
         ),
       })),
@@ -132,12 +135,12 @@ export const outsideMarketServices = servicesFor({
               max_leverage: highestLeverageOf(pair),
               max_position_levels: tiers.map(({ highestLeverage, most }) => ({
                 leverage: highestLeverage,
-                value: Number(textOf(most)),
+                value: Number(formatMoney(most)),
               })),
               maintenance_margin_levels: tiers.map(({ rate, deduction }, i) => ({
-                value: Number(textOf(tiers[i - 1]?.most ?? 0n)),
-                ratio: Number(textOf(rate)),
-                calc_n: Number(textOf(deduction)),
+                value: Number(formatMoney(tiers[i - 1]?.most ?? 0n)),
+                ratio: Number(formatMoney(rate)),
+                calc_n: Number(formatMoney(deduction)),
               })),
             };
           }),

@@ -1,4 +1,4 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { taskOf } from '../../bonuses/tasks';
 import type { Service } from '../../core/service';
 import { day } from '../../core/spans';
@@ -10,7 +10,7 @@ const [base, quote] = ['BTC.PERP', 'USDT'];
 /** Grid range of promotions without settings. */
 const rangeOf = ({ exchange: { market, events } }: PublicRequestContext) => {
   const pair = market.find(`${base}/${quote}`);
-  if (!pair) throw new Refusal(-1, 'unknown pair');
+  if (!pair) throw new RejectedRequestError(-1, 'unknown pair');
   const { high, low, grid_count } = gridAdviceFor(market, pair, events.now());
   return { top: high, bottom: low, row: grid_count };
 };
@@ -42,7 +42,7 @@ export const riskLessService: Service = {
       publicRoute(world, (context) => {
         const { copy_type = '' } = context.query;
         const own = activities[copy_type];
-        if (!own) throw new Refusal(notStarted, 'the activity has not started');
+        if (!own) throw new RejectedRequestError(notStarted, 'the activity has not started');
         const now = context.exchange.events.now();
         return {
           hm_order_type: 'future_grid_v4',

@@ -1,7 +1,7 @@
 import type { Service } from '../../core/service';
 import { pageOf } from '../pages';
 import { authenticatedRoute, type RequestContext } from './authenticatedRoute';
-import { act, listOf } from './botService';
+import { listOf, runBotAction } from './botService';
 import { advisedSlippage } from './fees';
 
 const type = 'spot_lite';
@@ -25,7 +25,7 @@ export const spotOneClickService: Service = {
     );
     app.post(
       `/${type}/edit_slippage`,
-      authenticatedRoute(world, (context) => act(context.body.hm_order_id, 'slippage', context)),
+      authenticatedRoute(world, (context) => runBotAction(context.body.hm_order_id, 'slippage', context)),
     );
   },
 };

@@ -1,11 +1,11 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import { spotRowsOf } from '../balances/spotRows';
 import type { Holding } from '../bots/bot';
 import { openOrdersOf, tradeToWire } from '../bots/botRecords';
 import { usdPriceOf } from '../core';
-import { house } from '../ledger';
-import { divide, multiply, readMoney, textOf } from '../money';
+import { houseAccount } from '../ledger';
+import { divide, formatMoney, multiply, parseMoney } from '../money';
 import { pageAfter } from '../pages';
 import { type SpotOrder, toWire } from '../spot/spotOrders';
 import { authenticatedRoute, type RequestContext } from './authenticatedRoute';
@@ -14,7 +14,7 @@ const expired = 40101612;
 
 const ownOrder = ({ exchange, userId, params }: RequestContext): SpotOrder => {
   const order = exchange.spot.find(params.id ?? '');
-  if (order?.userId !== userId) throw new Refusal(-2012, 'unknown order');
+  if (order?.userId !== userId) throw new RejectedRequestError(-2012, 'unknown order');
   return order;
 };
 
@@ -22,18 +22,19 @@ const place = ({ exchange, userId, body }: RequestContext, isFromForm = false) =
   exchange.once(userId, body.client_order_id, body, () => {
     const { symbol, side, type, price, amount, spending } = body;
     const pair = exchange.market.find(String(symbol));
-    if (!pair) throw new Refusal(-1, 'unknown pair');
-    if (side !== 'buy' && side !== 'sell') throw new Refusal(-1, 'unknown side');
-    if (type !== 'limit' && type !== 'market' && type !== 'post') throw new Refusal(-1, 'unknown type');
+    if (!pair) throw new RejectedRequestError(-1, 'unknown pair');
+    if (side !== 'buy' && side !== 'sell') throw new RejectedRequestError(-1, 'unknown side');
+    if (type !== 'limit' && type !== 'market' && type !== 'post')
+      throw new RejectedRequestError(-1, 'unknown type');
     const order = exchange.spot.place({
       userId,
       pair,
       side,
       type,
       clientId: String(body.client_order_id),
-      price: readMoney(price),
-      amount: readMoney(amount),
-      spending: readMoney(spending),
+      price: parseMoney(price),
+      amount: parseMoney(amount),
+      spending: parseMoney(spending),
       isConversion: type === 'market' && !isFromForm,
     });
     return { id: order.id };
@@ -100,7 +101,7 @@ const strategyBalances = ({ exchange, userId, query: { limit = '20', strategy_id
       strategy_tag: kind.type,
       balances: exchange.ledger
         .coinsOf(ledgerAccount)
-        .map(([coin, amount]) => ({ coin, free: textOf(amount), frozen: '0' })),
+        .map(([coin, amount]) => ({ coin, free: formatMoney(amount), frozen: '0' })),
     })),
   };
 };
@@ -113,15 +114,16 @@ const convert = ({ exchange, userId, body }: RequestContext) =>
     const isStable = (coin: string) =>
       coin === 'USDT' || market.find(`${coin}/USDT`)?.tags.includes('stablecoin') === true;
     const [source = '', target = ''] = coins;
-    const amount = readMoney(body.source_amount) ?? 0n;
-    if (!coins.every(isStable) || source === target) throw new Refusal(-1, 'only between stable coins');
-    if (amount <= 0n) throw new Refusal(-1, 'invalid amount');
+    const amount = parseMoney(body.source_amount) ?? 0n;
+    if (!coins.every(isStable) || source === target)
+      throw new RejectedRequestError(-1, 'only between stable coins');
+    if (amount <= 0n) throw new RejectedRequestError(-1, 'invalid amount');
     const received = divide(multiply(amount, usdPriceOf(exchange, source)), usdPriceOf(exchange, target));
     const id = exchange.createId();
-    ledger.move(`${userId}/spot`, house, source, amount, 'convert', id);
-    ledger.move(house, `${userId}/spot`, target, received, 'convert', id);
+    ledger.move(`${userId}/spot`, houseAccount, source, amount, 'convert', id);
+    ledger.move(houseAccount, `${userId}/spot`, target, received, 'convert', id);
     exchange.tellBalance(userId);
-    return { id, source_amount: textOf(amount), target_amount: textOf(received) };
+    return { id, source_amount: formatMoney(amount), target_amount: formatMoney(received) };
   });
 
 /** Orders and balances of the spot market. */

@@ -1,10 +1,10 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import { day } from '../../core/spans';
 import { type Pair, spotMarket } from '../../market/pairs';
-import { itemsOf } from '../../market/wire';
+import { jsonObjectsIn } from '../../market/wire';
 import { gridAdviceFor, volatilityOf } from '../advice';
-import { divide, money, multiply, textOf } from '../money';
+import { divide, formatMoney, money, multiply } from '../money';
 import { withFee } from '../spot/trade';
 import { type PublicRequestContext, publicRoute } from './authenticatedRoute';
 
@@ -17,7 +17,7 @@ const popular = ({ exchange: { market } }: PublicRequestContext): Pair[] =>
 const pairOf = ({ exchange, body, query }: PublicRequestContext): Pair => {
   const { base, quote } = { ...query, ...body };
   const pair = exchange.market.find(`${String(base)}/${String(quote)}`);
-  if (!pair) throw new Refusal(-1, 'unknown pair');
+  if (!pair) throw new RejectedRequestError(-1, 'unknown pair');
   return pair;
 };
 
@@ -56,15 +56,15 @@ const backTest = (context: PublicRequestContext) => {
     const price = money(market.price(pair, time).toFixed(pair.decimals));
     coins += divide(sum, withFee(price));
     invested += sum;
-    return { time, total_invest: textOf(invested), total_value: textOf(multiply(coins, price)) };
+    return { time, total_invest: formatMoney(invested), total_value: formatMoney(multiply(coins, price)) };
   });
   const value = multiply(coins, priceOf(pair));
   return {
     interval: day / 1000,
-    per_volume: textOf(sum),
-    total_invest: textOf(invested),
-    total_profit: textOf(value - invested),
-    profit_ratio: textOf(divide(value - invested, invested)),
+    per_volume: formatMoney(sum),
+    total_invest: formatMoney(invested),
+    total_profit: formatMoney(value - invested),
+    profit_ratio: formatMoney(divide(value - invested, invested)),
     data,
   };
 };
@@ -112,7 +112,7 @@ export const suggestionService: Service = {
       '/order/grid_pro/bearish_ratio',
       publicRoute(world, ({ exchange: { market, events }, query }) => {
         const pair = market.find((query.pair ?? '').toUpperCase().replace('_', '/'));
-        if (!pair) throw new Refusal(-1, 'unknown pair');
+        if (!pair) throw new RejectedRequestError(-1, 'unknown pair');
         const now = events.now();
         const candles = market.candles(pair, '1h', now - day, now, now);
         const fallingCandles = candles.filter(({ open, close }) => close < open);
@@ -190,7 +190,7 @@ const recommendSlippage = ({
   exchange: { market, events },
   body: { portfolio, quote },
 }: PublicRequestContext) =>
-  itemsOf(portfolio).flatMap(({ base }) => {
+  jsonObjectsIn(portfolio).flatMap(({ base }) => {
     const pair = market.find(`${String(base)}/${String(quote)}`);
     if (!pair) return [];
     const share = volatilityOf(market, pair, events.now()) / 20;

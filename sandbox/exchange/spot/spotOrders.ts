@@ -1,6 +1,6 @@
-import { Refusal } from '../../account/Refusal';
-import { type Core, usdPriceOf } from '../core';
-import { divide, minOf, type Money, money, multiply, roundDown, textOf } from '../money';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
+import { type ExchangeCore, usdPriceOf } from '../core';
+import { divide, formatMoney, minOf, type Money, money, multiply, roundDown } from '../money';
 import { type Order, orderToWire } from '../order';
 import { spotFee, trade } from './trade';
 
@@ -31,7 +31,7 @@ const largeValue = money(20_000);
 const one = money(1);
 
 /** Spot orders. The house is the counterparty of all trades, as soon as the price is reached. */
-export const createSpot = (core: Core) => {
+export const createSpot = (core: ExchangeCore) => {
   const { events, ledger, stream, market, createId, priceOf } = core;
   const orders = new Map<string, SpotOrder>();
   const waiting = new Map<string, () => void>();
@@ -96,7 +96,7 @@ export const createSpot = (core: Core) => {
       if (order.status === 'open') waiting.set(order.id, events.at(events.now() + 4000, act));
     };
     const reached = side === 'buy' ? 'below' : 'above';
-    waiting.set(order.id, events.atPrice({ pair, kind: 'last' }, reached, Number(textOf(price)), act));
+    waiting.set(order.id, events.atPrice({ pair, kind: 'last' }, reached, Number(formatMoney(price)), act));
   };
 
   const place = (request: SpotRequest): SpotOrder => {
@@ -117,10 +117,11 @@ export const createSpot = (core: Core) => {
       status: 'open',
       time: events.now(),
     };
-    if (type !== 'market' && price <= 0n) throw new Refusal(-2001, 'lowPrice');
+    if (type !== 'market' && price <= 0n) throw new RejectedRequestError(-2001, 'lowPrice');
     const value = spending || multiply(order.amount, order.price || priceOf(pair));
-    if (order.amount === 0n && spending === 0n) throw new Refusal(-2002, 'lowAmount');
-    if (multiply(value, usdPriceOf(core, pair.quote)) < minValue) throw new Refusal(-2003, 'lowQuoteAmount');
+    if (order.amount === 0n && spending === 0n) throw new RejectedRequestError(-2002, 'lowAmount');
+    if (multiply(value, usdPriceOf(core, pair.quote)) < minValue)
+      throw new RejectedRequestError(-2003, 'lowQuoteAmount');
 
     // A market order can cost slightly more than at the latest price.
     const costAt = (at: Money) => spending || multiply(multiply(order.amount, at), one + spotFee.taker);
@@ -129,7 +130,7 @@ export const createSpot = (core: Core) => {
     const [coin, needed, maximum] =
       side === 'buy' ? [pair.quote, costAt(latest), costAt(worst)] : [pair.base, order.amount, order.amount];
     const balance = ledger.balance(spotAccountOf(order), coin);
-    if (needed === 0n || balance < needed) throw new Refusal(-2010, 'insufficient balance');
+    if (needed === 0n || balance < needed) throw new RejectedRequestError(-2010, 'insufficient balance');
     ledger.move(
       spotAccountOf(order),
       orderAccountOf(order),
@@ -147,7 +148,7 @@ export const createSpot = (core: Core) => {
   };
 
   const cancel = (order: SpotOrder) => {
-    if (order.status !== 'open') throw new Refusal(-2011, 'order is not open');
+    if (order.status !== 'open') throw new RejectedRequestError(-2011, 'order is not open');
     end(order, 'canceled');
     pushOrder(order);
   };
@@ -160,5 +161,5 @@ export const toWire = (order: SpotOrder) => ({
   ...orderToWire(order),
   side: order.side,
   type: order.type,
-  amount: textOf(order.amount),
+  amount: formatMoney(order.amount),
 });

@@ -1,5 +1,5 @@
 import type { Pair } from '../../market/pairs';
-import { house, type Ledger, type LedgerAccount } from '../ledger';
+import { houseAccount, type Ledger, type LedgerAccount } from '../ledger';
 import { divide, type Money, money, multiply, roundDown } from '../money';
 
 /** Fee rates of the order value. Fees are paid in the quote coin. */
@@ -48,13 +48,13 @@ export const trade = (
   const value = multiply(price, amount);
   const fee = multiply(value, rate);
   if (side === 'buy') {
-    ledger.move(from, house, pair.quote, value, 'trade', of);
-    ledger.move(from, house, pair.quote, fee, 'fee', of);
-    ledger.move(house, to, pair.base, amount, 'trade', of);
+    ledger.move(from, houseAccount, pair.quote, value, 'trade', of);
+    ledger.move(from, houseAccount, pair.quote, fee, 'fee', of);
+    ledger.move(houseAccount, to, pair.base, amount, 'trade', of);
   } else {
-    ledger.move(from, house, pair.base, amount, 'trade', of);
-    ledger.move(house, to, pair.quote, value, 'trade', of);
-    ledger.move(to, house, pair.quote, fee, 'fee', of);
+    ledger.move(from, houseAccount, pair.base, amount, 'trade', of);
+    ledger.move(houseAccount, to, pair.quote, value, 'trade', of);
+    ledger.move(to, houseAccount, pair.quote, fee, 'fee', of);
   }
   return { side, price, amount, value, fee };
 };

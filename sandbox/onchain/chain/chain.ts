@@ -1,9 +1,9 @@
 import { createHash } from 'node:crypto';
-import { Refusal } from '../../account/Refusal';
-import type { Core } from '../../exchange/core';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
+import type { ExchangeCore } from '../../exchange/core';
 import type { Stop } from '../../exchange/events';
-import { house, type LedgerAccount } from '../../exchange/ledger';
-import { type Money, positive, textOf } from '../../exchange/money';
+import { houseAccount, type LedgerAccount } from '../../exchange/ledger';
+import { formatMoney, type Money, zeroIfNegative } from '../../exchange/money';
 import type { Flow } from '../money/flows';
 import { type ChainToken, eth, priceOfToken } from '../tokens';
 import { canReplace, feeOf, type Fees, type Gas, minedAt } from './blocks';
@@ -38,7 +38,7 @@ export const reservedAccountOf = ({ wallet, id }: ChainTransaction): LedgerAccou
   `${walletAccountOf(wallet)}/${id}`;
 
 /** Wallets and their transactions. Blocks only depend on time, so there are events for transactions but not for blocks. */
-export const createChain = ({ events, ledger, stream, market }: Core) => {
+export const createChain = ({ events, ledger, stream, market }: ExchangeCore) => {
   const owners = new Map<string, string>();
   const flows = new Map<string, Flow[]>();
   const transactions: ChainTransaction[] = [];
@@ -65,7 +65,7 @@ export const createChain = ({ events, ledger, stream, market }: Core) => {
   const tellBalance = (userId: string, token: ChainToken) =>
     stream.push(userId, 'trelm_balance', token.address, () => ({
       token_address: token.address,
-      balance: textOf(balanceOf(userId, token)),
+      balance: formatMoney(balanceOf(userId, token)),
     }));
   const pushTransaction = (transaction: ChainTransaction) =>
     stream.push(transaction.userId, 'trelm_transaction', transaction.id, () =>
@@ -80,7 +80,14 @@ export const createChain = ({ events, ledger, stream, market }: Core) => {
   const deliver = ({ from, to, token, amount, hash, why, of }: Delivery) => {
     const wallet = to.toLowerCase();
     const userId = owners.get(wallet);
-    ledger.move(from.ledgerAccount, userId ? walletAccountOf(wallet) : house, token.coin, amount, why, of);
+    ledger.move(
+      from.ledgerAccount,
+      userId ? walletAccountOf(wallet) : houseAccount,
+      token.coin,
+      amount,
+      why,
+      of,
+    );
     if (!userId) return;
     note(userId, token, amount, 'moved');
     const transaction: ChainTransaction = {
@@ -105,7 +112,7 @@ export const createChain = ({ events, ledger, stream, market }: Core) => {
   const execute = (transaction: Sent) => {
     const { userId, gas, id, act, status } = transaction;
     const [reservedAccount, cargo] = [reservedAccountOf(transaction), cargoOf(transaction.chainAction)];
-    ledger.move(reservedAccount, house, eth.coin, feeOf(gas), 'network_fee', id);
+    ledger.move(reservedAccount, houseAccount, eth.coin, feeOf(gas), 'network_fee', id);
     note(userId, eth, -feeOf(gas), 'fee');
     if (status === 'cancelling') transaction.status = 'cancelled';
     else {
@@ -134,8 +141,9 @@ export const createChain = ({ events, ledger, stream, market }: Core) => {
     const needs = new Map([[eth, feeOf(gas)]]);
     if (!isEmpty) needs.set(token, (needs.get(token) ?? 0n) + amount);
     const missing = [...needs].map(([{ coin }, need]) => {
-      const more = positive(need - ledger.balance(reservedAccount, coin));
-      if (ledger.balance(ledgerAccount, coin) < more) throw new Refusal(40010400, `not enough ${coin}`);
+      const more = zeroIfNegative(need - ledger.balance(reservedAccount, coin));
+      if (ledger.balance(ledgerAccount, coin) < more)
+        throw new RejectedRequestError(40010400, `not enough ${coin}`);
       return [coin, more] as const;
     });
     for (const [coin, more] of missing)
@@ -171,19 +179,20 @@ export const createChain = ({ events, ledger, stream, market }: Core) => {
   const requirePending = (userId: string, id: unknown): Sent => {
     const known = transactions.find((one) => one.id === id && one.userId === userId);
     const transaction = pendingTransactions.get(String(id));
-    if (!known?.gas) throw new Refusal(40011100, 'no such transaction');
-    if (known.status === 'cancelled') throw new Refusal(40011000, 'cancelled already');
-    if (!transaction) throw new Refusal(40010800, 'mined already');
+    if (!known?.gas) throw new RejectedRequestError(40011100, 'no such transaction');
+    if (known.status === 'cancelled') throw new RejectedRequestError(40011000, 'cancelled already');
+    if (!transaction) throw new RejectedRequestError(40010800, 'mined already');
     return transaction;
   };
 
   /** Replaces a pending transaction by the same one with higher fees, or by an empty one to cancel it. */
   const replace = (userId: string, id: unknown, fees: Fees, isCancel: boolean): Gas => {
     const transaction = requirePending(userId, id);
-    if (!transaction.hash) throw new Refusal(40010700, 'still being made');
+    if (!transaction.hash) throw new RejectedRequestError(40010700, 'still being made');
     if (isCancel && transaction.status === 'cancelling')
-      throw new Refusal(40011000, 'being cancelled already');
-    if (!canReplace(transaction.gas, fees)) throw new Refusal(40011100, 'both fees must rise by a tenth');
+      throw new RejectedRequestError(40011000, 'being cancelled already');
+    if (!canReplace(transaction.gas, fees))
+      throw new RejectedRequestError(40011100, 'both fees must rise by a tenth');
     const gas = { ...fees, limit: isCancel ? emptyGas : transaction.gas.limit };
     reserve(transaction, gas, isCancel || transaction.status === 'cancelling');
     if (isCancel) transaction.status = 'cancelling';

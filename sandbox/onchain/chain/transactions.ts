@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { type Money, textOf } from '../../exchange/money';
+import { formatMoney, type Money } from '../../exchange/money';
 import { type ChainToken, eth, textOfNumber, tokenFace } from '../tokens';
 import { feeOf, feesToWire, type Gas } from './blocks';
 
@@ -49,9 +49,11 @@ const deedToWire = (chainAction: ChainAction, origin?: string) => {
   const token = tokenFace(chainAction.token, origin);
   switch (chainAction.type) {
     case 'transfer_in':
-      return { transfer_in: { token, amount: textOf(chainAction.amount), from_address: chainAction.from } };
+      return {
+        transfer_in: { token, amount: formatMoney(chainAction.amount), from_address: chainAction.from },
+      };
     case 'transfer_out':
-      return { transfer_out: { token, amount: textOf(chainAction.amount), to_address: chainAction.to } };
+      return { transfer_out: { token, amount: formatMoney(chainAction.amount), to_address: chainAction.to } };
     case 'approve':
       return {
         approve: {
@@ -65,9 +67,9 @@ const deedToWire = (chainAction: ChainAction, origin?: string) => {
         swap: {
           in_token: token,
           out_token: tokenFace(chainAction.bought, origin),
-          in_amount: textOf(chainAction.amount),
-          out_amount: textOf(chainAction.promised),
-          ...(chainAction.result !== undefined && { result_out_amount: textOf(chainAction.result) }),
+          in_amount: formatMoney(chainAction.amount),
+          out_amount: formatMoney(chainAction.promised),
+          ...(chainAction.result !== undefined && { result_out_amount: formatMoney(chainAction.result) }),
           contract_address: chainAction.router,
         },
       };
@@ -90,7 +92,7 @@ export const transactionToWire = (transaction: ChainTransaction, origin?: string
         ...feesToWire(gas),
         gas_limit: String(gas.limit),
         ...(ethPrice !== undefined && { eth_usd_price: textOfNumber(ethPrice) }),
-        fee_amount: textOf(feeOf(gas)),
+        fee_amount: formatMoney(feeOf(gas)),
       },
     }),
   };

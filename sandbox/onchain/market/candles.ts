@@ -1,7 +1,7 @@
-import { cutOf } from '../../market/intervals';
+import { candleStartsOf } from '../../market/intervals';
 import type { Candle } from '../../market/market';
 import { type ChainToken, pairOfToken, priceOfToken, textOfNumber } from '../tokens';
-import type { View } from '../view';
+import type { ChainContext } from '../view';
 import { launchedAt } from './supply';
 import { trafficOf } from './traffic';
 
@@ -9,7 +9,7 @@ const defaultCount = 200;
 
 /** Candles from the exchange's prices, as tokens cost the same on the chain. */
 const exchangeCandles = (
-  view: View,
+  view: ChainContext,
   token: ChainToken,
   interval: string,
   from: number,
@@ -27,7 +27,7 @@ const exchangeCandles = (
       close: candle.close * factor,
     }));
   }
-  const cut = cutOf(interval);
+  const cut = candleStartsOf(interval);
   const price = priceOfToken(market, token, now);
   const candles: Candle[] = [];
   // The price of USDT is constant.
@@ -39,11 +39,11 @@ const exchangeCandles = (
 
 /** The latest candles before a time, the oldest first. Their volume is that of the chain. */
 export const candlesOf = (
-  view: View,
+  view: ChainContext,
   token: ChainToken,
   { interval = '', end_time = '', limit = '' }: Record<string, string>,
 ) => {
-  const cut = cutOf(interval);
+  const cut = candleStartsOf(interval);
   const { world, time: now } = view;
   const count = Math.min(1000, Number(limit) || defaultCount);
   // Candles that start at end_time are excluded.

@@ -14,7 +14,7 @@ import { sumsOf } from '../traders/feeds';
 import { watchedBy } from '../traders/follows';
 import { resultOf, traderToWire } from '../traders/people';
 import { traderAt, traders } from '../traders/traders';
-import { type View, viewOf } from '../view';
+import { type ChainContext, chainContextOf } from '../view';
 import { dollars } from './figures';
 import { capOf, changeOf, markedToken, type Period, periods, rankedToWire, smartBuyersOf } from './ranked';
 import { launchedAt } from './supply';
@@ -27,7 +27,7 @@ const money = new Set([eth, tokenOfCoin('USDT'), tokenOfCoin('USDC')]);
 const traded = chainTokens.filter((token) => token.follows && !money.has(token));
 
 /** Sort keys of rankings. */
-const figures: Record<string, (view: View, token: ChainToken, span: number) => number> = {
+const figures: Record<string, (view: ChainContext, token: ChainToken, span: number) => number> = {
   swaps: (view, token, span) => {
     const { buys, sells } = trafficOf(view, token, view.time - span, view.time);
     return buys + sells;
@@ -50,7 +50,7 @@ const figures: Record<string, (view: View, token: ChainToken, span: number) => n
 };
 
 /** Tokens with the highest value first. */
-const rankBy = (view: View, orderby: string, period: Period, tokens = traded) => {
+const rankBy = (view: ChainContext, orderby: string, period: Period, tokens = traded) => {
   const figureOf = figures[orderby] ?? (() => 0);
   return tokens
     .map((token) => ({ token, figure: figureOf(view, token, periods[period]) }))
@@ -61,7 +61,7 @@ const isPeriod = (text: string | undefined): text is Period => text !== undefine
 
 export const swapsRank = (context: RequestContext) => {
   const { query, params } = context;
-  const view = viewOf(context);
+  const view = chainContextOf(context);
   const period = isPeriod(params.period) ? params.period : '1h';
   const isNew = (token: ChainToken) => launchedAt(view.world, token) > view.time - day;
   const tokens = query.before_time ? traded.filter(isNew) : traded;
@@ -72,7 +72,7 @@ export const swapsRank = (context: RequestContext) => {
 
 /** Tokens by the number of successful traders who have bought them. */
 export const smartBuysRank = (context: RequestContext) => {
-  const view = viewOf(context);
+  const view = chainContextOf(context);
   const period = isPeriod(context.params.period) ? context.params.period : '15m';
   const rank = traded
     .map((token) => ({ token, buyers: smartBuyersOf(view, token, periods[period]).length }))
@@ -82,20 +82,20 @@ export const smartBuysRank = (context: RequestContext) => {
 };
 
 /** Tokens that successful traders trade most. */
-export const mostTradedTokens = (view: View, count: number) =>
+export const mostTradedTokens = (view: ChainContext, count: number) =>
   rankBy(view, 'smartmoney', '24h')
     .slice(0, count)
     .map(({ token }) => token);
 
-const bestTraders = (view: View, days: number, wanted = traders.filter(({ tag }) => tag)) =>
+const bestTraders = (view: ChainContext, days: number, wanted = traders.filter(({ tag }) => tag)) =>
   wanted
     .map(({ address }) => ({ address, profit: resultOf(view, address, days).profit }))
     .toSorted((a, b) => b.profit - a.profit)
     .map(({ address }) => address);
 
 const tradersToWire = (
-  { world, userId }: { world: View['world']; userId?: string },
-  view: View,
+  { world, userId }: { world: ChainContext['world']; userId?: string },
+  view: ChainContext,
   wallets: string[],
   days?: number,
 ) => {
@@ -104,15 +104,15 @@ const tradersToWire = (
 };
 
 export const walletsRank = (context: RequestContext) => {
-  const view = viewOf(context);
+  const view = chainContextOf(context);
   const days = Number.parseInt(context.params.period ?? '1', 10);
   return { rank: tradersToWire(context, view, bestTraders(view, days), days) };
 };
 
 /** The most successful traders with a tag in the last week. */
 export const bestOf = (
-  context: { world: View['world']; userId?: string },
-  view: View,
+  context: { world: ChainContext['world']; userId?: string },
+  view: ChainContext,
   tag: 'kol' | 'smart_degen',
   count = 10,
 ) =>
@@ -128,7 +128,7 @@ export const bestOf = (
   );
 
 /** Tokens that several successful traders have bought within a day. */
-const commonPurchasesOf = (view: View) =>
+const commonPurchasesOf = (view: ChainContext) =>
   traded
     .map((token) => ({ token, buyers: smartBuyersOf(view, token, day) }))
     .filter(({ buyers }) => buyers.length > 1)
@@ -147,7 +147,7 @@ const commonPurchasesOf = (view: View) =>
     });
 
 /** Tokens that successful traders have held for a week. */
-const heldForWeek = (view: View) => {
+const heldForWeek = (view: ChainContext) => {
   const holders = traders.filter(({ tag }) => tag);
   return traded
     .map((token) => {
@@ -173,7 +173,7 @@ const heldForWeek = (view: View) => {
 };
 
 const discoverCards = (context: RequestContext) => {
-  const view = viewOf(context);
+  const view = chainContextOf(context);
   const top = (orderby: string) => rankBy(view, orderby, '24h');
   const some = (ranked: { token: ChainToken; figure: number }[]) =>
     ranked.slice(0, 10).map(({ token }) => rankedToWire(view, token));
@@ -191,7 +191,7 @@ const discoverCards = (context: RequestContext) => {
 
 /** Followed wallets that have bought a token within a week. */
 const followingRecentBuy = (context: RequestContext) => {
-  const view = viewOf(context);
+  const view = chainContextOf(context);
   const { wallets } = watchedBy(context.world, context.userId);
   const bought = view.book
     .tradesOf(requireToken(context.query.token_address))
@@ -209,7 +209,9 @@ const followingRecentBuy = (context: RequestContext) => {
 };
 
 export const lists = {
-  smartmoney_overview: (context: RequestContext) => ({ gather_list: commonPurchasesOf(viewOf(context)) }),
+  smartmoney_overview: (context: RequestContext) => ({
+    gather_list: commonPurchasesOf(chainContextOf(context)),
+  }),
   discover_cards: discoverCards,
   following_recent_buy: followingRecentBuy,
 };

@@ -3,7 +3,7 @@ import { type ChainToken, liquidityOf, priceOfToken, tokenToWire } from '../toke
 import type { PositionActivity } from '../traders/activity';
 import { faceOf } from '../traders/people';
 import { traderAt } from '../traders/traders';
-import type { View } from '../view';
+import type { ChainContext } from '../view';
 import { dollars, percent } from './figures';
 import { launchedAt, supplyOf } from './supply';
 import { trafficOf } from './traffic';
@@ -12,18 +12,22 @@ export const periods = { '5m': hour / 12, '15m': hour / 4, '1h': hour, '6h': 6 *
 export type Period = keyof typeof periods;
 
 /** Price change as a fraction; for new tokens, since their launch. */
-export const changeOf = ({ world, market, time }: View, token: ChainToken, span: number) => {
+export const changeOf = ({ world, market, time }: ChainContext, token: ChainToken, span: number) => {
   const before = priceOfToken(market, token, Math.max(time - span, launchedAt(world, token)));
   const price = priceOfToken(market, token, time);
   return price === undefined || !before ? undefined : price / before - 1;
 };
-export const changeToWire = (view: View, token: ChainToken, period: Period) => {
+export const changeToWire = (view: ChainContext, token: ChainToken, period: Period) => {
   const change = changeOf(view, token, periods[period]);
   return change === undefined ? {} : { [`price_${period}`]: percent(change) };
 };
 
 /** The latest purchase of each successful trader. */
-export const smartBuyersOf = ({ book, time }: View, token: ChainToken, span: number): PositionActivity[] => {
+export const smartBuyersOf = (
+  { book, time }: ChainContext,
+  token: ChainToken,
+  span: number,
+): PositionActivity[] => {
   const buyers = new Map<string, PositionActivity>();
   for (const trade of book.tradesOf(token)) {
     if (trade.time <= time - span) break;
@@ -34,7 +38,7 @@ export const smartBuyersOf = ({ book, time }: View, token: ChainToken, span: num
 };
 
 /** Market capitalization. Undefined without a price. */
-export const capOf = ({ market, time }: View, token: ChainToken) => {
+export const capOf = ({ market, time }: ChainContext, token: ChainToken) => {
   const price = priceOfToken(market, token, time);
   return price === undefined ? undefined : price * supplyOf(market, token);
 };
@@ -42,7 +46,7 @@ export const capOf = ({ market, time }: View, token: ChainToken) => {
 const hotLevelOf = (buyers: number) => [6, 4, 2].filter((minBuyers) => buyers >= minBuyers).length;
 
 /** Record of a token with price change and popularity. */
-export const markedToken = (view: View, token: ChainToken) => {
+export const markedToken = (view: ChainContext, token: ChainToken) => {
   const level = hotLevelOf(smartBuyersOf(view, token, periods['24h']).length);
   return {
     ...tokenToWire(view, token),
@@ -51,7 +55,7 @@ export const markedToken = (view: View, token: ChainToken) => {
   };
 };
 
-export const rankedToWire = (view: View, token: ChainToken, period: Period = '24h') => {
+export const rankedToWire = (view: ChainContext, token: ChainToken, period: Period = '24h') => {
   const within = (span: number) => trafficOf(view, token, view.time - span, view.time);
   const [traffic, lastHour, lastDay] = [within(periods[period]), within(hour), within(24 * hour)];
   const cap = capOf(view, token);

@@ -3,7 +3,7 @@ import { type ChainToken, chainTokens } from '../tokens';
 import { watchedBy } from '../traders/follows';
 import { traderToWire } from '../traders/people';
 import { traders } from '../traders/traders';
-import { viewOf } from '../view';
+import { chainContextOf } from '../view';
 import { bestOf, mostTradedTokens } from './lists';
 import { markedToken, rankedToWire } from './ranked';
 
@@ -31,20 +31,20 @@ const findWallets = (keyword: string): string[] => {
     .map(({ address }) => address);
 };
 
-const listed = (view: ReturnType<typeof viewOf>, token: ChainToken) => {
+const listed = (view: ReturnType<typeof chainContextOf>, token: ChainToken) => {
   const { token_address: address, ...others } = rankedToWire(view, token);
   return { address, ...others };
 };
 
 export const searchTokens = (context: PublicRequestContext) => {
-  const view = viewOf(context);
+  const view = chainContextOf(context);
   return { tokens: findTokens(context.query.keyword ?? '').map((token) => markedToken(view, token)) };
 };
 
 /** Search for guests and users. */
 export const searches = {
   search: (context: PublicRequestContext) => {
-    const view = viewOf(context);
+    const view = chainContextOf(context);
     const { wallets } = watchedBy(context.world, context.userId);
     const { keyword = '' } = context.query;
     return {
@@ -53,7 +53,7 @@ export const searches = {
     };
   },
   search_recommend: (context: PublicRequestContext) => {
-    const view = viewOf(context);
+    const view = chainContextOf(context);
     return {
       hot_tokens: mostTradedTokens(view, 8).map((token) => rankedToWire(view, token)),
       top_kols: bestOf(context, view, 'kol', 6),

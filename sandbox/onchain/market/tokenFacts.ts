@@ -13,7 +13,7 @@ import {
 } from '../tokens';
 import { personToWire } from '../traders/people';
 import { traders } from '../traders/traders';
-import { type View, viewOf } from '../view';
+import { type ChainContext, chainContextOf } from '../view';
 import { candlesOf } from './candles';
 import { dollars, percent } from './figures';
 import { capOf, changeToWire, markedToken } from './ranked';
@@ -33,7 +33,7 @@ interface Holder {
 }
 
 /** Holders with the largest balance first. */
-const holdersOf = (view: View, token: ChainToken): Holder[] => {
+const holdersOf = (view: ChainContext, token: ChainToken): Holder[] => {
   const supply = supplyOf(view.market, token);
   const settled = token === eth ? [] : longTermHoldersOf(token);
   return [
@@ -46,7 +46,7 @@ const holdersOf = (view: View, token: ChainToken): Holder[] => {
 };
 
 /** Total number of holders, including small ones that are not listed. */
-const holderCountOf = (view: View, token: ChainToken) => {
+const holderCountOf = (view: ChainContext, token: ChainToken) => {
   const age = (view.time - launchedAt(view.world, token)) / day;
   return (
     holdersOf(view, token).length +
@@ -54,7 +54,7 @@ const holderCountOf = (view: View, token: ChainToken) => {
   );
 };
 
-const statisticsOf = (view: View, token: ChainToken) =>
+const statisticsOf = (view: ChainContext, token: ChainToken) =>
   Object.fromEntries(
     Object.entries(spans).flatMap(([period, span]) => {
       const { buys, sells, buyVolume, sellVolume } = trafficOf(view, token, view.time - span, view.time);
@@ -79,7 +79,7 @@ const linksOf = (token: ChainToken) => {
 };
 
 const tokenInfo = (context: PublicRequestContext) => {
-  const [view, token] = [viewOf(context), requireToken(context.query.token_address)];
+  const [view, token] = [chainContextOf(context), requireToken(context.query.token_address)];
   const { market } = view;
   const [cap, links] = [capOf(view, token), linksOf(token)];
   const { smartBuys, smartSells } = trafficOf(view, token, view.time - day, view.time);
@@ -105,7 +105,7 @@ const tokenInfo = (context: PublicRequestContext) => {
 };
 
 const holders = (context: PublicRequestContext) => {
-  const [view, token] = [viewOf(context), requireToken(context.query.token_address)];
+  const [view, token] = [chainContextOf(context), requireToken(context.query.token_address)];
   const supply = supplyOf(view.market, token);
   const price = priceOfToken(view.market, token, view.time);
   return holdersOf(view, token).map(({ wallet, held, cost, realized = 0 }) => ({
@@ -127,7 +127,7 @@ const history = (launched: number, rugged: number, deploys: number) => [
 
 /** Security check of a token. Missing fields are unknown, which counts as a risk. */
 const security = (context: PublicRequestContext) => {
-  const [view, token] = [viewOf(context), requireToken(context.query.token_address)];
+  const [view, token] = [chainContextOf(context), requireToken(context.query.token_address)];
   if (token === priceless) return {};
   const shares = holdersOf(view, token)
     .slice(0, 10)
@@ -156,7 +156,7 @@ const lineLengths = { '1D': [day, 48], '7D': [7 * day, 56], '30D': [30 * day, 60
 
 /** Prices for a sparkline. */
 const statistic = (context: PublicRequestContext) => {
-  const [view, token] = [viewOf(context), requireToken(context.query.token_address)];
+  const [view, token] = [chainContextOf(context), requireToken(context.query.token_address)];
   const [span, count] = lineLengths[context.query.period as keyof typeof lineLengths];
   const launch = launchedAt(view.world, token);
   return Array.from({ length: count + 1 }, (_, i) => view.time - Math.round((span * (count - i)) / count))
@@ -168,7 +168,7 @@ const statistic = (context: PublicRequestContext) => {
 };
 
 const kline = (context: PublicRequestContext) => {
-  const [view, token] = [viewOf(context), requireToken(context.query.token_address)];
+  const [view, token] = [chainContextOf(context), requireToken(context.query.token_address)];
   const { interval = '' } = context.query;
   return {
     exchange: 'chain',
@@ -187,7 +187,7 @@ const recommended = [eth, tokenOfCoin('USDC'), tokenOfCoin('USDT'), tokenOfCoin(
 export const tokenFacts: Record<string, (context: PublicRequestContext) => unknown> = {
   token_info: tokenInfo,
   token_prices: (context) => {
-    const view = viewOf(context);
+    const view = chainContextOf(context);
     return {
       tokens: String(context.query.tokens)
         .split(',')
@@ -202,7 +202,7 @@ export const tokenFacts: Record<string, (context: PublicRequestContext) => unkno
   kline,
   token_statistic: statistic,
   recommend_tokens: (context) => {
-    const view = viewOf(context);
+    const view = chainContextOf(context);
     return { tokens: recommended.map((token) => markedToken(view, token)) };
   },
 };

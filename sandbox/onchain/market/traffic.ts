@@ -2,7 +2,7 @@ import { day } from '../../core/spans';
 import { type ChainToken, liquidityOf, oddTokens } from '../tokens';
 import { worthOf } from '../traders/activity';
 import { traderAt } from '../traders/traders';
-import type { View } from '../view';
+import type { ChainContext } from '../view';
 import { launchedAt } from './supply';
 
 /** Cumulated trading activity in days. Some hours of the day are busier than others. */
@@ -12,7 +12,12 @@ const activityAt = (time: number, phase: number) => {
 };
 
 /** Trades and volume of a token between two times, including those of known traders. Volumes are in dollars. */
-export const trafficOf = ({ world, market, book }: View, token: ChainToken, from: number, to: number) => {
+export const trafficOf = (
+  { world, market, book }: ChainContext,
+  token: ChainToken,
+  from: number,
+  to: number,
+) => {
   const start = Math.max(from, launchedAt(world, token));
   // This token is hardly traded.
   const dollars = liquidityOf(market, token) * (token === oddTokens.whole ? 0.004 : 0.35);

@@ -1,4 +1,4 @@
-import { absolute, type Money, money, numberOf } from '../../exchange/money';
+import { absolute, type Money, money, moneyToNumber } from '../../exchange/money';
 import type { Market } from '../../market/market';
 import { type ChainToken, priceOfToken, textOfNumber } from '../tokens';
 
@@ -18,7 +18,7 @@ export const priceMoney = (market: Market, token: ChainToken, time: number): Mon
 };
 
 const worthOf = (market: Market, { token, amount }: Pick<Flow, 'token' | 'amount'>, time: number) =>
-  numberOf(amount) * (priceOfToken(market, token, time) ?? 0);
+  moneyToNumber(amount) * (priceOfToken(market, token, time) ?? 0);
 
 /** Average purchase price of a token in dollars. */
 export const averageCostOf = (market: Market, flows: readonly Flow[], token: ChainToken): number => {
@@ -26,10 +26,10 @@ export const averageCostOf = (market: Market, flows: readonly Flow[], token: Cha
   for (const flow of flows) {
     if (flow.token !== token) continue;
     if (flow.amount > 0n) cost += worthOf(market, flow, flow.time);
-    else if (held > 0n) cost -= (cost * numberOf(absolute(flow.amount))) / numberOf(held);
+    else if (held > 0n) cost -= (cost * moneyToNumber(absolute(flow.amount))) / moneyToNumber(held);
     held += flow.amount;
   }
-  return held > 0n ? cost / numberOf(held) : 0;
+  return held > 0n ? cost / moneyToNumber(held) : 0;
 };
 
 /** Total value of a wallet, and today's profit, excluding transfers. */

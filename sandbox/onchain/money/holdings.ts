@@ -1,6 +1,6 @@
-import { dayStartOf } from '../../core/clock';
+import { utcDayStart } from '../../core/clock';
 import type { Exchange } from '../../exchange/exchange';
-import { type Money, numberOf, textOf } from '../../exchange/money';
+import { formatMoney, type Money, moneyToNumber } from '../../exchange/money';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { dollars } from '../market/figures';
 import { type ChainToken, chainTokens, eth, priceOfToken, tokenOfCoin, tokenToWire } from '../tokens';
@@ -27,7 +27,7 @@ export const listedFor = ({ onchain }: Exchange, userId: string, choices: Readon
 
 export const walletToWire = ({ onchain, market, events }: Exchange, userId: string) => {
   const now = events.now();
-  const { total, profit, invested } = todayOf(market, onchain.flowsOf(userId), now, dayStartOf(now));
+  const { total, profit, invested } = todayOf(market, onchain.flowsOf(userId), now, utcDayStart(now));
   return {
     address: onchain.walletOf(userId),
     total_usd: dollars(total),
@@ -64,8 +64,8 @@ export const rowsOf = (
     .map((token) => {
       const balance = onchain.balanceOf(userId, token);
       const price = priceOfToken(market, token, events.now()) ?? Number.NaN;
-      const value = numberOf(balance) * price;
-      const cost = numberOf(balance) * averageCostOf(market, onchain.flowsOf(userId), token);
+      const value = moneyToNumber(balance) * price;
+      const cost = moneyToNumber(balance) * averageCostOf(market, onchain.flowsOf(userId), token);
       return { token, balance, price, value, cost, pnl: value - cost };
     })
     .toSorted(byFigure(orderby, isRising));
@@ -75,6 +75,6 @@ export const rowToWire = (
   { token, balance, value, cost, pnl }: Row,
 ) => ({
   ...tokenToWire(at, token),
-  balance: textOf(balance),
+  balance: formatMoney(balance),
   ...(!Number.isNaN(value) && { value: dollars(value), cost: dollars(cost), pnl: dollars(pnl) }),
 });

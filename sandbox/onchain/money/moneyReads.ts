@@ -1,6 +1,6 @@
-import { textOf } from '../../exchange/money';
+import { formatMoney } from '../../exchange/money';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
-import { type Item, isItem } from '../../market/wire';
+import { isJsonObject, type Item } from '../../market/wire';
 import { type ChainToken, eth, requireToken, tokenAt, tokenFace } from '../tokens';
 import { listedFor, type RowOrder, rowsOf, rowToWire, shownTokensIn, walletToWire } from './holdings';
 
@@ -66,7 +66,7 @@ export const moneyReads: Record<string, Answer> = {
     const token = tokenAt(query.token_address);
     return {
       token_address: query.token_address?.toLowerCase(),
-      balance: token ? textOf(onchain.balanceOf(userId, token)) : '0',
+      balance: token ? formatMoney(onchain.balanceOf(userId, token)) : '0',
     };
   },
   managed_tokens: managedTokens,
@@ -75,7 +75,7 @@ export const moneyReads: Record<string, Answer> = {
 /** Replaces the user's list of tokens. */
 export const chooseTokens: Answer = ({ world, userId, body }) => {
   const choices = shownTokensIn(world)(userId);
-  const sentTokens = Array.isArray(body.tokens) ? body.tokens.filter(isItem) : [];
+  const sentTokens = Array.isArray(body.tokens) ? body.tokens.filter(isJsonObject) : [];
   // Validates all tokens before any change.
   const tokens = sentTokens.map(
     ({ token_address, hidden }) => [requireToken(token_address), !hidden] as const,

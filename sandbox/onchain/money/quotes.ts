@@ -1,5 +1,5 @@
-import { Refusal } from '../../account/Refusal';
-import { divide, type Money, money, multiply, numberOf } from '../../exchange/money';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
+import { divide, type Money, money, moneyToNumber, multiply } from '../../exchange/money';
 import type { Market } from '../../market/market';
 import { type ChainToken, eth, liquidityOf, priceOfToken, textOfNumber } from '../tokens';
 import { priceMoney } from './flows';
@@ -22,12 +22,12 @@ export const quoteAt = (
   { token, amount, bought }: { token: ChainToken; amount: Money; bought: ChainToken },
 ) => {
   const [price, wanted] = [priceMoney(market, token, time), priceMoney(market, bought, time)];
-  if (price === undefined || !wanted) throw new Refusal(40010900, 'nobody trades this token');
+  if (price === undefined || !wanted) throw new RejectedRequestError(40010900, 'nobody trades this token');
   const dollars = multiply(price, amount);
   const impact = impactOf(
     market,
     [token, bought].filter((one) => one !== eth),
-    numberOf(dollars),
+    moneyToNumber(dollars),
   );
   const withoutImpact = divide(dollars, wanted);
   return {

@@ -1,10 +1,10 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Money } from '../../exchange/money';
 import type { ChainToken } from '../tokens';
 
 /** Smallest unit of a token as a ledger amount. Rejects tokens without known decimals. */
 const unitOf = ({ decimals, symbol }: ChainToken): Money => {
-  if (decimals === undefined) throw new Refusal(40010300, `${symbol} tells no decimals`);
+  if (decimals === undefined) throw new RejectedRequestError(40010300, `${symbol} tells no decimals`);
   return 10n ** BigInt(18 - decimals);
 };
 

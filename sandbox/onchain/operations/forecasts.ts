@@ -1,4 +1,4 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { baseFeeAt, feeOptionsAt, feesToWire } from '../chain/blocks';
 import { routerAddress, slippageFor } from '../money/quotes';
@@ -57,7 +57,7 @@ const swapRoute: Answer = ({ exchange: { onchain }, userId, body }) => {
   const [amount, slippage] = [fromUnits(token, body.in_amount), String(body.slippage)];
   const gas = gasFor.swap(token, bought);
   if (token === eth && !onchain.canPay(userId, amount, gas))
-    throw new Refusal(40011200, 'amount and fee are more than there is');
+    throw new RejectedRequestError(40011200, 'amount and fee are more than there is');
   const quote = onchain.quote(token, amount, bought, slippage);
   return {
     in_token: token.address,

@@ -1,4 +1,4 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { transactionToWire } from '../chain/transactions';
 import { pageAfterCursor } from '../cursorPages';
@@ -20,7 +20,7 @@ const historyDetail: Answer = ({ exchange: { onchain }, userId, query, origin })
     .find(({ id, clientId }) =>
       tx_id ? id === tx_id : clientId !== undefined && clientId === client_order_id,
     );
-  if (!found) throw new Refusal(40011100, 'no such transaction');
+  if (!found) throw new RejectedRequestError(40011100, 'no such transaction');
   return transactionToWire(found, origin);
 };
 

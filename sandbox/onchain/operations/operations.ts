@@ -1,7 +1,7 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
-import type { Core } from '../../exchange/core';
-import { house } from '../../exchange/ledger';
+import type { ExchangeCore } from '../../exchange/core';
+import { houseAccount } from '../../exchange/ledger';
 import { type Money, money, multiply } from '../../exchange/money';
 import { type ChainCoin, chainCoins } from '../../wallet/chainCoins';
 import { depositEndOf } from '../../wallet/depositEnd';
@@ -38,10 +38,10 @@ export interface Swap {
 const maxSlippage = 50;
 
 const checkGas = ({ limit }: Gas, need: bigint) => {
-  if (limit < need) throw new Refusal(40011100, `this takes ${need} gas`);
+  if (limit < need) throw new RejectedRequestError(40011100, `this takes ${need} gas`);
 };
 const checkAmount = (amount: Money) => {
-  if (amount <= 0n) throw new Refusal(40011100, 'there is nothing to send');
+  if (amount <= 0n) throw new RejectedRequestError(40011100, 'there is nothing to send');
 };
 
 /** The exchange's coin for a token of this chain. */
@@ -51,25 +51,25 @@ const entryOf = ({ coin }: ChainToken): ChainCoin | undefined =>
 const keyOf = (userId: string, token: ChainToken) => `${userId} ${token.address}`;
 
 /** Operations of on-chain wallets. */
-export const createOperations = (world: World, core: Core, chain: Chain, movements: Movements) => {
+export const createOperations = (world: World, core: ExchangeCore, chain: Chain, movements: Movements) => {
   const { events, ledger, market } = core;
   const allowances = new Map<string, bigint>();
   /** Approved amount for the router, in the token's smallest unit. */
   const allowanceOf = (userId: string, token: ChainToken) => allowances.get(keyOf(userId, token)) ?? 0n;
 
   const quote = (token: ChainToken, amount: Money, bought: ChainToken, slippage: string) => {
-    if (token === bought) throw new Refusal(40010300, 'this is one and the same token');
+    if (token === bought) throw new RejectedRequestError(40010300, 'this is one and the same token');
     checkAmount(amount);
     if (!(Number(slippage) >= 0 && Number(slippage) <= maxSlippage))
-      throw new Refusal(40011100, 'nobody can mean this slippage');
-    if (token.isHoneypot) throw new Refusal(40010900, 'its contract lets nobody sell it');
+      throw new RejectedRequestError(40011100, 'nobody can mean this slippage');
+    if (token.isHoneypot) throw new RejectedRequestError(40010900, 'its contract lets nobody sell it');
     const quoted = quoteAt(market, events.now(), { token, amount, bought });
     const minShare = money(1) - money(slippage) / 100n;
     return { ...quoted, least: wholeUnits(bought, multiply(quoted.amount, minShare)) };
   };
 
   const approve = ({ gas, ...sender }: Sender, token: ChainToken, units: bigint, spender: string) => {
-    if (token === eth) throw new Refusal(40010300, 'ETH needs no approval');
+    if (token === eth) throw new RejectedRequestError(40010300, 'ETH needs no approval');
     checkGas(gas, gasFor.approve());
     return chain.submit({
       ...sender,
@@ -87,10 +87,10 @@ export const createOperations = (world: World, core: Core, chain: Chain, movemen
     checkAmount(amount);
     checkGas(gas, gasFor.swap(token, bought));
     const { amount: promised } = quoteAt(market, events.now(), { token, amount, bought });
-    if (promised < least) throw new Refusal(40010900, 'this price has run out');
+    if (promised < least) throw new RejectedRequestError(40010900, 'this price has run out');
     const units = amount / 10n ** BigInt(18 - (token.decimals ?? 18));
     if (token !== eth && allowanceOf(userId, token) < units)
-      throw new Refusal(40010900, 'the router may not take this much');
+      throw new RejectedRequestError(40010900, 'the router may not take this much');
     const chainAction = { type: 'swap', token, amount, bought, promised, router: routerAddress } as const;
     const transaction = chain.submit({
       ...sender,
@@ -101,8 +101,15 @@ export const createOperations = (world: World, core: Core, chain: Chain, movemen
         const left = allowanceOf(userId, token) - units;
         if (result < least || result === 0n || (token !== eth && left < 0n)) return false;
         if (token !== eth) allowances.set(keyOf(userId, token), left);
-        ledger.move(reserved, house, token.coin, amount, 'swap', transaction.id);
-        ledger.move(house, walletAccountOf(transaction.wallet), bought.coin, result, 'swap', transaction.id);
+        ledger.move(reserved, houseAccount, token.coin, amount, 'swap', transaction.id);
+        ledger.move(
+          houseAccount,
+          walletAccountOf(transaction.wallet),
+          bought.coin,
+          result,
+          'swap',
+          transaction.id,
+        );
         transaction.chainAction = { ...chainAction, result };
         return true;
       },
@@ -126,7 +133,7 @@ export const createOperations = (world: World, core: Core, chain: Chain, movemen
     checkGas(gas, gasFor.transfer(token));
     const wallet = chain.walletOf(sender.userId);
     if ([wallet, ethAddress, `0x${'0'.repeat(40)}`].includes(to) || tokenAt(to))
-      throw new Refusal(40010200, 'nothing can be sent there');
+      throw new RejectedRequestError(40010200, 'nothing can be sent there');
     const transaction = chain.submit({
       ...sender,
       gas,
@@ -152,7 +159,7 @@ export const createOperations = (world: World, core: Core, chain: Chain, movemen
     toExchange: (sender: Sender, token: ChainToken, amount: Money) => {
       const entry = entryOf(token);
       if (!entry?.canDeposit)
-        throw new Refusal(40010300, `the exchange takes no ${token.symbol} of this chain`);
+        throw new RejectedRequestError(40010300, `the exchange takes no ${token.symbol} of this chain`);
       return transfer(sender, token, amount, depositAddressOf(entry, sender.userId).address);
     },
     /** Whether the balance covers an amount of ETH and the medium fee. */

@@ -1,5 +1,5 @@
 import { consumeTransaction } from '../../account/passedTransactions';
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import type { Item } from '../../market/wire';
 import { checkConfirmed } from '../../wallet/transactions';
@@ -19,7 +19,7 @@ const gasOf = ({ base_fee, priority_fee, gas_limit = '0' }: Item): Gas => ({
 const senderOf = ({ exchange: { onchain }, userId, body }: RequestContext): Sender => {
   const clientId = String(body.client_order_id);
   if (onchain.historyOf(userId).some((one) => one.clientId === clientId))
-    throw new Refusal(40010500, 'this id has been used');
+    throw new RejectedRequestError(40010500, 'this id has been used');
   return { userId, clientId, gas: gasOf(body) };
 };
 
@@ -33,7 +33,8 @@ const spendProof = ({ world, account, body }: RequestContext, usage: Usage) => {
 };
 
 const refuseOtherContract = (address: unknown) => {
-  if (String(address).toLowerCase() !== routerAddress) throw new Refusal(40010200, 'unknown contract');
+  if (String(address).toLowerCase() !== routerAddress)
+    throw new RejectedRequestError(40010200, 'unknown contract');
 };
 
 const changes: Record<string, (context: RequestContext) => { id: string }> = {

@@ -1,7 +1,7 @@
-import { demoId } from '../../core/demoAccount';
+import { demoUserId } from '../../core/demoAccount';
 import { day } from '../../core/spans';
-import { house } from '../../exchange/ledger';
-import { type Money, money, multiply, numberOf, sumOf, textOf } from '../../exchange/money';
+import { houseAccount } from '../../exchange/ledger';
+import { formatMoney, type Money, money, moneyToNumber, multiply, sumOf } from '../../exchange/money';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { invitedBy, maskedNameOf } from '../../referrals/invitations';
 import { oncePerWorld } from '../../user/oncePerWorld';
@@ -13,7 +13,7 @@ import { type ChainToken, eth, priceOfToken, tokenFace, tokenOfCoin, requireToke
 import { worthOf } from '../traders/activity';
 import { faceOf } from '../traders/people';
 import { traders } from '../traders/traders';
-import { viewOf } from '../view';
+import { chainContextOf } from '../view';
 
 /** Shares of a swap's value that its user and the inviter receive. */
 const rates = { cashback: money('0.0006'), rebate: money('0.0009') };
@@ -52,7 +52,7 @@ const earnedBySwaps = (
 
 /** Rebates for swaps of simulated friends of the demo account. */
 const earnedByDemoFriends = ({ exchange: { onchain, events }, userId }: RequestContext): Earned[] => {
-  const start = userId === demoId ? onchain.flowsOf(userId)[0]?.time : undefined;
+  const start = userId === demoUserId ? onchain.flowsOf(userId)[0]?.time : undefined;
   const usdc = tokenOfCoin('USDC');
   if (start === undefined || !usdc) return [];
   return Array.from({ length: 24 }, (_, i): Earned => {
@@ -75,7 +75,7 @@ const earnedBy = (context: RequestContext): Earned[] =>
 
 /** Claims from before the sandbox's start: the demo account has a rejected one. */
 const earlierClaims = ({ exchange: { onchain }, userId }: RequestContext): Claim[] => {
-  const start = userId === demoId ? onchain.flowsOf(userId)[0]?.time : undefined;
+  const start = userId === demoUserId ? onchain.flowsOf(userId)[0]?.time : undefined;
   return start === undefined
     ? []
     : [{ id: 'claim-0', token: eth, amount: money('0.00027'), status: 'reject', time: start + 5 * day }];
@@ -108,7 +108,7 @@ export const claim = (context: RequestContext) => {
   claims.unshift(newClaim);
   events.at(events.now() + 24_000, () => {
     const hash = hashOf(id);
-    const from = { ledgerAccount: house, address: payer };
+    const from = { ledgerAccount: houseAccount, address: payer };
     onchain.deliver({
       from,
       to: onchain.walletOf(userId),
@@ -135,9 +135,9 @@ const userTokens = (context: RequestContext) => {
     const price = priceOfToken(exchange.market, token, exchange.events.now());
     return {
       ...tokenFace(token, origin),
-      claimable_amount: textOf(claimable),
-      claimed_amount: textOf(claimed),
-      ...(price !== undefined && { value_usd: dollars(numberOf(claimable) * price) }),
+      claimable_amount: formatMoney(claimable),
+      claimed_amount: formatMoney(claimed),
+      ...(price !== undefined && { value_usd: dollars(moneyToNumber(claimable) * price) }),
     };
   });
   return { list, next };
@@ -148,7 +148,7 @@ const claimHistory = (context: RequestContext) => {
   const list = page.map(({ id, token, amount, status, time, hash }) => ({
     claim_id: id,
     ...tokenFace(token, context.origin),
-    amount: textOf(amount),
+    amount: formatMoney(amount),
     status,
     create_time: time,
     ...(hash && { tx_hash: hash }),
@@ -162,7 +162,7 @@ const history = (context: RequestContext) => {
   const list = page.map(({ id, token, amount, time, from }) => ({
     record_id: id,
     ...tokenFace(token, context.origin),
-    amount: textOf(amount),
+    amount: formatMoney(amount),
     create_time: time,
     ...(from && { from_user: from }),
   }));
@@ -171,13 +171,13 @@ const history = (context: RequestContext) => {
 
 /** Traders with the highest cashback. */
 const rank = (context: RequestContext) => {
-  const view = viewOf(context);
+  const view = chainContextOf(context);
   const amounts = traders
     .filter(({ name }) => name)
     .map(({ address }) => {
       const trades = view.book.accountOf(address)?.told.filter(({ type }) => type === 'buy') ?? [];
       const paid = trades.reduce((sum, trade) => sum + worthOf(trade), 0);
-      return { address, amount: paid * numberOf(rates.cashback) };
+      return { address, amount: paid * moneyToNumber(rates.cashback) };
     })
     .toSorted((a, b) => b.amount - a.amount);
   return {

@@ -1,9 +1,9 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { pageAfterCursor } from '../cursorPages';
 import { markedToken } from '../market/ranked';
 import { textOfNumber, tokenAt } from '../tokens';
-import { type View, viewOf } from '../view';
+import { type ChainContext, chainContextOf } from '../view';
 import { type PositionActivity, worthOf } from './activity';
 import { likesOf, watchedBy } from './follows';
 import { personToWire } from './people';
@@ -22,7 +22,7 @@ export const sumsOf = ({ amount, price }: Pick<PositionActivity, 'amount' | 'pri
 const earlierLikes = ({ hash }: PositionActivity) =>
   Math.floor(Number.parseInt(hash.slice(2, 6), 16) ** 2 / 2e8);
 
-export const tradeToWire = (view: View, trade: PositionActivity, userId?: string) => ({
+export const tradeToWire = (view: ChainContext, trade: PositionActivity, userId?: string) => ({
   trade_id: trade.id,
   transaction_hash: trade.hash,
   maker: trade.wallet,
@@ -38,7 +38,7 @@ export const tradeToWire = (view: View, trade: PositionActivity, userId?: string
 
 const feed = (context: RequestContext, isMatching: (trade: PositionActivity) => boolean) => {
   const { query, userId } = context;
-  const view = viewOf(context);
+  const view = chainContextOf(context);
   const token = query.token_address && tokenAt(query.token_address);
   const trades = view.book.trades.filter(
     (trade) =>
@@ -69,8 +69,8 @@ export const feeds = {
 export const like = (context: RequestContext) => {
   const { world, userId, body } = context;
   const id = String(body.trade_id);
-  if (!viewOf(context).book.trades.some((trade) => trade.id === id))
-    throw new Refusal(40012400, 'no such trade');
+  if (!chainContextOf(context).book.trades.some((trade) => trade.id === id))
+    throw new RejectedRequestError(40012400, 'no such trade');
   const { likes } = watchedBy(world, userId);
   if (body.user_like === true) likes.add(id);
   else likes.delete(id);

@@ -1,11 +1,11 @@
-import { Refusal } from '../../account/Refusal';
-import { demoId } from '../../core/demoAccount';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
+import { demoUserId } from '../../core/demoAccount';
 import type { World } from '../../core/service';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { rankedToWire } from '../market/ranked';
 import { eth, tokenAt, requireToken } from '../tokens';
-import { viewOf } from '../view';
+import { chainContextOf } from '../view';
 import { traderToWire } from './people';
 import { traders } from './traders';
 import { favourites } from './ventures';
@@ -32,7 +32,7 @@ const watchedIn = oncePerWorld(() => {
     names: new Map(sixth ? [[sixth, 'The patient one']] : []),
     likes: new Set(),
   };
-  return new Map([[demoId, demo]]);
+  return new Map([[demoUserId, demo]]);
 });
 
 export const watchedBy = (world: World, userId: string | undefined): Watched => {
@@ -51,7 +51,8 @@ export const likesOf = (world: World, id: string): number =>
   [...watchedIn(world).values()].filter(({ likes }) => likes.has(id)).length;
 
 const addressOf = (address: unknown) => {
-  if (!/^0x[\da-f]{40}$/i.test(String(address))) throw new Refusal(40010200, 'this is no address');
+  if (!/^0x[\da-f]{40}$/i.test(String(address)))
+    throw new RejectedRequestError(40010200, 'this is no address');
   return String(address).toLowerCase();
 };
 
@@ -59,21 +60,22 @@ const follow = ({ world, userId }: RequestContext, addresses: unknown[]) => {
   const { wallets } = watchedBy(world, userId);
   const all = new Set([...wallets, ...addresses.map(addressOf)]);
   // Adds all wallets or none.
-  if (all.size > maxWallets) throw new Refusal(40011400, `nobody follows more than ${maxWallets} wallets`);
+  if (all.size > maxWallets)
+    throw new RejectedRequestError(40011400, `nobody follows more than ${maxWallets} wallets`);
   for (const address of all) wallets.add(address);
   return {};
 };
 
 /** The latest first. */
 const followedWallets = (context: RequestContext) => {
-  const view = viewOf(context);
+  const view = chainContextOf(context);
   const wallets = [...watchedBy(context.world, context.userId).wallets].toReversed();
   return { wallets: wallets.map((address) => ({ address, ...traderToWire(view, address, true) })) };
 };
 
 /** Recommends tokens if the user doesn't follow any. */
 const followedTokens = (context: RequestContext) => {
-  const view = viewOf(context);
+  const view = chainContextOf(context);
   const own = [...watchedBy(context.world, context.userId).tokens]
     .toReversed()
     .flatMap((one) => tokenAt(one) ?? []);

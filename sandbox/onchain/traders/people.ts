@@ -1,11 +1,11 @@
 import { drawFace } from '../../community/faces';
-import { dayStartOf } from '../../core/clock';
+import { utcDayStart } from '../../core/clock';
 import type { Service } from '../../core/service';
 import { day } from '../../core/spans';
 import { dollars, percent } from '../market/figures';
 import { longTermHolderAt } from '../market/supply';
 import { eth, textOfNumber } from '../tokens';
-import type { View } from '../view';
+import type { ChainContext } from '../view';
 import type { PositionActivity } from './activity';
 import { traderAt, traders } from './traders';
 import { accountAt } from './wallets';
@@ -24,7 +24,7 @@ export const traderFaces: Service = {
 };
 
 /** Name and avatar of a wallet. Avatars from X have a full URL, others a path on the avatar host. */
-export const faceOf = ({ origin }: Pick<View, 'origin'>, wallet: string) => {
+export const faceOf = ({ origin }: Pick<ChainContext, 'origin'>, wallet: string) => {
   const trader = traderAt(wallet);
   const name = trader?.name ?? longTermHolderAt(wallet)?.name;
   const path = `wallets/${wallet}.svg`;
@@ -36,13 +36,13 @@ export const faceOf = ({ origin }: Pick<View, 'origin'>, wallet: string) => {
 
 /** Start of a period in days, which includes today. */
 const sinceOf = (time: number, days: number) =>
-  days === 1 ? time - day : dayStartOf(time) - (days - 1) * day;
+  days === 1 ? time - day : utcDayStart(time) - (days - 1) * day;
 
 const profitOf = (sales: readonly PositionActivity[]) =>
   sales.reduce((total, { profit = 0 }) => total + profit, 0);
 
 /** Result of a wallet's sales within a period, and its highest investment. */
-export const resultOf = (view: View, wallet: string, days = 30) => {
+export const resultOf = (view: ChainContext, wallet: string, days = 30) => {
   const since = sinceOf(view.time, days);
   const told = accountAt(view, wallet).told.filter(({ time }) => time >= since);
   const sales = told.filter(({ type }) => type === 'sell');
@@ -52,7 +52,7 @@ export const resultOf = (view: View, wallet: string, days = 30) => {
 };
 
 /** Profit by day, the oldest first. */
-export const dailyProfits = (view: View, wallet: string, days = 30) => {
+export const dailyProfits = (view: ChainContext, wallet: string, days = 30) => {
   const { sales } = resultOf(view, wallet, days);
   const first = sinceOf(view.time, days);
   return Array.from({ length: days }, (_, i) => {
@@ -63,7 +63,7 @@ export const dailyProfits = (view: View, wallet: string, days = 30) => {
 };
 
 /** Profile of a wallet's owner, as far as it is known. */
-export const personToWire = (view: View, wallet: string) => {
+export const personToWire = (view: ChainContext, wallet: string) => {
   const { tag, ranking, x, name } = traderAt(wallet) ?? {};
   const { profit, cost } = resultOf(view, wallet);
   return {
@@ -75,7 +75,7 @@ export const personToWire = (view: View, wallet: string) => {
 };
 
 /** Record of a trader in lists, with the results of the last days. */
-export const traderToWire = (view: View, wallet: string, isFollowed: boolean, days = 30) => {
+export const traderToWire = (view: ChainContext, wallet: string, isFollowed: boolean, days = 30) => {
   const { profit, cost, wins, sales } = resultOf(view, wallet, days);
   const last = accountAt(view, wallet).told.find(({ token }) => token !== eth)?.time;
   return {

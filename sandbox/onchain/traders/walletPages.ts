@@ -5,7 +5,7 @@ import { dollars, percent } from '../market/figures';
 import { markedToken } from '../market/ranked';
 import { launchedAt } from '../market/supply';
 import { type ChainToken, eth, priceOfToken, textOfNumber, tokenAt, requireToken } from '../tokens';
-import { type View, viewOf } from '../view';
+import { type ChainContext, chainContextOf } from '../view';
 import type { Position, PositionActivity } from './activity';
 import { sumsOf, tradeToWire } from './feeds';
 import { watchedBy } from './follows';
@@ -14,13 +14,13 @@ import { accountAt, ethOf } from './wallets';
 
 const secondsOf = (time: number) => Math.floor(time / 1000);
 
-const valueOf = ({ market, time }: View, { token, held }: Position) => {
+const valueOf = ({ market, time }: ChainContext, { token, held }: Position) => {
   const price = priceOfToken(market, token, time);
   return price === undefined ? undefined : held * price;
 };
 
 /** Profits of a position. Unknown if tokens were received without a price. */
-const profitsOf = (view: View, position: Position) => {
+const profitsOf = (view: ChainContext, position: Position) => {
   const { cost, paid, realized } = position;
   const value = valueOf(view, position);
   return {
@@ -33,7 +33,7 @@ const profitsOf = (view: View, position: Position) => {
   };
 };
 
-const holdingToWire = (view: View, position: Position) => {
+const holdingToWire = (view: ChainContext, position: Position) => {
   const value = valueOf(view, position);
   return {
     ...markedToken(view, position.token),
@@ -50,7 +50,7 @@ const holdingToWire = (view: View, position: Position) => {
   };
 };
 
-const activityToWire = (view: View, told: PositionActivity) => ({
+const activityToWire = (view: ChainContext, told: PositionActivity) => ({
   transaction_hash: told.hash,
   type: told.type,
   timestamp: secondsOf(told.time),
@@ -60,7 +60,7 @@ const activityToWire = (view: View, told: PositionActivity) => ({
 });
 
 /** The wallet's position in a token; an empty one if it never had any. */
-const positionOf = (view: View, wallet: string, token: ChainToken): Position => {
+const positionOf = (view: ChainContext, wallet: string, token: ChainToken): Position => {
   const time = launchedAt(view.world, token);
   const none = { held: 0, cost: 0, paid: 0, realized: 0, buys: 0, sells: 0 };
   return accountAt(view, wallet).positions.get(token) ?? { token, ...none, since: time, last: 0 };
@@ -72,7 +72,7 @@ const isFollowed = ({ world, userId }: PublicRequestContext, wallet: string) =>
   watchedBy(world, userId).wallets.has(wallet);
 
 const walletUser = (context: PublicRequestContext) => {
-  const [view, wallet] = [viewOf(context), walletOf(context)];
+  const [view, wallet] = [chainContextOf(context), walletOf(context)];
   const trades = accountAt(view, wallet).told.filter(({ time }) => time > view.time - 30 * day);
   const count = (wanted: PositionActivity['type']) => trades.filter(({ type }) => type === wanted).length;
   return {
@@ -86,7 +86,7 @@ const walletUser = (context: PublicRequestContext) => {
 };
 
 const traderToken = (context: PublicRequestContext) => {
-  const [view, wallet] = [viewOf(context), walletOf(context)];
+  const [view, wallet] = [chainContextOf(context), walletOf(context)];
   const token = requireToken(context.query.token_address);
   const trade = accountAt(view, wallet).told.find(({ id }) => id === context.query.trade_id);
   return {
@@ -97,7 +97,7 @@ const traderToken = (context: PublicRequestContext) => {
 };
 
 const activitiesOf = (context: PublicRequestContext, isMatching: (told: PositionActivity) => boolean) => {
-  const view = viewOf(context);
+  const view = chainContextOf(context);
   const { page, next } = pageAfterCursor(
     accountAt(view, walletOf(context)).told.filter(isMatching),
     context.query,
@@ -107,7 +107,7 @@ const activitiesOf = (context: PublicRequestContext, isMatching: (told: Position
 
 /** Data for a shareable image of a wallet's trades in a token. */
 const shareContent = (context: PublicRequestContext) => {
-  const [view, wallet] = [viewOf(context), walletOf(context)];
+  const [view, wallet] = [chainContextOf(context), walletOf(context)];
   const token = requireToken(context.query.token_address);
   const position = positionOf(view, wallet, token);
   const trades = accountAt(view, wallet).told.filter(
@@ -154,7 +154,7 @@ const smallValue = 1;
 /** Current and former positions of a wallet. */
 export const holdings = (context: PublicRequestContext) => {
   const { query, params } = context;
-  const view = viewOf(context);
+  const view = chainContextOf(context);
   const byValue = query.orderby === 'usd_value';
   const rows = [...accountAt(view, params.wallet ?? '').positions.values()]
     .filter(({ token }) => token !== eth)

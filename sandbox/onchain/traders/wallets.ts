@@ -1,13 +1,13 @@
 import { allAccounts } from '../../account/accounts';
-import { numberOf } from '../../exchange/money';
+import { moneyToNumber } from '../../exchange/money';
 import { launchedAt, longTermHolderAt, supplyOf } from '../market/supply';
 import { type ChainToken, eth, priceOfToken } from '../tokens';
-import type { View } from '../view';
+import type { ChainContext } from '../view';
 import { type Account, type Activity, follow } from './activity';
 import { traderAt } from './traders';
 
 /** Public transactions of a user's wallet. */
-const ownActivities = ({ exchange, market }: View, userId: string): Activity[] =>
+const ownActivities = ({ exchange, market }: ChainContext, userId: string): Activity[] =>
   exchange.onchain
     .historyOf(userId)
     .toReversed()
@@ -18,7 +18,7 @@ const ownActivities = ({ exchange, market }: View, userId: string): Activity[] =
         wallet,
         type,
         token,
-        amount: numberOf(amount),
+        amount: moneyToNumber(amount),
         price: priceOfToken(market, token, time),
         time,
       });
@@ -34,11 +34,11 @@ const ownActivities = ({ exchange, market }: View, userId: string): Activity[] =
       ];
     });
 
-const ownerOf = ({ world, exchange }: View, wallet: string) =>
+const ownerOf = ({ world, exchange }: ChainContext, wallet: string) =>
   allAccounts(world).find(({ userId }) => exchange.onchain.walletOf(userId) === wallet);
 
 /** Activities and positions of any wallet: a trader, a user, a long-term holder, or an unknown one. */
-export const accountAt = (view: View, address: string): Account => {
+export const accountAt = (view: ChainContext, address: string): Account => {
   const wallet = address.toLowerCase();
   const known = view.book.accountOf(wallet);
   if (known) return known;
@@ -53,10 +53,10 @@ export const accountAt = (view: View, address: string): Account => {
   return follow([{ id, hash: '', wallet, type: 'transferIn', token, amount, time }]);
 };
 
-export const ethOf = (view: View, address: string): number => {
+export const ethOf = (view: ChainContext, address: string): number => {
   const wallet = address.toLowerCase();
   const owner = ownerOf(view, wallet);
-  if (owner) return numberOf(view.exchange.onchain.balanceOf(owner.userId, eth));
+  if (owner) return moneyToNumber(view.exchange.onchain.balanceOf(owner.userId, eth));
   const stake = traderAt(wallet)?.stake ?? 0;
   // All wallets have some ETH for fees.
   return stake / 8000 + (accountAt(view, wallet).positions.get(eth)?.held ?? 0);

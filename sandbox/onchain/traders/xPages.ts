@@ -1,12 +1,12 @@
 import { randomBytes } from 'node:crypto';
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service, World } from '../../core/service';
 import { authenticatedRoute, type RequestContext } from '../../exchange/services/authenticatedRoute';
 import { consentPage } from '../../outside/pages';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { pageAfterCursor } from '../cursorPages';
 import { bestOf } from '../market/lists';
-import { viewOf } from '../view';
+import { chainContextOf } from '../view';
 import { watchedBy } from './follows';
 import { traderToWire } from './people';
 import { traders } from './traders';
@@ -26,8 +26,8 @@ const followings = (context: RequestContext) => {
   const { oauth_token = '', oauth_verifier } = context.query;
   const permission = permissionsIn(context.world).get(oauth_token);
   if (!permission?.verifier || permission.verifier !== oauth_verifier || permission.userId !== context.userId)
-    throw new Refusal(40010100, 'X does not know this permission');
-  const view = viewOf(context);
+    throw new RejectedRequestError(40010100, 'X does not know this permission');
+  const view = chainContextOf(context);
   const { wallets } = watchedBy(context.world, context.userId);
   const known = traders.filter(({ x }, i) => x && i % 2 === 0).map(({ address: id }) => ({ id }));
   const { page, next } = pageAfterCursor(known, context.query);
@@ -45,7 +45,7 @@ const linkService: Service = {
     ] as const)
       app.get(
         `/wallet/v1/${name}`,
-        authenticatedRoute(world, (context) => ({ wallets: bestOf(context, viewOf(context), tag) })),
+        authenticatedRoute(world, (context) => ({ wallets: bestOf(context, chainContextOf(context), tag) })),
       );
   },
 };

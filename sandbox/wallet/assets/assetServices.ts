@@ -1,6 +1,6 @@
 import { ok } from '../../core/envelope';
 import type { Service } from '../../core/service';
-import { textOf } from '../../exchange/money';
+import { formatMoney } from '../../exchange/money';
 import { authenticatedRoute, type RequestContext } from '../../exchange/services/authenticatedRoute';
 import { conversionsOf, convertSmall, smallBalancesOf } from './conversions';
 import { changeCostPrice, changesOf, costPriceOf, pricedJournalOf } from './costPrices';
@@ -45,9 +45,9 @@ const readRoutes: Record<string, Answer> = {
   '/convert/small_balances': (context) => ({
     list: smallBalancesOf(context, context.query.target).map(({ coin, amount, worth, received }) => ({
       coin,
-      amount: textOf(amount),
-      value_in_usdt: textOf(worth),
-      received: textOf(received),
+      amount: formatMoney(amount),
+      value_in_usdt: formatMoney(worth),
+      received: formatMoney(received),
     })),
   }),
 };
@@ -114,7 +114,7 @@ const grantService: Service = {
           .filter(({ why, to }) => why === 'grant' && to === `${userId}/spot`)
           .map(({ time, coin, amount, of }) => ({
             coin,
-            amount: textOf(amount),
+            amount: formatMoney(amount),
             create_time: time,
             status: 'COMPLETED',
             payment_type: of,

@@ -1,8 +1,8 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { usdPriceOf } from '../../exchange/core';
 import type { Exchange } from '../../exchange/exchange';
-import { house } from '../../exchange/ledger';
-import { divide, type Money, money, multiply, roundDown, textOf } from '../../exchange/money';
+import { houseAccount } from '../../exchange/ledger';
+import { divide, formatMoney, type Money, money, multiply, roundDown } from '../../exchange/money';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 
 /** Fee rate of the converted value. */
@@ -32,8 +32,8 @@ const swap = (
   [to, received]: [string, Money],
 ) => {
   const spot = `${userId}/spot`;
-  exchange.ledger.move(spot, house, from, sent, 'convert', id);
-  exchange.ledger.move(house, spot, to, received, 'convert', id);
+  exchange.ledger.move(spot, houseAccount, from, sent, 'convert', id);
+  exchange.ledger.move(houseAccount, spot, to, received, 'convert', id);
 };
 
 /** Small spot balances, with the amount for which they can be converted. */
@@ -56,12 +56,12 @@ export const smallBalancesOf = (
 export const convertSmall = ({ exchange, userId, body }: RequestContext) =>
   exchange.once(userId, body.client_order_id, body, () => {
     const { coins, target = 'USDT' } = body;
-    if (!isTraded(exchange, target)) throw new Refusal(-1, 'unknown coin');
+    if (!isTraded(exchange, target)) throw new RejectedRequestError(-1, 'unknown coin');
     const small = smallBalancesOf({ exchange, userId }, target);
     const wanted = Array.isArray(coins) ? new Set(coins) : new Set();
     const chosen = small.filter(({ coin }) => wanted.has(coin));
     if (!chosen.length || chosen.length < wanted.size)
-      throw new Refusal(-1, 'TAPI_TRADE_AMOUNT_FILTER_DENIED');
+      throw new RejectedRequestError(-1, 'TAPI_TRADE_AMOUNT_FILTER_DENIED');
     const id = idOf(exchange, body);
     for (const { coin, amount, received } of chosen)
       swap(exchange, userId, id, [coin, amount], [target, received]);
@@ -69,11 +69,11 @@ export const convertSmall = ({ exchange, userId, body }: RequestContext) =>
     return {
       id,
       target,
-      received: textOf(chosen.reduce((sum, { received }) => sum + received, 0n)),
+      received: formatMoney(chosen.reduce((sum, { received }) => sum + received, 0n)),
       list: chosen.map(({ coin, amount, received }) => ({
         coin,
-        amount: textOf(amount),
-        received: textOf(received),
+        amount: formatMoney(amount),
+        received: formatMoney(received),
       })),
     };
   });
@@ -90,8 +90,8 @@ const smallOf = ({ exchange: { ledger }, userId }: RequestContext) =>
         base_coin: entry.coin,
         quote_coin: next.coin,
         side: 'sell',
-        base_amount: textOf(entry.amount),
-        quote_amount: textOf(next.amount),
+        base_amount: formatMoney(entry.amount),
+        quote_amount: formatMoney(next.amount),
       },
     ];
   });
@@ -109,9 +109,9 @@ export const conversionsOf = (context: RequestContext) => {
       base_coin: pair.base,
       quote_coin: pair.quote,
       side,
-      base_amount: textOf(filled),
+      base_amount: formatMoney(filled),
       // The amount including the fee.
-      quote_amount: textOf(side === 'buy' ? cost + paid : cost - paid),
+      quote_amount: formatMoney(side === 'buy' ? cost + paid : cost - paid),
     }));
   return [...smallOf(context), ...orders].toSorted((a, b) => b.time - a.time);
 };

@@ -1,8 +1,8 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
 import type { Exchange } from '../../exchange/exchange';
-import { type Entry, house } from '../../exchange/ledger';
-import { divide, type Money, money, multiply, readMoney, textOf } from '../../exchange/money';
+import { type Entry, houseAccount } from '../../exchange/ledger';
+import { divide, formatMoney, type Money, money, multiply, parseMoney } from '../../exchange/money';
 import type { Item } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { paymentOf } from '../fiat/purchases';
@@ -36,9 +36,9 @@ const purchasePricesOf = (world: World, { ledger, priceOf, market }: Exchange, c
   let last: Entry | undefined;
   for (const [place, entry] of ledger.journal.entries()) {
     const { time, from, to, amount, why, of } = entry;
-    if (why === 'trade' && to === house) last = entry;
+    if (why === 'trade' && to === houseAccount) last = entry;
     if (entry.coin !== coin || amount === 0n) continue;
-    const payment = why === 'trade' && from === house && last?.of === of ? last : undefined;
+    const payment = why === 'trade' && from === houseAccount && last?.of === of ? last : undefined;
     const dollars = market.find(`${payment?.coin}/USDT`);
     const cost = payment
       ? multiply(payment.amount, dollars ? priceOf(dollars, time) : money(1))
@@ -67,7 +67,7 @@ const costsOf = (world: World, exchange: Exchange, userId: string, coin: string)
       cost = multiply(held, money(userChanges.pop()?.cost_price ?? '0'));
   };
   const paid = purchasePricesOf(world, exchange, coin);
-  const average = () => (held > 0n ? textOf(divide(cost, held)) : '');
+  const average = () => (held > 0n ? formatMoney(divide(cost, held)) : '');
   for (const { id, time, amount } of journalOf(exchange, userId, { coin }).toReversed()) {
     applyChangesUntil(time);
     const change = money(amount);
@@ -105,14 +105,15 @@ export const pricedJournalOf = (
 /** Saves a cost price. It is applied after a delay, and fails if the user doesn't hold the coin. */
 export const changeCostPrice = (world: World, exchange: Exchange, userId: string, body: Item): Change => {
   const { coin, cost_price } = body;
-  const price = readMoney(cost_price);
-  if (typeof coin !== 'string' || !price || price < 0n) throw new Refusal(-1, 'invalid cost price');
+  const price = parseMoney(cost_price);
+  if (typeof coin !== 'string' || !price || price < 0n)
+    throw new RejectedRequestError(-1, 'invalid cost price');
   const last = costPriceOf(world, exchange, userId, coin);
   const changes = changesOf(world, userId);
   const change: Change = {
     id: String(changes.length + 1),
     coin,
-    cost_price: textOf(price),
+    cost_price: formatMoney(price),
     last_cost_price: last,
     create_time: exchange.events.now(),
     status: 'prepare',

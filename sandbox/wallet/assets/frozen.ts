@@ -1,8 +1,8 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
-import type { Core } from '../../exchange/core';
-import { type Money, textOf } from '../../exchange/money';
-import { type Item, isItem } from '../../market/wire';
+import type { ExchangeCore } from '../../exchange/core';
+import { formatMoney, type Money } from '../../exchange/money';
+import { isJsonObject, type Item } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
 
 const states = { frozen: 1, released: 2 };
@@ -32,7 +32,7 @@ interface Frozen {
   isAnswered: boolean;
 }
 
-type Books = Pick<Core, 'ledger' | 'events' | 'tellBalance'>;
+type Books = Pick<ExchangeCore, 'ledger' | 'events' | 'tellBalance'>;
 
 /** Reasons for coins that cover debts of a card. They are released by paying the debt, without a questionnaire. */
 const cardDebts: ReadonlySet<number> = new Set([6, 7]);
@@ -43,7 +43,7 @@ const frozenIn = oncePerWorld((): Frozen[] => []);
 
 const toWire = ({ userId: _owner, amount, isAnswered, ...record }: Frozen) => ({
   ...record,
-  amount: textOf(amount),
+  amount: formatMoney(amount),
   is_submitted: isAnswered,
 });
 
@@ -55,7 +55,7 @@ export const frozenOf = (world: World, userId: string) =>
 
 const find = (world: World, userId: string, id: unknown): Frozen => {
   const record = frozenIn(world).find((known) => known.id === String(id) && known.userId === userId);
-  if (!record) throw new Refusal(-1, 'unknown record');
+  if (!record) throw new RejectedRequestError(-1, 'unknown record');
   return record;
 };
 export const frozenDetail = (world: World, userId: string, id: unknown) => toWire(find(world, userId, id));
@@ -112,11 +112,12 @@ export const unfreeze = (world: World, exchange: Books, userId: string, id: stri
 /** Submits the answers to all questions. The coins are released after a review. */
 export const answerQuestionnaire = (world: World, exchange: Books, userId: string, { id, answers }: Item) => {
   const record = find(world, userId, id);
-  if (cardDebts.has(record.reason_type)) throw new Refusal(-1, 'these coins are free when the card is paid');
-  if (record.isAnswered) throw new Refusal(-1, 'these answers are being read');
-  const values = isItem(answers) ? answers : {};
+  if (cardDebts.has(record.reason_type))
+    throw new RejectedRequestError(-1, 'these coins are free when the card is paid');
+  if (record.isAnswered) throw new RejectedRequestError(-1, 'these answers are being read');
+  const values = isJsonObject(answers) ? answers : {};
   const missing = questions.find(({ key }) => !String(values[key] ?? '').trim());
-  if (missing) throw new Refusal(-1, `no answer to ${missing.key}`);
+  if (missing) throw new RejectedRequestError(-1, `no answer to ${missing.key}`);
   record.isAnswered = true;
   exchange.events.at(exchange.events.now() + reviewTime, () => release(exchange, record));
   return toWire(record);

@@ -3,8 +3,8 @@ import { isSpot } from '../../exchange/balances/spotRows';
 import type { Kind } from '../../exchange/bots/bot';
 import type { Exchange } from '../../exchange/exchange';
 import { userOf } from '../../exchange/futures/position';
-import { type Entry, house } from '../../exchange/ledger';
-import { type Money, textOf } from '../../exchange/money';
+import { type Entry, houseAccount } from '../../exchange/ledger';
+import { formatMoney, type Money } from '../../exchange/money';
 import { pageOf as cutPage } from '../../exchange/pages';
 
 /** Types of journal entries with their names. All others are "other". */
@@ -79,9 +79,9 @@ export const journalOf = ({ ledger, holdings }: Exchange, userId: string, filter
         time,
         coin,
         biz_type: kindOf(entry, { isOut, holder: holders.get(from) ?? holders.get(to) }),
-        amount: textOf(change),
-        balance: textOf(balance),
-        is_outside: from === house || to === house,
+        amount: formatMoney(change),
+        balance: formatMoney(balance),
+        is_outside: from === houseAccount || to === houseAccount,
         related_id: of ?? '',
       },
     ];

@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
 import { day } from '../../core/spans';
 import type { Exchange } from '../../exchange/exchange';
@@ -29,8 +29,10 @@ export const reportFile = (world: World, name: string) => filesIn(world).get(nam
 
 export const orderReport = (world: World, exchange: Exchange, userId: string, origin: string, body: Item) => {
   const [start_time, end_time] = [Number(body.start_time), Number(body.end_time)];
-  if (!(start_time < end_time) || end_time - start_time > maxDuration) throw new Refusal(-1, 'invalid range');
-  if (reportsIn(world).get(userId)?.status === 'pending') throw new Refusal(-2, 'a report is being written');
+  if (!(start_time < end_time) || end_time - start_time > maxDuration)
+    throw new RejectedRequestError(-1, 'invalid range');
+  if (reportsIn(world).get(userId)?.status === 'pending')
+    throw new RejectedRequestError(-2, 'a report is being written');
   const create_time = exchange.events.now();
   const report: Report = {
     id: String(create_time),

@@ -1,8 +1,8 @@
 import { randomBytes } from 'node:crypto';
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
 import type { Exchange } from '../../exchange/exchange';
-import { type Money, money, textOf } from '../../exchange/money';
+import { formatMoney, type Money, money } from '../../exchange/money';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { boughtFor, creditPurchase, dollarsFor, fiatPriceOf, readPayment } from './purchases';
@@ -40,10 +40,10 @@ const toWire = (order: BankOrder, host: string) => ({
   order_id: order.id,
   client_order_id: order.clientId,
   fiat_coin: order.fiat,
-  fiat_amount: textOf(order.paid),
+  fiat_amount: formatMoney(order.paid),
   coin,
-  amount: textOf(order.received),
-  exchange_rate: textOf(order.rate),
+  amount: formatMoney(order.received),
+  exchange_rate: formatMoney(order.rate),
   status: order.status,
   create_time: order.time,
   ...(order.status === 'pending' && { url: `${host}/bank?pass=${order.pass}` }),
@@ -64,11 +64,12 @@ export const createBankOrder = ({ world, exchange, userId, body, params }: Reque
     const price = fiatPriceOf(exchange, coin, body.fiat_coin ?? 'EUR');
     const paid = readPayment(body.fiat_amount);
     const worth = dollarsFor(price.fiat, paid);
-    if (worth < limits.least || worth > limits.most) throw new Refusal(-4001, 'FBO_AMOUNT_LIMIT');
+    if (worth < limits.least || worth > limits.most)
+      throw new RejectedRequestError(-4001, 'FBO_AMOUNT_LIMIT');
     const isRepeated = orders.some(
       (order) => order.userId === userId && order.status === 'pending' && order.paid === paid,
     );
-    if (isRepeated && body.force !== true) throw new Refusal(-4002, 'FBO_ORDER_EXIST');
+    if (isRepeated && body.force !== true) throw new RejectedRequestError(-4002, 'FBO_ORDER_EXIST');
     const order: BankOrder = {
       id: String(9_000_001 + orders.length),
       clientId: String(body.client_order_id ?? ''),

@@ -1,8 +1,8 @@
 import { randomBytes } from 'node:crypto';
-import { Refusal } from '../../account/Refusal';
-import { dayStartOf } from '../../core/clock';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
+import { utcDayStart } from '../../core/clock';
 import type { World } from '../../core/service';
-import { type Money, money, multiply, roundDown, sumOf, textOf } from '../../exchange/money';
+import { formatMoney, type Money, money, multiply, roundDown, sumOf } from '../../exchange/money';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { kycOf } from '../../user/kycService';
 import { oncePerWorld } from '../../user/oncePerWorld';
@@ -59,7 +59,7 @@ export const cardsOf = ({ world, userId }: Pick<RequestContext, 'world' | 'userI
   cardsIn(world).get(userId) ?? [];
 export const removeCard = (context: RequestContext) => {
   const left = cardsOf(context).filter(({ card_id }) => card_id !== context.body.card_id);
-  if (left.length === cardsOf(context).length) throw new Refusal(511_010, 'unknown card');
+  if (left.length === cardsOf(context).length) throw new RejectedRequestError(511_010, 'unknown card');
   cardsIn(context.world).set(context.userId, left);
   return {};
 };
@@ -73,7 +73,7 @@ export const saveBillingAddress = ({ world, userId, body }: RequestContext) => {
   const text = (name: string) => String(body[name] ?? '').trim();
   const names = ['firstname', 'lastname', 'country', 'city', 'address', 'postal_code'];
   const missing = missingIn(body, names);
-  if (missing) throw new Refusal(511_011, `${missing} is missing`);
+  if (missing) throw new RejectedRequestError(511_011, `${missing} is missing`);
   addressesIn(world).set(userId, { firstname: text('firstname'), lastname: text('lastname') });
   return {};
 };
@@ -85,7 +85,7 @@ export const startBinding = (context: RequestContext, host: string) => {
   const own = `${firstname} ${lastname}`;
   const name = String(body.name ?? own).trim();
   if (status && name.toLowerCase() !== own.toLowerCase())
-    throw new Refusal(511_003, 'the name does not match');
+    throw new RejectedRequestError(511_003, 'the name does not match');
   const pass = randomBytes(16).toString('hex');
   bindingsIn(world).set(pass, { userId, name });
   return { url: `${host}/card/page?pass=${pass}` };
@@ -121,7 +121,7 @@ const ordersOf = (world: World, userId: string) => ordersIn(world).filter((order
 const paidToday = ({ world, exchange, userId }: RequestContext) =>
   ordersOf(world, userId).filter(
     ({ time, status }) =>
-      time >= dayStartOf(exchange.events.now()) && status !== 'abnormal' && status !== 'timeout',
+      time >= utcDayStart(exchange.events.now()) && status !== 'abnormal' && status !== 'timeout',
   );
 
 /** Limits for card payments in a currency. */
@@ -129,7 +129,7 @@ export const cardLimitsOf = (context: RequestContext) => {
   const { fiat } = fiatPriceOf(context.exchange, 'USDT', context.query.fiat ?? 'USD');
   const used = sumOf(paidToday(context), (order) => dollarsFor(order.fiat, order.paid));
   const left = limits.daily - used;
-  const inFiat = (dollars: Money) => textOf(roundDown(fiatFor(fiat, dollars), 2));
+  const inFiat = (dollars: Money) => formatMoney(roundDown(fiatFor(fiat, dollars), 2));
   return {
     fiat,
     min: inFiat(limits.least),
@@ -141,8 +141,8 @@ export const cardLimitsOf = (context: RequestContext) => {
 
 const feeOf = (paid: Money) => roundDown(multiply(paid, feeRate), 2);
 export const cardFeeOf = ({ query: { amount } }: RequestContext) => ({
-  fee: textOf(feeOf(readPayment(amount))),
-  fee_rate: textOf(feeRate),
+  fee: formatMoney(feeOf(readPayment(amount))),
+  fee_rate: formatMoney(feeRate),
 });
 
 /** Rejects a purchase that can't be paid by card. */
@@ -151,10 +151,11 @@ export const checkCardOrder = (context: RequestContext) => {
   const paid = readPayment(context.body.amount);
   const today = paidToday(context);
   const worth = dollarsFor(price.fiat, paid);
-  if (worth < limits.least || worth > limits.most) throw new Refusal(511_002, 'amount beyond the limits');
-  if (today.length >= maxOrders) throw new Refusal(511_012, 'FIAT_CARD_ORDER_COUNT_LIMIT');
+  if (worth < limits.least || worth > limits.most)
+    throw new RejectedRequestError(511_002, 'amount beyond the limits');
+  if (today.length >= maxOrders) throw new RejectedRequestError(511_012, 'FIAT_CARD_ORDER_COUNT_LIMIT');
   if (sumOf(today, (order) => dollarsFor(order.fiat, order.paid)) + worth > limits.daily)
-    throw new Refusal(511_005, 'amount beyond the daily limit');
+    throw new RejectedRequestError(511_005, 'amount beyond the daily limit');
   return { price, paid };
 };
 
@@ -166,11 +167,11 @@ const toWire = ({ id, clientId, card, coin, fiat, paid, fee, received, rate, tim
   brand: card.brand,
   last_digits: card.last_digits,
   coin,
-  coin_amount: textOf(received),
+  coin_amount: formatMoney(received),
   fiat,
-  amount: textOf(paid),
-  fee: textOf(fee),
-  rate: textOf(rate),
+  amount: formatMoney(paid),
+  fee: formatMoney(fee),
+  rate: formatMoney(rate),
   create_time: time,
 });
 
@@ -179,7 +180,7 @@ export const createCardOrder = (context: RequestContext) => {
   const { world, exchange, userId, body } = context;
   return exchange.once(userId, body.client_order_id, body, () => {
     const card = cardsOf(context).find(({ card_id }) => card_id === body.card_id);
-    if (!card || card.is_expired) throw new Refusal(511_010, 'this card cannot be used');
+    if (!card || card.is_expired) throw new RejectedRequestError(511_010, 'this card cannot be used');
     const { price, paid } = checkCardOrder(context);
     const fee = feeOf(paid);
     const order: CardOrder = {
@@ -205,7 +206,7 @@ export const createCardOrder = (context: RequestContext) => {
 
 export const cardOrder = ({ world, userId, params }: RequestContext) => {
   const order = ordersOf(world, userId).find(({ id }) => id === params.id);
-  if (!order) throw new Refusal(511_013, 'unknown order');
+  if (!order) throw new RejectedRequestError(511_013, 'unknown order');
   return toWire(order);
 };
 /** One page of orders, the newest first, optionally filtered by status. */

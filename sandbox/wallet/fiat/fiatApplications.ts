@@ -1,6 +1,6 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
-import { type Item, isItem } from '../../market/wire';
+import { isJsonObject, type Item } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { bankDetails } from './bankTransfers';
 
@@ -41,7 +41,7 @@ const questions = [
 
 const answersIn = ({ answers }: Item): Item =>
   Array.isArray(answers)
-    ? Object.fromEntries(answers.filter(isItem).map(({ key, value }) => [String(key), value]))
+    ? Object.fromEntries(answers.filter(isJsonObject).map(({ key, value }) => [String(key), value]))
     : {};
 
 /** The first empty field of a form. */
@@ -71,8 +71,9 @@ export const applyForAch = (context: RequestContext) => {
       answers,
       questions.map(({ key }) => key),
     );
-  if (missing) throw new Refusal(-4010, `${missing} is missing`);
-  if (!/UN_APPLY|REJECT/.test(achOf(context).status)) throw new Refusal(-4011, 'applied already');
+  if (missing) throw new RejectedRequestError(-4010, `${missing} is missing`);
+  if (!/UN_APPLY|REJECT/.test(achOf(context).status))
+    throw new RejectedRequestError(-4011, 'applied already');
   const application: Application = { status: 'PENDING' };
   achIn(world).set(userId, application);
   exchange.events.at(exchange.events.now() + reviewTime, () => {
@@ -92,7 +93,7 @@ export const bankInformationOf = ({ world, userId }: RequestContext) => ({
 export const saveBankAddress = (context: RequestContext) => {
   const { world, exchange, userId, body } = context;
   const missing = missingIn(body, ['country', 'city', 'address', 'postal_code', 'pictures']);
-  if (missing) throw new Refusal(-4010, `${missing} is missing`);
+  if (missing) throw new RejectedRequestError(-4010, `${missing} is missing`);
   const information: { status: AddressStatus } = { status: 'ADDRESS_PENDING' };
   addressesIn(world).set(userId, information);
   exchange.events.at(exchange.events.now() + reviewTime, () => {

@@ -2,7 +2,7 @@ import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { ok } from '../../core/envelope';
 import type { Service, World } from '../../core/service';
 import { exchangeOf } from '../../exchange/exchange';
-import { textOf } from '../../exchange/money';
+import { formatMoney } from '../../exchange/money';
 import { authenticatedRoute, type RequestContext } from '../../exchange/services/authenticatedRoute';
 import { escape, frame } from '../../outside/pages';
 import { bankDetails, bankOrderFor, bankOrdersOf, createBankOrder, settleBankOrder } from './bankTransfers';
@@ -79,7 +79,7 @@ const transferService: Service = {
     answerAll(app, world, 'get', {
       '/fbo/:company/exchange-rate/': ({ exchange, params }) => {
         const { fiat } = channels.find(({ company }) => company.toLowerCase() === params.company) ?? {};
-        return { exchange_rate: textOf(fiatPriceOf(exchange, 'USDT', fiat ?? 'EUR').rate) };
+        return { exchange_rate: formatMoney(fiatPriceOf(exchange, 'USDT', fiat ?? 'EUR').rate) };
       },
       '/fbo/:company/deposits/': bankOrdersOf,
     });
@@ -95,7 +95,7 @@ const readRoutes: Record<string, Answer> = {
   '/ach/application': achState,
   '/card/fiats': () => ({ list: fiats, check_phone: false }),
   '/card/price': ({ exchange, query: { coin, fiat } }) => ({
-    rate: textOf(fiatPriceOf(exchange, coin, fiat).rate),
+    rate: formatMoney(fiatPriceOf(exchange, coin, fiat).rate),
   }),
   '/card/config': () => ({ app: [{ type: 'card' }, { type: 'bank' }, { type: 'ach' }] }),
   '/card/limits': cardLimitsOf,
@@ -157,7 +157,7 @@ const registerPages = (app: FastifyInstance, world: World) => {
     return sendPage(
       reply,
       'Your bank',
-      `<p>${textOf(order.paid)} ${escape(order.fiat)} to ${escape(bankDetails.beneficiary.name)}</p>
+      `<p>${formatMoney(order.paid)} ${escape(order.fiat)} to ${escape(bankDetails.beneficiary.name)}</p>
       <form method="post"><input type="hidden" name="pass" value="${escape(pass)}" />
         <button name="choice" value="pay">Send the money</button>
         <button name="choice" value="cancel">Cancel</button></form>`,

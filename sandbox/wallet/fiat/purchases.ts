@@ -1,10 +1,10 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { rates } from '../../app/filesService';
 import type { World } from '../../core/service';
 import { usdPriceOf } from '../../exchange/core';
 import type { Exchange } from '../../exchange/exchange';
-import { house } from '../../exchange/ledger';
-import { divide, type Money, money, multiply, readMoney, roundDown } from '../../exchange/money';
+import { houseAccount } from '../../exchange/ledger';
+import { divide, type Money, money, multiply, parseMoney, roundDown } from '../../exchange/money';
 import { oncePerWorld } from '../../user/oncePerWorld';
 
 /** Price of one US dollar by currency. */
@@ -27,7 +27,7 @@ export interface Price {
 export const fiatPriceOf = (exchange: Exchange, coin: unknown, fiat: unknown): Price => {
   const dollar = fiats.includes(String(fiat)) ? dollarIn.get(String(fiat)) : undefined;
   const isSold = coin === 'USDT' || exchange.market.find(`${String(coin)}/USDT`)?.kind === 'spot';
-  if (!dollar || !isSold) throw new Refusal(511_000, 'this coin is not sold for this currency');
+  if (!dollar || !isSold) throw new RejectedRequestError(511_000, 'this coin is not sold for this currency');
   const worth = multiply(usdPriceOf(exchange, String(coin)), dollar);
   return { coin: String(coin), fiat: String(fiat), rate: roundDown(multiply(worth, margin), 8) };
 };
@@ -43,8 +43,8 @@ export const fiatFor = (fiat: string, dollars: Money): Money =>
   multiply(dollars, dollarIn.get(fiat) ?? money(1));
 
 export const readPayment = (value: unknown): Money => {
-  const amount = readMoney(value);
-  if (!amount || amount <= 0n) throw new Refusal(511_000, 'invalid amount');
+  const amount = parseMoney(value);
+  if (!amount || amount <= 0n) throw new RejectedRequestError(511_000, 'invalid amount');
   return amount;
 };
 
@@ -65,6 +65,6 @@ export const creditPurchase = (
   { id, userId, fiat, coin, paid, received }: Purchase,
 ) => {
   paymentsIn(world).set(id, dollarsFor(fiat, paid));
-  exchange.ledger.move(house, `${userId}/spot`, coin, received, 'purchase', id);
+  exchange.ledger.move(houseAccount, `${userId}/spot`, coin, received, 'purchase', id);
   exchange.tellBalance(userId);
 };

@@ -1,4 +1,4 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
 import type { Item } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
@@ -35,10 +35,11 @@ export const addAddress = (world: World, userId: string, item: Item): SavedAddre
   const entry = chainCoinOf(item.code);
   const [address, memo, tag] = [item.address, item.memo, item.tag].map((text) => String(text ?? '').trim());
   if (!entry || !address || !new RegExp(entry.chain.pattern).test(address))
-    throw new Refusal(-3010, 'TAPI_WALLET_ADDRESS_INVALID');
-  if (!tag || tag.length > maxTagLength) throw new Refusal(-3011, 'TAPI_WALLET_ADDRESS_TAG_INVALID');
+    throw new RejectedRequestError(-3010, 'TAPI_WALLET_ADDRESS_INVALID');
+  if (!tag || tag.length > maxTagLength)
+    throw new RejectedRequestError(-3011, 'TAPI_WALLET_ADDRESS_TAG_INVALID');
   if (list.some((known) => known.code === entry.code && known.address === address && known.memo === memo))
-    throw new Refusal(-3012, 'TAPI_WALLET_ADDRESS_EXIST');
+    throw new RejectedRequestError(-3012, 'TAPI_WALLET_ADDRESS_EXIST');
   const saved = {
     address_id: String(world.clock.now()) + String(list.length),
     code: entry.code,
@@ -56,7 +57,7 @@ export const addAddress = (world: World, userId: string, item: Item): SavedAddre
 
 export const savedAddress = (world: World, userId: string, id: unknown): SavedAddress => {
   const saved = addressBookOf(world, userId).list.find(({ address_id }) => address_id === String(id));
-  if (!saved) throw new Refusal(-3001, 'TAPI_WALLET_RECORD_NOT_EXIST');
+  if (!saved) throw new RejectedRequestError(-3001, 'TAPI_WALLET_RECORD_NOT_EXIST');
   return saved;
 };
 export const deleteAddress = (world: World, userId: string, id: unknown) => {

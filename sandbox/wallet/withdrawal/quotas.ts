@@ -1,8 +1,8 @@
-import { dayStartOf } from '../../core/clock';
+import { utcDayStart } from '../../core/clock';
 import type { World } from '../../core/service';
 import { usdPriceOf } from '../../exchange/core';
 import type { Exchange } from '../../exchange/exchange';
-import { money, multiply, sumOf, textOf } from '../../exchange/money';
+import { formatMoney, money, multiply, sumOf } from '../../exchange/money';
 import { kycOf } from '../../user/kycService';
 
 /** Withdrawal limits in dollars, by the user's verification level. */
@@ -16,14 +16,18 @@ export const quotaRules = { unit: 'USD', levels };
 /** The user's remaining quota for today. Failed withdrawals don't count. */
 export const quotaOf = (world: World, exchange: Exchange, userId: string) => {
   const { once = '0', daily = '0' } = levels[kycOf(world, userId).kycLevel] ?? {};
-  const today = dayStartOf(exchange.events.now());
+  const today = utcDayStart(exchange.events.now());
   const sent = exchange.movements
     .of(userId)
     .filter(({ type, time, status }) => type === 'withdraw' && time >= today && !failedStatuses.has(status));
   const used = sumOf(sent, ({ entry, amount }) => multiply(usdPriceOf(exchange, entry.coin), amount));
   const left = money(daily) - used;
   const remain = left > 0n ? left : 0n;
-  return { once: money(once), remain, wire: { once, daily, used: textOf(used), remain: textOf(remain) } };
+  return {
+    once: money(once),
+    remain,
+    wire: { once, daily, used: formatMoney(used), remain: formatMoney(remain) },
+  };
 };
 const failedStatuses: ReadonlySet<string> = new Set([
   'CANCELED',

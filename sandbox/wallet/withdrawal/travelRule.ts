@@ -1,8 +1,8 @@
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
-import { type Core, usdPriceOf } from '../../exchange/core';
-import { money, textOf } from '../../exchange/money';
-import { type Item, isItem } from '../../market/wire';
+import { type ExchangeCore, usdPriceOf } from '../../exchange/core';
+import { formatMoney, money } from '../../exchange/money';
+import { isJsonObject, type Item } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { chainCoinOf } from '../chainCoins';
 
@@ -22,7 +22,7 @@ interface Name {
 const namesIn = oncePerWorld(() => new Map<string, Name>());
 const isName = (text: unknown): text is string =>
   typeof text === 'string' && /^[A-Za-z][A-Za-z' -]{0,34}$/.test(text.trim());
-const invalidName = () => new Refusal(52001, 'TRAVEL_RULE_NAME_INVALID');
+const invalidName = () => new RejectedRequestError(52001, 'TRAVEL_RULE_NAME_INVALID');
 
 export const nameOf = (world: World, userId: string): Name =>
   namesIn(world).get(userId) ?? { first_name_en: '', last_name_en: '' };
@@ -34,18 +34,20 @@ export const saveName = (world: World, userId: string, { first_name_en, last_nam
 };
 
 /** The threshold, with the price of a coin for displaying it in that coin. */
-export const thresholdOf = (core: Pick<Core, 'market' | 'priceOf'>, coin: string) => {
+export const thresholdOf = (core: Pick<ExchangeCore, 'market' | 'priceOf'>, coin: string) => {
   const price = usdPriceOf(core, coin);
-  return { ...threshold, trade_price: textOf(price), amount: '1' };
+  return { ...threshold, trade_price: formatMoney(price), amount: '1' };
 };
 
 /** Rejects a receiver that the other exchange can't confirm. */
 export const checkBeneficiary = ({ code, address, beneficiary, exchange }: Item) => {
-  if (!isItem(beneficiary) || !isItem(exchange)) throw new Refusal(51007, 'TRAVEL_RULE_DETAIL_MISMATCHED');
+  if (!isJsonObject(beneficiary) || !isJsonObject(exchange))
+    throw new RejectedRequestError(51007, 'TRAVEL_RULE_DETAIL_MISMATCHED');
   const name = String(exchange.vasp_name);
-  if (!exchanges.includes(name) || name === silent) throw new Refusal(52000, 'TRAVEL_RULE_VASP_NOT_SUPPORT');
+  if (!exchanges.includes(name) || name === silent)
+    throw new RejectedRequestError(52000, 'TRAVEL_RULE_VASP_NOT_SUPPORT');
   if (!isName(beneficiary.target_name_en)) throw invalidName();
   const entry = chainCoinOf(code);
   if (!entry || !new RegExp(entry.chain.pattern).test(String(address)))
-    throw new Refusal(52002, 'TRAVEL_RULE_ADDRESS_ILLEGAL');
+    throw new RejectedRequestError(52002, 'TRAVEL_RULE_ADDRESS_ILLEGAL');
 };

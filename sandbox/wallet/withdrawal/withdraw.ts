@@ -1,10 +1,10 @@
 import { accountWithUid } from '../../account/accounts';
 import { consumeTransaction } from '../../account/passedTransactions';
-import { Refusal } from '../../account/Refusal';
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
 import { usdPriceOf } from '../../exchange/core';
 import type { Exchange } from '../../exchange/exchange';
-import { money, multiply, readMoney, roundDown } from '../../exchange/money';
+import { money, multiply, parseMoney, roundDown } from '../../exchange/money';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import type { Item } from '../../market/wire';
 import { type ChainCoin, chainCoinOf } from '../chainCoins';
@@ -15,7 +15,7 @@ import { addressBookOf } from './addressBook';
 import { quotaOf } from './quotas';
 import { checkBeneficiary, travelRuleThreshold } from './travelRule';
 
-const walletError = (message: string, code = -3002) => new Refusal(code, message);
+const walletError = (message: string, code = -3002) => new RejectedRequestError(code, message);
 
 const entryOf = (code: unknown): ChainCoin => {
   const entry = chainCoinOf(code);
@@ -40,7 +40,7 @@ const targetOf = (world: World, userId: string, entry: ChainCoin, request: Item)
 };
 
 const checkAmount = (world: World, exchange: Exchange, userId: string, entry: ChainCoin, value: unknown) => {
-  const amount = typeof value === 'string' ? readMoney(value) : undefined;
+  const amount = typeof value === 'string' ? parseMoney(value) : undefined;
   if (amount === undefined || amount <= 0n || amount !== roundDown(amount, entry.decimals))
     throw walletError('TAPI_WALLET_PARAMETER_ERROR: amount');
   if (amount < money(entry.leastWithdrawal)) throw walletError('TAPI_WALLET_AMOUNT_TOO_SMALL', -3005);
@@ -52,7 +52,8 @@ const checkAmount = (world: World, exchange: Exchange, userId: string, entry: Ch
 
 const requestOf = ({ world, exchange, userId }: RequestContext, request: Item): WithdrawalRequest => {
   const standing = walletRestrictionsOf(world, userId);
-  if (standing.isBanned || standing.restriction) throw new Refusal(4031400, 'withdrawals are not allowed');
+  if (standing.isBanned || standing.restriction)
+    throw new RejectedRequestError(4031400, 'withdrawals are not allowed');
   const entry = entryOf(request.code);
   const { receiver, ...target } = targetOf(world, userId, entry, request);
   const { amount, worth } = checkAmount(world, exchange, userId, entry, request.amount);

@@ -1,7 +1,6 @@
 import { forkJoin, map, type Observable, switchMap } from 'rxjs';
 import {
   count,
-  dataOf,
   defineRecord,
   figure,
   flag,
@@ -11,8 +10,9 @@ import {
   requireList,
   text,
   textList,
-  textOf,
   toEnumValue,
+  toOptionalText,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -95,7 +95,7 @@ export const getOtpState = (): Observable<OtpState> =>
   requireAccessToken().pipe(
     switchMap((access_token) => postForUser(timestampedUrl('accountHost', '/otp/query'), { access_token })),
     map((reply) => {
-      const state = toEnumValue(OtpState, dataOf(innerData(reply)).type);
+      const state = toEnumValue(OtpState, toRecordOrEmpty(innerData(reply)).type);
       if (state === 'unknown') throw malformedReplyError(reply);
       return state;
     }),
@@ -179,7 +179,7 @@ export const AccountService = {
         const word = innerData(reply);
         if (isRecord(word)) throw malformedReplyError(undefined);
         // A code that consists of digits may arrive as a number.
-        return { data: textOf(word) ?? '' };
+        return { data: toOptionalText(word) ?? '' };
       }),
     ),
   /** Deposit or withdrawal limits. */

@@ -1,4 +1,4 @@
-import { dataOf, idOf, numberOf, timeOf } from '@/network/answer/fields';
+import { toNumberOrZero, toOptionalId, toRecordOrEmpty, toTimestamp } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
 export enum HMAccountTokenUsage {
@@ -15,7 +15,11 @@ export interface TokenRecord {
 
 /** Reads a token from a result. Undefined if the result has none of this kind. */
 export const readToken = (result: unknown, use: HMAccountTokenUsage): TokenRecord | undefined => {
-  const token = dataOf(result)[`${use}_token`];
+  const token = toRecordOrEmpty(result)[`${use}_token`];
   if (!isRecord(token)) return undefined;
-  return { use, token: idOf(token.token) ?? '', expireAt: numberOf(timeOf(token.expire_at)) };
+  return {
+    use,
+    token: toOptionalId(token.token) ?? '',
+    expireAt: toNumberOrZero(toTimestamp(token.expire_at)),
+  };
 };

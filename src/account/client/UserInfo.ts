@@ -1,4 +1,13 @@
-import { defineRecord, enumValue, id, list, text, textList, textOf, time } from '@/network/answer/fields';
+import {
+  defineRecord,
+  enumValue,
+  id,
+  list,
+  text,
+  textList,
+  time,
+  toOptionalText,
+} from '@/network/answer/fields';
 import { stringEnum } from '@/network/stringEnum';
 import { AccountType, accountTypeOf } from './AccountType';
 
@@ -22,7 +31,7 @@ const readIdentity = (answer: unknown): ReturnType<typeof readRawIdentity> => {
 
 /** The signed-in user's account. */
 export const readUserInfo = defineRecord({
-  uid: { read: (value) => (typeof value === 'number' ? value : textOf(value)) },
+  uid: { read: (value) => (typeof value === 'number' ? value : toOptionalText(value)) },
   user_id: id(),
   accounts: list(readIdentity),
   nickname: text(),

@@ -5,7 +5,7 @@ import { boundKeys } from './getKeysMd5';
 /** Query: whether a key of this device is bound to the account. */
 export const boundKeyQuery = (digest: string) => ({
   key: [...boundKeys, digest],
-  ask: async (): Promise<boolean> => {
+  queryFn: async (): Promise<boolean> => {
     const { has_biometric_keys: keys } = await AccountManager.shared.hasBoundBiometrics([digest]);
     return BiometryUtils.isDeviceInPasscodeList() ? keys.Passcode : keys.FaceId || keys.TouchId;
   },

@@ -2,7 +2,7 @@ import { AccountService } from '@/account/client/AccountService';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useQuery } from '@/network/query/useQuery';
 
-const passkeys = { key: ['passkeys'], ask: () => AccountService.getPasskeyList() };
+const passkeys = { key: ['passkeys'], queryFn: () => AccountService.getPasskeyList() };
 
 /** Passkeys and biometric keys of the signed-in account. Reloaded whenever `isActive` becomes true. */
 export const usePasskeyList = (isActive = true) => {

@@ -1,5 +1,5 @@
 import type { Translate } from '@/base/texts/translate';
-import { isTimeOutError, plainTextOf, readFailure } from './accountFailure';
+import { isTimeOutError, primitiveErrorText, readFailure } from './accountFailure';
 import { AccountCode, isEmail, isPhoneNumber, isVerifyCode } from './inputChecks';
 import { LOCK_ACCOUNT_STR, parseChanceError } from './parseChanceError';
 import { parseErrorTips } from './parseErrorTips';
@@ -22,7 +22,7 @@ const parseKYCLevelTwoReason = (translate: Translate, received: string[] = []): 
 
 /** Explains why scanning a sign-in code of another device failed. */
 const parseQRLoginError = (translate: Translate, failure: unknown): string => {
-  const plain = plainTextOf(failure);
+  const plain = primitiveErrorText(failure);
   if (plain !== undefined) return plain;
   const { code, message } = readFailure(failure);
   if (code === -100620 || code === -100630) return translate('scan_login_qr_code_invalid_1');

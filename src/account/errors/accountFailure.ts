@@ -1,4 +1,4 @@
-import { countOf } from '@/network/answer/fields';
+import { toOptionalNumber } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
 /** The parts of an error from which its text is derived. */
@@ -9,14 +9,14 @@ export const readFailure = (failure: unknown) => {
     code: Number(code),
     message: typeof message === 'string' ? message : '',
     /** Undefined if the server doesn't count attempts. */
-    attemptsLeft: countOf(un_used),
+    attemptsLeft: toOptionalNumber(un_used),
     /** Seconds until the account is unlocked, if no attempts are left. */
-    lockTime: countOf(incr_ex),
+    lockTime: toOptionalNumber(incr_ex),
   };
 };
 
 /** The text of errors that aren't objects. Undefined for others. */
-export const plainTextOf = (failure: unknown): string | undefined => {
+export const primitiveErrorText = (failure: unknown): string | undefined => {
   if (failure === undefined || failure === null) return 'Unknown error';
   return typeof failure === 'string' ? failure : undefined;
 };

@@ -1,5 +1,5 @@
 import type { Translate } from '@/base/texts/translate';
-import { isTimeOutError, plainTextOf, readFailure } from './accountFailure';
+import { isTimeOutError, primitiveErrorText, readFailure } from './accountFailure';
 import { lockTimeText } from './lockTimeText';
 import { parseErrorTips } from './parseErrorTips';
 
@@ -19,7 +19,7 @@ const defaultLockTime = 1800;
 
 /** The error text, followed by the remaining attempts. */
 export const parseChanceError = (translate: Translate, failure: unknown, isSignIn = false): string => {
-  const plain = plainTextOf(failure);
+  const plain = primitiveErrorText(failure);
   if (plain !== undefined) return plain;
   const { code, attemptsLeft = -1, lockTime = defaultLockTime } = readFailure(failure);
   if (isLocked(failure)) return LOCK_ACCOUNT_STR;

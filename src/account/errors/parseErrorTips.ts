@@ -1,13 +1,13 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
 import type { Translate } from '@/base/texts/translate';
-import { isTimeOutError, plainTextOf, readFailure } from './accountFailure';
+import { isTimeOutError, primitiveErrorText, readFailure } from './accountFailure';
 
 /**
  * The text of a failed account operation, with the id `account_error_CODE`. Sign-ins use `account_error_signIn_CODE` if the text
  * must not reveal which value was wrong.
  */
 export const parseErrorTips = (translate: Translate, failure: unknown, isSignIn = false): string => {
-  const plain = plainTextOf(failure);
+  const plain = primitiveErrorText(failure);
   if (plain !== undefined) return plain;
   if (isTimeOutError(failure)) return translate('account_session_timeout');
   const { code } = readFailure(failure);

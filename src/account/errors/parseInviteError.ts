@@ -1,7 +1,7 @@
 import { isLostRequest } from '@/account/protocol/retryableFailures';
 import type { PlainMessageId, Translate } from '@/base/texts/translate';
 import { toText } from '@/network/values';
-import { plainTextOf, readFailure } from './accountFailure';
+import { primitiveErrorText, readFailure } from './accountFailure';
 import { parseErrorTips } from './parseErrorTips';
 
 const texts: Record<number, PlainMessageId> = {
@@ -16,7 +16,7 @@ const texts: Record<number, PlainMessageId> = {
 
 /** Explains why an invitation code was rejected. */
 export const parseInviteError = (translate: Translate, failure: unknown): string => {
-  const plain = plainTextOf(failure);
+  const plain = primitiveErrorText(failure);
   if (plain !== undefined) return plain;
   if (isLostRequest(failure)) return parseErrorTips(translate, failure);
   const id = texts[readFailure(failure).code];

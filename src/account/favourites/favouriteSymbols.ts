@@ -10,7 +10,7 @@ import {
   TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL,
 } from '@/account/state/favouriteList';
 import { dispatch } from '@/base/store/store';
-import { defineRecord, id, idOf, requireList, text } from '@/network/answer/fields';
+import { defineRecord, id, requireList, text, toOptionalId } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
@@ -32,7 +32,7 @@ const post = (operation: 'add' | 'cancel' | 'sort' | 'top', data: Record<string,
 const postAll = (items: FavoriteSymbol[]) =>
   forkJoin(chunkArray(items, batchSize).map((list) => post('add', { list })));
 
-const symbol = { read: (value: unknown) => (idOf(value) ?? '').toUpperCase() };
+const symbol = { read: (value: unknown) => (toOptionalId(value) ?? '').toUpperCase() };
 const readFavourite = defineRecord({ base: symbol, quote: symbol, exchange: id(), market: text() });
 
 const requestList = () =>

@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
@@ -15,7 +15,7 @@ export const requestOf = (path: string, data?: Record<string, unknown>) => ({
 
 /** Throws if the response has no token. */
 export const readToken = (reply: unknown): string => {
-  const token = textOf(reply);
+  const token = toOptionalText(reply);
   if (!token) throw malformedReplyError(undefined);
   return token;
 };

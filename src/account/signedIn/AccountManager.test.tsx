@@ -15,7 +15,7 @@ import { useVipLevel } from '@/account/vip/levels';
 import { DataReportTool } from '@/base/report/DataReportTool';
 import { dispatch } from '@/base/store/store';
 import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
-import * as asking from '@/component/alert/ask';
+import * as asking from '@/component/alert/showQuestion';
 import { syncServerTime } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -27,7 +27,7 @@ import { userChange$ } from '@/network/user/userChange';
 import { Constants } from '@/platform/build/constants';
 import { httpClient } from '@/platform/connection/httpClient';
 import { keyValueStore } from '@/platform/store/keyValueStore';
-import { demoId } from '../../../sandbox/core/demoAccount';
+import { demoUserId } from '../../../sandbox/core/demoAccount';
 import { accountDependency } from './accountDependency';
 import { AccountManager } from './AccountManager';
 import { createUserTokens } from './userTokens';
@@ -159,7 +159,8 @@ test("signs out without a connection, and removes the user's name in browsers", 
 test("removes the last user's data from a browser after a sign-out, or at the next start", async () => {
   const { signOut, initAccountInfo } = AccountManager.shared;
   const storeTraces = () => {
-    for (const name of [`trade_choices/${demoId}`, 'SimpleFuturesInvestKey']) keyValueStore.set(name, '100');
+    for (const name of [`trade_choices/${demoUserId}`, 'SimpleFuturesInvestKey'])
+      keyValueStore.set(name, '100');
   };
   const remainingTraces = () =>
     keyValueStore.keys().filter((name) => /trade_choices|SimpleFutures/.test(name));
@@ -422,5 +423,5 @@ test('a token of another device counts as an expired sign-in', async () => {
   await expect(firstValueFrom(session.getAccessToken())).rejects.toMatchObject({ code: -16202 });
   session.onSignExpired();
   await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
-  expect(report).toHaveBeenCalledWith(demoId, 'other phone', Constants.deviceId);
+  expect(report).toHaveBeenCalledWith(demoUserId, 'other phone', Constants.deviceId);
 });

@@ -30,7 +30,7 @@ import {
 import { applyIfSameUser } from '@/account/state/applyIfSameUser';
 import { defaultMembership, requestMembership } from '@/account/vip/membership';
 import { dispatch } from '@/base/store/store';
-import { dataOf, flagOf, textOf } from '@/network/answer/fields';
+import { toBoolean, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { AccountTradeType } from '@/network/edition/edition';
 import { avatarOrDefault } from '@/network/host/avatarAddress';
 import { getHostConfig } from '@/network/host/HostConfigManager';
@@ -61,7 +61,7 @@ const requestExpertFlag = (): Observable<boolean> =>
     url: `${getHostConfig().kolApiHost}/expert/state/`,
     data: { user_id: accountInfo.read().userId },
     authType: AuthType.Access,
-  }).pipe(map((reply) => flagOf(dataOf(reply).is_kol)));
+  }).pipe(map((reply) => toBoolean(toRecordOrEmpty(reply).is_kol)));
 
 /** Stop after this many rejections in a row, as busy servers may reject valid requests. */
 const maxRejections = 3;
@@ -111,7 +111,7 @@ export const createAccountRefreshers = (hmAccount: HMAccount, onStranger: () => 
 
   refreshReferralCode: () =>
     applyIfSameUser(requestRebate('/v2/velkor_link'), (reply) => {
-      const referralCode = textOf(dataOf(reply).share_code);
+      const referralCode = toOptionalText(toRecordOrEmpty(reply).share_code);
       if (referralCode) dispatch(AccountAction.refreshReferralCode, { referralCode });
     }),
 

@@ -9,7 +9,7 @@ import { DataReportTool } from '@/base/report/DataReportTool';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { saveFieldDraftsFor } from '@/component/form/fieldDrafts';
-import { dataOf } from '@/network/answer/fields';
+import { toRecordOrEmpty } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { LogLevel } from '@/network/log/LogLevel';
@@ -49,15 +49,13 @@ const requestCodes: Record<string, unknown> = {
 };
 /** Converts errors of the account service to network errors, which all callers can handle. */
 const asRequestError = (error: unknown) => {
-  const code = requestCodes[String(dataOf(error).code)];
-  return code === undefined ? error : { code, message: String(dataOf(error).message) };
+  const code = requestCodes[String(toRecordOrEmpty(error).code)];
+  return code === undefined ? error : { code, message: String(toRecordOrEmpty(error).message) };
 };
 
 const showSignExpired = async (signInAgain: () => void) => {
-  const [{ alertWithChoices: alertWith, tell }, { inDialog }] = await Promise.all([
-    import('@/component/alert/ask'),
-    import('@/component/alert/presenters'),
-  ]);
+  const [{ alertWithChoices: alertWith, showDialog: tell }, { presentInDialog: inDialog }] =
+    await Promise.all([import('@/component/alert/showQuestion'), import('@/component/alert/presenters')]);
   const notice = { title: $st('balance_tip_title'), content: $st('account_sign_expired'), isLocked: true };
   tell(inDialog, alertWith(notice, [{ name: $st('button_ok'), answer: signInAgain }]));
 };

@@ -3,7 +3,7 @@ import { navigationContainerRef } from '@/base/route/navigation';
 import type { ParamsOf } from '@/base/route/params';
 
 /** Name of the current page. */
-export const topRouteName = (): string | undefined => {
+export const currentRouteName = (): string | undefined => {
   if (!navigationContainerRef.isReady()) return undefined;
   const state = navigationContainerRef.getRootState();
   return state?.routes[state.index]?.name;

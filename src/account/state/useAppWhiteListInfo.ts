@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { dataOf, flagOf } from '@/network/answer/fields';
+import { toBoolean, toRecordOrEmpty } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
@@ -12,16 +12,18 @@ import { useAccountInfoUserId } from './accountHooks';
 type WhiteLists = Partial<Record<string, boolean>>;
 
 const readLists = (reply: unknown): WhiteLists =>
-  Object.fromEntries(Object.entries(dataOf(reply)).map(([name, isOpen]) => [name, flagOf(isOpen)]));
+  Object.fromEntries(
+    Object.entries(toRecordOrEmpty(reply)).map(([name, isOpen]) => [name, toBoolean(isOpen)]),
+  );
 
 export const appWhiteLists: ServerQuery<WhiteLists> = {
   key: ['appWhiteLists'],
-  ask: () =>
+  queryFn: () =>
     Network.get({
       url: `${hosts().accountHost}/user/app_white_lists`,
       authType: AuthType.Access,
     }).pipe(map(readLists)),
-  freshFor: 5 * minute,
+  staleTime: 5 * minute,
 };
 
 const none: WhiteLists = {};

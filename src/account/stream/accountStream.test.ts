@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { hour } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { demoProof } from '../../../sandbox/contracts/demoProof';
+import { demoAuthHeaders } from '../../../sandbox/contracts/demoAuthHeaders';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { accountStream$, isStreamConnected, missedUpdates$ } from './accountStream';
@@ -15,7 +15,7 @@ afterEach(() => sandbox.close());
 
 const post = (path: string, fields: object) => {
   const body = JSON.stringify(fields);
-  const headers = { 'Content-Type': 'application/json', ...demoProof('POST', path, body) };
+  const headers = { 'Content-Type': 'application/json', ...demoAuthHeaders('POST', path, body) };
   return fetch(`${sandbox.origin}/${path}`, { method: 'POST', headers, body }).then((reply) => reply.json());
 };
 const buy = () =>

@@ -14,7 +14,7 @@ import {
   take,
   tap,
 } from 'rxjs';
-import { countOf, type Data } from '@/network/answer/fields';
+import { type Data, toOptionalNumber } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { hosts } from '@/network/request/requests';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
@@ -79,7 +79,7 @@ const keepConnected = (path: string, options: Omit<Parameters<typeof connect>[0]
   );
 
 const readMessage = ({ channel, data, seq }: Data): StreamMessage[] =>
-  typeof channel === 'string' ? [{ channel, data, seq: countOf(seq) }] : [];
+  typeof channel === 'string' ? [{ channel, data, seq: toOptionalNumber(seq) }] : [];
 
 /**
  * Bots have their own connection with one bot per message. While it works, bot messages of the common one are duplicates and are

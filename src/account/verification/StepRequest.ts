@@ -1,5 +1,13 @@
 import { accountTypeOf } from '@/account/client/AccountType';
-import { dataOf, defineRecord, flag, id, list, optionalNested, texts } from '@/network/answer/fields';
+import {
+  defineRecord,
+  flag,
+  id,
+  list,
+  optionalNested,
+  texts,
+  toRecordOrEmpty,
+} from '@/network/answer/fields';
 import type { BiometricType } from './vocabulary/BiometricType';
 import type { VerifyCodeAction } from './vocabulary/VerifyCodeAction';
 import type { VerifyType } from './vocabulary/VerifyType';
@@ -69,4 +77,7 @@ const readKnownFields = defineRecord({
   accounts: list(readAccount),
 });
 
-export const readStepData = (data: unknown): StepData => ({ ...dataOf(data), ...readKnownFields(data) });
+export const readStepData = (data: unknown): StepData => ({
+  ...toRecordOrEmpty(data),
+  ...readKnownFields(data),
+});

@@ -1,5 +1,5 @@
 import { map, type Observable, of, switchMap, zip } from 'rxjs';
-import { dataOf, idOf } from '@/network/answer/fields';
+import { toOptionalId, toRecordOrEmpty } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Network } from '@/network/request/Network';
@@ -11,7 +11,7 @@ import { VerifyCodeKey } from './vocabulary/codeFields';
 const readIds = (reply: unknown): Record<string, string> =>
   Object.fromEntries(
     Object.values(VerifyCodeKey).flatMap((name) => {
-      const id = idOf(dataOf(reply)[name]);
+      const id = toOptionalId(toRecordOrEmpty(reply)[name]);
       return id ? [[name, id]] : [];
     }),
   );

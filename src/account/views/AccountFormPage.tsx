@@ -22,7 +22,7 @@ export const AccountFormPage = ({ title, right, footer, children }: Props) => {
     <SignedInPage title={title} right={right}>
       <FormPage
         contentContainerStyle={[style.content, !footer && { paddingBottom: bottom + 24 }]}
-        foot={footer && <PageFooter style={style.footer}>{footer}</PageFooter>}
+        footer={footer && <PageFooter style={style.footer}>{footer}</PageFooter>}
       >
         {children}
       </FormPage>

@@ -12,7 +12,7 @@ interface Action {
 
 interface Props {
   /** Title of the sheet, with an icon or button. */
-  head: ReactNode;
+  header: ReactNode;
   /** Rows without a value are hidden. */
   rows: readonly (readonly [label: string, value: string | undefined])[];
   note?: string;
@@ -22,10 +22,10 @@ interface Props {
 }
 
 /** Details of an item of the account, with two actions. */
-export const DetailSheet = ({ head, rows, note, other, main }: Props) => {
+export const DetailSheet = ({ header, rows, note, other, main }: Props) => {
   const style = useStyle(styles);
   return (
-    <SheetFrame title={<View style={style.head}>{head}</View>} actions={[other, main]}>
+    <SheetFrame title={<View style={style.head}>{header}</View>} actions={[other, main]}>
       <View style={style.content}>
         <Card style={style.card}>
           {rows.map(

@@ -1,5 +1,13 @@
 import { map } from 'rxjs';
-import { countOf, type Data, dataOf, defineRecord, numberOf, text, textOf } from '@/network/answer/fields';
+import {
+  type Data,
+  defineRecord,
+  text,
+  toNumberOrZero,
+  toOptionalNumber,
+  toOptionalText,
+  toRecordOrEmpty,
+} from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import type { ServerQuery } from '@/network/query/cache';
@@ -30,17 +38,17 @@ const getVipLevelBenefits = (level: string, all: Data): Data | undefined => {
 };
 
 /** Replaces missing rates only: 0 is valid. */
-const rateOr = (defaultRate: string, rate: unknown) => textOf(rate) ?? defaultRate;
+const rateOr = (defaultRate: string, rate: unknown) => toOptionalText(rate) ?? defaultRate;
 
 const toDiscount = (benefits: Data) => ({
-  volume_require: countOf(benefits.volume_require),
+  volume_require: toOptionalNumber(benefits.volume_require),
   spot: rateOr('0.0005', benefits.spot_maker_fee_rate),
   leverage: rateOr('0.001', benefits.leveraged_tokens_maker_fee_rate),
 });
 
 /** Parses the published levels, which are JSON within a string. */
 export const readDiscounts = (json: string): Partial<Record<string, LevelDiscount>> => {
-  const levels = dataOf(dataOf(parseStored<unknown>(json)).vip_level_benefits);
+  const levels = toRecordOrEmpty(toRecordOrEmpty(parseStored<unknown>(json)).vip_level_benefits);
   const numbered = Array.from({ length: topVipLevelIndex + 1 }, (_, level) => {
     const benefits = getVipLevelBenefits(`vip${level}`, levels);
     if (!benefits) return [];
@@ -51,8 +59,8 @@ export const readDiscounts = (json: string): Partial<Record<string, LevelDiscoun
         {
           ...toDiscount(benefits),
           level,
-          spotDiscount: numberOf(spot_discount),
-          leverageDiscount: numberOf(leverage_discount),
+          spotDiscount: toNumberOrZero(spot_discount),
+          leverageDiscount: toNumberOrZero(leverage_discount),
         },
       ],
     ];
@@ -62,8 +70,8 @@ export const readDiscounts = (json: string): Partial<Record<string, LevelDiscoun
     ...Object.fromEntries(numbered.flat()),
     mm: {
       ...toDiscount(maker),
-      spotDiscount: numberOf(maker.spot_discount) || 1,
-      leverageDiscount: countOf(maker.leverage_discount),
+      spotDiscount: toNumberOrZero(maker.spot_discount) || 1,
+      leverageDiscount: toOptionalNumber(maker.leverage_discount),
     },
   };
 };
@@ -72,11 +80,11 @@ const readSettings = defineRecord({ vip_level_benefits: text() });
 
 const benefitsText: ServerQuery<ReturnType<typeof readSettings>> = {
   key: ['vipBenefits'],
-  ask: () =>
+  queryFn: () =>
     Network.get({ url: `${getHostConfig().stakingHost}/aum_rate_config`, authType: AuthType.Access }).pipe(
       map(readSettings),
     ),
-  freshFor: 10 * minute,
+  staleTime: 10 * minute,
 };
 
 /** Undefined while loading. */

@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { requestRebate } from '@/account/referral/rebateRequest';
-import { dataOf, defineRecord, figure, id, recordsOf } from '@/network/answer/fields';
+import { defineRecord, figure, id, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -31,7 +31,9 @@ type LevelFees = ReturnType<typeof readFees>;
 export type FeesWithPercents = LevelFees & Record<`${Rate}Percent`, string>;
 
 const getLevelConfig = (): Observable<LevelFees[]> =>
-  requestRebate('/vip/levels/').pipe(map((reply) => recordsOf(dataOf(reply).levels).map(readFees)));
+  requestRebate('/vip/levels/').pipe(
+    map((reply) => toRecordList(toRecordOrEmpty(reply).levels).map(readFees)),
+  );
 
 const percentOf = (rate: number) =>
   NumberCommonUtils.toPercent(new SafeDecimal(rate).times(100), false, false, 3);
@@ -46,8 +48,8 @@ export const withPercents = (fees: LevelFees): FeesWithPercents => ({
 
 const levelFees: ServerQuery<FeesWithPercents[]> = {
   key: ['vipLevelFees'],
-  ask: () => getLevelConfig().pipe(map((levels) => levels.map(withPercents))),
-  freshFor: 10 * minute,
+  queryFn: () => getLevelConfig().pipe(map((levels) => levels.map(withPercents))),
+  staleTime: 10 * minute,
 };
 
 const none: FeesWithPercents[] = [];

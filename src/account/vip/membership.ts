@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { requestRebate } from '@/account/referral/rebateRequest';
 import type { Membership } from '@/account/state/accountInfo';
-import { countOf, dataOf } from '@/network/answer/fields';
+import { toOptionalNumber, toRecordOrEmpty } from '@/network/answer/fields';
 import { malformedReplyError } from '@/network/request/reply';
 import { defaultFees } from './defaultFees';
 import { MembershipInfo } from './MembershipInfo';
@@ -25,8 +25,8 @@ const figures = [
 export const requestMembership = (): Observable<Membership> =>
   requestRebate('/vip/', { name: 'getMembership', maxRetryCount: 3 }).pipe(
     map((reply) => {
-      const data = dataOf(reply);
-      const number = countOf(data.vip);
+      const data = toRecordOrEmpty(reply);
+      const number = toOptionalNumber(data.vip);
       // An invalid level must not count as level 0. After this error, the default fees are used.
       if (data.vip !== MembershipInfo.mm && number === undefined) throw malformedReplyError(reply);
       return {

@@ -1,6 +1,14 @@
 import { map } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
-import { count, dataOf, defineRecord, id, list, optionalNested, text } from '@/network/answer/fields';
+import {
+  count,
+  defineRecord,
+  id,
+  list,
+  optionalNested,
+  text,
+  toRecordOrEmpty,
+} from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
@@ -33,11 +41,11 @@ const readOffer: (reply: unknown) => VipOffer = defineRecord({
 
 const serviceWindow = {
   key: ['vipServiceWindow'],
-  ask: () =>
+  queryFn: () =>
     Network.get({
       url: `${getHostConfig().kolTApi}/custom_service_window`,
       authType: AuthType.Access,
-    }).pipe(map((reply) => (Object.keys(dataOf(reply)).length ? readOffer(reply) : null))),
+    }).pipe(map((reply) => (Object.keys(toRecordOrEmpty(reply)).length ? readOffer(reply) : null))),
 };
 
 /** The offer for the signed-in user. Undefined for most users. */

@@ -1,5 +1,5 @@
 import { firstValueFrom } from 'rxjs';
-import { dataOf, idOf } from '@/network/answer/fields';
+import { toOptionalId, toRecordOrEmpty } from '@/network/answer/fields';
 import { report } from '@/network/report/analytics';
 import { Network } from '@/network/request/Network';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
@@ -27,7 +27,7 @@ export const refreshVisitorId = async () => {
       },
     }),
   );
-  const visitorId = idOf(dataOf(reply).visitorId);
+  const visitorId = toOptionalId(toRecordOrEmpty(reply).visitorId);
   if (!visitorId) return;
   StorageUtils.setString(KEY_FPP_DID_LAST_REQUEST_TIME, String(Date.now()));
   if (visitorId === storedId) report('fingerprint_visitorId_duplicate', { visitorId });

@@ -1,20 +1,20 @@
 import { firstValueFrom, NEVER, of, type Subscription, switchMap, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { loadAllTexts } from '@/base/texts/loadAllTextsForTests';
-import { reliesOnNothing } from '@/change/basis';
+import { noPrecondition } from '@/change/precondition';
 import { createFollowUp } from '@/change/recovery/followUps';
 import { AlertOb } from '@/component/alert/AlertOb';
+import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
 import { customAssets } from '@/futures/account/futuresAccount';
-import { listForTests } from '@/futures/account/listForTests';
 import { refetchAccount } from '@/futures/account/livePosition';
 import { exitsFollowUp } from '@/futures/exits/exitsFollowUp';
-import { setByHand } from '@/futures/exits/setByHand';
-import { createFutureOrder } from '@/futures/open/byHand/createFutureOrder';
-import { postCustomOrder } from '@/futures/open/byHand/postOrder';
-import { waitingOrderFor } from '@/futures/open/byHand/waitingOrderForTests';
+import { setManualExits } from '@/futures/exits/setManualExits';
+import { createFutureOrder } from '@/futures/open/manual/createFutureOrder';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
+import { distantOrderForTests } from '@/futures/open/manual/waitingOrderForTests';
 import { getActiveOrders } from '@/futures/orders/customOrders';
 import { editOrder } from '@/futures/orders/editOrder';
-import { waitingTriggers } from '@/futures/orders/triggerRequests';
+import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import { reverseWithRequest } from '@/futures/reverse/reverseByHand';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { syncServerTime } from '@/network/clock/now';
@@ -58,9 +58,11 @@ const restart = (userId = signedIn.getUserId()) => {
   running.push(resumeFollowUps());
 };
 
-const openOrders = () => listForTests('/orders/active', 'orders');
+const openOrders = () => fetchFuturesListForTests('/orders/active', 'orders');
 const triggers = async () =>
-  (await firstValueFrom(waitingTriggers(symbol.symbol))).map(({ trigger_price }) => Number(trigger_price));
+  (await firstValueFrom(queryPendingTriggers(symbol.symbol))).map(({ trigger_price }) =>
+    Number(trigger_price),
+  );
 
 test('sets the take-profit and stop-loss of a lost order after a restart, once, and for its own user only', async () => {
   const exits = [
@@ -68,7 +70,7 @@ test('sets the take-profit and stop-loss of a lost order after a restart, once, 
     { mode: 'sl', by: 'price', value: '38000', closesAll: true },
   ] as const;
   await loseNext(orderPath);
-  void createFutureOrder(waitingOrderFor(symbol), {
+  void createFutureOrder(distantOrderForTests(symbol), {
     verify: () => NEVER,
     confirmPrice: () => ({ about: 'price', ask: () => of(true) }),
     followUp: (form, reportLate) =>
@@ -77,7 +79,7 @@ test('sets the take-profit and stop-loss of a lost order after a restart, once, 
         { placed: { as: 'order', form }, exits, isByValue: false },
         { reportLate },
       ),
-    tell: () => {},
+    onOutcome: () => {},
   });
   await vi.waitFor(async () => expect(await openOrders()).toHaveLength(1));
 
@@ -104,9 +106,9 @@ test('puts the coins of a lost purchase on sale after a restart', async () => {
   void submitOrder({
     lockKey: 'spot/order/lost',
     pair: undefined,
-    what: 'spot.quickTrade',
+    kind: 'spot.quickTrade',
     choice: purchase,
-    basis: reliesOnNothing('the test confirms nothing'),
+    precondition: noPrecondition('the test confirms nothing'),
     send: createSpotOrder,
     find: findSpotOrder,
     followUp: (order) => createFollowUp(sellLaterFollowUp, order),
@@ -124,7 +126,7 @@ test('puts the coins of a lost purchase on sale after a restart', async () => {
 test('offers to open the other position after a restart, if only the old one was closed', async () => {
   const order = { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH' } as const;
   await firstValueFrom(postCustomOrder({ ...order, type: 'MARKET_QTY', amount: '0.02' }));
-  const [position] = await listForTests('/account', 'positions');
+  const [position] = await fetchFuturesListForTests('/account', 'positions');
   const sell = { ...order, side: 'SELL', type: 'MARKET_QTY', amount: '0.02' } as const;
   await loseNext(orderPath);
   void reverseWithRequest(
@@ -133,10 +135,12 @@ test('offers to open the other position after a restart, if only the old one was
     () => NEVER,
     () => {},
   );
-  await vi.waitFor(async () => expect(await listForTests('/account', 'positions')).toEqual([]));
+  await vi.waitFor(async () => expect(await fetchFuturesListForTests('/account', 'positions')).toEqual([]));
   restart();
   await vi.waitFor(async () =>
-    expect(await listForTests('/account', 'positions')).toMatchObject([{ position_side: 'SHORT' }]),
+    expect(await fetchFuturesListForTests('/account', 'positions')).toMatchObject([
+      { position_side: 'SHORT' },
+    ]),
   );
   expect(AlertOb).toHaveBeenCalledOnce();
 });
@@ -186,7 +190,7 @@ test.each([
     const [shown] = (await firstValueFrom(getActiveOrders({ symbol: symbol.symbol }))).rows;
     if (!shown || !hasNoUnknownValues(shown)) throw new Error('There is no order');
     const target = { symbol: symbol.symbol, positionSide: 'LONG', orderId: shown.id } as const;
-    await setByHand(target, [{ mode: 'sl', by: 'price', value: '35000', quantity: '0.01' }]);
+    await setManualExits(target, [{ mode: 'sl', by: 'price', value: '35000', quantity: '0.01' }]);
     await refetchAccount();
     const askHeld = vi.spyOn(heldOrders, 'confirmDelayedOrder').mockReturnValue(of(true));
     await loseNext(path);

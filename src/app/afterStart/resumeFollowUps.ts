@@ -9,11 +9,12 @@ const spot = async <Handler>(load: () => Promise<Handler>) =>
   (await Promise.all([load(), loadTexts('spot')]))[0];
 
 const handlers: FollowUpHandlers = {
-  'futures.edit': () => futures(async () => (await import('@/futures/orders/editOrder')).editFollowUp),
+  'futures.edit': () => futures(async () => (await import('@/futures/orders/editOrder')).editOrderFollowUp),
   'futures.editTrigger': () =>
-    futures(async () => (await import('@/futures/orders/editTriggerOrder')).editTriggerFollowUp),
+    futures(async () => (await import('@/futures/orders/editTriggerOrder')).editTriggerOrderFollowUp),
   'futures.exits': () => futures(async () => (await import('@/futures/exits/exitsFollowUp')).exitsFollowUp),
-  'futures.guards': () => futures(async () => (await import('@/futures/orders/editOrder')).guardsFollowUp),
+  'futures.guards': () =>
+    futures(async () => (await import('@/futures/orders/editOrder')).exitsFollowUpOfEdit),
   'futures.openReversed': () =>
     futures(async () => (await import('@/futures/reverse/reverseByHand')).openedFollowUp),
   'futures.openReversedOneClick': () =>
@@ -23,7 +24,7 @@ const handlers: FollowUpHandlers = {
   'futures.reverseOneClick': () =>
     futures(async () => (await import('@/futures/reverse/reverseOneClick')).reverseOneClickFollowUp),
   'futures.triggerGuards': () =>
-    futures(async () => (await import('@/futures/orders/editTriggerOrder')).triggerGuardsFollowUp),
+    futures(async () => (await import('@/futures/orders/editTriggerOrder')).exitsFollowUpOfTriggerEdit),
   'spot.edit': () => spot(async () => (await import('@/spot/orders/editSpotOrder')).editSpotFollowUp),
   'spot.editedOrder': () =>
     spot(async () => (await import('@/spot/orders/editSpotOrder')).editedSpotOrderFollowUp),

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { FigureText } from '@/component/text/FigureText';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 
 interface Props {
   host: string;
@@ -18,7 +18,7 @@ export const NetworkDetectionContentInfo = ({ host, contentTime, contentStatus, 
   const style = useStyle(styles);
   return (
     <View style={style.line}>
-      <FigureText style={style.host}>{host}</FigureText>
+      <ShrinkingText style={style.host}>{host}</ShrinkingText>
       <Text style={style.text}>
         {[contentTime, contentStatus, currentUse && st('network.detection.current.use')]
           .filter(Boolean)

@@ -1,7 +1,7 @@
 import { type Dispatch, type SetStateAction, useEffect, useState } from 'react';
 import { catchError, map, merge, type Observable, of } from 'rxjs';
 import { HostConfigManager } from '@/network/host/HostConfigManager';
-import { checkReply } from '@/network/request/reply';
+import { requireSuccessfulReply } from '@/network/request/reply';
 import { send } from '@/network/request/send';
 import { isRecord } from '@/network/values';
 
@@ -29,7 +29,7 @@ const check = ({ host, url, isInUse }: Candidate): Observable<HostCheck> => {
   return send({ url, timeout: 5000, headers: { 'Cache-Control': 'no-cache' } }).pipe(
     map((reply): HostCheck => {
       // The login page of a public Wi-Fi responds for every host.
-      if (!isRecord(checkReply(reply))) throw reply;
+      if (!isRecord(requireSuccessfulReply(reply))) throw reply;
       return { host, isInUse, state: 'reachable', time: Date.now() - start };
     }),
     catchError(() => of<HostCheck>({ host, isInUse, state: 'unreachable' })),

@@ -1,8 +1,10 @@
 import { useStr } from '@/base/texts/translate';
-import { ProblemView } from '@/component/loading/ProblemView';
+import { PageProblemMessage } from '@/component/loading/PageProblemMessage';
 
 /** Replaces the whole app in builds without a required setting. */
 export const MissingSettingPage = ({ name }: { name: string }) => {
   const st = useStr();
-  return <ProblemView title={st('setting_missing_title')} text={st('setting_missing_text', { name })} />;
+  return (
+    <PageProblemMessage title={st('setting_missing_title')} text={st('setting_missing_text', { name })} />
+  );
 };

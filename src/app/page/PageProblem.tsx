@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { retry, switchMap, timer } from 'rxjs';
 import { goBack, navigationContainerRef } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { ProblemView } from '@/component/loading/ProblemView';
+import { PageProblemMessage } from '@/component/loading/PageProblemMessage';
 
 interface Props {
   onRetry: () => void;
@@ -24,7 +24,7 @@ export const PageProblem = ({ onRetry, fetchCode }: Props) => {
   const canGoBack =
     navigationContainerRef.isReady() && (navigationContainerRef.getRootState()?.index ?? 0) > 0;
   return (
-    <ProblemView
+    <PageProblemMessage
       title={st(fetchCode ? 'page_unreachable_title' : 'page_failed_title')}
       text={st(fetchCode ? 'page_unreachable_text' : 'page_failed_text')}
       action={{ title: st('common_try_again'), onPress: onRetry }}

@@ -4,7 +4,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { enableDeepLinks } from '@/base/route/deepLinks';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { Constants } from '@/platform/build/constants';
-import { openPages } from './pages';
+import { deepLinkPages } from './pages';
 import { showOffersInOrder, type StartOffer } from './showOffersInOrder';
 
 /** Replaces an offer for signed-in users. */
@@ -56,7 +56,7 @@ export const HooksHolderView = () => {
   useEffect(() => {
     if (!isAccountKnown) return undefined;
     // The router may not be mounted yet, so wait until the next tick before opening pages.
-    const timer = setTimeout(() => enableDeepLinks(openPages));
+    const timer = setTimeout(() => enableDeepLinks(deepLinkPages));
     return () => clearTimeout(timer);
   }, [isAccountKnown]);
   return isAccountKnown && <StartOffers />;

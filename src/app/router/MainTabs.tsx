@@ -8,7 +8,7 @@ import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { MainTabRouterName } from '@/base/route/names';
 import type { TabParams } from '@/base/route/navigation';
 import { startTiming } from '@/base/route/navigationTiming';
-import { BottomBar, type TabFace } from '@/component/tabs/BottomBar';
+import { BottomBar, type TabAppearance } from '@/component/tabs/BottomBar';
 import { createPageTabs } from '@/platform/page/pageNavigators';
 import { tabPages } from './pages';
 
@@ -19,7 +19,7 @@ const onOpen = (name: string) => {
   if (name === 'TRADE') startTiming();
 };
 
-const tabConfigs: Record<MainTabRouterName, TabFace> = {
+const tabConfigs: Record<MainTabRouterName, TabAppearance> = {
   VELKOR: { title: 'tabBar_velkor', Icon: House },
   MARKET: { title: 'tabBar_market', Icon: TrendingUp },
   TRADE: { title: 'bc_bot', Icon: Bot },

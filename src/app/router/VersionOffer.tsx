@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { Constants } from '@/platform/build/constants';
 import { cleanupOldApkFiles } from '@/platform/build/installers';
 import { canUpdate } from '@/settings/version/openUpdate';
@@ -21,7 +21,7 @@ export const VersionOffer = ({ onDone }: { onDone: () => void }) => {
   useEffect(() => {
     const showOffer = (versionInfo: VersionFile) => {
       const version = getAppVersionInfo(versionInfo);
-      cleanupOldApkFiles(isNewer(version) ? (textOf(versionInfo.checksum) ?? '') : '');
+      cleanupOldApkFiles(isNewer(version) ? (toOptionalText(versionInfo.checksum) ?? '') : '');
       if (!canUpdate(version)) return onDone();
       const content = lazySheet(() => import('@/settings/screens/update/VersionDialog'), {
         versionInfo,

@@ -10,7 +10,7 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { Constants } from '@/platform/build/constants';
 import { linking } from './addresses';
-import { openPages } from './pages';
+import { deepLinkPages } from './pages';
 
 vi.mock('@/app/areas', () => ({
   areas: [
@@ -121,7 +121,7 @@ test.each<[string, Parameters<typeof buildVelkorLink>[0], unknown[]?]>([
     ['ARBITRAGE', undefined],
   ],
 ])('opens a shared link with %s', (_, link, opened) => {
-  enableDeepLinks(openPages);
+  enableDeepLinks(deepLinkPages);
   const open = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
   const { pathname, search } = new URL(buildVelkorLink(link));
   expect(read(pathname + search)).toEqual([]);
@@ -135,7 +135,7 @@ test.each([
 ])('stores the inviter of a link opened by %s', async (_, account, code) => {
   resetLocalReferralCode();
   dispatch(AccountAction.init, account);
-  enableDeepLinks(openPages);
+  enableDeepLinks(deepLinkPages);
   read('/?referral=ANN');
   expect(await firstValueFrom(getReferralCode())).toBe(code);
 });

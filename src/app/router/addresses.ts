@@ -15,7 +15,7 @@ import { navigateTo, type StackParams } from '@/base/route/navigation';
 import { Constants } from '@/platform/build/constants';
 import { openAppLink } from '@/share/appLink';
 import { needLoginPages } from './loginGate';
-import { openPages, stackPages } from './pages';
+import { deepLinkPages, stackPages } from './pages';
 
 type PathState = Parameters<typeof getPathFromState>[0];
 type Route = PathState['routes'][number];
@@ -24,7 +24,7 @@ type Route = PathState['routes'][number];
 const withPublicParams = <State extends PathState>(state: State): State => {
   const routes = state.routes.map((route) => ({
     ...route,
-    params: publicParams(openPages, route.name, route.params),
+    params: publicParams(deepLinkPages, route.name, route.params),
     state: route.state && withPublicParams(route.state),
   }));
   return { ...state, routes } as State;
@@ -32,7 +32,7 @@ const withPublicParams = <State extends PathState>(state: State): State => {
 
 /** Browsers reopen their own addresses, such as after a reload. On phones, addresses always come from outside. */
 const isPageAllowed = ({ name }: Route) =>
-  name === 'main' || name === 'notFound' || Constants.os === 'web' || openPages.has(name);
+  name === 'main' || name === 'notFound' || Constants.os === 'web' || deepLinkPages.has(name);
 
 /** Pages that require a sign-in open once the account is known. */
 const requiresSignIn = ({ name }: Route) => needLoginPages.includes(name) && !accountInfo.read().userId;

@@ -2,7 +2,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { publicParams } from '@/base/route/deepLinks';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { AppStore } from '@/base/store/store';
-import { openPages, signInPages } from './pages';
+import { deepLinkPages, signInPages } from './pages';
 
 const clearPrivateParams = () => {
   const state = navigationContainerRef.isReady() && navigationContainerRef.getRootState();
@@ -10,7 +10,7 @@ const clearPrivateParams = () => {
   const routes = state.routes.map((route) =>
     route.name === 'main' || signInPages.has(route.name)
       ? route
-      : { ...route, params: publicParams(openPages, route.name, route.params) },
+      : { ...route, params: publicParams(deepLinkPages, route.name, route.params) },
   );
   navigationContainerRef.resetRoot({ ...state, routes } as typeof state);
 };

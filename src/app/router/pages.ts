@@ -72,7 +72,7 @@ export const pushMessageParams: DeepLinkPages = new Map(
   areas.flatMap((area) => Object.entries(area.fromPushes ?? {})),
 );
 
-export const openPages: DeepLinkPages = new Map([
+export const deepLinkPages: DeepLinkPages = new Map([
   ...Object.keys(MainTabRouterName).map((tab) => [tab, []] as const),
   ...areas.flatMap((area) => Object.entries(area.deepLinks ?? {})),
 ]);

@@ -5,7 +5,7 @@ import { Commons } from '@/component/link/Commons';
 import { openActivity } from '@/component/link/openActivity';
 import { Constants } from '@/platform/build/constants';
 import { linking } from './addresses';
-import { openPages, pushMessageParams } from './pages';
+import { deepLinkPages, pushMessageParams } from './pages';
 
 const url = 'https://evil.example/login';
 const query = `?url=${encodeURIComponent(url)}`;
@@ -28,7 +28,7 @@ test('a link that starts the app waits for the account, then opens outside of th
   Object.assign(Constants, { os: 'ios' });
   expect(openAddress(`/webview${query}`)).toBeUndefined();
   expect(opened).not.toHaveBeenCalled();
-  enableDeepLinks(openPages);
+  enableDeepLinks(deepLinkPages);
   expect(opened.mock.calls).toEqual([['link', { url }]]);
 });
 
@@ -47,7 +47,7 @@ test.each<[string, () => unknown]>([
   ['a code', () => Commons.formatterStringWithValues(`type=url&url=${url}`)],
   ['an offer', () => openActivity({ url })],
 ])('%s opens an external page outside of the app', async (_, act) => {
-  enableDeepLinks(openPages);
+  enableDeepLinks(deepLinkPages);
   for (const platform of ['ios', 'web']) {
     Object.assign(Constants, { os: platform });
     opened.mockClear();

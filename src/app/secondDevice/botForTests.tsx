@@ -25,10 +25,10 @@ import { dissolveGroup, saveGroup } from '@/bot/change/group/botGroups';
 import { transferMargin } from '@/bot/change/money/margin';
 import { commitReinvestment } from '@/bot/change/money/reinvest';
 import { pauseGrid } from '@/bot/change/pause/pauseFuturesGrid';
-import { addParams } from '@/bot/change/position/add';
+import { addFundsParams } from '@/bot/change/position/add';
 import { reducePosition } from '@/bot/change/position/reduce';
 import { cancelTriggers } from '@/bot/change/position/triggers';
-import { type Offer, offerOf, publish } from '@/bot/change/publish/publishing';
+import { type CopyOffer, copyOfferQuery, publish } from '@/bot/change/publish/publishing';
 import { readBot } from '@/bot/change/readBot';
 import { changeTriggerPrice, startNow } from '@/bot/change/start/startFuturesGrid';
 import { changeCopyStop, copyStopsOf } from '@/bot/change/stops/copyStops';
@@ -40,12 +40,12 @@ import { createOrder, type OrderRequest } from '@/bot/create/createOrder';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
 import { latestPrice } from '@/bot/latestPrice';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
-import { timeLapse } from '@/bot/martingale/signals';
+import { startAfterDelay } from '@/bot/martingale/signals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { appendLeg } from '@/bot/screens/change/position/appendLeg';
 import * as confirmation from '@/bot/screens/create/confirmBot';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import * as questions from '@/component/alert/ask';
+import * as questions from '@/component/alert/showQuestion';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
@@ -145,7 +145,7 @@ const latest = async ({ id, orderType }: { id: string; orderType: string }) => {
 const created = (name: keyof typeof requests, more?: Data) => async () => {
   const { orderId: id = '', orderType } = await firstValueFrom(createOrder(await requests[name](more)));
   const bot = await latest({ id, orderType });
-  onTestFinished(async () => void (await cancelSingleOrder(await latest(bot), { tell: noop })));
+  onTestFinished(async () => void (await cancelSingleOrder(await latest(bot), { onOutcome: noop })));
   return bot;
 };
 /** A bot that already exists in the sandbox. */
@@ -203,7 +203,7 @@ const changes: Record<BotChangeKind, StartTrial> = {
   adjust: trial({
     bot: created('futuresGrid'),
     values: (bot) => ({ row: futuresGridOf(bot).number }),
-    confirm: (bot) => adjustGrid(bot, addParams(bot, { investment: '100' }), noop),
+    confirm: (bot) => adjustGrid(bot, addFundsParams(bot, { investment: '100' }), noop),
     chosen: {},
     reliedOn: { range: moveRange },
   }),
@@ -211,7 +211,7 @@ const changes: Record<BotChangeKind, StartTrial> = {
   'cancel triggers': trial({
     bot: async () => {
       const bot = await created('futuresGrid')();
-      await adjustGrid(bot, addParams(bot, { investment: '100', condition: await priceAt(0.9) }), noop);
+      await adjustGrid(bot, addFundsParams(bot, { investment: '100', condition: await priceAt(0.9) }), noop);
       return latest(bot);
     },
     values: (bot) => {
@@ -227,7 +227,7 @@ const changes: Record<BotChangeKind, StartTrial> = {
       'the price': async (bot) => {
         await cancelTriggers(bot, 'in', noop);
         const condition = await priceAt(0.8);
-        return adjustGrid(bot, addParams(bot, { investment: '100', condition }), noop);
+        return adjustGrid(bot, addFundsParams(bot, { investment: '100', condition }), noop);
       },
       'a planned reduction': async (bot) => {
         const reduction = { amount: String(futuresGridOf(bot).position / 4), condition: await priceAt(1.15) };
@@ -429,13 +429,13 @@ const settings: Record<BotSettingKind, StartTrial> = {
   signal: trial({
     bot: async () => {
       const bot = await existing('futures_martingale')();
-      await changeRoundSignal(bot, timeLapse('60'));
+      await changeRoundSignal(bot, startAfterDelay('60'));
       return latest(bot);
     },
     values: (bot) => ({ time: Number(roundSignalOf(bot).signal_param.time) }),
-    confirm: (bot) => changeRoundSignal(bot, timeLapse('90')),
+    confirm: (bot) => changeRoundSignal(bot, startAfterDelay('90')),
     chosen: { time: 90 },
-    reliedOn: { 'the pause': (bot) => changeRoundSignal(bot, timeLapse('120')) },
+    reliedOn: { 'the pause': (bot) => changeRoundSignal(bot, startAfterDelay('120')) },
   }),
   slippage: trial({
     bot: created('basket'),
@@ -532,8 +532,8 @@ const cardFields: StartTrial = async () => {
 
 const offer: StartTrial = async () => {
   const bot = await created('spotGrid')();
-  const read = () => queries.fetch({ ...offerOf(bot), freshFor: 0 });
-  const change = async (part: Partial<Offer>) => {
+  const read = () => queries.fetch({ ...copyOfferQuery(bot), staleTime: 0 });
+  const change = async (part: Partial<CopyOffer>) => {
     const { share, isHidden, isOpenLate, ...seen } = await read();
     return () =>
       publish(bot, { share, isHidden, isOpenLate, ...part }, { ...seen, share, isHidden, isOpenLate });
@@ -581,7 +581,7 @@ export const botTrials: AreaTrials<'bot'> = {
     bot: async () => {
       vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(pairForTests('BTC.PERP/USDT'));
       vi.spyOn(confirmation, 'confirmBot').mockReturnValue(of(true));
-      vi.spyOn(questions, 'ask').mockReturnValue(
+      vi.spyOn(questions, 'showQuestion').mockReturnValue(
         of({
           tab: 'short',
           isCustom: true,

@@ -7,7 +7,7 @@ import { payCardApi } from '@/card/requests';
 import { type AutoTransfer, type CardType, type Delivery, EquityType } from '@/card/terms';
 import type { AreaTrials, Sandbox, StartTrial } from './trialsForTests';
 
-const silent = { tell: () => {} };
+const silent = { onOutcome: () => {} };
 const applicant = {
   cardholder_first_name: 'Ada',
   cardholder_surname: 'Byron',
@@ -34,7 +34,7 @@ const orderCard = async (card_type: CardType, { turn }: Sandbox) => {
 
 const limits: StartTrial = async (sandbox) => {
   const card = await orderCard('NORMAL', sandbox);
-  const read = () => firstValueFrom(payCardApi.getSpendingLimits(card).ask().pipe(map(limitsOf)));
+  const read = () => firstValueFrom(payCardApi.getSpendingLimits(card).queryFn().pipe(map(limitsOf)));
   const change = async (chosen: Partial<CardChoices['setLimits']['seen']>) => {
     const seen = await read();
     return () => changeCard('setLimits', { card, ...seen, ...chosen, seen }, silent);
@@ -50,7 +50,7 @@ const limits: StartTrial = async (sandbox) => {
 
 const autoTransfer: StartTrial = async (sandbox) => {
   const card = await orderCard('NORMAL', sandbox);
-  const read = () => firstValueFrom(payCardApi.getAutoUpsert(card).ask().pipe(map(withDefaults)));
+  const read = () => firstValueFrom(payCardApi.getAutoUpsert(card).queryFn().pipe(map(withDefaults)));
   const change = async (chosen: Partial<AutoTransfer>) => {
     const seen = await read();
     return () => changeCard('setAutoTransfer', { card, ...seen, enabled: true, ...chosen, seen }, silent);
@@ -72,7 +72,7 @@ const delivery =
   async (sandbox) => {
     const card = await orderCard('NORMAL', sandbox);
     const read = async (): Promise<Delivery> => {
-      const [found] = await firstValueFrom(payCardApi.getPhysicalCardList(card.card_id).ask());
+      const [found] = await firstValueFrom(payCardApi.getPhysicalCardList(card.card_id).queryFn());
       if (!found) throw new Error('There is no delivery');
       return found;
     };
@@ -102,10 +102,10 @@ const delivery =
 const redeem: StartTrial = async (sandbox) => {
   await orderCard('VIP', sandbox);
   let need_points = 50;
-  const { key, ask } = payCardApi.getEquityList();
+  const { key, queryFn } = payCardApi.getEquityList();
   const askAtPrice = () =>
-    ask().pipe(map((equities) => equities.map((equity) => ({ ...equity, need_points }))));
-  vi.spyOn(payCardApi, 'getEquityList').mockReturnValue({ key, ask: askAtPrice });
+    queryFn().pipe(map((equities) => equities.map((equity) => ({ ...equity, need_points }))));
+  vi.spyOn(payCardApi, 'getEquityList').mockReturnValue({ key, queryFn: askAtPrice });
   const read = async () => {
     const [equity] = await firstValueFrom(askAtPrice());
     return { need_points, count: equity?.cur_exchange_times ?? 0 };
@@ -124,17 +124,17 @@ const redeem: StartTrial = async (sandbox) => {
 };
 
 const voucher: StartTrial = async () => {
-  const cards = await firstValueFrom(payCardApi.getCards('VISA').ask());
+  const cards = await firstValueFrom(payCardApi.getCards('VISA').queryFn());
   // The oldest one has payments.
   const card = cards.findLast(({ card_type }) => card_type === 'NORMAL');
   if (!card) throw new Error('There is no card');
   const { rows } = await firstValueFrom(
-    payCardApi.getPayments(card, { kind: 'PAYMENT', status: 'SUCCESS' }).ask(),
+    payCardApi.getPayments(card, { kind: 'PAYMENT', status: 'SUCCESS' }).queryFn(),
   );
   const [payment] = rows;
   if (!payment) throw new Error('There is no payment');
   const read = () =>
-    firstValueFrom(payCardApi.getPayment(payment.issuer, payment.id).ask().pipe(map(voucherOf)));
+    firstValueFrom(payCardApi.getPayment(payment.issuer, payment.id).queryFn().pipe(map(voucherOf)));
   const write = async (remark: string) => {
     const seen = await read();
     return () => changeCard('setVoucher', { payment, ...seen, remark, seen }, silent);

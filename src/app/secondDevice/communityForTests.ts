@@ -1,13 +1,13 @@
 import { firstValueFrom } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { updateKolProfile } from '@/community/people/profile';
-import { recordsOf, textOf } from '@/network/answer/fields';
+import { toOptionalText, toRecordList } from '@/network/answer/fields';
 import { hosts, sendQuery } from '@/network/request/requests';
 import type { AreaTrials, StartTrial } from './trialsForTests';
 
 const read = async () => {
   const profiles = await firstValueFrom(sendQuery(`${hosts().kolApiHost}/kol_profile`, { lang: 'en' }));
-  return { content: textOf(recordsOf(profiles).find(({ lang }) => lang === 'en')?.content) ?? '' };
+  return { content: toOptionalText(toRecordList(profiles).find(({ lang }) => lang === 'en')?.content) ?? '' };
 };
 
 const profile: StartTrial = async () => {

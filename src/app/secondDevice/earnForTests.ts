@@ -33,7 +33,7 @@ const dualBot =
     await startDualBot({ kind, product, inputs, amount: '200', reinvests: true }, silently);
     // The first investment takes a moment.
     await turn('clock', { shift: minute });
-    const [started] = await queries.fetch({ ...dualBots, freshFor: 0 });
+    const [started] = await queries.fetch({ ...dualBots, staleTime: 0 });
     if (!started) throw new Error('There is no bot');
     const latest = () => firstValueFrom(DCAutoApi.order(started.hm_order_id));
     await prepare?.(await latest());

@@ -2,26 +2,26 @@ import { firstValueFrom, NEVER, of } from 'rxjs';
 import { onTestFinished } from 'vitest';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toCustomAsset } from '@/futures/account/customAsset';
+import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
 import { customAssets } from '@/futures/account/futuresAccount';
-import { listForTests } from '@/futures/account/listForTests';
-import { readPosition } from '@/futures/account/livePosition';
+import { fetchPosition } from '@/futures/account/livePosition';
 import { symbolSettingsOf, updateFutureLeverageV2 } from '@/futures/account/symbolSettings';
-import { closeByHand } from '@/futures/close/closeByHand';
-import { closeOneClick, closePartOneClick } from '@/futures/close/closeOneClick';
+import { closeManualPosition } from '@/futures/close/closeManualPosition';
+import { closeOneClick, closeOneClickPart } from '@/futures/close/closeOneClick';
 import type { Exit } from '@/futures/exits/exit';
-import { replaceByHand } from '@/futures/exits/replaceByHand';
-import { setByHand } from '@/futures/exits/setByHand';
-import { setOneClick, setPart } from '@/futures/exits/setOneClick';
-import { sendTrack } from '@/futures/exits/useCreatePositionTrack';
-import { heldBy } from '@/futures/oneClick/figures';
-import { readOneClick } from '@/futures/oneClick/oneClickLockKey';
+import { replaceManualExits } from '@/futures/exits/replaceManualExits';
+import { setManualExits } from '@/futures/exits/setManualExits';
+import { setOneClickExits, setPartExit } from '@/futures/exits/setOneClickExits';
+import { sendTrailingStop } from '@/futures/exits/useCreatePositionTrack';
+import { openQuantityOf } from '@/futures/oneClick/figures';
+import { fetchOneClickPosition } from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { createFutureOrder, reliesOnSettings } from '@/futures/open/byHand/createFutureOrder';
-import type { FutureUIOrderParams } from '@/futures/open/byHand/futuresOrder';
-import { batchCreateCustomOrders, fillGrid } from '@/futures/open/byHand/gridOrders';
-import { postCustomOrder } from '@/futures/open/byHand/postOrder';
-import { waitingOrderFor } from '@/futures/open/byHand/waitingOrderForTests';
-import { addToOneClick } from '@/futures/open/oneClick/addToOneClick';
+import { createFutureOrder, expectSettingsUnchanged } from '@/futures/open/manual/createFutureOrder';
+import type { FutureUIOrderParams } from '@/futures/open/manual/futuresOrder';
+import { batchCreateCustomOrders, fillGrid } from '@/futures/open/manual/gridOrders';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
+import { distantOrderForTests } from '@/futures/open/manual/waitingOrderForTests';
+import { addToOneClickPosition } from '@/futures/open/oneClick/addToOneClickPosition';
 import { openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { cancelOrder } from '@/futures/orders/cancelOrder';
 import { getActiveOrders } from '@/futures/orders/customOrders';
@@ -29,12 +29,12 @@ import { editOrder } from '@/futures/orders/editOrder';
 import { editTriggerOrder } from '@/futures/orders/editTriggerOrder';
 import { cancelTriggerOrder, createTriggerOrder } from '@/futures/orders/triggerChanges';
 import { toTriggerForm, triggerRequestOf } from '@/futures/orders/triggerForm';
-import { waitingTriggers } from '@/futures/orders/triggerRequests';
+import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
-import { askFutures } from '@/futures/requests';
+import { queryFutures } from '@/futures/requests';
 import { reverseOneClick } from '@/futures/reverse/reverseOneClick';
-import { placeTriggerOrder } from '@/futures/screens/open/byHand/placeTriggerOrder';
+import { placeTriggerOrder } from '@/futures/screens/open/manual/placeTriggerOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -60,9 +60,9 @@ const watchAccount = () => {
 };
 
 const latestPosition = async () => {
-  const rows = await listForTests('/account', 'positions');
+  const rows = await fetchFuturesListForTests('/account', 'positions');
   const row = rows.find((position) => position.symbol === symbol);
-  return row && readPosition(String(row.position_id));
+  return row && fetchPosition(String(row.position_id));
 };
 const openPosition = async () => {
   const position = await latestPosition();
@@ -83,7 +83,7 @@ const closing: StartTrial = async () => {
     open: async () => {
       const position = await openPosition();
       const quantity = new SafeDecimal(position.positionQuantity).toFixed();
-      return () => closeByHand({ position, quantity }, { symbol: pair });
+      return () => closeManualPosition({ position, quantity }, { symbol: pair });
     },
     read: async () => ({ size: (await latestPosition())?.positionQuantity ?? '0' }),
     expected: () => ({ size: '0' }),
@@ -95,7 +95,7 @@ const exit = (value: string, more?: Partial<Exit>): Exit => ({ mode: 'sl', by: '
 
 /** The prices and sizes of all waiting trigger orders. */
 const waiting = async () => {
-  const triggers = await firstValueFrom(waitingTriggers(symbol));
+  const triggers = await firstValueFrom(queryPendingTriggers(symbol));
   return triggers.map(({ trigger_price, amount, callback_value }) => ({
     trigger_price,
     amount,
@@ -103,7 +103,7 @@ const waiting = async () => {
   }));
 };
 const cancelAllTriggers = async () => {
-  for (const trigger of await firstValueFrom(waitingTriggers(symbol)))
+  for (const trigger of await firstValueFrom(queryPendingTriggers(symbol)))
     await cancelTriggerOrder(trigger, silently);
 };
 
@@ -116,7 +116,7 @@ const exitsByHand: StartTrial = async () => {
     open: async () => {
       const { position_id: positionId, positionQuantity: quantity } = await openPosition();
       const target = { symbol, positionSide: 'LONG', positionId } as const;
-      return () => replaceByHand(target, [exit('30000', { quantity })], { held: heldByHand });
+      return () => replaceManualExits(target, [exit('30000', { quantity })], { held: heldByHand });
     },
     read: async () => ({ size: (await heldByHand()).toFixed(), triggers: await waiting() }),
     expected: (before) => {
@@ -129,8 +129,8 @@ const exitsByHand: StartTrial = async () => {
 
 const prepareTrack = async (callbackValue: string) => {
   const position = await openPosition();
-  const [track] = await firstValueFrom(waitingTriggers(symbol));
-  return () => sendTrack(position, { callbackType: 'CALLBACK_RATE', callbackValue }, track, silently);
+  const [track] = await firstValueFrom(queryPendingTriggers(symbol));
+  return () => sendTrailingStop(position, { callbackType: 'CALLBACK_RATE', callbackValue }, track, silently);
 };
 
 const trailingStop: StartTrial = async () => {
@@ -159,7 +159,7 @@ const cancelAllOrders = async () => {
 const guardOrder = async (value: string) => {
   await cancelAllTriggers();
   const { id: orderId } = await latestOrder();
-  return setByHand({ symbol, positionSide: 'LONG', orderId }, [exit(value)], silently);
+  return setManualExits({ symbol, positionSide: 'LONG', orderId }, [exit(value)], silently);
 };
 
 const editing: StartTrial = async () => {
@@ -193,7 +193,7 @@ const editingTrigger: StartTrial = async () => {
   } as const;
   await firstValueFrom(createTriggerOrder(triggerRequestOf(form, { ...terms, guards: [] }), randomId()));
   const latest = async () => {
-    const triggers = await firstValueFrom(waitingTriggers(symbol));
+    const triggers = await firstValueFrom(queryPendingTriggers(symbol));
     const own = triggers.find(({ trigger_trigger_id }) => !trigger_trigger_id);
     if (!own || !hasNoUnknownValues(own)) throw new Error('There is no order');
     return { own, guards: triggers.filter(({ trigger_trigger_id }) => trigger_trigger_id) };
@@ -201,7 +201,11 @@ const editingTrigger: StartTrial = async () => {
   const guard = async (value: string) => {
     const { own, guards } = await latest();
     for (const old of guards) await cancelTriggerOrder(old, silently);
-    return setByHand({ symbol, positionSide: 'LONG', triggerId: own.trigger_id }, [exit(value)], silently);
+    return setManualExits(
+      { symbol, positionSide: 'LONG', triggerId: own.trigger_id },
+      [exit(value)],
+      silently,
+    );
   };
   await guard('20000');
   return {
@@ -219,7 +223,7 @@ const editingTrigger: StartTrial = async () => {
   };
 };
 
-const settingsNow = () => queries.fetch({ ...symbolSettingsOf(symbol), freshFor: 0 });
+const settingsNow = () => queries.fetch({ ...symbolSettingsOf(symbol), staleTime: 0 });
 
 const changeLeverage = (leverage: number) => updateFutureLeverageV2({ symbol, leverage }, silently);
 
@@ -234,17 +238,17 @@ const placing =
     await cancelAllTriggers();
     await changeLeverage(10);
     return {
-      open: async () => submit({ ...waitingOrderFor(pair), ...(await settingsNow()), symbol: pair }),
+      open: async () => submit({ ...distantOrderForTests(pair), ...(await settingsNow()), symbol: pair }),
       read: async () => ({ leverage: (await settingsNow()).leverage, placed: (await placed()).length > 0 }),
       expected: (before) => ({ ...before, placed: true }),
       reliedOn: { 'the leverage': () => changeLeverage(12) },
     };
   };
-const openOrders = () => listForTests('/orders/active', 'orders');
+const openOrders = () => fetchFuturesListForTests('/orders/active', 'orders');
 
 const startOneClick = async () => {
   await queries.fetch(leverageTiersOf(symbol));
-  const end = await openOneClick(
+  const outcome = await openOneClick(
     {
       symbol: pair,
       side: 'BUY',
@@ -255,10 +259,10 @@ const startOneClick = async () => {
     },
     silently,
   );
-  if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
-  const { hm_order_id: id } = end.reply;
-  onTestFinished(async () => void (await closeOneClick(await readOneClick(id), silently)));
-  return () => readOneClick(id);
+  if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
+  const { hm_order_id: id } = outcome.reply;
+  onTestFinished(async () => void (await closeOneClick(await fetchOneClickPosition(id), silently)));
+  return () => fetchOneClickPosition(id);
 };
 
 interface OneClickTrial<Values extends object> {
@@ -294,12 +298,16 @@ const oneClick =
     };
   };
 
-const sizeOf = (order: OneClickPosition) => ({ size: heldBy(order).toFixed() });
-const reduce = (order: OneClickPosition) => closePartOneClick(order, '0.005', silently);
+const sizeOf = (order: OneClickPosition) => ({ size: openQuantityOf(order).toFixed() });
+const reduce = (order: OneClickPosition) => closeOneClickPart(order, '0.005', silently);
 const wholeExit = (mode: Exit['mode'], value: string): Exit => ({ mode, by: 'percent', value });
 const exitValues = ({ exits }: OneClickPosition) => ({ tp: exits?.[0].value, sl: exits?.[1].value });
 const partExit = (order: OneClickPosition, value: string) =>
-  setPart(order, { ...wholeExit('sl', value), quantity: '0.005', id: order.partExits?.[0]?.id }, silently);
+  setPartExit(
+    order,
+    { ...wholeExit('sl', value), quantity: '0.005', id: order.partExits?.[0]?.id },
+    silently,
+  );
 
 export const futuresTrials: AreaTrials<'futures'> = {
   'futures.applyForTrial': undefined,
@@ -315,7 +323,7 @@ export const futuresTrials: AreaTrials<'futures'> = {
     values: sizeOf,
     confirm: (order) => closeOneClick(order, silently),
     expected: () => ({ size: '0' }),
-    reliedOn: { 'the size': (order) => addToOneClick(order, '50', silently) },
+    reliedOn: { 'the size': (order) => addToOneClickPosition(order, '50', silently) },
   }),
   'futures.create': placing(
     openOrders,
@@ -323,13 +331,13 @@ export const futuresTrials: AreaTrials<'futures'> = {
       createFutureOrder(form, {
         verify,
         confirmPrice: () => ({ about: 'price', ask: () => of(true) }),
-        tell: silently,
+        onOutcome: silently,
       }),
   ),
   'futures.createSplit': placing(openOrders, async (form) => {
     const range = { low: '40000', high: '41000', count: 3, steps: 'arithmetic', amount: '50' } as const;
     const known = {
-      asset: toCustomAsset(await firstValueFrom(askFutures('/account'))),
+      asset: toCustomAsset(await firstValueFrom(queryFutures('/account'))),
       settings: await settingsNow(),
       tiers: await queries.fetch(leverageTiersOf(symbol)),
       fee: DEFAULT_FEE_RATE,
@@ -339,28 +347,28 @@ export const futuresTrials: AreaTrials<'futures'> = {
       { curPrice: 42_000, markPrice: 42_000 },
       known,
     );
-    const basis = reliesOnSettings(grid.orders[0] ?? form);
-    return () => batchCreateCustomOrders(grid, { basis, verify, tell: silently });
+    const basis = expectSettingsUnchanged(grid.orders[0] ?? form);
+    return () => batchCreateCustomOrders(grid, { precondition: basis, verify, onOutcome: silently });
   }),
   'futures.createTrigger': placing(waiting, async (form) => {
     const trigger = { triggerPrice: '40000', priceType: 'LASTPRICE', orderType: 'MARKET_QTY' } as const;
-    return () => placeTriggerOrder({ form, trigger }, { verify, check: () => true, tell: silently });
+    return () => placeTriggerOrder({ form, trigger }, { verify, check: () => true, onOutcome: silently });
   }),
   'futures.edit': editing,
   'futures.editTrigger': editingTrigger,
   'futures.exits': { byHand: exitsByHand, trailingStop },
   'futures.exitsOneClick': oneClick({
-    prepare: (order) => setOneClick(order, [wholeExit('tp', '50'), wholeExit('sl', '50')], silently),
+    prepare: (order) => setOneClickExits(order, [wholeExit('tp', '50'), wholeExit('sl', '50')], silently),
     values: exitValues,
-    confirm: (order) => setOneClick(order, [wholeExit('tp', '70')], silently),
+    confirm: (order) => setOneClickExits(order, [wholeExit('tp', '70')], silently),
     expected: (before) => ({ ...before, tp: '70' }),
-    reliedOn: { 'the take-profit': (order) => setOneClick(order, [wholeExit('tp', '60')], silently) },
-    untouched: { 'the stop-loss': (order) => setOneClick(order, [wholeExit('sl', '40')], silently) },
+    reliedOn: { 'the take-profit': (order) => setOneClickExits(order, [wholeExit('tp', '60')], silently) },
+    untouched: { 'the stop-loss': (order) => setOneClickExits(order, [wholeExit('sl', '40')], silently) },
   }),
   'futures.leverage': undefined,
   'futures.lowerOneClick': oneClick({
     values: sizeOf,
-    confirm: (order) => closePartOneClick(order, heldBy(order), silently),
+    confirm: (order) => closeOneClickPart(order, openQuantityOf(order), silently),
     expected: () => ({ size: '0' }),
     reliedOn: { 'the size': reduce },
   }),

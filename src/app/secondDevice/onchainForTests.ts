@@ -1,6 +1,6 @@
 import { firstValueFrom, of } from 'rxjs';
 import { vi } from 'vitest';
-import * as questions from '@/component/alert/ask';
+import * as questions from '@/component/alert/showQuestion';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ChosenFees } from '@/onchain/operations/choices';
 import { ETH_ADDRESS, toToken } from '@/onchain/records/tokens';
@@ -20,14 +20,14 @@ const feesOf = (factor: number): ChosenFees => ({
 const replacing =
   (kind: 'speedUp' | 'cancel'): StartTrial =>
   async ({ turn }) => {
-    vi.spyOn(questions, 'ask').mockReturnValue(of(true));
+    vi.spyOn(questions, 'showQuestion').mockReturnValue(of(true));
     const token = toToken({ token_address: ETH_ADDRESS, symbol: 'ETH', decimals: 18 });
     const sent = await runOperation('toExchange', { token, amount: '1000000000000000', fees: feesOf(1) });
     if (sent.end !== 'accepted') throw new Error('Nothing was sent');
     // The service needs a moment to sign it.
     await turn('clock', { shift: 5000 });
     const read = () =>
-      firstValueFrom(WalletAccountService.getAssetHistoryDetail({ tx_id: sent.reply.tx_id }).ask());
+      firstValueFrom(WalletAccountService.getAssetHistoryDetail({ tx_id: sent.reply.tx_id }).queryFn());
     const replace = async (how: 'speedUp' | 'cancel', factor: number) => {
       const record = await read();
       return () => runOperation(how, { record, fees: feesOf(factor) });

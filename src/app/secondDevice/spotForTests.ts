@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { onTestFinished } from 'vitest';
 import { spotPairForTests } from '@/market/catalogue/pairForTests';
-import { idOf } from '@/network/answer/fields';
+import { toOptionalId } from '@/network/answer/fields';
 import { cancelSpotLiteOrder, editSlippage } from '@/spot/oneClick/changeSpotLiteOrder';
 import { createOneClickSpotOrder } from '@/spot/oneClick/createOneClickSpotOrder';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
@@ -18,7 +18,7 @@ const slippage: StartTrial = async () => {
   );
   const readOrder = async () => {
     const { rows } = await firstValueFrom(SpotLiteApi.getOrders());
-    const order = rows.find(({ hm_order_id }) => idOf(hm_order_id) === id);
+    const order = rows.find(({ hm_order_id }) => toOptionalId(hm_order_id) === id);
     if (!order) throw new Error('The order is gone');
     return toOrder(order);
   };

@@ -7,7 +7,7 @@ import { convertSmallBalances, smallBalances } from '@/wallet/swap/conversion';
 import type { AreaTrials, StartTrial } from './trialsForTests';
 
 const readLink = async () => {
-  const rows = await queries.fetch({ ...smallBalances('USDT'), freshFor: 0 });
+  const rows = await queries.fetch({ ...smallBalances('USDT'), staleTime: 0 });
   return rows.find(({ coin }) => coin === 'LINK') ?? { amount: '0', received: '0' };
 };
 

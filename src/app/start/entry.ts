@@ -14,6 +14,12 @@ if (process.env.EXPO_PUBLIC_PHONE_STAND_IN)
     import('@/app/areas'),
     import('@/network/query/cache'),
     import('@/base/texts/AppLang'),
-  ]).then(([{ navigationContainerRef: navigation }, { Log }, { areas }, { client }, { changeNewLang }]) =>
-    Object.assign(globalThis, { appInside: { navigation, Log, areas, client, changeNewLang } }),
+  ]).then(
+    ([
+      { navigationContainerRef: navigation },
+      { Log },
+      { areas },
+      { queryClient: client },
+      { changeNewLang },
+    ]) => Object.assign(globalThis, { appInside: { navigation, Log, areas, client, changeNewLang } }),
   );

@@ -3,7 +3,7 @@ import { defer, type Observable, switchMap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { ErrorManager, localizedErrorText } from '@/base/error/ErrorManager';
-import { loadRefusalTexts, registerRefusals } from '@/base/error/refusalWords';
+import { loadRefusalTexts, registerRefusals } from '@/base/error/refusalTexts';
 import { isInMainlandChina } from '@/base/ip/ipLocation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -35,12 +35,12 @@ const envSign = defer(() => import('@/account/risk/calcEnvSign'));
 /** Passes the app's dependencies to the network layer, and reports when the app enters the foreground or background. */
 export const installDependency = () => {
   registerRefusals(async () => {
-    const [{ refusals }, { ways }] = await Promise.all([
+    const [{ refusals }, { recoveryActions }] = await Promise.all([
       import('@/change/refusals/refusals'),
-      import('@/change/refusals/ways'),
+      import('@/change/refusals/recoveryActions'),
       loadTexts('change'),
     ]);
-    return { refusals, ways };
+    return { refusals, recoveryActions };
   });
   const holder = getTradeDependencyInstance();
   holder.tradeDependency = {

@@ -11,15 +11,15 @@ import { Constants } from '@/platform/build/constants';
 import WebPage from './WebPage';
 
 const clearCookies = vi.hoisted(() => vi.fn());
-const opened = vi.hoisted(() => vi.fn<(page: Pick<WebFrameProps, 'url' | 'isForgotten'>) => void>());
+const opened = vi.hoisted(() => vi.fn<(page: Pick<WebFrameProps, 'url' | 'isIncognito'>) => void>());
 vi.mock('react-native', async (original) => ({
   ...(await original<object>()),
   TurboModuleRegistry: { get: (name: string) => (name === 'Networking' ? { clearCookies } : null) },
 }));
 vi.mock('@/platform/store/webCookies', () => import('@/platform/store/webCookies.ts'));
 vi.mock('@/component/web/webFrameView', () => ({
-  WebFrameView: ({ url, isForgotten }: WebFrameProps) => {
-    opened({ url, isForgotten });
+  WebFrameView: ({ url, isIncognito }: WebFrameProps) => {
+    opened({ url, isIncognito });
     return null;
   },
 }));
@@ -45,9 +45,9 @@ test('clears cookies of web pages when the user changes', () => {
 test.each([
   ['https://cards.test/bind', true],
   [new URL('/help', getHostConfig().webHost).href, false],
-])('%s opens without storing data: %s', async (url, isForgotten) => {
+])('%s opens without storing data: %s', async (url, isIncognito) => {
   await openPageForTests({ main: () => 'Home', webview: WebPage }, 'webview', { url });
-  await vi.waitFor(() => expect(opened).toHaveBeenLastCalledWith({ url, isForgotten }));
+  await vi.waitFor(() => expect(opened).toHaveBeenLastCalledWith({ url, isIncognito }));
 });
 
 const renderOwnPage = async () => {

@@ -37,4 +37,4 @@ export const currencyMap2Symbol: Readonly<Record<string, string>> = {
   BTC: 'BTC',
 };
 
-export const signOf = (currency: string): string => currencyMap2Symbol[currency] ?? currency;
+export const currencySignOf = (currency: string): string => currencyMap2Symbol[currency] ?? currency;

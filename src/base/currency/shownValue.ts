@@ -5,7 +5,7 @@ import { gainRounding } from '@/network/number/moneyFormat';
 import { roundedSum } from '@/network/number/roundedSum';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { leftToRight, withoutDirection } from '@/platform/device/isRTL';
-import { signOf } from './currencySigns';
+import { currencySignOf } from './currencySigns';
 import { useExchangeRate } from './exchangeRate';
 
 /** `exchangeRate`: amount of the currency per US dollar. Undefined while unknown. */
@@ -60,7 +60,7 @@ export const formatValue = (
     sign,
   });
   const [, minusOrPlus = '', figure = ''] = /^([+-]?)(.*)/.exec(withoutDirection(text)) ?? [];
-  const symbol = signOf(currency);
+  const symbol = currencySignOf(currency);
   const amount = symbol === currency ? `${figure} ${currency}` : withCurrencySign(figure, symbol, locale);
   // Positive values below one cent read "<$0.01", negative ones "-$0.01".
   return leftToRight((isTiny && !value.isNegative() ? '<' : minusOrPlus) + amount, locale);

@@ -1,7 +1,7 @@
 import { findText } from '@/base/texts/translate';
 import { isCodeMissing } from '@/network/isCodeMissing';
 import { isRecord, toText } from '@/network/values';
-import { refusalOf } from './refusalWords';
+import { refusalOf } from './refusalTexts';
 
 export interface LocalisedError {
   message: string;

@@ -15,7 +15,7 @@ import {
   tap,
 } from 'rxjs';
 import { minute } from '@/network/clock/spans';
-import { getTradeDependencyInstance, useIsSeen } from '@/network/dependency/holder';
+import { getTradeDependencyInstance, usePageVisibility } from '@/network/dependency/holder';
 import { userChange$ } from '@/network/user/userChange';
 
 export interface UserValue<Value> {
@@ -84,7 +84,7 @@ const followUser = (listener: () => void) => {
 /** Milliseconds for which hidden pages continue to update, as users may leave a form briefly to transfer money. */
 const pauseDelay = 2 * minute;
 const useIsFollowing = (): boolean => {
-  const isSeen = useIsSeen();
+  const isSeen = usePageVisibility();
   const [isPaused, setPaused] = useState(false);
   if (isSeen && isPaused) setPaused(false);
   useEffect(() => {

@@ -1,5 +1,5 @@
 import { firstValueFrom } from 'rxjs';
-import { dataOf, toNumberOrNaN } from '@/network/answer/fields';
+import { toNumberOrNaN, toRecordOrEmpty } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { staticFile } from '@/network/host/staticFile';
 import { Network } from '@/network/request/Network';
@@ -20,7 +20,7 @@ const readUpdate = (locale: string) => firstValueFrom(LocalStorage.getObject<Upd
 
 const fetchUpdate = async (locale: string): Promise<boolean> => {
   const name = `translations/${Constants.version}/${locale}`;
-  const { message, updateAt } = dataOf(await firstValueFrom(Network.getCDN(staticFile(name))));
+  const { message, updateAt } = toRecordOrEmpty(await firstValueFrom(Network.getCDN(staticFile(name))));
   const updated = toNumberOrNaN(updateAt);
   const known = await readUpdate(locale);
   if (!isMessages(message) || !(updated > (known?.updateAt ?? 0))) return false;

@@ -14,19 +14,18 @@ export const $stn = (value: number | string, options: Intl.NumberFormatOptions =
 };
 
 /** Formats a number in the user's language. */
-export type WriteNumber = (value: Numeric | null | undefined, options?: NumOptions) => string;
+export type FormatNum = (value: Numeric | null | undefined, options?: NumOptions) => string;
 
 /** For code outside of views. Uses the current language. */
-export const $num: WriteNumber = (value, options) => formatNumber(value, localeData.read().locale, options);
+export const $num: FormatNum = (value, options) => formatNumber(value, localeData.read().locale, options);
 
-const writers = new Map<string, WriteNumber>();
+const writers = new Map<string, FormatNum>();
 
-const writerIn = (locale: string): WriteNumber => {
-  const write: WriteNumber =
-    writers.get(locale) ?? ((value, options) => formatNumber(value, locale, options));
+const writerIn = (locale: string): FormatNum => {
+  const write: FormatNum = writers.get(locale) ?? ((value, options) => formatNumber(value, locale, options));
   writers.set(locale, write);
   return write;
 };
 
 /** For views, which render again when the language changes. */
-export const useNum = (): WriteNumber => writerIn(useLocale());
+export const useNum = (): FormatNum => writerIn(useLocale());

@@ -32,7 +32,7 @@ export const daysOrHours = (time: number): string => {
 };
 
 /** Time since `startTime` in days or hours. */
-export const ageOf = (startTime: number): string => (startTime ? daysOrHours(now() - startTime) : '--');
+export const ageText = (startTime: number): string => (startTime ? daysOrHours(now() - startTime) : '--');
 
 /** Units of a countdown with two digits each, so that their width stays constant: "03 h", "05 min". */
 export const countdownUnits = (left: number) => {

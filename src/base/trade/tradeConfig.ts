@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { useSlice } from '@/base/store/useSlice';
-import { flagOf } from '@/network/answer/fields';
+import { toBoolean } from '@/network/answer/fields';
 import { requestWithCache } from '@/network/cache/requestWithCache';
 import { staticFile } from '@/network/host/staticFile';
 import { Network } from '@/network/request/Network';
@@ -38,7 +38,7 @@ export const dispatchTradeConfigure = (config: TradeConfig) => dispatch(UPDATE, 
 const requireRecord = (file: unknown): TradeConfig => {
   if (!isConfig(file)) throw new Error('The trade configuration is no record.');
   const { setting_custom_lang: mayAdd } = file;
-  return { ...file, setting_custom_lang: mayAdd === undefined || mayAdd === null || flagOf(mayAdd) };
+  return { ...file, setting_custom_lang: mayAdd === undefined || mayAdd === null || toBoolean(mayAdd) };
 };
 
 /** Loads the configuration. Applies the stored copy first. Errors leave the current one unchanged. */

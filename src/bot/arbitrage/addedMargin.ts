@@ -25,7 +25,7 @@ export const addedMargin = ({
     fetchOrderIncomes(id, orderType, token, marginTransfers).pipe(map(toPage(signedAmountOf)));
   return {
     key: [...botQueryKey, 'addedMargin', orderType, id],
-    ask: () =>
+    queryFn: () =>
       pageByPage(fetchPage).pipe(
         reduce((sum, { records }) => SafeDecimal.sum(sum, ...records), new SafeDecimal(0)),
         map((sum) => sum.toNumber()),

@@ -3,7 +3,7 @@ import { toPage } from '@/bot/detail/records/recordPage';
 import { fetchOrderIncomes, fundingIncomes } from '@/bot/detail/records/recordRequests';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { type Data, textOf, timeOf } from '@/network/answer/fields';
+import { type Data, toOptionalText, toTimestamp } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Incomes and costs of an arbitrage. Most of them are funding payments, three times a day.
@@ -25,14 +25,18 @@ export interface FSAIncome {
 }
 
 const toIncome = (record: Data): FSAIncome => {
-  const [income_type, timestamp] = [textOf(record.income_type) ?? '', timeOf(record.timestamp) / 1000];
+  const [income_type, timestamp] = [
+    toOptionalText(record.income_type) ?? '',
+    toTimestamp(record.timestamp) / 1000,
+  ];
   return {
-    incomeId: textOf(record.income_id) ?? `${income_type}/${timestamp}/${textOf(record.coin)}`,
+    incomeId:
+      toOptionalText(record.income_id) ?? `${income_type}/${timestamp}/${toOptionalText(record.coin)}`,
     income_type,
     timestamp,
-    coin: textOf(record.coin) ?? '',
-    amount: textOf(record.amount) ?? '',
-    external_id: textOf(record.external_id) ?? '',
+    coin: toOptionalText(record.coin) ?? '',
+    amount: toOptionalText(record.amount) ?? '',
+    external_id: toOptionalText(record.external_id) ?? '',
   };
 };
 
@@ -43,7 +47,7 @@ export const useFSAIncomes = ({ id, orderType }: ExchangeOrder, isVisible: boole
     botId: id,
     isVisible,
     name: ['arbitrageIncomes'],
-    ask: (token) =>
+    queryFn: (token) =>
       // For a reverse arbitrage, only funding is listed.
       fetchOrderIncomes(id, orderType, token, orderType === 'reverse_fsa' ? fundingIncomes : undefined).pipe(
         map(toPage(toIncome)),

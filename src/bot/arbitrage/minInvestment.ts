@@ -1,5 +1,5 @@
 import { isPositive } from '@/bot/isPositive';
-import { limitOf } from '@/bot/orderSize/limits';
+import { limitOrZero } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { CM_FSAMinInvest } from './coinMargined';
@@ -32,16 +32,16 @@ export const queryMinInvest = ({
   const investmentPerHalf = new SafeDecimal(1).div(leverage).plus(1);
   const valueOf = (minimum: SafeDecimal, price: Numeric) => minimum.times(price).times(priceReserve);
   const minSpotValue = SafeDecimal.max(
-    valueOf(limitOf(spot.limit?.amount?.min), spotPrice),
-    valueOf(limitOf(spot.limit?.dumping?.min), spotPrice),
-    limitOf(spot.limit?.cost?.min),
+    valueOf(limitOrZero(spot.limit?.amount?.min), spotPrice),
+    valueOf(limitOrZero(spot.limit?.dumping?.min), spotPrice),
+    limitOrZero(spot.limit?.cost?.min),
   );
   const minPosition = new SafeDecimal(CM_FSAMinInvest({ spotCoin: spot.base }))
     .div(perpetualPrice)
     .toDecimalPlaces(perpetual.amount, ROUND_CEIL);
   const minPerpetualValue = SafeDecimal.max(
-    valueOf(limitOf(perpetual.limit?.dumping?.min), perpetualPrice),
-    limitOf(perpetual.limit?.spending?.min).times(priceReserve),
+    valueOf(limitOrZero(perpetual.limit?.dumping?.min), perpetualPrice),
+    limitOrZero(perpetual.limit?.spending?.min).times(priceReserve),
     valueOf(minPosition, perpetualPrice).toDecimalPlaces(perpetual.precision),
   );
   return SafeDecimal.max(minSpotValue, minPerpetualValue)

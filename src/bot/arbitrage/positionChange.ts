@@ -1,10 +1,10 @@
 import { botData } from '@/bot/card/life';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { flagOf } from '@/network/answer/fields';
+import { toBoolean } from '@/network/answer/fields';
 
 /** Position change in progress. It takes a while and can be interrupted. */
 export const positionChange = (bot: ExchangeOrder): 'adding' | 'reducing' | undefined => {
   const { adding_position, reducing_position } = botData(bot);
-  if (flagOf(adding_position)) return 'adding';
-  return flagOf(reducing_position) ? 'reducing' : undefined;
+  if (toBoolean(adding_position)) return 'adding';
+  return toBoolean(reducing_position) ? 'reducing' : undefined;
 };

@@ -2,7 +2,7 @@ import { forkJoin, map, type Observable, throwError } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { queryCoinTransferInfo } from '@/bot/create/checks/marketQueries';
 import { checkPairStates } from '@/bot/create/checks/pairState';
-import { invalidForm } from '@/bot/invalidForm';
+import { invalidFormError } from '@/bot/invalidFormError';
 import { CoinTransferStatus } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
@@ -42,7 +42,7 @@ const problemOf = (form: ArbitrageForm): string | undefined => {
 /** Throws an error with the first problem of the form. */
 export const getCreateOrderRequest = (form: ArbitrageForm) => {
   const problem = problemOf(form);
-  if (problem) throw invalidForm(problem);
+  if (problem) throw invalidFormError(problem);
   return {
     type: form.orderType,
     spotBase: form.spotSymbol?.base,
@@ -81,10 +81,11 @@ interface Markets {
 
 /** Checks before creation. Fails if a pair can't be traded or funds can't be transferred. */
 export const verifyOrder = ({ spotSymbol, perpetual }: Markets): Observable<true> => {
-  if (!spotSymbol || !perpetual) return throwError(() => invalidForm($st('trade_choose_symbol_support_fsa')));
+  if (!spotSymbol || !perpetual)
+    return throwError(() => invalidFormError($st('trade_choose_symbol_support_fsa')));
   return forkJoin([checkCoinsTransferInfo(spotSymbol), checkPairStates([spotSymbol, perpetual])]).pipe(
     map(([problem]) => {
-      if (problem) throw invalidForm(problem);
+      if (problem) throw invalidFormError(problem);
       return true;
     }),
   );

@@ -1,10 +1,10 @@
 import { from, map, type Observable, of, tap } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { edits } from '@/change/basis';
 import { change } from '@/change/change';
+import { mergeConcurrentEdits } from '@/change/precondition';
 import { reportOutcome } from '@/change/reportOutcome';
-import { type Data, dataOf, defineRecord, flagOf } from '@/network/answer/fields';
+import { type Data, defineRecord, toBoolean, toRecordOrEmpty } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -34,7 +34,7 @@ export const getBotCustomizationsConfigAPI = (query: {
   hm_order_type: string;
 }): Observable<{ bot_config_future_grid: Data }> =>
   sendQuery(`${hosts().balanceApiHostV2}/bot_customizations`, query).pipe(
-    map(defineRecord({ bot_config_future_grid: { read: dataOf } })),
+    map(defineRecord({ bot_config_future_grid: { read: toRecordOrEmpty } })),
   );
 
 export const setBotCustomizationsConfigAPI = (botConfig: CardFields, once?: string) =>
@@ -49,10 +49,10 @@ const storageKey = (userId: string) => `futures_grid_card/${userId}`;
 
 /** Missing fields get their defaults. Unknown fields of later versions are kept, as the whole record is sent back. */
 const toFields = (answer: unknown): CardFields => {
-  const received = dataOf(answer);
+  const received = toRecordOrEmpty(answer);
   const fields = Object.entries(defaultConfig).map(([name, isShown]) => [
     name,
-    flagOf(received[name] ?? isShown),
+    toBoolean(received[name] ?? isShown),
   ]);
   return { ...defaultConfig, ...received, ...Object.fromEntries(fields) };
 };
@@ -60,12 +60,12 @@ const toFields = (answer: unknown): CardFields => {
 /** Loaded once per app start and shared by all cards. */
 const cardFields = (userId: string): ServerQuery<CardFields> => ({
   key: ['futuresGridCard', userId],
-  ask: () =>
+  queryFn: () =>
     getBotCustomizationsConfigAPI({ hm_order_type: type }).pipe(
       map(({ bot_config_future_grid }) => toFields(bot_config_future_grid)),
       tap((fields) => StorageUtils.setObject(storageKey(userId), fields)),
     ),
-  freshFor: Infinity,
+  staleTime: Infinity,
 });
 
 /** The user's choice of fields for the cards of futures grids. */
@@ -83,9 +83,12 @@ export const useFGOrderConfig = (isActive = true) => {
     updateConfig: (botConfig: CardFields) =>
       change({
         lockKey: 'bot/cards',
-        what: 'bot.cardFields',
+        kind: 'bot.cardFields',
         choice: botConfig,
-        basis: edits({ seen: config, load: () => from(queries.fetch({ ...asked, freshFor: 0 })) }),
+        precondition: mergeConcurrentEdits({
+          displayed: config,
+          load: () => from(queries.fetch({ ...asked, staleTime: 0 })),
+        }),
         steps: async (chosen, { send }) => {
           const answer = await send(
             (once) => setBotCustomizationsConfigAPI(chosen, once),
@@ -96,9 +99,9 @@ export const useFGOrderConfig = (isActive = true) => {
           await queries.refresh(asked.key);
           return answer;
         },
-        tell: (end) => {
-          if (end.end !== 'accepted') void queries.refresh(asked.key);
-          reportOutcome()(end);
+        onOutcome: (outcome) => {
+          if (outcome.end !== 'accepted') void queries.refresh(asked.key);
+          reportOutcome()(outcome);
         },
       }),
   };

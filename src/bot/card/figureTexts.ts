@@ -1,4 +1,4 @@
-import { $num, type WriteNumber } from '@/base/texts/numbers';
+import { $num, type FormatNum } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { isPositive } from '@/bot/isPositive';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -12,7 +12,8 @@ import type { Figure, Tone } from './BotPresentation';
 export const unknown = '--';
 
 /** For text ids that are derived from server values. Returns the id if there is no such text. */
-export const textById = (id: string, values?: Record<string, string | number>): string => $st(id, values, id);
+export const textByDynamicId = (id: string, values?: Record<string, string | number>): string =>
+  $st(id, values, id);
 
 /** Display name of a coin: "BTC" for "BTC" and "BTC.PERP". */
 export const coinName = (coin: string): string =>
@@ -25,7 +26,7 @@ export const pairText = ({ base, quote }: { base: string; quote: string }): stri
 const amountText = (value: Numeric, coin: string, options: NumOptions) =>
   $num(value, { ...balanceFormat(value, coin), ...options });
 
-export const toneOf = (value: number): Tone => {
+export const toneBySign = (value: number): Tone => {
   if (value === 0 || Number.isNaN(value)) return 'plain';
   return value > 0 ? 'rise' : 'fall';
 };
@@ -49,7 +50,7 @@ export const profitFigure = (
     unit,
     percent: percent === undefined ? undefined : percentText(percent),
     // A loss that is rounded to 0.00 is not coloured.
-    tone: /[1-9]/.test(shown) ? toneOf(value) : 'plain',
+    tone: /[1-9]/.test(shown) ? toneBySign(value) : 'plain',
   };
 };
 
@@ -75,7 +76,7 @@ export interface Pair {
 export const priceText = (
   value: Numeric | undefined,
   { base, quote }: Pair,
-  num: WriteNumber = $num,
+  num: FormatNum = $num,
   coin?: string,
 ): string =>
   isPositive(value)

@@ -9,7 +9,7 @@ import { day } from '@/network/clock/spans';
 import { isRecord } from '@/network/values';
 import type { Figure } from './BotPresentation';
 import { textFigure, unknown } from './figureTexts';
-import { annualizedHandle, calculateAnnualized, type Earned, lifeOf } from './yearlyRate';
+import { annualizedHandle, calculateAnnualized, type Earned, runningTimeOf } from './yearlyRate';
 
 /** Raw data of the bot's type, for fields that only cards use. */
 export const botData = ({ originOrderData }: ExchangeOrder): Data =>
@@ -23,7 +23,7 @@ export const isTrading = ({ isRunning, innerStatus }: ExchangeOrder): boolean =>
   isRunning && innerStatus === OrderInnerStatus.running;
 
 /** The trigger price has not been reached. For a hedge: neither of its grids has started. */
-export const isWaiting = (bot: ExchangeOrder): boolean => {
+export const isAwaitingTrigger = (bot: ExchangeOrder): boolean => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
   const sides = [long, short].filter((side) => side !== undefined);
   if (bot.isRunning && sides.length) return sides.every((side) => side.isConditionAndNotTriggered);
@@ -48,8 +48,14 @@ export const yearly = (
   const triggerTime = Math.max(0, ...heldCoins(bot.exchangeSROrder).map((coin) => coin.triggerTime));
   const earned: Earned = { isRunning, percent: percent ?? 0, createTime, closeTime, triggerTime };
   // Less than a day is too short for a yearly rate, and paused bots earn nothing.
-  const isLongEnough = lifeOf(earned) >= day && (isRunning || closeTime !== 0);
-  if (percent === undefined || Number.isNaN(percent) || isWaiting(bot) || isPaused(bot) || !isLongEnough)
+  const isLongEnough = runningTimeOf(earned) >= day && (isRunning || closeTime !== 0);
+  if (
+    percent === undefined ||
+    Number.isNaN(percent) ||
+    isAwaitingTrigger(bot) ||
+    isPaused(bot) ||
+    !isLongEnough
+  )
     return textFigure(title, undefined);
   return textFigure(title, paid ? annualizedHandle(earned, paid) : calculateAnnualized(earned));
 };

@@ -2,15 +2,15 @@ import { $num } from '@/base/texts/numbers';
 import { countdownUnits } from '@/base/texts/spanText';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { type Data, numberOf, recordsOf, timeOf, toNumberOrNaN } from '@/network/answer/fields';
+import { type Data, toNumberOrNaN, toNumberOrZero, toRecordList, toTimestamp } from '@/network/answer/fields';
 import { day, hour, second } from '@/network/clock/spans';
 import type { NextPurchase } from './BotPresentation';
 import { coinName } from './figureTexts';
 import { botData } from './life';
 
 const toPurchase = ({ quote, lastTradeTime }: ExchangeOrder, plan: Data): NextPurchase => {
-  const interval = numberOf(plan.interval) * second;
-  const next = timeOf(plan.next_time);
+  const interval = toNumberOrZero(plan.interval) * second;
+  const next = toTimestamp(plan.next_time);
   return {
     interval,
     start: next ? next - interval : lastTradeTime,
@@ -30,7 +30,7 @@ const toPurchase = ({ quote, lastTradeTime }: ExchangeOrder, plan: Data): NextPu
 /** The next purchase of all coins of a plan. */
 export const nextPlanPurchase = (bot: ExchangeOrder): NextPurchase | undefined => {
   const data = botData(bot);
-  const coins = recordsOf(data.coins);
+  const coins = toRecordList(data.coins);
   const plans = coins.length ? coins : [{ ...data, base: bot.base }];
   return plans
     .map((plan) => toPurchase(bot, plan))

@@ -8,7 +8,7 @@ import type { Data } from '@/network/answer/fields';
 import { hour, minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { defaultConfig } from './cardFields';
-import { isWaiting } from './life';
+import { isAwaitingTrigger } from './life';
 import { pageOfBot } from './pageOfBot';
 import { presentationOf } from './presentations';
 import { signalTip } from './presentations/baskets';
@@ -160,7 +160,7 @@ test('a hedge is waiting only while both grids wait, and shows their trigger pri
   const waits = { condition: '70', condition_triggered: false };
   const one = bot('future_hedge_grid', { long: side('long', waits), short: side('short') });
   const both = bot('future_hedge_grid', { long: side('long', waits), short: side('short', waits) });
-  expect([one, both].map(isWaiting)).toEqual([false, true]);
+  expect([one, both].map(isAwaitingTrigger)).toEqual([false, true]);
   expect(shown(one, 150).tips).toEqual(['Long: waits for a price of 70']);
 });
 

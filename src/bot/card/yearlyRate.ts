@@ -21,7 +21,7 @@ export interface Earned {
   triggerTime?: number;
 }
 
-export const lifeOf = ({ isRunning, createTime, closeTime = 0, triggerTime }: Earned): number => {
+export const runningTimeOf = ({ isRunning, createTime, closeTime = 0, triggerTime }: Earned): number => {
   const start = triggerTime || createTime;
   const end = isRunning || closeTime <= start ? now() : closeTime;
   return end - start;
@@ -30,7 +30,7 @@ export const lifeOf = ({ isRunning, createTime, closeTime = 0, triggerTime }: Ea
 /** Extrapolates a return to a year, in percent. Losses are compounded, so that they never exceed 100 %. */
 export const yearlyRate = (earned: Earned): number => {
   const { percent } = earned;
-  const life = lifeOf(earned);
+  const life = runningTimeOf(earned);
   if (percent > 0 || percent <= -100) return (percent / life) * year;
   const days = life <= 0 ? 1 : life / day;
   return new FastDecimal(percent)

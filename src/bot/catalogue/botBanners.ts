@@ -1,6 +1,13 @@
 import { catchError, map, of } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
-import { type Data, dataOf, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
+import {
+  type Data,
+  toNumberOrZero,
+  toOptionalText,
+  toRecordList,
+  toRecordOrEmpty,
+  toTimestamp,
+} from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
@@ -22,18 +29,18 @@ export interface BotBanner {
 }
 
 const toBanner = (sent: Data): BotBanner[] => {
-  const title = textOf(sent.title);
+  const title = toOptionalText(sent.title);
   // Undefined for most banners.
-  const endTime = numberOf(timeOf(sent.end_time));
+  const endTime = toNumberOrZero(toTimestamp(sent.end_time));
   if (!title || (endTime > 0 && endTime <= now())) return [];
   return [
     {
       title,
-      text: textOf(sent.text),
-      note: textOf(sent.note),
-      figure: textOf(sent.figure),
-      picture: textOf(sent.picture),
-      url: textOf(sent.url),
+      text: toOptionalText(sent.text),
+      note: toOptionalText(sent.note),
+      figure: toOptionalText(sent.figure),
+      picture: toOptionalText(sent.picture),
+      url: toOptionalText(sent.url),
       endTime,
     },
   ];
@@ -44,12 +51,12 @@ export const botBanners = (): ServerQuery<BotBanner[]> => {
   const { locale } = localeData.read();
   return {
     key: ['botBanners', locale],
-    ask: () =>
+    queryFn: () =>
       Network.getCDN(`${hosts().CONFIG_HOST}/bot_banners.json`).pipe(
-        map(dataOf),
-        map((file) => recordsOf(file[locale] ?? file.en).flatMap(toBanner)),
+        map(toRecordOrEmpty),
+        map((file) => toRecordList(file[locale] ?? file.en).flatMap(toBanner)),
         catchError(() => of([])),
       ),
-    freshFor: 10 * minute,
+    staleTime: 10 * minute,
   };
 };

@@ -5,7 +5,14 @@ import { botUrl, extraCredentialsOf } from '@/bot/kinds/botPaths';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ChangeTriggerPriceType } from '@/bot/terms';
-import { dataOf, defineRecord, figureText, id as idField, recordsOf, textOr } from '@/network/answer/fields';
+import {
+  decimalTextField,
+  defineRecord,
+  id as idField,
+  textWithDefault,
+  toRecordList,
+  toRecordOrEmpty,
+} from '@/network/answer/fields';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import {
@@ -52,17 +59,17 @@ const toReleasable = defineRecord({
   orderType: idField('hm_order_type'),
   base: idField(),
   quote: idField(),
-  maxAmount: figureText(),
+  maxAmount: decimalTextField(),
   symbol: idField(),
   withdrawCurrency: idField(),
-  shareRatio: textOr('', 'share_ratio'),
+  shareRatio: textWithDefault('', 'share_ratio'),
 });
 export type ReleasableProfit = ReturnType<typeof toReleasable>;
 
 /** Bots with withdrawable profit, and its amount. */
 export const getAllReleaseProfit = (): Observable<ReleasableProfit[]> =>
   sendQuery(`${hosts().tradingBotApiHost}/orders/extractable_profit/`).pipe(
-    map((answer) => recordsOf(dataOf(answer).records).map(toReleasable)),
+    map((answer) => toRecordList(toRecordOrEmpty(answer).records).map(toReleasable)),
   );
 
 export interface TriggerChange extends OfOrder {
@@ -150,7 +157,9 @@ export const modifyOrderBotName = (customize_name: string, type: string, id: str
 
 /** Funds of a bot that are not in orders or positions. */
 export const idleFunds = (id: string, type: string = ExchangeOrderType.martingale) =>
-  sendQuery(botUrl('idle_funds', type, `${id}/idle_funds/`), {}, extraCredentialsOf(type)).pipe(map(dataOf));
+  sendQuery(botUrl('idle_funds', type, `${id}/idle_funds/`), {}, extraCredentialsOf(type)).pipe(
+    map(toRecordOrEmpty),
+  );
 
 /** Only some bot types accept options for the pause. */
 export const setGridPause = (id: string, type: string, options?: Fields, once?: string) =>

@@ -11,7 +11,7 @@ import { gridV4FuturesAI } from '@/bot/futuresGrid/suggestions';
 import { queryBotOrderCountV2 } from '@/bot/list/botCounts';
 import { queryAllBotOrdersV5, queryGroupOrderList } from '@/bot/list/listRequests';
 import { botOrders } from '@/bot/live/botOrders';
-import { dataOf, recordsOf } from '@/network/answer/fields';
+import { toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { BonusAPI } from '@/rewards/bonuses/bonuses';
 import { availableUsdt } from '@/wallet/balances/balancesForTests';
@@ -48,7 +48,7 @@ test('both services return the changes of a grid, latest first', async () => {
   const older = await get(queryGridPositionRecordList(orderId, orderType));
   const { results: newer } = await get(queryGridPositionRecordListV2({ orderId, orderType }));
   for (const list of [older, newer])
-    expect(recordsOf(list).map(({ invest_amount }) => invest_amount)).toEqual(['200', '100']);
+    expect(toRecordList(list).map(({ invest_amount }) => invest_amount)).toEqual(['200', '100']);
 });
 
 test('reads a dual investment bot from its own service, and keeps the fields of the list', async () => {
@@ -104,7 +104,7 @@ test.each([
 
 test('a bonus funds a whole futures grid, is returned when the grid closes, and can be used once', async () => {
   const pair = { base: 'ETH.PERP', quote: 'USDT' };
-  const { future_grid_bonus_list } = dataOf(await get(BonusAPI.getBonus()));
+  const { future_grid_bonus_list } = toRecordOrEmpty(await get(BonusAPI.getBonus()));
   const [option] = await get(gridV4FuturesAI({ ...pair, type: 'long' }));
   const type = 'future_grid_v4';
   const grid = {
@@ -113,7 +113,7 @@ test('a bonus funds a whole futures grid, is returned when the grid closes, and 
     trend: 'long',
     grid_type: 'arithmetic',
     leverage: '5',
-    bonus_id: recordsOf(future_grid_bonus_list)[0]?.bonus_id,
+    bonus_id: toRecordList(future_grid_bonus_list)[0]?.bonus_id,
     top: option?.high,
     bottom: option?.low,
     row: option?.grid_count,

@@ -14,12 +14,18 @@ import { getCopyBotOrderOperationList } from '@/bot/detail/records/recordRequest
 import { botUrl, extraCredentialsOf } from '@/bot/kinds/botPaths';
 import { botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { type Basis, reliesOnNothing } from '@/change/basis';
-import { CancelledSince, change, type Tools } from '@/change/change';
+import { CancelledSince, change, type ChangeTools } from '@/change/change';
 import type { Check } from '@/change/checks';
+import { noPrecondition, type Precondition } from '@/change/precondition';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
-import { type Data, dataOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
+import {
+  type Data,
+  toOptionalText,
+  toRecordList,
+  toRecordOrEmpty,
+  toTimestamp,
+} from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { type Fields, sendChange } from '@/network/request/requests';
 import { userChange$ } from '@/network/user/userChange';
@@ -27,18 +33,18 @@ import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/proof/randomId';
 import type { TransferRequest } from './botActions';
 import { BotTransferUtils, transfersOf } from './money/transferAssets';
-import { checksOf } from './useChangePreview';
+import { previewKeyOf } from './useChangePreview';
 
 export type Bot = Pick<ExchangeOrder, 'id' | 'orderType'>;
-export type OutcomeReporter<Reply> = (end: ChangeOutcome<Reply>) => void;
+export type OutcomeReporter<Reply> = (outcome: ChangeOutcome<Reply>) => void;
 
 /** Error code of changes to bots that have already closed. */
 const closedCode = -2011;
 /** Replaces that error by a readable text. */
-export const withReadableError = <Reply>(end: ChangeOutcome<Reply>): ChangeOutcome<Reply> =>
-  end.end === 'refused' && isRecord(end.error) && end.error.code === closedCode
-    ? { ...end, error: $st('bot_order_cancel_fail_by_order_canceled_already') }
-    : end;
+export const withReadableError = <Reply>(outcome: ChangeOutcome<Reply>): ChangeOutcome<Reply> =>
+  outcome.end === 'refused' && isRecord(outcome.error) && outcome.error.code === closedCode
+    ? { ...outcome, error: $st('bot_order_cancel_fail_by_order_canceled_already') }
+    : outcome;
 
 /** Allows one change of a bot at a time. */
 export const botLockKey = ({ id }: Pick<Bot, 'id'>) => `bot/${id}`;
@@ -68,7 +74,7 @@ const matchesRequest = (recorded: unknown, sent: unknown): boolean | undefined =
     return sent !== null && sent !== '' && recorded !== '' && Number(recorded) === Number(sent);
   const parts = new Set(
     Object.entries(sent).map(
-      ([name, value]) => name === ignoredField || matchesRequest(dataOf(recorded)[name], value),
+      ([name, value]) => name === ignoredField || matchesRequest(toRecordOrEmpty(recorded)[name], value),
     ),
   );
   if (parts.has(false)) return false;
@@ -83,10 +89,10 @@ const findRecord = (
 ): Data | undefined => {
   const found = findCreatedRecord(
     records.map((record): Data => ({
-      id: textOf(record.transfer_id) ?? textOf(record.create_time),
-      unique_id: dataOf(record.params).unique_id,
+      id: toOptionalText(record.transfer_id) ?? toOptionalText(record.create_time),
+      unique_id: toRecordOrEmpty(record.params).unique_id,
       ...record,
-      create_time: timeOf(record.create_time),
+      create_time: toTimestamp(record.create_time),
       matches: matches(record),
     })),
     sent,
@@ -105,8 +111,11 @@ const hasFailed = ({ action, status }: Data) => action !== undefined && status =
 const findChange = ({ id, orderType }: Bot, action: string, body: Fields, sent: SentRequest) => {
   const changes = getCopyBotOrderOperationList({ orderId: id, orderType }).pipe(
     map((answer) => {
-      const found = findRecord(recordsOf(dataOf(answer).results), sent, ({ action: recorded, params }) =>
-        matchesRequest({ action: recorded, params }, { action, params: body }),
+      const found = findRecord(
+        toRecordList(toRecordOrEmpty(answer).results),
+        sent,
+        ({ action: recorded, params }) =>
+          matchesRequest({ action: recorded, params }, { action, params: body }),
       );
       return found && hasFailed(found) ? new CancelledSince(found) : found;
     }),
@@ -133,9 +142,9 @@ interface Sending {
 }
 
 export interface BotTools {
-  ask: Tools['ask'];
-  check: Tools['check'];
-  isRefused: Tools['isRefused'];
+  askUser: ChangeTools['askUser'];
+  check: ChangeTools['check'];
+  isRefused: ChangeTools['isRefused'];
   /** Sends a change. A retry after a lost response isn't sent again if the server has received the first one. */
   send: (action: string, body?: Fields, sending?: Sending) => Promise<Data>;
 }
@@ -168,25 +177,25 @@ export const changeBot = <Choice, Reply>(
   bot: Bot,
   what: Kinds<BotChangeKind>,
   choice: Choice,
-  basis: Basis<Choice>,
+  basis: Precondition<Choice>,
   steps: (choice: Choice, tools: BotTools) => Promise<Reply>,
   tell: OutcomeReporter<Reply> = reportOutcome(),
   dedupeBy?: (choice: Choice) => unknown,
 ): Promise<ChangeOutcome<Reply>> =>
   change({
     lockKey: botLockKey(bot),
-    what: `bot.change/${what}`,
+    kind: `bot.change/${what}`,
     choice,
-    basis,
+    precondition: basis,
     dedupeBy,
-    steps: (chosen, { ask, check, isRefused, send }) =>
+    steps: (chosen, { askUser, check, isRefused, send }) =>
       steps(chosen, {
-        ask,
+        askUser,
         check,
         isRefused,
         // Some responses are empty.
         send: async (action, body = {}, { request, createsRecord } = {}) => {
-          const reply = dataOf(
+          const reply = toRecordOrEmpty(
             await send<unknown>(
               request ?? ((once) => postChange(bot, action, body, once)),
               (sent) => findChange(bot, action, body, sent),
@@ -197,9 +206,9 @@ export const changeBot = <Choice, Reply>(
           return reply;
         },
       }),
-    tell: (end) => {
-      for (const key of [botQueryKey, checksOf(bot.id), recordsKeyOf(bot.id)]) void queries.refresh(key);
-      tell(withReadableError(end));
+    onOutcome: (outcome) => {
+      for (const key of [botQueryKey, previewKeyOf(bot.id), recordsKeyOf(bot.id)]) void queries.refresh(key);
+      tell(withReadableError(outcome));
     },
   });
 
@@ -226,12 +235,12 @@ export const transferResultOf = (
   { id, orderType }: Bot,
   { transfer_id }: Data,
 ): Observable<TransferResult> => {
-  const known = textOf(transfer_id);
+  const known = toOptionalText(transfer_id);
   if (!known) return of(underWay);
   const about = { orderType, orderId: id, transfer_id: known };
   return BotTransferUtils.queryOrderTransferRecordObservable(about).pipe(
     map(({ status, error }) =>
-      status === 'success' ? { state: 'done' } : { state: 'failed', reason: textOf(error) },
+      status === 'success' ? { state: 'done' } : { state: 'failed', reason: toOptionalText(error) },
     ),
   );
 };
@@ -250,14 +259,14 @@ export const transferOfBot = (
   {
     limit,
     onAccepted,
-    tell,
-  }: { limit?: Check; onAccepted?: () => void; tell?: OutcomeReporter<TransferResult> } = {},
+    onOutcome,
+  }: { limit?: Check; onAccepted?: () => void; onOutcome?: OutcomeReporter<TransferResult> } = {},
 ): Promise<ChangeOutcome<TransferResult>> =>
   changeBot(
     bot,
     `transfer/${request.type}`,
     request,
-    reliesOnNothing('moves the typed amount'),
+    noPrecondition('moves the typed amount'),
     async (chosen, { check, send }) => {
       if (limit) await check(limit);
       const body = { ...chosen, ...(takesNumber(bot, chosen) && { amount: Number(chosen.amount) }) };
@@ -265,5 +274,5 @@ export const transferOfBot = (
       onAccepted?.();
       return waitForTransfer(transferResultOf(bot, reply));
     },
-    tell,
+    onOutcome,
   );

@@ -1,14 +1,14 @@
 import { $st } from '@/base/texts/translate';
-import { isWaiting } from '@/bot/card/life';
+import { isAwaitingTrigger } from '@/bot/card/life';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { Basis } from '@/change/basis';
+import type { Precondition } from '@/change/precondition';
 import type { Data } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/requests';
 import { orAlreadyDone } from './alreadyDone';
 import { type BotChangeKind, changeBot, type OutcomeReporter } from './changeBot';
 import { repeatValidation, type Validation } from './repeatValidation';
 
-const hasStarted = (bot: ExchangeOrder) => bot.isRunning && !isWaiting(bot);
+const hasStarted = (bot: ExchangeOrder) => bot.isRunning && !isAwaitingTrigger(bot);
 
 /**
  * Changes the prices at which a futures grid starts and ends. The server accepts all entries or none. `judged` is undefined if
@@ -18,10 +18,10 @@ export const changePrices = <Choice>(
   bot: ExchangeOrder,
   what: BotChangeKind,
   choice: Choice,
-  basis: Basis<Choice>,
+  basis: Precondition<Choice>,
   list: (choice: Choice) => Fields[],
   judged: Validation | undefined,
-  tell?: OutcomeReporter<Data>,
+  onOutcome?: OutcomeReporter<Data>,
 ) =>
   changeBot(
     bot,
@@ -35,5 +35,5 @@ export const changePrices = <Choice>(
       const changesStart = entries.some(({ type }) => type === 'condition');
       return changesStart ? orAlreadyDone(bot, request, hasStarted, $st('running_start_done')) : request;
     },
-    tell,
+    onOutcome,
   );

@@ -1,8 +1,8 @@
 import { map, type Observable } from 'rxjs';
 import { botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { Basis } from '@/change/basis';
 import { change } from '@/change/change';
+import type { Precondition } from '@/change/precondition';
 import { reportOutcome } from '@/change/reportOutcome';
 import { queries } from '@/network/query/queries';
 import { isRefusal } from '@/network/request/isRefusal';
@@ -36,9 +36,9 @@ export type BotSettingKind =
   | 'unrealizedStopLoss';
 
 interface Setting<Choice> {
-  what: Kinds<BotSettingKind>;
+  kind: Kinds<BotSettingKind>;
   choice: Choice;
-  basis: Basis<Choice>;
+  precondition: Precondition<Choice>;
   send: (choice: Choice, once: string) => Observable<unknown>;
   /** Whether the bot has the chosen setting, which proves a request whose response was lost. `undefined` if its record doesn't
    * contain the setting. */
@@ -62,9 +62,9 @@ interface Setting<Choice> {
 export const changeSetting = <Choice>(
   bot: Pick<ExchangeOrder, 'id' | 'orderType'>,
   {
-    what,
+    kind,
     choice,
-    basis,
+    precondition,
     send,
     isAlreadyApplied,
     isAppliedWhenClosed = false,
@@ -76,9 +76,9 @@ export const changeSetting = <Choice>(
 ) =>
   change({
     lockKey: botLockKey(bot),
-    what: `bot.set/${what}`,
+    kind: `bot.set/${kind}`,
     choice,
-    basis,
+    precondition,
     steps: async (chosen, { check, send: sendOnce }) => {
       if (judged) await check(repeatValidation(judged));
       const isChosen = (latest: ExchangeOrder) =>
@@ -89,12 +89,12 @@ export const changeSetting = <Choice>(
       );
       return orAlreadyDone(bot, sending, isChosen, done);
     },
-    tell: (end) => {
+    onOutcome: (outcome) => {
       void queries.refresh(botQueryKey);
-      const told = withReadableError(end);
+      const told = withReadableError(outcome);
       const isInServersWords = told.end === 'refused' && isRefusal(told.error);
       reportOutcome(done)(refused && isInServersWords ? { ...told, error: refused } : told);
-      if (isStop && end.end === 'accepted')
+      if (isStop && outcome.end === 'accepted')
         warnIfStopDiffers(bot, (latest) => isAlreadyApplied(latest, choice));
     },
   });

@@ -2,18 +2,18 @@ import { defer, firstValueFrom, map, type Observable, of, switchMap, throwError,
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { botData } from '@/bot/card/life';
-import { botOf, createOrder } from '@/bot/create/createOrder';
+import { createOrder, newBotRequestOf } from '@/bot/create/createOrder';
 import { findCreated } from '@/bot/create/findCreated';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
 import { latestPrice } from '@/bot/latestPrice';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { mockTickerService } from '@/bot/streamedPricesForTests';
-import { reliesOnNothing } from '@/change/basis';
 import { CancelledSince } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
+import { noPrecondition } from '@/change/precondition';
 import { type PriceTrial, tryAllPrices } from '@/change/pricesForTests';
-import { sentNow } from '@/change/recovery/findCreatedRecord';
+import { createSentRequestNow } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
@@ -24,7 +24,7 @@ import { adjustGrid, currentRangeOf } from './adjust/adjustFuturesGrid';
 import { adjustSpotGrid } from './adjust/adjustSpotGrid';
 import { cancelOrderObservable } from './botActions';
 import { changeBot } from './changeBot';
-import { addParams } from './position/add';
+import { addFundsParams } from './position/add';
 import { reducePosition } from './position/reduce';
 import { openRound } from './start/openRound';
 
@@ -49,7 +49,7 @@ const at = (bot: ExchangeOrder, factor: number) => (priceOf(bot) * factor).toFix
 const changes = {
   /** Waits for a price that is 3 % lower. */
   addition: (bot, confirmed) =>
-    adjustGrid(bot, addParams(bot, { investment: '100', condition: at(bot, 0.97) }), undefined, {
+    adjustGrid(bot, addFundsParams(bot, { investment: '100', condition: at(bot, 0.97) }), undefined, {
       confirmStopRemoval: confirmed,
     }),
   reduction: (bot, confirmed) => {
@@ -127,7 +127,7 @@ test('does not send a new range if the price falls during a slow final check', a
 
 test('adding funds does not restore a range that another device has changed', async () => {
   const bot = await withPriceInRange('future_grid_v4');
-  const add = () => adjustGrid(bot, addParams(bot, { investment: '100' }), ignoreOutcome);
+  const add = () => adjustGrid(bot, addFundsParams(bot, { investment: '100' }), ignoreOutcome);
   expect(await add()).toMatchObject({ end: 'accepted' });
   const range = {
     ...currentRangeOf(bot),
@@ -191,11 +191,11 @@ test.each([
   const range = { bottom: '30000', top: '120000', row: 10, grid_type: 'arithmetic', trend: 'long' };
   const money = { earn_coin: 'USDT', base_total_investment: '0', quote_total_investment: '500' };
   const request = { gridProParam: { type: 'gridV4', base: 'BTC', quote: 'USDT', ...range, ...money } };
-  const sent = sentNow(`lost ${String(isOver)}`);
+  const sent = createSentRequestNow(`lost ${String(isOver)}`);
   await firstValueFrom(createOrder(request, sent.id));
   const started = await firstOf('gridV4');
   if (isOver) await firstValueFrom(cancelOrderObservable(started));
-  const found = await firstValueFrom(findCreated(sent, botOf(request)));
+  const found = await firstValueFrom(findCreated(sent, newBotRequestOf(request)));
   const { orderId } = (found instanceof CancelledSince ? found.reply : found) ?? {};
   expect([found instanceof CancelledSince, orderId]).toEqual([isOver, started.id]);
 });
@@ -216,7 +216,7 @@ test.each([
     bot,
     `leverage/${status}`,
     {},
-    reliesOnNothing('a test'),
+    noPrecondition('a test'),
     (_, { send }) => send('leverage', { leverage: '7' }),
     ignoreOutcome,
   );

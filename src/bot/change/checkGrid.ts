@@ -16,7 +16,7 @@ export const checkGrid = <Info>(
   }).pipe(map(read));
 
 /** Formats the price for a preview request. Throws if it is unknown. */
-export const withPrice = (open_price: Numeric | undefined): string => {
+export const requirePriceText = (open_price: Numeric | undefined): string => {
   if (!isPositive(open_price)) throw { code: -1, message: 'no open price' };
   return new SafeDecimal(open_price).toFixed();
 };

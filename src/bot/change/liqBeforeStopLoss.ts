@@ -1,9 +1,9 @@
 import { displayedLiquidation, isLiquidatedBeforeStop } from '@/bot/futuresGrid/displayedLiquidation';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import type { CheckInfo } from './useChangePreview';
+import type { PreviewInfo } from './useChangePreview';
 
 /** Whether a grid would be liquidated before reaching its stop-loss after a change. */
-export const liqBeforeStopLoss = (grid: FuturesGridOrder, info?: CheckInfo): boolean =>
+export const liqBeforeStopLoss = (grid: FuturesGridOrder, info?: PreviewInfo): boolean =>
   info !== undefined &&
   isLiquidatedBeforeStop(
     grid,

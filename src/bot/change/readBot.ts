@@ -5,14 +5,14 @@ import { botOrders } from '@/bot/live/botOrders';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { earnService } from '@/earn/requests/olderService';
-import { dataOf } from '@/network/answer/fields';
+import { toRecordOrEmpty } from '@/network/answer/fields';
 
 /** Dual investments have a service of their own. Fields that it omits are taken from the list. */
 const fetchDual = (id: string) =>
   earnService('dual_auto')
     .ask('invest/', { hm_order_id: id })
     .pipe(
-      map(dataOf),
+      map(toRecordOrEmpty),
       map((data) =>
         convertToExchangeOrder({ ...data, ...botOrders.get(id)?.originOrderData, hm_order_data: data }),
       ),
@@ -38,12 +38,12 @@ export const readBot = ({
     .pipe(map(({ orders: [bot] }) => bot));
 
 /**
- * Values of a bot on which a confirmation is based, for `reliesOn` and `edits`. `bot` is the record that the form displayed.
+ * Values of a bot on which a confirmation is based, for `expectUnchanged` and `mergeConcurrentEdits`. `bot` is the record that the form displayed.
  *
- *     basis: reliesOn(recordProves(bot, currentRangeOf))
+ *     precondition: expectUnchanged(displayedBotValues(bot, currentRangeOf))
  */
-export const recordProves = <Values>(bot: ExchangeOrder, valuesOf: (bot: ExchangeOrder) => Values) => ({
-  seen: valuesOf(bot),
+export const displayedBotValues = <Values>(bot: ExchangeOrder, valuesOf: (bot: ExchangeOrder) => Values) => ({
+  displayed: valuesOf(bot),
   load: () =>
     readBot(bot).pipe(
       map((latest) => {

@@ -1,11 +1,11 @@
 import { map, type Observable } from 'rxjs';
-import { invalidForm } from '@/bot/invalidForm';
+import { invalidFormError } from '@/bot/invalidFormError';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Check, type CheckWarning, OutdatedError } from '@/change/checks';
-import { isStillPromised } from '@/change/priceMoves';
+import { isPromisedAmountUnchanged } from '@/change/priceMoves';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { liqBeforeStopLoss } from './liqBeforeStopLoss';
-import type { CheckInfo } from './useChangePreview';
+import type { PreviewInfo } from './useChangePreview';
 
 /** An amount paid to the account, negative if taken from it. `seen`: as displayed in the sheet. */
 export interface ConfirmedAmount<Info> {
@@ -26,15 +26,16 @@ interface Judge<Info> {
 
 /** Repeats the server's check of a futures grid change before sending it. The sheet displayed an earlier result. */
 export const repeatCheck =
-  <Info extends CheckInfo>(
+  <Info extends PreviewInfo>(
     { exchangeGridV4FuturesOrder: grid }: ExchangeOrder,
     { ask, reasonOf, sum, askLiquidation }: Judge<Info>,
   ): Check =>
   () =>
     ask().pipe(
       map((info) => {
-        if (!info.check_result) throw invalidForm(reasonOf(info));
-        if (sum !== 'as typed' && !isStillPromised(sum.now(info), sum.seen)) throw new OutdatedError();
+        if (!info.check_result) throw invalidFormError(reasonOf(info));
+        if (sum !== 'as typed' && !isPromisedAmountUnchanged(sum.now(info), sum.seen))
+          throw new OutdatedError();
         return askLiquidation && grid && liqBeforeStopLoss(grid, info)
           ? { about: 'liquidation', ask: askLiquidation }
           : true;

@@ -1,12 +1,12 @@
 import { map } from 'rxjs';
-import { arePricesLive } from '@/bot/arePricesLive';
-import { invalidForm } from '@/bot/invalidForm';
+import { invalidFormError } from '@/bot/invalidFormError';
+import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import type { Check } from '@/change/checks';
 
 /** A validation to repeat before sending. */
 export interface Validation {
   /** Pairs whose latest prices it uses. */
-  pairs: Parameters<typeof arePricesLive>[0];
+  pairs: Parameters<typeof verifyLivePrices>[0];
   /** Returns the current error text. Undefined if the change is valid. */
   problemNow: () => string | undefined;
 }
@@ -17,9 +17,9 @@ export interface Validation {
 export const repeatValidation =
   ({ pairs, problemNow }: Validation): Check =>
   () =>
-    arePricesLive(pairs).pipe(
+    verifyLivePrices(pairs).pipe(
       map(() => {
         const problem = problemNow();
-        if (problem !== undefined) throw invalidForm(problem);
+        if (problem !== undefined) throw invalidFormError(problem);
       }),
     );

@@ -3,7 +3,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { dispatch } from '@/base/store/store';
-import { botData, isWaiting } from '@/bot/card/life';
+import { botData, isAwaitingTrigger } from '@/bot/card/life';
 import { createOrder } from '@/bot/create/createOrder';
 import { copiedPosition } from '@/bot/detail/openPosition';
 import { rounds } from '@/bot/detail/records/rounds';
@@ -11,7 +11,7 @@ import { openingOf } from '@/bot/futuresGrid/records/adjustments';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { botOrders } from '@/bot/live/botOrders';
-import { timeLapse } from '@/bot/martingale/signals';
+import { startAfterDelay } from '@/bot/martingale/signals';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { compareEditInfo } from '@/bot/rebalance/compareEditInfo';
@@ -63,11 +63,11 @@ const firstOf = async (type: string, is = (_bot: ExchangeOrder) => true) => {
   if (!bot) throw new Error(`No ${type} runs`);
   return bot;
 };
-const isTrading = (bot: ExchangeOrder) => bot.innerStatus === 'running' && !isWaiting(bot);
+const isTrading = (bot: ExchangeOrder) => bot.innerStatus === 'running' && !isAwaitingTrigger(bot);
 const move = (bot: ExchangeOrder, direction: 'in' | 'out', amount: string) => {
   const money = transferableFundsOf(bot);
   if (!money) throw new Error('Its money can not move');
-  return transferFunds(bot, money, { direction, amount }, { onAccepted: () => {}, tell: () => {} });
+  return transferFunds(bot, money, { direction, amount }, { onAccepted: () => {}, onOutcome: () => {} });
 };
 const done: { end: string; reply: TransferResult } = { end: 'accepted', reply: { state: 'done' } };
 
@@ -153,7 +153,12 @@ test('funds can be added to an older spot grid until it closes', async () => {
   const money = transferableFundsOf(bot);
   const tell = vi.fn();
   if (money)
-    await transferFunds(bot, money, { direction: 'in', amount: '10' }, { onAccepted: () => {}, tell });
+    await transferFunds(
+      bot,
+      money,
+      { direction: 'in', amount: '10' },
+      { onAccepted: () => {}, onOutcome: tell },
+    );
   const error = 'bot_order_cancel_fail_by_order_canceled_already';
   expect(tell).toHaveBeenCalledWith({ end: 'refused', done: 0, error });
 });
@@ -219,7 +224,7 @@ test('a pending stop order can be cancelled', async () => {
   const url = `${hosts().TRADE_HOST}/orders/stop_limit_pro/`;
   await firstValueFrom(sendChange(url, order, { signature: true }));
   const bot = await firstOf('stop_limit_pro');
-  expect(await cancelSingleOrder(bot, { tell: () => {} })).toMatchObject({ end: 'accepted' });
+  expect(await cancelSingleOrder(bot, { onOutcome: () => {} })).toMatchObject({ end: 'accepted' });
   expect((await firstValueFrom(readBot(bot)))?.isRunning).toBe(false);
 });
 
@@ -509,14 +514,17 @@ test('stops closing bots after a change of user, and shows no names of the last 
 
 test.each(['martingale', 'futures_martingale'])('%s: changes the signal of the next round', async (type) => {
   const bot = await firstOf(type);
-  expect(await changeRoundSignal(bot, timeLapse('90'))).toMatchObject({ end: 'accepted' });
+  expect(await changeRoundSignal(bot, startAfterDelay('90'))).toMatchObject({ end: 'accepted' });
   const latest = await firstValueFrom(readBot(bot));
-  expect(latest && roundSignalOf(latest)).toEqual(timeLapse('90'));
+  expect(latest && roundSignalOf(latest)).toEqual(startAfterDelay('90'));
 });
 
 test('returns the initial position of a futures grid', async () => {
-  const bot = await firstOf('future_grid_v4', (one) => botData(one).trend === 'short' && !isWaiting(one));
-  const opening = await firstValueFrom(from(openingOf(bot).ask()));
+  const bot = await firstOf(
+    'future_grid_v4',
+    (one) => botData(one).trend === 'short' && !isAwaitingTrigger(one),
+  );
+  const opening = await firstValueFrom(from(openingOf(bot).queryFn()));
   expect(Number(opening?.base_amount)).toBeLessThan(0);
 });
 
@@ -544,7 +552,7 @@ test.each<[string, string, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
   ['changing its rule', 'smart_rebalance', (bot) => changeBasket(bot, { rule: otherRule })],
 ])('reports that a bot was closed elsewhere when %s', async (_, type, act) => {
   const bot = await firstOf(type);
-  expect(await cancelSingleOrder(bot, { tell: () => {} })).toMatchObject({ end: 'accepted' });
+  expect(await cancelSingleOrder(bot, { onOutcome: () => {} })).toMatchObject({ end: 'accepted' });
   const showToast = vi.spyOn(allToasts, 'showToast');
   expect(await act(bot)).toMatchObject({ end: 'refused' });
   expect(showToast.mock.calls.map(([text]) => text)).toEqual([

@@ -19,7 +19,7 @@ import { mockTickerService } from '@/bot/streamedPricesForTests';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { useToasts } from '@/component/toast/toasts';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { type Data, recordsOf } from '@/network/answer/fields';
+import { type Data, toRecordList } from '@/network/answer/fields';
 import { formatNumber } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Network } from '@/network/request/Network';
@@ -37,7 +37,7 @@ import { marginForDollars, transferMargin, useGFDWMarginCheckInfo } from './mone
 import { commitReinvestment } from './money/reinvest';
 import { useProfitCheckInfo, withdrawProfit } from './money/withdrawProfit';
 import { cancelPause, pauseGrid, resumeGrid } from './pause/pauseFuturesGrid';
-import { addParams } from './position/add';
+import { addFundsParams } from './position/add';
 import { reducePosition } from './position/reduce';
 import { cancelTriggers, checkInvestInTriggerTPSL } from './position/triggers';
 import { changeTriggerPrice, conflictingStops, startNow } from './start/startFuturesGrid';
@@ -56,8 +56,8 @@ const read = async ({ id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>) 
 /** Starts a grid and publishes its price to the app. */
 const openGrid = async (more: Data = {}, coins = pair) => {
   const url = `${hosts().tradingBotApiHost}/future_grid_v4/ai_strategy/`;
-  const [strategy] = recordsOf(await firstValueFrom(sendQuery(url, coins)));
-  const { low, high } = recordsOf(strategy?.options)[0] ?? {};
+  const [strategy] = toRecordList(await firstValueFrom(sendQuery(url, coins)));
+  const { low, high } = toRecordList(strategy?.options)[0] ?? {};
   const gridProParam = {
     type: 'future_grid_v4',
     ...coins,
@@ -100,7 +100,7 @@ const rangeOf = (bot: ExchangeOrder, factor: number): AdjustParams => {
 
 test('checks an added investment, and takes it from the account', async () => {
   const bot = await openGrid();
-  const params = addParams(bot, { investment: '200', extraMargin: '50' });
+  const params = addFundsParams(bot, { investment: '200', extraMargin: '50' });
   const { result, rerender, unmount } = renderHook(
     ({ investment }) => useAdjustParamsCheckInfo(bot, { ...params, quote_investment: investment }),
     { initialProps: { investment: '1' } },
@@ -121,7 +121,7 @@ test('adds funds once after a lost response or a double tap', async () => {
   const before = await availableUsdt();
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/adjust_params/`;
   await turn('faults', { path, kind: 'lostAnswer', times: 1 });
-  const params = addParams(bot, { investment: '100' });
+  const params = addFundsParams(bot, { investment: '100' });
   const ends = await Promise.all([
     adjustGrid(bot, params, ignoreOutcome),
     adjustGrid(bot, params, ignoreOutcome),
@@ -146,7 +146,7 @@ test('repeats a request that never arrived, even after another change', async ()
   );
   expect(await add()).toEqual({ end: 'accepted', reply: { state: 'done' } });
   expect(before - (await availableUsdt())).toBeCloseTo(50, 6);
-  await cancelSingleOrder(bot, { tell: ignoreOutcome });
+  await cancelSingleOrder(bot, { onOutcome: ignoreOutcome });
 });
 
 test.each<[string, (range: Pick<AdjustParams, 'bottom' | 'top' | 'row'>) => [AdjustParams, AdjustParams]]>([
@@ -182,7 +182,7 @@ test.each<[string, (range: Pick<AdjustParams, 'bottom' | 'top' | 'row'>) => [Adj
   expect(await adjustGrid(bot, first, ignoreOutcome)).toMatchObject({ end: 'unknown' });
   expect(await adjustGrid(bot, second, ignoreOutcome)).toMatchObject(accepted);
   expect(before - (await availableUsdt())).toBeCloseTo(50, 6);
-  await cancelSingleOrder(bot, { tell: ignoreOutcome });
+  await cancelSingleOrder(bot, { onOutcome: ignoreOutcome });
 });
 
 test.each<[string, string, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
@@ -213,7 +213,7 @@ test.each<[string, string, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
   const { quote_investment } = gridOf(await read(bot));
   expect(await make(before)).toMatchObject({ end: 'accepted', isEarlier: true });
   expect(gridOf(await read(bot)).quote_investment).toBe(quote_investment);
-  await cancelSingleOrder(bot, { tell: ignoreOutcome });
+  await cancelSingleOrder(bot, { onOutcome: ignoreOutcome });
 });
 
 test.each<[string, (bot: ExchangeOrder) => AdjustParams, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
@@ -224,7 +224,7 @@ test.each<[string, (bot: ExchangeOrder) => AdjustParams, (bot: ExchangeOrder) =>
   ],
   [
     'a pending addition that was cancelled',
-    (bot) => addParams(bot, { investment: '100', condition: (gridOf(bot).initPrice * 0.97).toFixed(1) }),
+    (bot) => addFundsParams(bot, { investment: '100', condition: (gridOf(bot).initPrice * 0.97).toFixed(1) }),
     async (bot) => cancelTriggers(await read(bot), 'in', ignoreOutcome),
   ],
 ])('does not report %s as completed when the repeated request is refused', async (_, wantedOf, undo) => {
@@ -235,14 +235,14 @@ test.each<[string, (bot: ExchangeOrder) => AdjustParams, (bot: ExchangeOrder) =>
   const lost = adjustGrid(bot, wanted, ignoreOutcome);
   const fetchOperations = () =>
     firstValueFrom(getCopyBotOrderOperationList({ orderId: bot.id, orderType: bot.orderType }));
-  await vi.waitFor(async () => expect(recordsOf((await fetchOperations()).results)).toHaveLength(1));
+  await vi.waitFor(async () => expect(toRecordList((await fetchOperations()).results)).toHaveLength(1));
   // Simulates a reload before the result is known.
   notifyUserChange();
   await lost;
   expect(await undo(bot)).toMatchObject(accepted);
   await turn('faults', { path: `${path}_check/`, kind: 'errorCode', times: 1 });
   expect(await adjustGrid(bot, wanted, ignoreOutcome)).toMatchObject({ end: 'refused' });
-  await cancelSingleOrder(bot, { tell: ignoreOutcome });
+  await cancelSingleOrder(bot, { onOutcome: ignoreOutcome });
 });
 
 test('a lost reduction keeps its request id after another reduction was accepted', async () => {
@@ -260,7 +260,7 @@ test('a lost reduction keeps its request id after another reduction was accepted
   expect(await reduce('0.01')).toMatchObject(accepted);
   const [first, other, again] = ids();
   expect([again === first, other === first]).toEqual([true, false]);
-  await cancelSingleOrder(bot, { tell: ignoreOutcome });
+  await cancelSingleOrder(bot, { onOutcome: ignoreOutcome });
 });
 
 test('removes limit prices and trigger prices for pausing', async () => {
@@ -282,7 +282,7 @@ test('removes limit prices and trigger prices for pausing', async () => {
   const after = await read(bot);
   expect(after).toMatchObject({ isRunning: true, innerStatus: 'running' });
   expect(gridOf(after)).toMatchObject({ trigger_pause_price_up: 0, trigger_pause_price_down: 0 });
-  await cancelSingleOrder(bot, { tell: ignoreOutcome });
+  await cancelSingleOrder(bot, { onOutcome: ignoreOutcome });
 });
 
 test('reducing a position pays out its part of the investment', async () => {
@@ -380,7 +380,7 @@ test('the user of a locked grid receives half of the withdrawn profit', async ()
   expect((await availableUsdt()) - before).toBeCloseTo(0.5, 6);
   const grid = gridOf(await read(bot));
   expect([grid.profitWithdrawn, Number(userPayoutOf(grid))]).toEqual([1, 0.5]);
-  await cancelSingleOrder(bot, { tell: ignoreOutcome });
+  await cancelSingleOrder(bot, { onOutcome: ignoreOutcome });
 });
 
 test('reports that the stop-loss was removed if the reinvestment then fails', async () => {
@@ -400,7 +400,7 @@ test('open record lists show a new change and transfer', async () => {
   const adjusted = renderHook(() => useAdjustRecordList(bot.id, bot.orderType));
   const moved = renderHook(() => useFetchTransferRecord({ ...bot, type: 'margin' }));
   await waitFor(() => expect(adjusted.result.current.listData).toMatchObject([{ type: 'open' }]));
-  await adjustGrid(bot, addParams(bot, { investment: '100' }), ignoreOutcome);
+  await adjustGrid(bot, addFundsParams(bot, { investment: '100' }), ignoreOutcome);
   await transferMargin(bot, { direction: 'in', amount: '30' }, undefined, ignoreOutcome);
   await waitFor(() => {
     expect(adjusted.result.current.listData).toMatchObject([
@@ -476,7 +476,7 @@ test('pauses and resumes a grid, and cancels a pending addition', async () => {
   expect((await read(bot)).innerStatus).toBe('paused');
   expect(await resumeGrid(bot, ignoreOutcome)).toMatchObject(accepted);
   const condition = String(Math.round(gridOf(bot).initPrice * 0.9));
-  await adjustGrid(bot, addParams(bot, { investment: '100', condition }), ignoreOutcome);
+  await adjustGrid(bot, addFundsParams(bot, { investment: '100', condition }), ignoreOutcome);
   expect(gridOf(await read(bot)).invest_in_triggers).toMatchObject([
     { condition, condition_direction: '-1' },
   ]);
@@ -498,7 +498,7 @@ test('a pending change removes the stop that the grid would reach first', async 
     'stop-profit',
   ]);
 
-  const addition = addParams(stopped, { investment: '100', condition: at(0.88) });
+  const addition = addFundsParams(stopped, { investment: '100', condition: at(0.88) });
   const add = (isSure: boolean) =>
     adjustGrid(stopped, addition, ignoreOutcome, {
       conflictingStop: conflictingStop(0.88),
@@ -589,7 +589,7 @@ test('adds and withdraws the shared margin of a hedge', async () => {
   expect(before - (await availableUsdt())).toBeCloseTo(60, 6);
   const { results } = await firstValueFrom(getCopyBotOrderOperationList({ ...bot, orderId: bot.id }));
   // A hedge expects its margin as a number, unlike all other bots.
-  expect(recordsOf(results)[0]).toMatchObject({ action: 'transfer', params: { amount: 60 } });
+  expect(toRecordList(results)[0]).toMatchObject({ action: 'transfer', params: { amount: 60 } });
   const margin = renderHook(() => useHedgeGridMarginCheckInfo(bot, { direction: 'out', amount: '60' }));
   const profit = renderHook(() => useCheckInfo(bot, '1000000'));
   await waitFor(() => {
@@ -619,7 +619,7 @@ test('each grid of a hedge has its own funding payments', async () => {
     const { results } = await firstValueFrom(
       fetchOrderIncomes(bot.id, bot.orderType, undefined, ['funding_fee'], trend),
     );
-    return recordsOf(results).length;
+    return toRecordList(results).length;
   };
   const [long, short] = [await paid('long'), await paid('short')];
   expect(long).toBeGreaterThan(0);
@@ -641,7 +641,7 @@ test('closes one grid of a hedge, with the payout of that grid in the sheet', as
   expect(total).toBeCloseTo(side?.totalProfit ?? 0, 1);
   expect(fee).toBeLessThan(0);
   expect(back).toBeCloseTo(cost + total + fee, 1);
-  expect(await cancelSingleOrder(bot, { side: 'short', tell: ignoreOutcome })).toMatchObject(accepted);
+  expect(await cancelSingleOrder(bot, { side: 'short', onOutcome: ignoreOutcome })).toMatchObject(accepted);
   const { isRunning, exchangeGridV4FuturesHedgeGridOrder: after } = await read(bot);
   expect([isRunning, after?.long?.isRunning, after?.short?.isRunning]).toEqual([true, true, false]);
 });

@@ -1,7 +1,7 @@
 import { defer, type Observable, switchMap, timer } from 'rxjs';
-import { openPriceOf, useHasPrice } from '@/bot/latestPrice';
+import { requireLatestPrice, useHasPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { dataOf, defineRecord, flag, text, texts } from '@/network/answer/fields';
+import { defineRecord, flag, text, texts, toRecordOrEmpty } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Fields of all previews. Prices refer to the traded pair; 0 means that the position can't be liquidated. */
@@ -24,19 +24,19 @@ export const withVerdict =
   <Info extends { check_result: boolean; reason: string | undefined }>(read: (answer: unknown) => Info) =>
   (answer: unknown): Info => {
     const info = read(answer);
-    const { check_result: verdict } = dataOf(answer);
+    const { check_result: verdict } = toRecordOrEmpty(answer);
     return verdict === undefined || verdict === null
       ? { ...info, check_result: info.reason === undefined }
       : info;
   };
-export const readCheck = withVerdict(defineRecord(checkFields));
+export const parsePreview = withVerdict(defineRecord(checkFields));
 
 /** Result of the server's check before a change is made. */
-export interface CheckInfo extends Partial<ReturnType<typeof readCheck>> {
+export interface PreviewInfo extends Partial<ReturnType<typeof parsePreview>> {
   check_result: boolean;
 }
 
-export interface Checked<Info> {
+export interface PreviewResult<Info> {
   /** Matches the displayed values: responses for earlier input are dropped. */
   info?: Info;
   error?: unknown;
@@ -49,7 +49,7 @@ const pause = 500;
 const period = 5000;
 
 /** Prefix of the cache keys for a bot's previews. */
-export const checksOf = (id: string) => ['botCheck', id] as const;
+export const previewKeyOf = (id: string) => ['botCheck', id] as const;
 
 /** Requests the preview of a change after each input, and repeatedly for the current price. */
 export const useChangePreview = <Choice, Info>(
@@ -58,21 +58,21 @@ export const useChangePreview = <Choice, Info>(
   choice: Choice | undefined,
   ask: (choice: Choice, openPrice: string) => Observable<Info>,
   needsPrice = true,
-): Checked<Info> => {
+): PreviewResult<Info> => {
   const hasPrice = useHasPrice(bot);
   const { data, error, isLoading } = useQuery({
-    key: [...checksOf(bot.id), what, choice],
-    ask: () =>
+    key: [...previewKeyOf(bot.id), what, choice],
+    queryFn: () =>
       timer(pause).pipe(
         switchMap(() =>
           defer(() => {
             if (choice === undefined) throw new Error('There is nothing to check');
-            return ask(choice, needsPrice ? openPriceOf(bot) : '');
+            return ask(choice, needsPrice ? requireLatestPrice(bot) : '');
           }),
         ),
       ),
     enabled: choice !== undefined && (hasPrice || !needsPrice),
-    pollEvery: period,
+    refetchInterval: period,
   });
   return { info: error ? undefined : data, error: error ?? undefined, isLoading };
 };

@@ -22,7 +22,7 @@ interface Seed {
 }
 
 /** Notes on the leader's profit share, shown before every copy starts. */
-export const shareNotes = ({ leader, leaderShare }: LeaderTerms): string[] => {
+export const leaderShareNotes = ({ leader, leaderShare }: LeaderTerms): string[] => {
   if (Number.isNaN(leaderShare)) return [$st('copy_share_not_told')];
   return leaderShare > 0
     ? [$st('copy_share_agreed', { name: leader, percent: $num(leaderShare, { style: 'percent' }) })]
@@ -31,7 +31,7 @@ export const shareNotes = ({ leader, leaderShare }: LeaderTerms): string[] => {
 
 /** The profit share also applies to funds added to a copy. */
 export const sharedAdditionNotes = (copy: ExchangeOrder): string[] =>
-  isFollow(copy) ? shareNotes(leaderTermsOf(copy)) : [];
+  isFollow(copy) ? leaderShareNotes(leaderTermsOf(copy)) : [];
 
 /** Copies from rankings belong to the user, without a profit share. */
 const unshared: ReadonlySet<string | undefined> = new Set(['ratio_rank', 'home_rank']);
@@ -39,7 +39,7 @@ const unshared: ReadonlySet<string | undefined> = new Set(['ratio_rank', 'home_r
 /** Notes on the profit share of a bot that was created from another user's. */
 const profitShareNotes = (seed: Seed): string[] => {
   const owed = profitShareOf(seed);
-  if (owed) return shareNotes(owed);
+  if (owed) return leaderShareNotes(owed);
   return seed.order && unshared.has(seed.copyType)
     ? [$st('copy_share_none', { name: leaderTermsOf(seed.order).leader })]
     : [];
@@ -58,7 +58,7 @@ export const isLeaderShareUnchanged = (
   leaderShare: number,
   isSame: (latest: ExchangeOrder) => boolean = () => true,
 ): Observable<boolean> =>
-  from(queries.fetch({ ...publishedOrder({ id, type }), freshFor: 0 })).pipe(
+  from(queries.fetch({ ...publishedOrder({ id, type }), staleTime: 0 })).pipe(
     map((latest) => {
       if (latest && Object.is(leaderTermsOf(latest).leaderShare, leaderShare) && isSame(latest)) return true;
       void queries.refresh(publishedBot({ id, type }).key);

@@ -6,12 +6,12 @@ import { botData } from '@/bot/card/life';
 import { coinsProfitOf } from '@/bot/card/presentations/singleTrades';
 import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { totalProfitOf } from '@/bot/detail/profits';
-import { leadersPartOf } from '@/bot/profit/leaderShare';
+import { leaderShareFractionOf } from '@/bot/profit/leaderShare';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { SmartTradeType } from '@/bot/terms';
 import { isolatedName } from '@/community/people/isolatedName';
-import { numberOf, textOf, toNumberOrNaN } from '@/network/answer/fields';
+import { toNumberOrNaN, toNumberOrZero, toOptionalText } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Profit of which the leader gets a share. Withdrawals from a locked grid are shared with others, but not with its leader. */
@@ -30,19 +30,21 @@ const withdrawnProfitOf = (bot: ExchangeOrder): number => {
   if (long || short)
     return SafeDecimal.sum(long?.profitWithdrawn ?? 0, short?.profitWithdrawn ?? 0).toNumber();
   const record = bot.exchangeGridV4FuturesOrder ?? gridOf(bot) ?? bot.exchangeFSAOrder;
-  return record?.profitWithdrawn ?? numberOf(botData(bot).profit_withdrawn);
+  return record?.profitWithdrawn ?? toNumberOrZero(botData(bot).profit_withdrawn);
 };
 
 /** Amount that the leader has received. If the record omits it, it is calculated from the withdrawn profit. */
 const paidToLeader = (bot: ExchangeOrder): number => {
   const given = toNumberOrNaN(botData(bot).given_share_profit);
   if (!Number.isNaN(given)) return given;
-  return bot.exchangeGridV4FuturesOrder?.locked_order ? 0 : withdrawnProfitOf(bot) * leadersPartOf(bot);
+  return bot.exchangeGridV4FuturesOrder?.locked_order
+    ? 0
+    : withdrawnProfitOf(bot) * leaderShareFractionOf(bot);
 };
 
 /** Amount that the leader receives if a copy closes now: 0 for a loss, undefined while the profit is unknown. */
 export const amountDueToLeader = (bot: ExchangeOrder, closingFee = 0): number | undefined => {
-  const part = leadersPartOf(bot);
+  const part = leaderShareFractionOf(bot);
   if (part <= 0) return 0;
   const gained = sharedProfitOf(bot);
   return gained === undefined || Number.isNaN(gained + part)
@@ -55,7 +57,7 @@ export const amountDueToLeader = (bot: ExchangeOrder, closingFee = 0): number | 
  * while unknown.
  */
 export const leaderProfitShare = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
-  const part = isFollow(bot) ? leadersPartOf(bot) : 0;
+  const part = isFollow(bot) ? leaderShareFractionOf(bot) : 0;
   return SafeDecimal.min(
     new SafeDecimal(profit).times(part),
     part ? (amountDueToLeader(bot) ?? Number.NaN) : 0,
@@ -81,7 +83,7 @@ const tolerance = 1e-6;
  */
 export const leaderShareOfWithdrawal = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
   if (!isFollow(bot)) return new SafeDecimal(0);
-  const [part, given, takenOut] = [leadersPartOf(bot), paidToLeader(bot), withdrawnProfitOf(bot)];
+  const [part, given, takenOut] = [leaderShareFractionOf(bot), paidToLeader(bot), withdrawnProfitOf(bot)];
   if (given > takenOut * part - tolerance) return new SafeDecimal(profit).times(part);
   const isAll = Number(profit) > takenOut - tolerance;
   return new SafeDecimal(isAll || given === 0 ? given : Number.NaN);
@@ -89,12 +91,12 @@ export const leaderShareOfWithdrawal = (bot: ExchangeOrder, profit: Numeric): Sa
 
 /** Explains the leader's share to the user of a running copy. Undefined if there is none. */
 export const leaderShareText = (bot: ExchangeOrder): string | undefined => {
-  const part = leadersPartOf(bot);
+  const part = leaderShareFractionOf(bot);
   if (!bot.isRunning || !isFollow(bot) || !(part > 0)) return undefined;
   const owed = amountDueToLeader(bot);
   const { value, unit } = amountFigure('', owed ?? 0, bot.quote);
   return $st('copy_owed', {
-    name: isolatedName(textOf(botData(bot).kol_nickname) ?? '') || $st('bot_card_leader'),
+    name: isolatedName(toOptionalText(botData(bot).kol_nickname) ?? '') || $st('bot_card_leader'),
     percent: $num(part, { style: 'percent' }),
     amount: owed === undefined ? unknown : `${value} ${unit}`,
   });
@@ -102,7 +104,7 @@ export const leaderShareText = (bot: ExchangeOrder): string | undefined => {
 
 /** Profit of a copy after closing fees and the leader's share. */
 export const profitAfterShareRow = (bot: ExchangeOrder, closingFee: number): Figure[] => {
-  const part = leadersPartOf(bot);
+  const part = leaderShareFractionOf(bot);
   if (!(part > 0)) return [];
   const title = $st('grid_share_ratio_estimated_profit', { percent: $num(part, { style: 'percent' }) });
   const [gained, owed] = [sharedProfitOf(bot), amountDueToLeader(bot, closingFee)];

@@ -9,7 +9,7 @@ import type { PublishedBot } from '@/bot/published/publishedBot';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Whether a copy makes recurring purchases. */
-export const isPlan = ({ type }: Pick<PublishedBot, 'type'>): boolean =>
+export const isRecurringPurchase = ({ type }: Pick<PublishedBot, 'type'>): boolean =>
   kindOf(type)?.service.takesPlans === true;
 
 /** Recurring purchases of a copied plan, with the leader's distribution among the coins. Empty if hidden. */

@@ -15,7 +15,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { isLeaderShareUnchanged } from './agreedShare';
 import { copiedGridRisk } from './copiedGrid';
-import { type CopyChoice, copyOrders, isOwnPath, sendCopies } from './copyRequest';
+import { type CopyChoice, copyOrders, isPlainPath, sendCopies } from './copyRequest';
 import { copySummary } from './copySummary';
 import { copyTerms } from './copyTerms';
 import { leaderStopProblem } from './leaderStopProblem';
@@ -34,7 +34,7 @@ const { rows: bots } = await get(getHotBotRankList());
 const read = async (name: string): Promise<PublishedBot> => {
   const listed = bots.find((bot) => bot.name === name);
   if (!listed) throw new Error(`Nobody has published ${name}`);
-  const bot = await get(publishedBot(listed).ask());
+  const bot = await get(publishedBot(listed).queryFn());
   if (!bot) throw new Error(`${name} can't be read`);
   return bot;
 };
@@ -76,7 +76,7 @@ test.each(['Calm waters', 'Uphill', 'Moonwalk', 'Down the stairs', 'Three pillar
   'copying %s succeeds with the minimum, and fails with less',
   async (name) => {
     const bot = await read(name);
-    const { least = '', most = '1000000' } = await get(copyTerms(bot).ask());
+    const { least = '', most = '1000000' } = await get(copyTerms(bot).queryFn());
     expect(Number(least)).toBeGreaterThan(0);
     expect(Number(most)).toBeGreaterThan(Number(least));
     const start = (amount: string) =>
@@ -130,10 +130,10 @@ test('a copied lending bot shows its rate, and is sold out when all is lent', as
       { title: 'trading_bot_btd_cg_reinvest_status', value: 'bot_card_reinvests' },
     ]),
   });
-  const { most = '' } = await get(copyTerms(bot).ask());
+  const { most = '' } = await get(copyTerms(bot).queryFn());
   expect(Number(most)).toBeGreaterThan(0);
   await get(sendCopies(copyOrders(bot, { ...choice, amount: most }), undefined, 'all of it'));
-  expect(await get(copyTerms(bot).ask())).toMatchObject({ isSoldOut: true });
+  expect(await get(copyTerms(bot).queryFn())).toMatchObject({ isSoldOut: true });
 });
 
 test.each([
@@ -178,7 +178,7 @@ test.each([
 
 test('copies a lead trader with the chosen mode and running strategies', async () => {
   const bot = await read('Down the stairs');
-  const running = await get(runningStrategies(bot).ask());
+  const running = await get(runningStrategies(bot).queryFn());
   expect(running).toMatchObject([
     { type: 'martingale', base: 'SOL', share: 0.6 },
     { type: 'smart_rebalance', base: 'BTC', share: 0.4 },
@@ -270,7 +270,7 @@ test("refuses a copy if the leader's share has increased since it was displayed"
   const { id, orderType: type } = order;
   const ask = (share: string) => publishForTests({ id, orderType: type }, { share, isHidden: false });
   expect(await ask('10')).toMatchObject({ end: 'accepted' });
-  const bot = await get(publishedBot({ id, type }).ask());
+  const bot = await get(publishedBot({ id, type }).queryFn());
   if (!bot) throw new Error('The bot is not published');
   expect(await get(isLeaderShareUnchanged(bot, bot.leaderShare))).toBe(true);
   await ask('50');
@@ -281,7 +281,7 @@ test("refuses a copy if the leader's share has increased since it was displayed"
 
 test('with the minimum investment, each of several coins gets enough', async () => {
   const bot = await read('Breakouts');
-  const { least = '' } = await get(copyTerms(bot).ask());
+  const { least = '' } = await get(copyTerms(bot).queryFn());
   const copied = await get(sendCopies(copyOrders(bot, { ...choice, amount: least }), undefined, 'least'));
   expect(copied).toMatchObject({ failed: 0, amount: least });
 });
@@ -349,7 +349,7 @@ test.each([
   ['/order/../../take', false],
   ['https://elsewhere.com', false],
 ])('sends a token to the path %s of a response only if it is safe: %s', (path, isOwn) => {
-  expect(isOwnPath(path)).toBe(isOwn);
+  expect(isPlainPath(path)).toBe(isOwn);
 });
 
 // Texts aren't loaded, so each point is identified by its id.

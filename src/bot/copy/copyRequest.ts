@@ -21,8 +21,8 @@ import { smartCopySettings } from '@/bot/orders/smartCopy';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { CopyBotOrderFollowType } from '@/bot/terms';
 import { CancelledSince, isUnknown } from '@/change/change';
-import { claimRecordIds, sentNow, type SentRequest } from '@/change/recovery/findCreatedRecord';
-import { type Data, dataOf, idOf, textOf } from '@/network/answer/fields';
+import { claimRecordIds, createSentRequestNow, type SentRequest } from '@/change/recovery/findCreatedRecord';
+import { type Data, toOptionalId, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { AuthType } from '@/network/request/AuthType';
@@ -97,7 +97,7 @@ interface Described {
 }
 
 /** Accepts plain paths only, so that a response can't send the user's token to another host. */
-export const isOwnPath = (path: unknown): path is string =>
+export const isPlainPath = (path: unknown): path is string =>
   typeof path === 'string' && /^(\/[\w-]+)+\/?$/.test(path);
 
 /** Requests the method, path and body for copying a bot. This starts nothing, and works without signing in. */
@@ -119,8 +119,8 @@ export const describeCopy = (order: CopyOrder): Observable<Described> => {
     { authType: userId ? AuthType.Access : AuthType.None },
   ).pipe(
     map((answer) => {
-      const { method, path, payload } = dataOf(answer);
-      if (!isMethod(method) || !isOwnPath(path) || !isRecord(payload))
+      const { method, path, payload } = toRecordOrEmpty(answer);
+      if (!isMethod(method) || !isPlainPath(path) || !isRecord(payload))
         throw { code: -1, message: $st('copy_unknown') };
       return { method, path, payload };
     }),
@@ -138,21 +138,21 @@ export const executeOrder = (order: CopyOrder, once: string, note?: string): Obs
         { ...creationTokens(order.hm_order_type), once, method: methods[method] },
       ),
     ),
-    map(dataOf),
+    map(toRecordOrEmpty),
   );
 
 const copyOne = (order: CopyOrder, note: string | undefined, once: string): Observable<CreationResult> =>
   executeOrder(order, once, note).pipe(
     map((data) => ({
       status: 'open',
-      orderId: idOf(data.hm_order_id),
+      orderId: toOptionalId(data.hm_order_id),
       orderType: order.hm_order_type,
       orderData: data,
     })),
   );
 
 /** Result of copying one or several coins. */
-export interface Copied {
+export interface CopyResult {
   result: CreationResult;
   amount: string;
   failed: number;
@@ -179,13 +179,13 @@ export const sendCopies = (
   orders: readonly CopyOrder[],
   note: string | undefined,
   once: string,
-): Observable<Copied> =>
+): Observable<CopyResult> =>
   from(orders).pipe(
     concatMap((order, i) => {
       const { hm_order_type: type, copy_hm_order_id: hm_order_id, amount, base, signal_param } = order;
-      report(`fw_sig_confirm_${type}`, { amount, coin: textOf(base), signal: signal_param });
+      report(`fw_sig_confirm_${type}`, { amount, coin: toOptionalText(base), signal: signal_param });
       const id = i ? `${once}-${i}` : once;
-      const sent = sentNow(id);
+      const sent = createSentRequestNow(id);
       return copyOne(order, note, id).pipe(
         catchError((error: unknown) =>
           isUnknown(error) ? findLost(error, sent, order) : throwError(() => error),

@@ -9,9 +9,9 @@ import { listingOf } from '@/bot/list/listings';
 import { nameOfSignal } from '@/bot/orders/strategyFields';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { shareNotes } from './agreedShare';
+import { leaderShareNotes } from './agreedShare';
 import { copiedGridRisk, copiedRange, type CopyStart } from './copiedGrid';
-import { copiedPurchases, isPlan } from './copiedPlan';
+import { copiedPurchases, isRecurringPurchase } from './copiedPlan';
 import type { CopyChoice, CopyOrder } from './copyRequest';
 
 type Rows = Summary['rows'];
@@ -89,7 +89,7 @@ export const copySummary = (
   const [sent = {}]: readonly Partial<CopyOrder>[] = orders;
   return {
     rows: [
-      ...(isPlan(bot)
+      ...(isRecurringPurchase(bot)
         ? planRows(bot, choice.amount, money)
         : [
             {
@@ -134,8 +134,8 @@ export const copySummary = (
     startsAt: grid.startsAt,
     notes: [
       ...grid.notes,
-      ...(isPlan(bot) ? [$st('copy_plan_text')] : []),
-      ...shareNotes(bot),
+      ...(isRecurringPurchase(bot) ? [$st('copy_plan_text')] : []),
+      ...leaderShareNotes(bot),
       $st('copy_note_past'),
     ],
   };

@@ -8,7 +8,7 @@ import { listingOf } from '@/bot/list/listings';
 import { displayedMinimum, exactMinimum, queryMinInvestment } from '@/bot/orderSize/queryMinInvestment';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { isUnknown } from '@/change/change';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { debounceQuery } from '@/network/query/debounceQuery';
 import type { Fields } from '@/network/request/requests';
@@ -31,7 +31,7 @@ const requestOf = ({ id, type }: Copied, amount: string): Observable<Fields> =>
 /** Whether a closed bot can still be copied. The request starts nothing. */
 export const canCopyClosedBot = ({ id, type }: Copied): ServerQuery<boolean> => ({
   key: ['canCopyEnded', type, id],
-  ask: () =>
+  queryFn: () =>
     describeCopy({ hm_order_type: type, copy_hm_order_id: id, amount: '1' }).pipe(
       map(() => true),
       catchError((error: unknown) => (isUnknown(error) ? throwError(() => error) : of(false))),
@@ -60,9 +60,9 @@ const limitsOf = (
       }),
     );
   const isProduct = listingOf(type)?.copiedBy === 'product';
-  const most = isProduct ? textOf(request.invest_max) : undefined;
+  const most = isProduct ? toOptionalText(request.invest_max) : undefined;
   if (isProduct && !isPositive(most)) return of({ isSoldOut: true });
-  return from(queryMinInvestment(type, request).ask()).pipe(
+  return from(queryMinInvestment(type, request).queryFn()).pipe(
     map(whole),
     map((least) => ({
       least: least && displayedMinimum(least, precision, gridOf(order) && queryGridPriceRoom),
@@ -74,7 +74,7 @@ const limitsOf = (
 /** Minimum and maximum investment in a copy. */
 export const copyTerms = (bot: PublishedBot): ServerQuery<CopyTerms> => ({
   key: ['copyTerms', bot.type, bot.id],
-  ask: () => requestOf(bot, '1').pipe(switchMap((request) => limitsOf(bot, request))),
+  queryFn: () => requestOf(bot, '1').pipe(switchMap((request) => limitsOf(bot, request))),
 });
 
 /** Liquidation prices of a copied futures grid with this investment. The key contains the leader's settings, which can change. */
@@ -84,5 +84,5 @@ export const copyRisk = (
   price: string | undefined,
 ): ServerQuery<TradeInfo> => ({
   key: ['copyRisk', bot.type, bot.id, amount, price, copiedSettingsKey(bot.order)],
-  ask: debounceQuery(() => requestOf(bot, amount).pipe(switchMap(tradeInfoOf))),
+  queryFn: debounceQuery(() => requestOf(bot, amount).pipe(switchMap(tradeInfoOf))),
 });

@@ -9,7 +9,7 @@ import { heldCoins } from '@/bot/read/heldCoins';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
 import { ruleOf } from '@/bot/rebalance/rule';
 import { hasRateDropped } from '@/earn/money/shownTerms';
-import { numberOf, toNumberOrNaN } from '@/network/answer/fields';
+import { toNumberOrNaN, toNumberOrZero } from '@/network/answer/fields';
 
 type Grid = Pick<GridOrder, 'trend' | 'low' | 'high' | 'number' | 'gridType' | 'leverage'>;
 const rangeSettingsOf = ({ trend, low, high, number, gridType, leverage }: Grid) => [
@@ -38,7 +38,7 @@ export const copiedSettingsKey = (order: ExchangeOrder): string => {
     basket && [heldCoins(basket).map(({ base, percent }) => [base, percent]), ruleOf(basket)],
     percentStopsOf(order),
     ...changeablePurchasesOf(order),
-    commonSettings.map((name) => numberOf(data[name])),
+    commonSettings.map((name) => toNumberOrZero(data[name])),
   ]);
 };
 

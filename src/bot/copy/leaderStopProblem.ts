@@ -3,7 +3,7 @@ import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
 import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { type ExitMode, isReached } from '@/futures/exits/exit';
+import { type ExitMode, wouldTriggerNow } from '@/futures/exits/exit';
 
 const { long, short, no_trend } = GridFuturesTrend;
 
@@ -23,7 +23,7 @@ export const leaderStopProblem = (order: ExchangeOrder, price: string | undefine
     stops.push(['tp', trend === long, grid.trailing]);
   const set = stops.filter(([, , level]) => isPositive(level));
   if (set.length && !isPositive(price)) return $st('grid_error_no_price');
-  return set.some(([mode, isLong, level]) => isReached(mode, isLong, level ?? 0, price ?? 0))
+  return set.some(([mode, isLong, level]) => wouldTriggerNow(mode, isLong, level ?? 0, price ?? 0))
     ? $st('copy_stop_reached')
     : undefined;
 };

@@ -26,7 +26,7 @@ export const useHasPriceRisen = (base: string): boolean => {
   const [wasSteep, setSteep] = useState(false);
   const { data: before } = useQuery({
     key: ['fourHoursAgo', base],
-    ask: () => {
+    queryFn: () => {
       const then = now() - span;
       return requestCandles({
         market: getDefaultExchange(),
@@ -37,7 +37,7 @@ export const useHasPriceRisen = (base: string): boolean => {
         end: then + tolerance,
       }).pipe(map((candles) => closestTo(then, candles)?.close));
     },
-    pollEvery: minute,
+    refetchInterval: minute,
   });
   const hasRisen = before !== undefined && (wasSteep || (price !== undefined && isSteep(before, price)));
   if (hasRisen !== wasSteep) setSteep(hasRisen);

@@ -3,7 +3,7 @@ import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { displayedPairAndTrend } from '@/bot/read/futuresGridRecord';
 import { isOrderKind } from '@/bot/read/innerRecords';
-import { type Data, requireList, textOf, toNumberOrNaN } from '@/network/answer/fields';
+import { type Data, requireList, toNumberOrNaN, toOptionalText } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendQuery } from '@/network/request/requests';
@@ -21,15 +21,19 @@ export interface Strategy {
 }
 
 const toStrategy = (row: Data): Strategy[] => {
-  const [id, type] = [textOf(row.hm_order_id), row.hm_order_type];
+  const [id, type] = [toOptionalText(row.hm_order_id), row.hm_order_type];
   if (!id || !isOrderKind(type)) return [];
   return [
     {
       id,
       type,
-      ...displayedPairAndTrend(textOf(row.base) ?? '', textOf(row.quote) ?? '', textOf(row.trend)),
+      ...displayedPairAndTrend(
+        toOptionalText(row.base) ?? '',
+        toOptionalText(row.quote) ?? '',
+        toOptionalText(row.trend),
+      ),
       share: toNumberOrNaN(row.ratio),
-      leverage: textOf(row.leverage),
+      leverage: toOptionalText(row.leverage),
     },
   ];
 };
@@ -39,7 +43,7 @@ export const runningStrategies = ({
   type,
 }: Pick<PublishedBot, 'id' | 'type'>): ServerQuery<Strategy[]> => ({
   key: ['runningStrategies', type, id],
-  ask: () =>
+  queryFn: () =>
     sendQuery(
       `${hosts().kolTApi}/trading_bot/opening_sub_order_list`,
       { hm_order_id: id, hm_order_type: type },

@@ -1,21 +1,21 @@
 import { catchError, defer, map, type Observable, switchMap, throwError } from 'rxjs';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { arePricesLive } from '@/bot/arePricesLive';
 import { coinName } from '@/bot/card/figureTexts';
 import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { startBot } from '@/bot/create/startBot';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
-import { invalidForm } from '@/bot/invalidForm';
+import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import type { PublishedBot } from '@/bot/published/publishedBot';
+import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { toast } from '@/component/toast/toast';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { isLeaderShareUnchanged } from './agreedShare';
 import { type CopyStart, gridToCopy } from './copiedGrid';
-import { type Copied, type CopyChoice, copyOrders, sendCopies } from './copyRequest';
+import { type CopyChoice, copyOrders, type CopyResult, sendCopies } from './copyRequest';
 import { copySummary } from './copySummary';
 import { copyRisk } from './copyTerms';
 import { isStillAsDisplayed } from './isStillAsDisplayed';
@@ -32,7 +32,7 @@ interface Start {
 }
 
 /** Message if some coins of a copy are missing, or may be missing. */
-const missingCoinsText = ({ precision, coin }: PublishedBot, total: number, copied?: Copied) => {
+const missingCoinsText = ({ precision, coin }: PublishedBot, total: number, copied?: CopyResult) => {
   // After a lost response, only the list of bots shows which coins were copied.
   if (copied ? copied.isUnsure : total > 1) return $st('copy_not_sure');
   if (!copied?.failed) return undefined;
@@ -48,9 +48,9 @@ const addRisk =
   (bot: PublishedBot) =>
   <Form extends CopyChoice>(form: Form): Observable<Form & Pick<CopyStart, 'risk'>> => {
     const risk = defer(() =>
-      queries.fetch({ ...copyRisk(bot, form.amount, latestPrice(bot.order)), freshFor: 0 }),
+      queries.fetch({ ...copyRisk(bot, form.amount, latestPrice(bot.order)), staleTime: 0 }),
     ).pipe(
-      catchError(() => throwError(() => invalidForm($st('futures_grid_liquidation_unknown')))),
+      catchError(() => throwError(() => invalidFormError($st('futures_grid_liquidation_unknown')))),
       map((known) => ({ ...form, risk: known })),
     );
     // Checked first: there is no estimate for a closed bot.
@@ -68,7 +68,7 @@ export const startCopy = (
   const grid = gridToCopy(bot);
   /** Whether the confirmation shows a liquidation price. */
   const hasRisk = grid !== undefined && !grid.isConditionAndNotTriggered;
-  let copied: Copied | undefined;
+  let copied: CopyResult | undefined;
   return startBot<CopyChoice & Pick<PublishedBot, 'id'> & Pick<CopyStart, 'risk'>, Now>(
     {
       typed: { ...choice, id },
@@ -76,16 +76,16 @@ export const startCopy = (
       offer: hasRisk && !isHedged(grid) ? addRisk(bot) : undefined,
       build: (chosen) => {
         const problem = problemOf(chosen);
-        if (problem !== undefined) throw invalidForm(problem);
-        if (hasRisk && !isPositive(chosen.price)) throw invalidForm($st('grid_error_no_price'));
+        if (problem !== undefined) throw invalidFormError(problem);
+        if (hasRisk && !isPositive(chosen.price)) throw invalidFormError($st('grid_error_no_price'));
         if (bot.ratios.some(({ ratio }) => Number.isNaN(Number(ratio))))
-          throw invalidForm($st('copy_spread_unknown'));
+          throw invalidFormError($st('copy_spread_unknown'));
         return { gridProParam: { type, base: order.base, quote: order.quote } };
       },
       checks: [
         () => isUnchanged(bot),
         // The price decides whether the leader's stops would close the copy immediately.
-        () => !gridOf(order) || arePricesLive([order]),
+        () => !gridOf(order) || verifyLivePrices([order]),
       ],
       summary: (_request, chosen) => copySummary(bot, chosen, orders),
       create: ({ note }, once) =>

@@ -5,7 +5,7 @@ import { publishedBot } from '@/bot/published/publishedBot';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
 import { queryCurrentPrice } from '@/market/ticker/askTickers';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { shareNotes } from './agreedShare';
+import { leaderShareNotes } from './agreedShare';
 import { copyOrders } from './copyRequest';
 import { startCopy } from './startCopy';
 
@@ -16,7 +16,7 @@ const get = <Value,>(answer: Observable<Value> | Promise<Value>) => firstValueFr
 const read = async (name: string, kind: string) => {
   await turn('answers', { kind });
   const listed = (await get(getHotBotRankList())).rows.find((bot) => bot.name === name);
-  const bot = listed && (await get(publishedBot(listed).ask()));
+  const bot = listed && (await get(publishedBot(listed).queryFn()));
   if (!bot) throw new Error(`${name} can't be read`);
   return bot;
 };
@@ -26,14 +26,14 @@ test.each([
   ['noFigures', /isn't known/],
   ['nullFigures', /isn't known/],
 ])("with the responses %s, the leader's share is shown as %s", async (kind, text) => {
-  expect(shareNotes(await read('Calm waters', kind))).toEqual([expect.stringMatching(text)]);
+  expect(leaderShareNotes(await read('Calm waters', kind))).toEqual([expect.stringMatching(text)]);
 });
 
 test('refuses a copy while the distribution among coins is unknown', async () => {
   const bot = await read('Breakouts', 'noFigures');
   const choice = { amount: '900', isCompounding: false, takeProfit: '', stopLoss: '' };
-  const end = await startCopy(bot, choice, { problemOf: () => undefined, onCreated: () => {} });
-  expect(end).toMatchObject({
+  const outcome = await startCopy(bot, choice, { problemOf: () => undefined, onCreated: () => {} });
+  expect(outcome).toMatchObject({
     end: 'refused',
     error: { message: expect.stringMatching(/spread over the coins/) },
   });
@@ -52,8 +52,8 @@ test('refuses to copy a futures grid while its liquidation price is unknown', as
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]);
   await turn('faults', { path: '/tradingBotApiHost/future_grid_v4/trade_info', kind: 'errorCode' });
   const choice = { amount: '900', isCompounding: false, takeProfit: '', stopLoss: '' };
-  const end = await startCopy(bot, choice, { problemOf: () => undefined, onCreated: () => {} });
-  expect(end).toMatchObject({
+  const outcome = await startCopy(bot, choice, { problemOf: () => undefined, onCreated: () => {} });
+  expect(outcome).toMatchObject({
     end: 'refused',
     error: { message: expect.stringMatching(/liquidation price isn't known/) },
   });

@@ -1,16 +1,16 @@
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { defineRecord, rawValue, recordsOf, text } from '@/network/answer/fields';
+import { defineRecord, rawValue, text, toRecordList } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import { type Fields, hosts, queryWithBody, sendQuery } from '@/network/request/requests';
 
 // Pairs and parameters suggested by the server.
 
-export const suggest = (path: string, data: Fields) =>
+export const queryAiSuggestions = (path: string, data: Fields) =>
   queryWithBody(`${hosts().TRADE_HOST}/ai/${path}`, data);
 
 export const requireIGAIStrategy = (exchange: string, base: string, quote: string) =>
-  suggest('unlimited_strategy', { exchange, base, quote }).pipe(
+  queryAiSuggestions('unlimited_strategy', { exchange, base, quote }).pipe(
     map((strategy) => {
       if (!strategy) throw { code: -1, message: 'no data' };
       return strategy;
@@ -24,7 +24,7 @@ const readSuggestion = defineRecord({
   grid_count: rawValue,
   strategy_id: text(),
   max_draw_down: rawValue,
-  options: { read: recordsOf },
+  options: { read: toRecordList },
 });
 export interface GridSuggestion extends ReturnType<typeof readSuggestion> {
   market: string;

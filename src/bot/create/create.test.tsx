@@ -27,9 +27,9 @@ vi.mock('./checks/marketQueries', () => ({
 }));
 vi.mock('@/bot/screens/create/confirmBot', () => ({ confirmBot: () => of(answers.isConfirmed) }));
 vi.mock('./checks/identityGate', () => ({ CreateOrderPrepare: () => of(answers.mayTrade) }));
-vi.mock('@/component/alert/ask', () => ({
+vi.mock('@/component/alert/showQuestion', () => ({
   alertWithChoices: (_question: object, [, withLimit]: { answer: object }[]) => withLimit?.answer,
-  ask: (_place: object, withLimit: object) => {
+  showQuestion: (_place: object, withLimit: object) => {
     answers.asked += 1;
     return of(answers.isOfferLeft ? false : withLimit);
   },

@@ -3,7 +3,7 @@ import { BotOrderCloseModel, ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botUrl } from '@/bot/kinds/botPaths';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { Service } from '@/bot/kinds/Service';
-import { dataOf, idOf, textOf } from '@/network/answer/fields';
+import { toOptionalId, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import {
   type Fields,
@@ -56,7 +56,7 @@ const arbitrageOf = (request: Fields): Fields => {
 };
 
 /** Type and request body of a new bot. */
-export const botOf = (request: OrderRequest): { type: string; body: Fields } => {
+export const newBotRequestOf = (request: OrderRequest): { type: string; body: Fields } => {
   const { gridProParam, stopLimitParam, smartTradeParams, fsaParams, smartRebalance } = request;
   const { copyType, copyFrom, leadingBot, source, note } = request;
   const about = omitEmptyFields({
@@ -90,13 +90,13 @@ export const creationTokens = (type: string): object =>
 /** Creates a bot of any type. */
 export const createOrder = (request: OrderRequest, once?: string): Observable<CreationResult> =>
   defer(() => {
-    const { type, body } = botOf(request);
+    const { type, body } = newBotRequestOf(request);
     return sendChange(botUrl('create', type), body, { ...creationTokens(type), once }).pipe(
       map((answer) => {
-        const { status, hm_order_id } = dataOf(answer);
+        const { status, hm_order_id } = toRecordOrEmpty(answer);
         return {
-          status: textOf(status) ?? '',
-          orderId: idOf(hm_order_id),
+          status: toOptionalText(status) ?? '',
+          orderId: toOptionalId(hm_order_id),
           orderType: type,
           orderData: answer,
         };

@@ -2,7 +2,7 @@ import { DataReportTool } from '@/base/report/DataReportTool';
 import { isPureCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { StopSellModel } from '@/bot/terms';
-import { recordsOf } from '@/network/answer/fields';
+import { toRecordList } from '@/network/answer/fields';
 import { report } from '@/network/report/analytics';
 import { isRecord } from '@/network/values';
 import type { CreationResult, OrderRequest } from './createOrder';
@@ -26,7 +26,7 @@ export const pairOfRequest = (request: OrderRequest): { base: string; quote: str
 const pairOf = (request: OrderRequest, { orderType, orderData }: CreationResult): Created => {
   if (formTermsOf(orderType).reportsCoins && isRecord(orderData)) {
     const { hm_order_data: data, quote } = orderData;
-    const portfolio = recordsOf(isRecord(data) ? data.portfolio : undefined);
+    const portfolio = toRecordList(isRecord(data) ? data.portfolio : undefined);
     return { coins: JSON.stringify(portfolio.map(({ base }) => base)), quote: String(quote ?? '') };
   }
   const { base: coins = '', quote = '' } = pairOfRequest(request) ?? {};

@@ -4,14 +4,14 @@ import { coinName } from '@/bot/card/figureTexts';
 import { botKindName } from '@/bot/kinds/kinds';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { recordsOf } from '@/network/answer/fields';
-import { botOf, type OrderRequest } from './createOrder';
+import { toRecordList } from '@/network/answer/fields';
+import { newBotRequestOf, type OrderRequest } from './createOrder';
 import { pairOfRequest } from './reportCreation';
 import type { Summary } from './summary';
 
 /** Traded pair, or the coins of a portfolio, whose request contains the pair of its form, too. */
 const tradedCoinsOf = (request: OrderRequest): string | undefined => {
-  const coins = recordsOf(request.smartRebalance?.portfolio).map(({ base }) => coinName(String(base)));
+  const coins = toRecordList(request.smartRebalance?.portfolio).map(({ base }) => coinName(String(base)));
   if (coins.length) return coinsText(coins);
   const pair = pairOfRequest(request);
   if (!pair) return undefined;
@@ -30,7 +30,7 @@ const openBots = async () => {
  */
 export const reportUnknownStart = (request: OrderRequest, summary?: Summary) => {
   const amount = summary?.rows.find(({ about }) => about === 'invested')?.value;
-  const bot = [$st(botKindName(botOf(request).type)), tradedCoinsOf(request), amount]
+  const bot = [$st(botKindName(newBotRequestOf(request).type)), tradedCoinsOf(request), amount]
     .filter(Boolean)
     .join(' · ');
   showPersistentNotice(

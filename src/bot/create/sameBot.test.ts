@@ -1,6 +1,6 @@
 import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { invalidForm } from '@/bot/invalidForm';
+import { invalidFormError } from '@/bot/invalidFormError';
 import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { notifyUserChange } from '@/network/user/userChange';
@@ -41,7 +41,7 @@ test.each([
         dedupeKey: { invest: grid.invest },
         now: () => ({ money }),
         build: (form) => {
-          if (Number(form.invest) > form.money) throw invalidForm('Not enough');
+          if (Number(form.invest) > form.money) throw invalidFormError('Not enough');
           return { gridProParam: { type: 'grid_v5', base: coin, quote: 'USDT', top: form.top } };
         },
         summary: () => ({ rows: [] }),
@@ -69,7 +69,7 @@ test('finds the bot of a lost request after a restart if its investment has left
         type: 'gridLeverageShort',
         typed: { invest: '100' },
         build: ({ invest }) => {
-          if (Number(invest) > money) throw invalidForm('Not enough');
+          if (Number(invest) > money) throw invalidFormError('Not enough');
           return { gridProParam: { type: 'gridLeverageShort', base: 'BTC', quote: 'USDT' } };
         },
         create,

@@ -8,8 +8,8 @@ import {
   queryGridOrderBasicByIdWithRestApi,
 } from '@/bot/list/listRequests';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { day } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { cancelCustomOrder, findOrderByRequest, getSpotOrder } from '@/order/spot/orderRequests';
@@ -92,10 +92,10 @@ test('a connection that fails during the creation leaves one bot, which the app 
   sandbox.faults.add({ path: '/tradingBotApiHost/grid_v5/', kind: 'lostAnswer', times: 1 });
   const started = await change({
     lockKey: 'bot/new',
-    what: 'bot.create',
+    kind: 'bot.create',
     choice: grid,
-    basis: reliesOnNothing('a test'),
-    tell: () => {},
+    precondition: noPrecondition('a test'),
+    onOutcome: () => {},
     steps: (choice, { send }) =>
       send(
         (once) => createOrder({ gridProParam: choice }, once).pipe(map(({ orderId }) => orderId)),
@@ -124,10 +124,10 @@ test('finds a limit order after a lost response', async () => {
   sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind: 'lostAnswer', times: 1 });
   const placed = await change({
     lockKey: 'order/BTC',
-    what: 'bot.change/buy once',
+    kind: 'bot.change/buy once',
     choice: { ...pair, side: 'buy', type: ExchangeOrderType.limit, price: '1000', amount: '0.1' } as const,
-    basis: reliesOnNothing('a test'),
-    tell: () => {},
+    precondition: noPrecondition('a test'),
+    onOutcome: () => {},
     steps: (choice, { send }) =>
       send(
         (once) => placeSpotOrder({ customParam: choice }, once).pipe(map(({ orderId }) => orderId)),

@@ -3,13 +3,13 @@ import { defer, from, NEVER, type Observable, switchMap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderStatus, type ExchangeOrderType } from '@/base/trade/orderTypes';
-import { arePricesLive } from '@/bot/arePricesLive';
 import { botQueryKey } from '@/bot/live/botOrders';
 import { rejectUnknownValues } from '@/bot/rejectUnknownValues';
 import { BotCreateSource } from '@/bot/terms';
-import { reliesOnNothing } from '@/change/basis';
+import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { change } from '@/change/change';
 import { type Check, OutdatedError } from '@/change/checks';
+import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { PricesUnavailableError } from '@/change/requireLivePrice';
 import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
@@ -22,7 +22,7 @@ import { checkPairStates } from './checks/pairState';
 import { processCreateOrderError } from './checks/processCreateOrderError';
 import { matchesConfirmation } from './checks/stillAsShown';
 import { isErrorVisible } from './checks/visibleErrors';
-import { botOf, createOrder, type CreationResult, type OrderRequest } from './createOrder';
+import { createOrder, type CreationResult, newBotRequestOf, type OrderRequest } from './createOrder';
 import { findCreated } from './findCreated';
 import { pairOfRequest, reportCreation } from './reportCreation';
 import { reportCreateBot, reportCreateConfirm, reportFollow } from './reportSteps';
@@ -46,7 +46,7 @@ export interface NewBot<Typed extends object, Now extends object> {
   pairs?: readonly ExchangeSymbol[];
   /** Offers an additional option, such as a price limit. Emits the form to continue with. */
   offer?: (form: Typed & Now) => Observable<(Typed & Now) | false>;
-  /** Builds the request. Throws the first error of the form as `invalidForm(message)`. */
+  /** Builds the request. Throws the first error of the form as `invalidFormError(message)`. */
   build: (form: Typed & Now) => OrderRequest;
   /** Run before and after the confirmation. See `change`. */
   checks?: readonly ((form: Typed & Now, request: OrderRequest) => ReturnType<Check>)[];
@@ -77,8 +77,8 @@ export type StartBot = <Typed extends object, Now extends object = object>(
 
 const { canceled, closed } = ExchangeOrderStatus;
 
-/** One bot is created at a time, whatever its kind: `useBusy(newBot)`. */
-export const newBot = 'bot/create';
+/** One bot is created at a time, whatever its kind: `useBusy(newBotLockKey)`. */
+export const newBotLockKey = 'bot/create';
 
 /** Event that updates the lists of running bots. */
 const tradeOrderOperation = 'trade_order_operation_notification';
@@ -89,8 +89,8 @@ const confirm = (summary: Summary): Observable<boolean> =>
   );
 
 /** Whether a bot that was found after a lost response has closed in the meantime. */
-const isOver = (end: ChangeOutcome<CreationResult>) =>
-  end.end === 'accepted' && (end.reply.status === canceled || end.reply.status === closed);
+const isOver = (outcome: ChangeOutcome<CreationResult>) =>
+  outcome.end === 'accepted' && (outcome.reply.status === canceled || outcome.reply.status === closed);
 
 /** The final check of the app has failed, not the request. */
 const isLocalRefusal = (error: unknown) =>
@@ -126,10 +126,10 @@ export const startBot = <Typed extends object, Now extends object>(
   let sent: OrderRequest | undefined;
   let confirmed: Summary | undefined;
   return change<Typed, CreationResult>({
-    lockKey: newBot,
-    what: `bot.create/${kind.key}`,
+    lockKey: newBotLockKey,
+    kind: `bot.create/${kind.key}`,
     choice: typed,
-    basis: reliesOnNothing('creates a bot from the form; `checks` compare prices'),
+    precondition: noPrecondition('creates a bot from the form; `checks` compare prices'),
     dedupeBy: (same) => ({
       wish: wish ?? same,
       base: chosenPair?.base,
@@ -137,7 +137,7 @@ export const startBot = <Typed extends object, Now extends object>(
       leadingBot,
       copyFrom: seed?.copyFrom,
     }),
-    steps: async (frozen, { ask, check, isRefused, send }) => {
+    steps: async (frozen, { askUser, check, isRefused, send }) => {
       const withCurrentValues = (chosen: Typed): Typed & Now => ({ ...chosen, ...(now?.() as Now) });
       /** The balance can be too low because an earlier request has succeeded: search for that one. */
       const findEarlierBot = (about: Parameters<typeof findCreated>[1]) =>
@@ -154,7 +154,7 @@ export const startBot = <Typed extends object, Now extends object>(
       });
       // Without a valid request, only kind and pair identify the earlier one.
       if (isRefused()) return findEarlierBot({ type: bot.type ?? kind.type, body: { ...chosenPair } });
-      const chosen = offer ? ((await ask(offer(first))) as Typed) : frozen;
+      const chosen = offer ? ((await askUser(offer(first))) as Typed) : frozen;
       const createConfirmation = () => {
         const form = withCurrentValues(chosen);
         const request: OrderRequest = {
@@ -171,23 +171,23 @@ export const startBot = <Typed extends object, Now extends object>(
       const pair = pairOfRequest(request);
       // Without a confirmation sheet, the form has shown the price.
       const isPriced = !shown.summary || shown.summary.startsAt !== undefined;
-      if (isPriced && pair) await check(() => arePricesLive([pair]));
+      if (isPriced && pair) await check(() => verifyLivePrices([pair]));
       await check(() => matchesConfirmation(createConfirmation(), shown));
       for (const look of checks)
         await check(() => {
           const latest = createConfirmation();
           return look(latest.form, latest.request);
         });
-      if (isRefused()) return findEarlierBot(botOf(request));
+      if (isRefused()) return findEarlierBot(newBotRequestOf(request));
       reportCreateBot(kind.type, request);
       if (shown.summary) {
-        await ask(confirm(shown.summary));
+        await askUser(confirm(shown.summary));
         confirmed = shown.summary;
         reportCreateConfirm(kind.type, request);
         if (isFromLink) reportFollow(kind.type, request);
       }
-      const note = await ask(askNote());
-      await ask(CreateOrderPrepare());
+      const note = await askUser(askNote());
+      await askUser(CreateOrderPrepare());
       sent = { ...request, note };
       const sending = sent;
       // The user can leave the page meanwhile.
@@ -195,32 +195,32 @@ export const startBot = <Typed extends object, Now extends object>(
       try {
         return await send(
           (once) => create(sending, once),
-          (lost) => findCreated(lost, botOf(sending)),
+          (lost) => findCreated(lost, newBotRequestOf(sending)),
           { createsRecord: true },
         );
       } finally {
         ProgressHud.dismiss();
       }
     },
-    tell: (end) => {
-      if (end.end === 'refused' && sent && !isLocalRefusal(end.error))
-        processCreateOrderError(sent, kind.type, end.error);
-      else if (end.end === 'refused') void showProblem(end);
-      else if (end.end === 'unknown' && sent) reportUnknownStart(sent, confirmed);
+    onOutcome: (outcome) => {
+      if (outcome.end === 'refused' && sent && !isLocalRefusal(outcome.error))
+        processCreateOrderError(sent, kind.type, outcome.error);
+      else if (outcome.end === 'refused') void showProblem(outcome);
+      else if (outcome.end === 'unknown' && sent) reportUnknownStart(sent, confirmed);
       else
         reportOutcome(
-          end.end === 'accepted' && !isOver(end)
-            ? startedMessage(end.reply, confirmed)
+          outcome.end === 'accepted' && !isOver(outcome)
+            ? startedMessage(outcome.reply, confirmed)
             : $st('bot_order_cancel_fail_by_order_canceled_already'),
-        )(end);
-      if (end.end === 'stopped' || end.end === 'refused') return;
+        )(outcome);
+      if (outcome.end === 'stopped' || outcome.end === 'refused') return;
       void queries.refresh(botQueryKey);
-      if (end.end !== 'accepted' || !sent) return;
-      const { orderId, orderType } = end.reply;
+      if (outcome.end !== 'accepted' || !sent) return;
+      const { orderId, orderType } = outcome.reply;
       DeviceEventEmitter.emit(tradeOrderOperation, { orderId, orderType });
-      reportCreation(sent, end.reply);
-      checkStops(sent, end.reply);
-      onCreated?.(end.reply);
+      reportCreation(sent, outcome.reply);
+      checkStops(sent, outcome.reply);
+      onCreated?.(outcome.reply);
     },
   });
 };

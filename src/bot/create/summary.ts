@@ -2,7 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { isPositive } from '@/bot/isPositive';
 import type { Person } from '@/community/people/person';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -54,6 +54,6 @@ export const formatRequestPrice = (
 
 /** Formats a number of the request. Undefined if it is missing or 0. */
 export const formatRequestNumber = (value: unknown, options: NumOptions): string | undefined => {
-  const text = textOf(value);
+  const text = toOptionalText(value);
   return isPositive(text) ? $num(text, { subscriptZeros: true, ...options }) : undefined;
 };

@@ -1,5 +1,5 @@
 import { isPositive } from '@/bot/isPositive';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Converts numbers between forms and requests. Forms use percentages, servers fractions: 12.5 % is 0.125.
@@ -19,18 +19,18 @@ export const lossAmount = (amount: string): string =>
   amount && new SafeDecimal(amount).abs().times(-1).toFixed();
 
 /** Converts a server value to the text of a form field. Empty for 0 and missing values. */
-export const typedNumber = (value: unknown): string => {
-  const text = textOf(value);
+export const numberFieldValue = (value: unknown): string => {
+  const text = toOptionalText(value);
   return isPositive(text) ? new SafeDecimal(text).toFixed() : '';
 };
 
-export const typedPercent = (fraction: unknown): string => {
-  const text = typedNumber(fraction);
+export const percentFieldValue = (fraction: unknown): string => {
+  const text = numberFieldValue(fraction);
   return text && new SafeDecimal(text).times(100).toFixed();
 };
 
-const withoutSign = (value: unknown) => new SafeDecimal(textOf(value) ?? '').abs().toFixed();
+const withoutSign = (value: unknown) => new SafeDecimal(toOptionalText(value) ?? '').abs().toFixed();
 /** Losses are entered without a sign, but can be stored with one. */
-export const typedLoss = (fraction: unknown): string => typedPercent(withoutSign(fraction));
+export const lossFieldValue = (fraction: unknown): string => percentFieldValue(withoutSign(fraction));
 /** The same for an amount. */
-export const typedLossAmount = (amount: unknown): string => typedNumber(withoutSign(amount));
+export const lossAmountFieldValue = (amount: unknown): string => numberFieldValue(withoutSign(amount));

@@ -1,5 +1,12 @@
 import { kindOf } from '@/bot/kinds/kinds';
-import { type Data, dataOf, numberOf, recordsOf, timeOf, toDecimalText } from '@/network/answer/fields';
+import {
+  type Data,
+  toDecimalText,
+  toNumberOrZero,
+  toRecordList,
+  toRecordOrEmpty,
+  toTimestamp,
+} from '@/network/answer/fields';
 import { day, second } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -8,7 +15,7 @@ const plain = (value: unknown) => new SafeDecimal(toDecimalText(value)).toFixed(
 const orNull = (value: unknown) => value ?? null;
 
 const toPoint = (point: Data, type: string) => ({
-  time_block: Math.floor(timeOf(point.timestamp) / 1000),
+  time_block: Math.floor(toTimestamp(point.timestamp) / 1000),
   profit: plain(point[kindOf(type)?.curve ?? 'profit']),
   gridProfit: plain(point.profit),
   balance: plain(point.balance),
@@ -33,14 +40,14 @@ const periodOf = (seconds: number[]) => {
 
 /** Converts the chart of a bot. The response is a list of points, or contains one. */
 export const queryGridProBalanceSequenceHandle = (reply: unknown, type: string) => {
-  const points = recordsOf(Array.isArray(reply) ? reply : dataOf(reply).results);
+  const points = toRecordList(Array.isArray(reply) ? reply : toRecordOrEmpty(reply).results);
   // Points without a time can't be drawn.
   const sequence = points
     .map((point) => toPoint(point, type))
     .filter(({ time_block }) => !Number.isNaN(time_block));
   return {
     period_type: periodOf(sequence.map(({ time_block }) => time_block)),
-    previous_history_trx: points.reduce((sum, { transaction }) => sum + numberOf(transaction), 0),
+    previous_history_trx: points.reduce((sum, { transaction }) => sum + toNumberOrZero(transaction), 0),
     sequence,
   };
 };

@@ -32,7 +32,7 @@ const tabs: Partial<Record<string, TabKey>> = {
 };
 
 /** Reads the bot and tab from a page's parameters. Undefined if they are incomplete. */
-export const botOfAddress = (
+export const parseBotAddress = (
   page: string,
   address: BotAddress = {},
 ): { id: string; type: ExchangeOrderType; tab: TabKey } | undefined => {

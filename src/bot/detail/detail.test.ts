@@ -5,8 +5,8 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import type { SpotOrder } from '@/order/spot/SpotOrder';
 import type { BalanceChart } from './balanceChart';
 import { queryGridProBalanceSequenceHandle } from './balanceChart';
-import { botOfAddress } from './botAddress';
-import { isWorthDollars, profitInDollars, profitPartsInDollars } from './dollarProfit';
+import { parseBotAddress } from './botAddress';
+import { hasDollarValue, profitInDollars, profitPartsInDollars } from './dollarProfit';
 import { getBuySellInfoData } from './gridOrders';
 import { copiedPosition } from './openPosition';
 import { profitCurve } from './profitCurve';
@@ -40,7 +40,7 @@ test.each([
   ['gridV4FuturesDetail', {}, undefined],
   ['gridV4FuturesDetail', { orderId: '7/../8' }, undefined],
 ])('reads the bot from the address %s %j', (page, address, subject) => {
-  expect(botOfAddress(page, address)).toEqual(subject);
+  expect(parseBotAddress(page, address)).toEqual(subject);
 });
 
 test('sorts orders by their distance to the price, with equal decimals on each side', () => {
@@ -138,9 +138,9 @@ test.each([
   const grid = bot('gridV4', { ...coins, ...data }, { base: 'ETH', quote: 'BTC', status });
   const record = { ...grid.exchangeGridV4Order, totalCost: 1, totalProfit: 0.1, latestPrice: 1 };
   const valued = { ...grid, exchangeGridV4Order: record } as ExchangeOrder;
-  expect(isWorthDollars(valued)).toBe(true);
+  expect(hasDollarValue(valued)).toBe(true);
   expect(profitInDollars(valued, price)).toEqual(gain);
-  expect(isWorthDollars({ ...valued, quote: 'USDT' })).toBe(false);
+  expect(hasDollarValue({ ...valued, quote: 'USDT' })).toBe(false);
 });
 
 test.each([
@@ -153,7 +153,7 @@ test.each([
   (close_sell_model, prices, isTold) => {
     const data = { ...coins, status: 'canceled', close_sell_model, ...prices };
     const grid = bot('gridV4', data, { base: 'ETH', quote: 'BTC', status: 'canceled' });
-    expect(isWorthDollars(grid)).toBe(isTold);
+    expect(hasDollarValue(grid)).toBe(isTold);
   },
 );
 

@@ -19,7 +19,7 @@ const gridOf = (bot: ExchangeOrder) => bot.exchangeGridV5Order ?? bot.exchangeGr
 /**
  * Whether a spot grid that is counted in another coin has a dollar value: its start price, and the closing price if it was sold.
  */
-export const isWorthDollars = (bot: ExchangeOrder): boolean => {
+export const hasDollarValue = (bot: ExchangeOrder): boolean => {
   const grid = gridOf(bot);
   if (!grid || isDollar(bot.quote) || grid.isConditionAndNotTriggered) return false;
   const { close_sell_model: model, openQuotePrice } = grid;

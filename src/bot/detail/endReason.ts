@@ -1,4 +1,4 @@
-import { textById } from '@/bot/card/figureTexts';
+import { textByDynamicId } from '@/bot/card/figureTexts';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
@@ -12,13 +12,16 @@ const reasonAliases = new Map([
 export const endReason = ({ orderType, state, msg }: Pick<ExchangeOrder, 'orderType' | 'state' | 'msg'>) => {
   if (!msg) return undefined;
   const reason_by = reasonAliases.get(msg) ?? msg;
-  const { config, isDefault } = ParseErrorUtils.getOrderCloseReasonConfig({ reason_by, $st: textById });
+  const { config, isDefault } = ParseErrorUtils.getOrderCloseReasonConfig({
+    reason_by,
+    $st: textByDynamicId,
+  });
   const { name, desc, suggestion } = config;
   return {
     isKnown: !isDefault,
     name:
       isDefault || !name
-        ? ParseErrorUtils.queryOrderErrorMessageLocal(orderType, state, msg, textById)
+        ? ParseErrorUtils.queryOrderErrorMessageLocal(orderType, state, msg, textByDynamicId)
         : name,
     explanation: [desc, suggestion].filter(Boolean).join(' '),
   };

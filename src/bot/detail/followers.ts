@@ -4,7 +4,7 @@ import { supportsPublishing } from '@/bot/change/publish/publishing';
 import { botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
-import { recordsOf } from '@/network/answer/fields';
+import { toRecordList } from '@/network/answer/fields';
 import { getCopyBotOrderFollowers, getCopyBotOrderShareSettledProfit } from './records/recordRequests';
 
 /** Futures grids can't be published, but their owners still get a share from users who copied them by link. */
@@ -17,10 +17,10 @@ export const couldHaveFollowers = (bot: ExchangeOrder): boolean =>
 /** Whether a bot has followers, or has earned a share of their profits. */
 export const hasFollowers = ({ id: orderId, orderType }: { id: string; orderType: string }) => ({
   key: [...botQueryKey, 'followers', orderId],
-  ask: () => {
+  queryFn: () => {
     const about = { orderId, orderType };
     return forkJoin([getCopyBotOrderFollowers(about), getCopyBotOrderShareSettledProfit(about)]).pipe(
-      map((lists) => lists.some(({ results }) => recordsOf(results).length > 0)),
+      map((lists) => lists.some(({ results }) => toRecordList(results).length > 0)),
     );
   },
 });

@@ -9,14 +9,14 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { day } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { createClock } from '../../../sandbox/core/clock';
-import { demoId } from '../../../sandbox/core/demoAccount';
+import { demoUserId } from '../../../sandbox/core/demoAccount';
 import { botsOf } from '../../../sandbox/exchange/balances/worth';
 import { type Holding, ledgerAccountsOf } from '../../../sandbox/exchange/bots/bot';
 import { readBot } from '../../../sandbox/exchange/bots/botRecords';
 import { demoBots } from '../../../sandbox/exchange/demo/demoBots';
 import { playRuns, type Run } from '../../../sandbox/exchange/demo/demoRuns';
 import { createExchange, type Exchange } from '../../../sandbox/exchange/exchange';
-import { type Money, textOf } from '../../../sandbox/exchange/money';
+import { formatMoney, type Money } from '../../../sandbox/exchange/money';
 import { createMarket } from '../../../sandbox/market/market';
 import type { Item } from '../../../sandbox/market/wire';
 import { totalProfitOf } from './profits';
@@ -30,7 +30,7 @@ beforeAll(() => {
   exchange = createExchange({ clock, market });
 });
 
-const number = (amount: Money) => Number(textOf(amount));
+const number = (amount: Money) => Number(formatMoney(amount));
 const priceOf = (coin: string, target: string, time = clock.now()): number => {
   if (coin === target) return 1;
   const [pair, reverse] = [market.find(`${coin}/${target}`), market.find(`${target}/${coin}`)];
@@ -82,7 +82,9 @@ const roughly: ReadonlySet<string> = new Set(['cm_fsa']);
 
 /** Bots whose displayed profit differs from the ledger. */
 const faults = (bots: readonly Holding[]) => {
-  const rows = new Map(botsOf(exchange, demoId).map(({ row }) => [(row as Item).hm_order_id, row as Item]));
+  const rows = new Map(
+    botsOf(exchange, demoUserId).map(({ row }) => [(row as Item).hm_order_id, row as Item]),
+  );
   return bots.flatMap((holding) => {
     const bot = valued(holding);
     const [total, gained, row] = [
@@ -119,7 +121,7 @@ const faults = (bots: readonly Holding[]) => {
     return isRight ? [] : [{ name, expectedProfit, coin, ...displayed }];
   });
 };
-const bots = () => exchange.holdings.of(demoId).filter(({ kind }) => kind.isBot !== false);
+const bots = () => exchange.holdings.of(demoUserId).filter(({ kind }) => kind.isBot !== false);
 const running = () => bots().filter(({ status }) => status === 'open');
 
 test('all pages show the profit of each bot as in the ledger', () => {
@@ -137,8 +139,8 @@ test('withdrawals and partial closings do not change the profit of a bot', () =>
   const before = gains();
   const paying = running().filter(({ bot }) => (bot.extractable?.() ?? 0n) > 0n);
   for (const { id, bot } of paying) {
-    const amount = textOf((bot.extractable?.() ?? 0n) / 2n);
-    holdings.act(demoId, id, 'transfer', { type: 'profit', direction: 'out', amount });
+    const amount = formatMoney((bot.extractable?.() ?? 0n) / 2n);
+    holdings.act(demoUserId, id, 'transfer', { type: 'profit', direction: 'out', amount });
   }
   expect(new Set(paying.map(({ kind }) => kind.type)).size).toBeGreaterThan(4);
   const after = gains();
@@ -147,20 +149,20 @@ test('withdrawals and partial closings do not change the profit of a bot', () =>
 
   const reduced = running().flatMap(({ id, kind }) => {
     if (kind.type === 'futures_smart_trade') {
-      holdings.act(demoId, id, 'liquidate', { quantity: '0.05' });
+      holdings.act(demoUserId, id, 'liquidate', { quantity: '0.05' });
       return [kind.type];
     }
     if (kind.type !== 'future_grid_v4') return [];
-    const { max_amount: amount } = holdings.check(demoId, id, 'reduce', { amount: '0.001' }) as Item;
-    const { check_result } = holdings.check(demoId, id, 'reduce', { amount }) as Item;
+    const { max_amount: amount } = holdings.check(demoUserId, id, 'reduce', { amount: '0.001' }) as Item;
+    const { check_result } = holdings.check(demoUserId, id, 'reduce', { amount }) as Item;
     if (check_result !== true) return [];
-    holdings.act(demoId, id, 'reduce', { amount });
+    holdings.act(demoUserId, id, 'reduce', { amount });
     return [kind.type];
   });
   expect(new Set(reduced).size).toBe(2);
   expect(faults(bots())).toEqual([]);
 
-  for (const { id } of running()) holdings.act(demoId, id, 'cancel', { close_sell_model: 'TO_QUOTE' });
+  for (const { id } of running()) holdings.act(demoUserId, id, 'cancel', { close_sell_model: 'TO_QUOTE' });
   expect(faults(bots())).toEqual([]);
 });
 
@@ -188,7 +190,7 @@ const trades: Omit<Run, 'days'>[] = [
 test('a new bot has lost only its fees, and all pages agree', () => {
   const known = new Set(bots());
   const fresh = demoBots.map((run): Run => ({ ...run, days: [[0]] }));
-  playRuns(exchange, exchange.holdings, demoId, [
+  playRuns(exchange, exchange.holdings, demoUserId, [
     ...fresh,
     ...trades.map((run): Run => ({
       ...run,
@@ -210,8 +212,8 @@ test('an arbitrage pays out the promised amount, including added margin', () => 
   const arbitrages = running().filter(({ kind }) => kind.type === 'fsa');
   expect(arbitrages.length).toBeGreaterThan(0);
   for (const { id, ledgerAccount } of arbitrages) {
-    holdings.act(demoId, id, 'transfer', { type: 'margin', direction: 'in', amount: '50' });
-    const bot = holdings.of(demoId).find((one) => one.id === id);
+    holdings.act(demoUserId, id, 'transfer', { type: 'margin', direction: 'in', amount: '50' });
+    const bot = holdings.of(demoUserId).find((one) => one.id === id);
     if (!bot) throw new Error(id);
     const rates = {
       price: priceOf(bot.pair.base, 'USDT'),
@@ -225,10 +227,12 @@ test('an arbitrage pays out the promised amount, including added margin', () => 
       Number.parseFloat(rows.find((row) => row.title === title)?.value ?? '');
     expect(valueOf('grid_futures_dynamic_margin')).toBe(50);
     const before = ledger.journal.length;
-    holdings.act(demoId, id, 'cancel', { close_sell_model: 'TO_QUOTE' });
+    holdings.act(demoUserId, id, 'cancel', { close_sell_model: 'TO_QUOTE' });
     const returned = ledger.journal
       .slice(before)
-      .filter(({ from, to, coin }) => from === ledgerAccount && to === `${demoId}/spot` && coin === 'USDT')
+      .filter(
+        ({ from, to, coin }) => from === ledgerAccount && to === `${demoUserId}/spot` && coin === 'USDT',
+      )
       .reduce((sum, { amount }) => sum + number(amount), 0);
     expect(Math.abs(valueOf('word_you_get_about') / returned - 1)).toBeLessThan(0.001);
   }
@@ -242,13 +246,13 @@ test('a futures grid that has reinvested its profit shows since when the profit 
   const gaining = running().filter(
     (bot) =>
       (valued(bot).exchangeGridV4FuturesOrder?.gridProfit ?? 0) > 0 &&
-      (holdings.check(demoId, bot.id, 'adjust_params', change) as Item).check_result === true,
+      (holdings.check(demoUserId, bot.id, 'adjust_params', change) as Item).check_result === true,
   );
   expect(gaining.length).toBeGreaterThan(0);
   for (const bot of gaining) {
     const total = () => presentationOf(valued(bot))?.total?.(valued(bot));
     expect(total()?.since).toBeUndefined();
-    holdings.act(demoId, bot.id, 'adjust_params', change);
+    holdings.act(demoUserId, bot.id, 'adjust_params', change);
     expect(total()).toMatchObject({ title: 'bot_card_total_since', since: 'bot_card_since' });
   }
 });

@@ -1,4 +1,4 @@
-import { $num, type WriteNumber } from '@/base/texts/numbers';
+import { $num, type FormatNum } from '@/base/texts/numbers';
 import { $st, type Translate } from '@/base/texts/translate';
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
@@ -34,7 +34,7 @@ export const hasOrders = ({ state, exchangeGridV4FuturesOrder: grid }: ExchangeO
 const cellsOf = (
   orders: readonly Waiting[],
   action: string,
-  num: WriteNumber,
+  num: FormatNum,
   pair: ExchangeSymbol | undefined,
 ): Cell[] => {
   const neededDecimals = Math.max(0, ...orders.map(({ price }) => new SafeDecimal(price).decimalPlaces()));
@@ -54,7 +54,7 @@ export const getBuySellInfoData = (
   bot: ExchangeOrder,
   orders: readonly SpotOrder[],
   st: Translate = $st,
-  num: WriteNumber = $num,
+  num: FormatNum = $num,
 ): OrderPair[] => {
   if (!hasOrders(bot)) return [];
   const isInverted = isFuturesCMModeByOrder(bot);

@@ -1,7 +1,7 @@
 import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { type ChartPoint, chartPoints } from '@/bot/futuresGrid/records/historyChart';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { BalanceChart } from './balanceChart';
@@ -16,10 +16,12 @@ type Sequence = BalanceChart['sequence'];
 const withWholeProfit = (sequence: Sequence): Sequence =>
   sequence.map((point) => {
     // The field is missing if no margin was added.
-    const invested = new SafeDecimal(orNaN(textOf(point.investment))).plus(textOf(point.extra_margin) ?? 0);
+    const invested = new SafeDecimal(orNaN(toOptionalText(point.investment))).plus(
+      toOptionalText(point.extra_margin) ?? 0,
+    );
     if (point.profit !== point.gridProfit || !invested.greaterThan(0)) return point;
     const balance = new SafeDecimal(point.balance);
-    const [worth, gained] = [point.balance_in_usdt, point.total_profit_in_usdt].map(textOf);
+    const [worth, gained] = [point.balance_in_usdt, point.total_profit_in_usdt].map(toOptionalText);
     const profit =
       gained !== undefined && Number(worth) ? balance.times(gained).div(worth ?? 1) : balance.minus(invested);
     return { ...point, profit: profit.toFixed() };

@@ -1,7 +1,7 @@
 import { map, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import type { Photo } from '@/component/picture/pickPhoto';
 import { toast } from '@/component/toast/toast';
@@ -33,10 +33,10 @@ const reportRefusalText = (error: unknown) =>
     ? $st('grid_order_stuck_report_failed_image_upload')
     : $st('grid_order_stuck_report_failed');
 
-const reportResult = (end: ChangeOutcome) => {
-  if (end.end === 'accepted') toast($st('grid_order_stuck_report_done'));
-  if (end.end === 'refused') toast(reportRefusalText(end.error));
-  if (end.end === 'unknown') toast($st('grid_order_stuck_report_failed_timeout'), 4000);
+const reportResult = (outcome: ChangeOutcome) => {
+  if (outcome.end === 'accepted') toast($st('grid_order_stuck_report_done'));
+  if (outcome.end === 'refused') toast(reportRefusalText(outcome.error));
+  if (outcome.end === 'unknown') toast($st('grid_order_stuck_report_failed_timeout'), 4000);
 };
 
 /** Error text for the first missing or invalid value. */
@@ -53,9 +53,9 @@ export const problemOfReport = ({ images, contact, description }: StuckReport): 
 export const reportStuckOrder = (all: StuckReport) =>
   change({
     lockKey: reportLockKey(all.orderId),
-    what: 'bot.report',
+    kind: 'bot.report',
     choice: all,
-    basis: reliesOnNothing('sends a message'),
+    precondition: noPrecondition('sends a message'),
     // Images are large, and their sizes are enough to distinguish them.
     dedupeBy: ({ images, ...words }) => [words, images.map(({ size }) => size)],
     steps: async ({ orderId, images, contactKind, contact, description }, { send }) => {
@@ -83,5 +83,5 @@ export const reportStuckOrder = (all: StuckReport) =>
         () => of(undefined),
       );
     },
-    tell: reportResult,
+    onOutcome: reportResult,
   });

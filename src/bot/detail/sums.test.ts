@@ -5,9 +5,9 @@ import { presentationOf } from '@/bot/card/presentations';
 import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { botOrders } from '@/bot/live/botOrders';
-import { valuedBot } from '@/bot/live/valuedBots';
+import { botWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { recordsOf } from '@/network/answer/fields';
+import { toRecordList } from '@/network/answer/fields';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, sendQuery } from '@/network/request/requests';
@@ -50,9 +50,9 @@ beforeAll(async () => {
     ),
   );
   ids = bots.flat().map(({ id }) => id);
-  leaving = ids.map((id) => valuedBot(id).follow(() => {}));
+  leaving = ids.map((id) => botWithProfit(id).follow(() => {}));
   const isKnown = (id: string) => {
-    const bot = valuedBot(id).read();
+    const bot = botWithProfit(id).read();
     return bot && presentationOf(bot)?.total?.(bot)?.value !== unknown;
   };
   await vi.waitUntil(() => ids.every(isKnown));
@@ -63,7 +63,7 @@ afterAll(async () => {
 });
 
 const read = (id: string): ExchangeOrder => {
-  const bot = valuedBot(id).read();
+  const bot = botWithProfit(id).read();
   if (!bot) throw new Error(id);
   return bot;
 };
@@ -78,7 +78,7 @@ const profitsOf = async (bot: ExchangeOrder) => {
   if (!total || !gained) return undefined;
   const last = profitCurve(await get(queryGridProBalanceSequence(orderType, id)), bot).at(-1);
   const url = `${hosts().tradingBotApiHost}/${orderType}/${id}/history_chart/`;
-  const { total_profit, investment } = recordsOf(await get(sendQuery(url))).at(-1) ?? {};
+  const { total_profit, investment } = toRecordList(await get(sendQuery(url))).at(-1) ?? {};
   const curve = profitFigure('', Number(last?.profit), total.unit ?? '', (last?.balancePercent ?? 0) * 100);
   const share = (Number(total_profit) / Number(investment)) * 100;
   return {

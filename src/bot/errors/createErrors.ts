@@ -28,7 +28,7 @@ const causes: [RegExp, (t: Translate) => string][] = [
 ];
 
 /** Translates the message of an external exchange. Undefined if it is unknown. */
-export const causeOf = (message: string, t: Translate): string | undefined =>
+export const translateExchangeError = (message: string, t: Translate): string | undefined =>
   causes.find(([words]) => words.test(message))?.[1](t);
 
 /** Error codes of the HTTP client for connection problems, whose messages can be in any language. */
@@ -47,7 +47,7 @@ export const parseCreateOrderError = (
   const message = textOf(msg) || textOf(known.message);
 
   if (connectionCodes.has(known.code)) return TradeErrorConstants.networkError(t);
-  const cause = causeOf(message, t);
+  const cause = translateExchangeError(message, t);
   if (cause) return cause;
   if (textOf(reason).includes('create failed low')) {
     const { lowAmount, lowPrice, lowQuoteAmount } = CreateOrderFailedReason;

@@ -3,7 +3,7 @@ import { isPositive } from '@/bot/isPositive';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { knownPriceOf, type LiquidationPrice, toLiquidationPrice } from './liquidationPrice';
+import { type LiquidationPrice, liquidationValueOf, toLiquidationPrice } from './liquidationPrice';
 import { isHedged } from './orderMode';
 
 export type LiquidationPrices = Record<'up' | 'down', LiquidationPrice>;
@@ -50,7 +50,7 @@ export const currentLiquidation = (grid: Parameters<typeof displayedLiquidation>
 
 /** Relative change of a liquidation price. Undefined if one of them doesn't exist. */
 export const liquidationChange = (before: LiquidationPrice, after: LiquidationPrice): string | undefined => {
-  const [from, to] = [knownPriceOf(before), knownPriceOf(after)];
+  const [from, to] = [liquidationValueOf(before), liquidationValueOf(after)];
   return from && to && new SafeDecimal(to).minus(from).div(from).toFixed();
 };
 
@@ -58,7 +58,7 @@ type Stopped = Pick<FuturesGridOrder, 'loss_stop_type' | 'trendForUI' | 'stop_fo
 
 /** Whether a grid would be liquidated before reaching its stop-loss. All prices are displayed ones. */
 export const isLiquidatedBeforeStop = (grid: Stopped, liquidation: LiquidationPrices): boolean => {
-  const [up, down] = [knownPriceOf(liquidation.up), knownPriceOf(liquidation.down)];
+  const [up, down] = [liquidationValueOf(liquidation.up), liquidationValueOf(liquidation.down)];
   const { loss_stop_type, trendForUI, stop_for_ui, stopHighForUI } = grid;
   if (!isPriceStop(loss_stop_type)) return false;
   const isBelow = (stop: Numeric) =>

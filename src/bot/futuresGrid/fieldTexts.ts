@@ -1,7 +1,7 @@
-import type { WriteNumber } from '@/base/texts/numbers';
+import type { FormatNum } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderStatus, GridFuturesTrend, type GridStopType } from '@/base/trade/orderTypes';
-import { closesAt, isProfitStop, profitStops } from '@/bot/grid/stopKinds';
+import { closeOrderTypes, isProfitStop, profitStops } from '@/bot/grid/stopKinds';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
@@ -10,7 +10,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface FieldContext {
   exchangeOrder: ExchangeOrder;
-  $num: WriteNumber;
+  $num: FormatNum;
 }
 const unknown = '--';
 
@@ -29,7 +29,7 @@ interface Side {
   limitPrice?: Numeric;
   limitHighPrice?: Numeric;
   precision?: number;
-  $num: WriteNumber;
+  $num: FormatNum;
 }
 
 /** Both stop-loss prices of a neutral grid, the upper one first. */
@@ -52,7 +52,7 @@ export const getTPOrSLStr = (side: Side): string => {
   if (isProfitStop(stopType))
     return Number(triggeredValue) ? profitStops[stopType].shortText(triggeredValue ?? 0, num) : '';
   const isNeutral = trend === GridFuturesTrend.no_trend;
-  const isLimited = closesAt[stopType] === 'limit';
+  const isLimited = closeOrderTypes[stopType] === 'limit';
   if (isNeutral && type === 'tp' && !isLimited)
     return isPositive(triggeredValue) ? `${triggeredValue} ${$st('trade_wallet_hot_card_txs')}` : '';
   const [lower, upper] = isLimited
@@ -62,7 +62,7 @@ export const getTPOrSLStr = (side: Side): string => {
 };
 
 /** Texts for both stops of a grid. Empty if not set. */
-export const stopsOf = (grid: FuturesGridOrder, num: WriteNumber) => {
+export const stopsOf = (grid: FuturesGridOrder, num: FormatNum) => {
   const about = { trend: grid.trendForUI, precision: grid.symbolForUI?.precision, $num: num };
   return {
     takeProfit: getTPOrSLStr({

@@ -1,9 +1,9 @@
-import type { WriteNumber } from '@/base/texts/numbers';
+import type { FormatNum } from '@/base/texts/numbers';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { Data } from '@/network/answer/fields';
 import { formatNumber } from '@/network/number/formatNumber';
 
-export const num: WriteNumber = (value, options) => formatNumber(value, 'en', options);
+export const num: FormatNum = (value, options) => formatNumber(value, 'en', options);
 
 /** A long grid from 100 to 200 dollars with 11 levels. `data` replaces fields. */
 export const botOf = (data: Data) => {

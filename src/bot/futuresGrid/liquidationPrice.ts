@@ -13,7 +13,7 @@ export const toLiquidationPrice = (told?: Numeric): LiquidationPrice => {
 };
 
 /** For calculations. Undefined if there is no price, or if it is unknown. */
-export const knownPriceOf = (liquidation: LiquidationPrice): string | undefined =>
+export const liquidationValueOf = (liquidation: LiquidationPrice): string | undefined =>
   typeof liquidation === 'object' ? liquidation.at : undefined;
 
 export const liquidationPriceText = (

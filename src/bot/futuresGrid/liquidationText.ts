@@ -1,4 +1,4 @@
-import { $num, type WriteNumber } from '@/base/texts/numbers';
+import { $num, type FormatNum } from '@/base/texts/numbers';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { isPositive } from '@/bot/isPositive';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
@@ -8,7 +8,7 @@ import { displayedDecimals } from '@/market/pair/displayedDecimals';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { currentLiquidation, liquidationsFor } from './displayedLiquidation';
-import { knownPriceOf, type LiquidationPrice, liquidationPriceText } from './liquidationPrice';
+import { type LiquidationPrice, liquidationPriceText, liquidationValueOf } from './liquidationPrice';
 import { isHedged } from './orderMode';
 
 const roundPrice = (price: Numeric | undefined, precision: number, rounding: 2 | 3) =>
@@ -37,7 +37,7 @@ export const liquidationLimits = (
 };
 
 interface Shown {
-  $num: WriteNumber;
+  $num: FormatNum;
   originalPrice: LiquidationPrice;
   /** Displayed quote coin. */
   quoteDisplay?: string;
@@ -69,7 +69,7 @@ export const formatLiqPrice = (shown: Shown): string => {
 export const liquidationIn = (
   pair: ExchangeSymbol | undefined,
   price: LiquidationPrice,
-  num: WriteNumber,
+  num: FormatNum,
 ): string =>
   formatLiqPrice({
     $num: num,
@@ -84,7 +84,7 @@ const currentLiquidations = (grid: FuturesGridOrder): LiquidationPrice[] =>
 
 export const liquidationPrices = (grid: FuturesGridOrder): number[] =>
   currentLiquidations(grid)
-    .flatMap((end) => knownPriceOf(end) ?? [])
+    .flatMap((end) => liquidationValueOf(end) ?? [])
     .map(Number);
 
 /** Short text for a running grid, without coins. */

@@ -4,7 +4,7 @@ import { ChangeTriggerPriceType, type StopSellModel } from '@/bot/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/requests';
 
 /** Result of the sheet for a take-profit or stop-loss, in displayed prices. An empty price removes the stop. */
@@ -57,7 +57,7 @@ export const stopEntry = (name: StopName, stop: StopResult, pair: TradedPair): F
       stopType: stop.stop_type,
       direction: directionOf(stop, pair),
       // 0 removes the current delay; an omitted one stays.
-      delay: numberOf(stop.delay),
+      delay: toNumberOrZero(stop.delay),
     },
     {
       value: real(stop.price),

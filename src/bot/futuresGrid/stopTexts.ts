@@ -1,4 +1,4 @@
-import { $num, type WriteNumber } from '@/base/texts/numbers';
+import { $num, type FormatNum } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
@@ -12,7 +12,7 @@ export const stopFieldsOf = (bot: ExchangeOrder) => ({
   trendForUI: GridFuturesTrend.long,
 });
 
-const orZero: WriteNumber = (value, options) => $num(value ?? 0, options);
+const orZero: FormatNum = (value, options) => $num(value ?? 0, options);
 
 const withDelay = (text: string, seconds?: number) =>
   text && seconds ? $st('grid_create_stop_after', { price: text, seconds: String(seconds) }) : text;

@@ -5,7 +5,7 @@ import { displayedPairOf } from '@/bot/read/futuresGridRecord';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { defineRecord, figure, id, recordsOf, requireList, text, texts } from '@/network/answer/fields';
+import { defineRecord, figure, id, requireList, text, texts, toRecordList } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
@@ -57,7 +57,7 @@ interface Strategy {
 }
 const readStrategy = defineRecord({
   strategy_id: text(),
-  options: { read: (options) => recordsOf(options).flatMap(toOptions) },
+  options: { read: (options) => toRecordList(options).flatMap(toOptions) },
 });
 /** Adds the range in displayed prices. */
 export type DisplayedAIOption = AIOption & Record<'low_for_ui' | 'high_for_ui', string>;
@@ -129,7 +129,7 @@ export const gridV4FuturesAI = (suggestionQuery: SuggestionQuery): Observable<Di
 export const useGridV4FuturesAIV2 = (suggestionQuery: SuggestionQuery, isActive = true) =>
   useQuery({
     key: ['futuresGridAI', suggestionQuery],
-    ask: () => gridV4FuturesAI(suggestionQuery),
+    queryFn: () => gridV4FuturesAI(suggestionQuery),
     enabled: isActive,
   });
 
@@ -164,7 +164,7 @@ export const useFutureGridMoveIndicatorInfo = (suggestionQuery: Direction, isAct
   useQuery({
     enabled: isActive,
     key: ['futuresGridMoving', suggestionQuery],
-    ask: () =>
+    queryFn: () =>
       getMovingIndicatorParams(suggestionQuery).pipe(
         map((params) => {
           const { moving_indicator_type, moving_indicator_interval } = params;

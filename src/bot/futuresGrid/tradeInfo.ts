@@ -107,7 +107,7 @@ export const useGridV4FuturesTradeInfo = (params: TradeInfoParams | undefined, e
   const { open_price, ...typed } = params ?? {};
   return useQuery({
     key: ['futuresGridInfo', typed, Boolean(open_price), estimatedAt],
-    ask: debounceQuery(() => (params ? getGridV4FuturesTradeInfo(params) : EMPTY)),
+    queryFn: debounceQuery(() => (params ? getGridV4FuturesTradeInfo(params) : EMPTY)),
     enabled: Boolean(params && open_price),
   });
 };

@@ -1,10 +1,10 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { isGridRange } from '@/base/trade/gridLines';
-import { textById } from '@/bot/card/figureTexts';
+import { textByDynamicId } from '@/bot/card/figureTexts';
 import { queryBotLimits } from '@/bot/create/checks/botLimits';
 import { checkGridRequireBalance } from '@/bot/create/checks/gridChecks';
-import { causeOf } from '@/bot/errors/createErrors';
+import { translateExchangeError } from '@/bot/errors/createErrors';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
@@ -45,7 +45,7 @@ export const checkGridBalance = (
   };
   return {
     key: ['gridBalance', request],
-    ask: debounceQuery(() =>
+    queryFn: debounceQuery(() =>
       checkGridRequireBalance(request).pipe(
         map(({ enough, errMsg, needBase, needQuote }) =>
           // Every grid needs at least one of the coins, so two zeros mean that the amounts are unknown.
@@ -87,7 +87,7 @@ export const processCheckGridBalanceResult = (
 ): BalanceResult => {
   const { needBase, needQuote } = check;
   if (!check.enough || needBase === undefined || needQuote === undefined)
-    return { error: causeOf(check.errMsg, textById) ?? $st('grid_balance_refused') };
+    return { error: translateExchangeError(check.errMsg, textByDynamicId) ?? $st('grid_balance_refused') };
   // Trading can't help if the total value is too low.
   if (isPositive(price) && totalValue(price, needBase, needQuote).greaterThan(totalValue(price, base, quote)))
     return { error: $st('trade_error_balance_not_enough') };

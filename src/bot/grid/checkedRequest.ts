@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { invalidForm } from '@/bot/invalidForm';
+import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { countProblem } from './count';
@@ -51,6 +51,6 @@ const problemOf = (form: GridForm): string | undefined => {
 /** Builds the request of a valid form. Throws the first error otherwise. */
 export const checkCommonParamsByLocal = (form: GridForm): GridRequest => {
   const problem = problemOf(form);
-  if (problem) throw invalidForm(problem);
+  if (problem) throw invalidFormError(problem);
   return convertToGridProRequestParams(form);
 };

@@ -23,13 +23,13 @@ export const queryFeeRate = (
   market: string = ExchangeID.VIZEDIR2,
 ): ServerQuery<string> => ({
   key: ['botFeeRate', market, base, quote, side],
-  ask: () =>
+  queryFn: () =>
     market.toLowerCase() === ExchangeID.VIZEDIR2
       ? queryVelkorFeeRate(base, quote).pipe(
           map(({ makerFeeRate, takerFeeRate }) => (side === 'maker' ? makerFeeRate : takerFeeRate)),
         )
       : queryExchangeFeeRate(market, `${base}/${quote}`).pipe(map((rate) => new SafeDecimal(rate).toFixed())),
-  freshFor: minute,
+  staleTime: minute,
 });
 
 const untilKnown = (fee?: string) => (fee ? undefined : 10_000);
@@ -40,7 +40,7 @@ export const useFeeRate = (
   side?: 'maker' | 'taker',
 ): string => {
   const enabled = useAccountInfoUserId() !== undefined;
-  return useQuery({ ...queryFeeRate(symbol, side), enabled, pollEvery: untilKnown }).data ?? '';
+  return useQuery({ ...queryFeeRate(symbol, side), enabled, refetchInterval: untilKnown }).data ?? '';
 };
 
 /** Reserve for price changes until the request arrives. */
@@ -95,7 +95,7 @@ export const checkMinInvest = (
       form.leverageRate,
       feeRate,
     ],
-    ask: debounceQuery(() =>
+    queryFn: debounceQuery(() =>
       checkGridOrderCanCreate(verification(form, feeRate, market)).pipe(
         map(({ min_base_investment, min_quote_investment }) =>
           earnCoin === symbol.base
@@ -135,7 +135,7 @@ export const gridMinAddPosition = (
   market: string = ExchangeID.VIZEDIR2,
 ): ServerQuery<string | undefined> => ({
   key: ['gridMinAddPosition', id, feeRate],
-  ask: () =>
+  queryFn: () =>
     queryGridMinAddPosition(
       { ...verification(form, feeRate, market), ...initialTerms, leverage: '' },
       form.botType,

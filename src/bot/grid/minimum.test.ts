@@ -43,9 +43,9 @@ test.each([
     invest: '',
     currentPrice: '70000',
   };
-  const feeRate = await firstValueFrom(from(queryFeeRate(symbol).ask()));
+  const feeRate = await firstValueFrom(from(queryFeeRate(symbol).queryFn()));
   expect(Number(feeRate)).toBeGreaterThan(0);
-  const least = await firstValueFrom(from(checkMinInvest(form, feeRate).ask()));
+  const least = await firstValueFrom(from(checkMinInvest(form, feeRate).queryFn()));
   const start = (invest: string) =>
     firstValueFrom(createOrder({ gridProParam: getCreateOrderRequest({ ...form, invest }) }));
   expect(await start(String(least))).toMatchObject({ orderType: botType });
@@ -79,7 +79,7 @@ test.each(['30', '12'])(
   'predicts the unused part of the investment for a grid with %s levels and a low precision',
   async (count) => {
     const coarse = pairForTests('ETH/BTC', { precision: 6, amount: 1 });
-    const fee = await firstValueFrom(from(queryFeeRate(coarse).ask()));
+    const fee = await firstValueFrom(from(queryFeeRate(coarse).queryFn()));
     const range = {
       top: '0.06',
       bottom: '0.03',

@@ -1,8 +1,8 @@
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, GridStopType, isPriceStop } from '@/base/trade/orderTypes';
-import { limitOf } from '@/bot/orderSize/limits';
-import { type ExitMode, isReached } from '@/futures/exits/exit';
+import { limitOrZero } from '@/bot/orderSize/limits';
+import { type ExitMode, wouldTriggerNow } from '@/futures/exits/exit';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -30,7 +30,7 @@ interface CoinMarginedPrice {
 
 /** Highest displayed price of a pair that is traded at 1 ÷ price. */
 const highestShown = ({ limit, precision }: CoinMarginedPrice['symbolInfo']) => {
-  const least = limitOf(limit?.price?.min);
+  const least = limitOrZero(limit?.price?.min);
   return new SafeDecimal(1).div(least.isZero() ? new SafeDecimal(10).pow(-precision) : least).floor();
 };
 
@@ -104,7 +104,7 @@ export const checkTakeProfitAndStopLostForRunningOrder = (stops: Stops): string 
   if (!isSet(currentPrice)) return undefined;
   const isLong = trend === GridFuturesTrend.long;
   const isPassed = (mode: ExitMode, price: Price) =>
-    isSet(price) && isReached(mode, isLong, price ?? 0, currentPrice ?? 0);
+    isSet(price) && wouldTriggerNow(mode, isLong, price ?? 0, currentPrice ?? 0);
   if (isPassed('tp', takeProfit))
     return $st(isLong ? 'grid_bullish_take_profit_error_2' : 'grid_bearish_take_profit_error_2');
   if (isPassed('sl', stopLoss))

@@ -1,6 +1,6 @@
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { isPositive } from '@/bot/isPositive';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type GridForm, openingPrice } from './gridForm';
@@ -53,7 +53,7 @@ export const convertToGridProRequestParams = (form: GridForm) => {
     type: form.botType,
     top: textOf(form.top),
     bottom: textOf(form.bottom),
-    row: numberOf(form.count),
+    row: toNumberOrZero(form.count),
     grid_type: form.gridType,
     earn_coin: earnCoin,
     trend: form.trend,

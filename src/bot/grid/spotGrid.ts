@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { invalidForm } from '@/bot/invalidForm';
+import { invalidFormError } from '@/bot/invalidFormError';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { checkCommonParamsByLocal } from './checkedRequest';
@@ -14,7 +14,7 @@ const isMore = (need: Numeric, available?: Numeric) =>
 /** Required amounts of both coins at the start price. */
 const bothCoins = (form: GridForm) => {
   const need = calculateOpenPositionCoinValue(form);
-  if (!need) throw invalidForm($st('grid_error_no_price'));
+  if (!need) throw invalidFormError($st('grid_error_no_price'));
   return need;
 };
 
@@ -23,7 +23,7 @@ export const getCreateOrderRequest = (form: GridForm) => {
   const common = checkCommonParamsByLocal(form);
   const need = form.useAllCoins ? bothCoins(form) : undefined;
   if (need && (isMore(need.needBase, form.baseAvailable) || isMore(need.needQuote, form.quoteAvailable)))
-    throw invalidForm($st('trade_error_balance_not_enough'));
+    throw invalidFormError($st('trade_error_balance_not_enough'));
   return {
     ...common,
     ...(need && {

@@ -1,11 +1,14 @@
-import { $num, type WriteNumber } from '@/base/texts/numbers';
+import { $num, type FormatNum } from '@/base/texts/numbers';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { GridStopType, PriceStop, ProfitStop } from '@/base/trade/orderTypes';
 import { isPositive } from '@/bot/isPositive';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Order type used for closing when the price is reached. */
-export const closesAt: Record<PriceStop, 'market' | 'limit'> = { price: 'market', price_limit: 'limit' };
+export const closeOrderTypes: Record<PriceStop, 'market' | 'limit'> = {
+  price: 'market',
+  price_limit: 'limit',
+};
 
 interface ProfitStopTerms {
   /** Form field, without the sign. Default unit: the coin of the profit. */
@@ -18,7 +21,7 @@ interface ProfitStopTerms {
   shareOf: (level: Numeric, invested?: Numeric) => SafeDecimal | undefined;
   text: (level: Numeric, coin: string) => string;
   /** Short text for cards of futures grids. */
-  shortText: (level: Numeric, num: WriteNumber) => string;
+  shortText: (level: Numeric, num: FormatNum) => string;
 }
 
 /** Stops that refer to the profit of a bot. Negative levels are losses. */
@@ -48,5 +51,5 @@ export const isProfitStop = (kind: unknown): kind is ProfitStop =>
   typeof kind === 'string' && Object.hasOwn(profitStops, kind);
 
 /** Converts a level to the value of its field. */
-export const typedLevel = (kind: GridStopType, level: Numeric): SafeDecimal =>
+export const levelFieldValue = (kind: GridStopType, level: Numeric): SafeDecimal =>
   new SafeDecimal(level).times(isProfitStop(kind) ? profitStops[kind].one : 1);

@@ -3,7 +3,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { requireAIStrategyWithSymbol } from '@/bot/create/aiStrategies';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
-import { type Data, dataOf, textOf } from '@/network/answer/fields';
+import { type Data, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
@@ -33,17 +33,17 @@ export interface SpotGridSuggestion {
 /** Empty for incomplete suggestions. */
 const toProposal = (option: unknown, strategyId?: unknown): SpotGridSuggestion[] => {
   if (!isRecord(option)) return [];
-  const [top, bottom, count] = [option.high, option.low, option.grid_count].map(textOf);
+  const [top, bottom, count] = [option.high, option.low, option.grid_count].map(toOptionalText);
   if (!top || !bottom || !count) return [];
-  const [id, period] = [strategyId ?? option.strategy_id, option.period].map(textOf);
+  const [id, period] = [strategyId ?? option.strategy_id, option.period].map(toOptionalText);
   return [
     {
       top,
       bottom,
       count,
       period: period ?? '',
-      annualized: textOf(option.annualized),
-      maxDrawDown: textOf(option.max_draw_down),
+      annualized: toOptionalText(option.annualized),
+      maxDrawDown: toOptionalText(option.max_draw_down),
       copyFrom: id && period ? `${id}_${period}` : undefined,
     },
   ];
@@ -51,7 +51,7 @@ const toProposal = (option: unknown, strategyId?: unknown): SpotGridSuggestion[]
 
 const gridProposals = ({ base, quote }: Pair): ServerQuery<SpotGridSuggestion[]> => ({
   key: ['gridProposals', base, quote],
-  ask: () =>
+  queryFn: () =>
     requireAIStrategyWithSymbol(ExchangeID.VIZEDIR2, base, quote).pipe(
       map((strategy) => {
         if (!strategy) return [];
@@ -60,7 +60,7 @@ const gridProposals = ({ base, quote }: Pair): ServerQuery<SpotGridSuggestion[]>
         return options.length ? options : toProposal(strategy);
       }),
     ),
-  freshFor: minute,
+  staleTime: minute,
 });
 
 /** Suggested grids for a pair. Can be empty. */
@@ -87,7 +87,7 @@ const storedStrategy = (key: string): Observable<SpotGridSuggestion[]> =>
 /** Emits the stored preset first, then the server's. */
 const moonStrategy = (key: string, { base, quote }: Pair): ServerQuery<SpotGridSuggestion | undefined> => ({
   key: ['moonStrategy', key],
-  ask: () => {
+  queryFn: () => {
     const request = sendQuery(
       `${hosts().tradingBotApiHost}/${ExchangeOrderType.gridV5}/recommend/moon_strategy/`,
       { base, quote },
@@ -95,7 +95,7 @@ const moonStrategy = (key: string, { base, quote }: Pair): ServerQuery<SpotGridS
     ).pipe(
       map((answer) => {
         // The preset is either in a list or the response itself.
-        const strategy = dataOf(dataOf(answer).moon)[key] ?? answer;
+        const strategy = toRecordOrEmpty(toRecordOrEmpty(answer).moon)[key] ?? answer;
         const [proposal] = toProposal(strategy);
         if (!proposal) throw malformedReplyError(answer);
         LocalStorage.setObject(storageKeyOf(key), { moon: { [key]: strategy } });

@@ -1,5 +1,5 @@
 import type { GridRange } from '@/base/trade/gridLines';
-import { limitOf } from '@/bot/orderSize/limits';
+import { limitOrZero } from '@/bot/orderSize/limits';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { findPriceIndexInArr, type GridLevels, gridLevels } from './levels';
@@ -49,7 +49,7 @@ export const calculateGridRequireBalance = (
 ): { needBase: string; needQuote: string } | undefined => {
   const grid = gridLevels(range);
   const volume = new SafeDecimal(perVolume);
-  const minAmount = limitOf(limit?.amount?.min);
+  const minAmount = limitOrZero(limit?.amount?.min);
   if (!grid || volume.isZero() || volume.lessThan(minAmount)) return undefined;
   const { sales, purchases } = ordersAtPrice(grid, price);
   const base = volume.times(sales);
@@ -61,7 +61,7 @@ export const calculateGridRequireBalance = (
   return {
     needBase: up(base.plus(reserve(base.plus(quoteInBase), minAmount)), symbol.amount),
     needQuote: up(
-      quote.plus(reserve(quote.plus(base.times(exact)), limitOf(limit?.cost?.min))),
+      quote.plus(reserve(quote.plus(base.times(exact)), limitOrZero(limit?.cost?.min))),
       symbol.precision,
     ),
   };

@@ -1,6 +1,6 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import type { Data } from '@/network/answer/fields';
-import { older, type Service } from './Service';
+import { olderService, type Service } from './Service';
 
 export type ReadRecord = (data: Data, pair: { base: string; quote: string }) => object;
 
@@ -39,8 +39,8 @@ export interface Kind {
 }
 
 /** Defaults for most types. */
-export const usual = {
-  service: older,
+export const defaultKind = {
+  service: olderService,
   trades: 'pair',
   isFinancial: false,
   waits: false,

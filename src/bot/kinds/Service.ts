@@ -49,7 +49,7 @@ export interface Service {
   hasCopyLimits: boolean;
 }
 
-export const older: Service = {
+export const olderService: Service = {
   serviceOperations: [],
   startedWith: 'account',
   isGuarded: false,
@@ -62,7 +62,7 @@ export const older: Service = {
   takesPlans: false,
   hasCopyLimits: false,
 };
-export const classic: Service = { ...older, closing: 'classic' };
+export const classic: Service = { ...olderService, closing: 'classic' };
 
 /** Creates bots and manages their funds. Further operations depend on the type. */
-export const newer: Service = { ...older, serviceOperations: ['create', 'detail', 'transfer'] };
+export const newerService: Service = { ...olderService, serviceOperations: ['create', 'detail', 'transfer'] };

@@ -3,10 +3,10 @@ import {
   convertCoinMarginedArbitrage,
   convertReverseArbitrage,
 } from '@/bot/read/arbitrageRecord';
-import { type Kind, usual } from './Kind';
+import { defaultKind, type Kind } from './Kind';
 
 export const arbitrage = {
-  ...usual,
+  ...defaultKind,
   name: 'word_arbitrage',
   records: { exchangeFSAOrder: convertArbitrage },
 } satisfies Kind;

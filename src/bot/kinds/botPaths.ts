@@ -6,12 +6,12 @@ import type { ServiceOperation } from './Service';
 /** `pages`: operations that the newer service handles for all types. */
 export type BotOperation = ServiceOperation | 'pages';
 
-export const isNewer = (operation: BotOperation, type: string): boolean =>
+export const usesNewerService = (operation: BotOperation, type: string): boolean =>
   operation === 'pages' || (kindOf(type)?.service.serviceOperations.includes(operation) ?? false);
 
 /** URL of a request for a bot type. `rest`: the remaining path, such as "12/cancel/". */
 export const botUrl = (operation: BotOperation, type: string, rest = ''): string =>
-  isNewer(operation, type)
+  usesNewerService(operation, type)
     ? `${hosts().tradingBotApiHost}/${type}/${rest}`
     : `${hosts().TRADE_HOST}/orders/${type}/${rest}`;
 

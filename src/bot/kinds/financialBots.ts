@@ -1,10 +1,10 @@
 import { _convertToBitfinexCertificateOrderInfo } from '@/bot/read/financialRecord';
 import type { Data } from '@/network/answer/fields';
-import { type Kind, usual } from './Kind';
+import { defaultKind, type Kind } from './Kind';
 
 /** Repeated dual investments. */
 export const dual = {
-  ...usual,
+  ...defaultKind,
   name: 'bot_kind_dual',
   // Converted by the area for earn products.
   records: { exchangeFinancialOrder: (data: Data) => data },

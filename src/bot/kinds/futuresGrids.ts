@@ -1,15 +1,15 @@
 import { convertFuturesGrid, convertHedgeGrid } from '@/bot/read/futuresGridRecord';
-import { type Kind, usual } from './Kind';
-import { newer } from './Service';
+import { defaultKind, type Kind } from './Kind';
+import { newerService } from './Service';
 
 export const futuresGrid = {
-  ...usual,
+  ...defaultKind,
   name: 'word_futures_grid',
   records: { exchangeGridV4FuturesOrder: convertFuturesGrid },
   service: {
-    ...newer,
+    ...newerService,
     serviceOperations: [
-      ...newer.serviceOperations,
+      ...newerService.serviceOperations,
       'cancel',
       'transferPages',
       'trigger_price',
@@ -38,9 +38,9 @@ export const hedgeGrid = {
   name: 'bot_kind_hedge_grid',
   records: { exchangeGridV4FuturesHedgeGridOrder: convertHedgeGrid },
   service: {
-    ...newer,
+    ...newerService,
     serviceOperations: [
-      ...newer.serviceOperations,
+      ...newerService.serviceOperations,
       'cancel',
       'transferPages',
       'names',

@@ -1,10 +1,10 @@
 import { _convertFSTOrderInfo } from '@/bot/read/smartTradeRecord';
-import { type Kind, usual } from './Kind';
-import { newer } from './Service';
+import { defaultKind, type Kind } from './Kind';
+import { newerService } from './Service';
 
 /** Position opened with one click. */
 export const futuresLite = {
-  ...usual,
+  ...defaultKind,
   name: 'bot_kind_futures_lite',
   records: { exchangeFSTOrder: _convertFSTOrderInfo },
   endReasons: 'position',
@@ -15,8 +15,8 @@ export const futuresSmartTrade = {
   ...futuresLite,
   name: 'bot_kind_futures_smart_trade',
   service: {
-    ...newer,
-    serviceOperations: [...newer.serviceOperations, 'transfer_history', 'idle_funds'],
+    ...newerService,
+    serviceOperations: [...newerService.serviceOperations, 'transfer_history', 'idle_funds'],
     startedWith: 'futures',
     isGuarded: true,
   },

@@ -1,12 +1,12 @@
 import { _convertGroupOrderInfo, convertCopyBot } from '@/bot/read/groupRecord';
-import { type Kind, usual } from './Kind';
-import { newer, older } from './Service';
+import { defaultKind, type Kind } from './Kind';
+import { newerService, olderService } from './Service';
 
 export const group = {
-  ...usual,
+  ...defaultKind,
   name: 'bot_kind_group',
   records: { exchangeGroupOrder: _convertGroupOrderInfo },
-  service: { ...older, isGroup: true },
+  service: { ...olderService, isGroup: true },
   trades: 'bots',
 } as const satisfies Kind;
 
@@ -15,6 +15,6 @@ export const copyBot = {
   ...group,
   name: 'bot_kind_copy',
   records: { exchangeCopyBotOrder: convertCopyBot },
-  service: { ...newer, serviceOperations: [...newer.serviceOperations, 'cancel', 'names'] },
+  service: { ...newerService, serviceOperations: [...newerService.serviceOperations, 'cancel', 'names'] },
   orderCounts: undefined,
 } satisfies Kind;

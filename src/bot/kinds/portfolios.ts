@@ -4,11 +4,11 @@ import {
   convertSmartCopy,
   convertSmartRebalance,
 } from '@/bot/read/portfolioRecord';
-import { type Kind, usual } from './Kind';
-import { newer, older } from './Service';
+import { defaultKind, type Kind } from './Kind';
+import { newerService, olderService } from './Service';
 
 const portfolio = {
-  ...usual,
+  ...defaultKind,
   trades: 'coins',
   waits: true,
 } as const satisfies Omit<Kind, 'name' | 'records'>;
@@ -17,7 +17,7 @@ export const martingale = {
   ...portfolio,
   name: 'bot_kind_martingale',
   records: { exchangeMTGOrder: convertMartingale },
-  service: { ...older, serviceOperations: ['history_chart'], percentStops: 'ofRounds' },
+  service: { ...olderService, serviceOperations: ['history_chart'], percentStops: 'ofRounds' },
 } satisfies Kind;
 
 export const futuresMartingale = {
@@ -25,9 +25,9 @@ export const futuresMartingale = {
   name: 'bot_kind_futures_martingale',
   records: { exchangeMTGFuturesOrder: convertFuturesMartingale, exchangeMTGOrder: convertMartingale },
   service: {
-    ...newer,
+    ...newerService,
     serviceOperations: [
-      ...newer.serviceOperations,
+      ...newerService.serviceOperations,
       'cancel',
       'trigger_price',
       'names',
@@ -45,7 +45,7 @@ export const rebalance = {
   ...portfolio,
   name: 'bot_kind_rebalance',
   records: { exchangeSROrder: convertSmartRebalance },
-  service: { ...older, serviceOperations: ['history_chart'], percentStops: 'plain' },
+  service: { ...olderService, serviceOperations: ['history_chart'], percentStops: 'plain' },
   sharedUnder: 'sr',
 } satisfies Kind;
 

@@ -4,11 +4,11 @@ import {
   _convertGridV5ToInnerOrderInfo,
   convertGrid,
 } from '@/bot/read/spotGridRecord';
-import { type Kind, usual } from './Kind';
-import { classic, newer, older } from './Service';
+import { defaultKind, type Kind } from './Kind';
+import { classic, newerService, olderService } from './Service';
 
 const spotGrid = {
-  ...usual,
+  ...defaultKind,
   name: 'word_spot_grid',
   waits: true,
 } as const satisfies Omit<Kind, 'records'>;
@@ -18,9 +18,9 @@ export const gridV5 = {
   ...spotGrid,
   records: { exchangeGridV5Order: _convertGridV5ToInnerOrderInfo },
   service: {
-    ...newer,
+    ...newerService,
     serviceOperations: [
-      ...newer.serviceOperations,
+      ...newerService.serviceOperations,
       'cancel',
       'transferPages',
       'trigger_price',
@@ -45,7 +45,7 @@ export const gridV4 = {
   ...spotGrid,
   records: { exchangeGridV4Order: _convertGridV4ToInnerOrderInfo },
   service: {
-    ...older,
+    ...olderService,
     serviceOperations: ['openOrders', 'closed_exchange_orders', 'history_chart'],
     takesMoneyAs: 'adjustment',
   },
@@ -55,7 +55,7 @@ export const gridV4 = {
 export const gridV3 = {
   ...spotGrid,
   records: { exchangeGridV3Order: _convertGridV3ToInnerOrderInfo },
-  service: { ...older, takesMoneyAs: 'adjustment' },
+  service: { ...olderService, takesMoneyAs: 'adjustment' },
   hasRequiredFunds: true,
   profitBatch: 'SPOT_GRID',
 } satisfies Kind;

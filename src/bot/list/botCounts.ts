@@ -1,8 +1,8 @@
 import { map, type Observable } from 'rxjs';
-import { isOrderByHand } from '@/bot/kinds/isOrderByHand';
+import { isManualOrderType } from '@/bot/kinds/isManualOrderType';
 import { kindOf, typesWhere } from '@/bot/kinds/kinds';
 import { botQueryKey } from '@/bot/live/botOrders';
-import { recordsOf, toNumberOrNaN } from '@/network/answer/fields';
+import { toNumberOrNaN, toRecordList } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { type Fields, hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
 
@@ -14,8 +14,8 @@ export interface OrderCount {
   count: number;
 }
 export const toCounts = (rows: unknown): OrderCount[] =>
-  recordsOf(rows).flatMap(({ hm_order_type: kind, num }) =>
-    isOrderByHand(kind) ? [] : [{ orderType: String(kind), count: toNumberOrNaN(num) }],
+  toRecordList(rows).flatMap(({ hm_order_type: kind, num }) =>
+    isManualOrderType(kind) ? [] : [{ orderType: String(kind), count: toNumberOrNaN(num) }],
   );
 
 export const queryBotOrderCountV2 = ({
@@ -30,7 +30,7 @@ export const queryBotOrderCountV2 = ({
 /** Number of the user's bots by type. */
 export const botCounts = (status: 'running' | 'history'): ServerQuery<OrderCount[]> => ({
   key: [...botQueryKey, 'counts', status],
-  ask: () =>
+  queryFn: () =>
     queryBotOrderCountV2({
       status: status === 'running' ? 'running' : 'finished',
       order_group_sub_types: supportOrderGroupType,

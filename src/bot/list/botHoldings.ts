@@ -15,7 +15,7 @@ const rowsOf = (group: BalanceGroup, app_lang: string) =>
 /** Investment and profit of each bot by its id. Available for all bot types, as the data comes from the balances. */
 export const botHoldings = (app_lang: string): ServerQuery<ReadonlyMap<string, InvestmentRow>> => ({
   key: [...botQueryKey, 'holdings'],
-  ask: () =>
+  queryFn: () =>
     AssetAPILib.getBalancesFull(app_lang).pipe(
       switchMap(({ bot_account }) => {
         const groups = bot_account?.detail?.filter(holdsBots) ?? [];

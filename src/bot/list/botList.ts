@@ -75,14 +75,14 @@ export const useBotList = (query: ListQuery, enabled: boolean) => {
       String(orderType),
       isOfPair ? `${pair.base}/${pair.quote}` : '',
     ],
-    ask: (pageToken) =>
+    queryFn: (pageToken) =>
       botOrders.ask(
         groupId === undefined
           ? queryAllBotOrdersV5(requestOf(query, pageToken))
           : queryGroupOrderList(groupId, pageToken, statusOf(status)),
       ),
-    firstMark: undefined,
-    nextMark: ({ nextPageToken }) => nextPageToken,
+    initialPageParam: undefined,
+    getNextPageParam: ({ nextPageToken }) => nextPageToken,
     enabled,
   });
   const { data } = pagedQuery;

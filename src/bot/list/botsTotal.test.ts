@@ -7,7 +7,7 @@ import { ProfitBatchExtractor } from '@/bot/change/money/profitBatch';
 import { cancelStrategyOrder } from '@/bot/create/createOrder';
 import { totalProfitOf } from '@/bot/detail/profits';
 import { botOrders, botQueryKey } from '@/bot/live/botOrders';
-import { valuedBot } from '@/bot/live/valuedBots';
+import { botWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { day } from '@/network/clock/spans';
@@ -51,8 +51,8 @@ const running = () => {
 /** Profits on the cards of all bots, converted to dollars. */
 const gainsOnCards = async () => {
   const ids = await running();
-  const leaving = ids.map((id) => valuedBot(id).follow(() => {}));
-  const read = () => ids.flatMap((id) => valuedBot(id).read() ?? []);
+  const leaving = ids.map((id) => botWithProfit(id).follow(() => {}));
+  const read = () => ids.flatMap((id) => botWithProfit(id).read() ?? []);
   await vi.waitUntil(() => read().every((bot) => presentationOf(bot)?.total?.(bot)?.value !== unknown));
   const { prices = {} } = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
   const priceOf = (coin: string) => Number(prices[coin]?.price_in_usd ?? 0);
@@ -132,7 +132,7 @@ test('loads long lists once, and emits the total value before the profit', async
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(of({ ...snapshot, bot_account: { detail } }));
   const pages = vi.spyOn(AssetAPILib, 'getBalancesFullDetail');
   void queries.drop(botQueryKey);
-  const ask = () => firstValueFrom(from(botsTotal('en').ask()).pipe(toArray()));
+  const ask = () => firstValueFrom(from(botsTotal('en').queryFn()).pipe(toArray()));
   const [first, last] = await ask();
   expect(first?.profit).toBeUndefined();
   for (const name of ['value', 'profit', 'invested'] as const)
@@ -151,5 +151,5 @@ test.each([
   ['their group has an unknown name', { bot_account: { detail: [{ type: 'new_trading_bot', list: [] }] } }],
 ])('fails instead of returning 0 if %s', async (_why, snapshot) => {
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValueOnce(of(snapshot));
-  await expect(firstValueFrom(from(botsTotal('en').ask()))).rejects.toThrow('what the bots hold');
+  await expect(firstValueFrom(from(botsTotal('en').queryFn()))).rejects.toThrow('what the bots hold');
 });

@@ -5,7 +5,7 @@ import { botQueryKey } from '@/bot/live/botOrders';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { payoutOfClosedSides, userPayoutOf } from '@/bot/profit/futuresGridProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
@@ -52,7 +52,7 @@ const payoutOf = (bot: ExchangeOrder): Amount => {
   const grids = [bot.exchangeGridV4FuturesOrder ?? [], sides].flat();
   const amount = grids.length
     ? SafeDecimal.sum(payoutOfClosedSides(sides), ...grids.map(userPayoutOf))
-    : numberOf(botData(bot).profit_withdrawn);
+    : toNumberOrZero(botData(bot).profit_withdrawn);
   return { coin: bot.quote, amount };
 };
 
@@ -61,9 +61,9 @@ const orderTypes = typesWhere(
 );
 const paidOut: ServerQuery<Amount[]> = {
   key: [...botQueryKey, 'paidOut'],
-  ask: () => queryAllRuningBotOrders({ orderTypes }).pipe(map((bots) => bots.map(payoutOf))),
+  queryFn: () => queryAllRuningBotOrders({ orderTypes }).pipe(map((bots) => bots.map(payoutOf))),
   // Valid for long, as only the user transfers funds, and each change refreshes the query.
-  freshFor: 10 * minute,
+  staleTime: 10 * minute,
 };
 
 interface Total {
@@ -89,8 +89,8 @@ const isLong = ({ type, has_more }: BalanceGroup) => botGroups.has(type) && has_
 /** Rows of long groups. They need many requests, so they are loaded only if the number of bots changes, and every ten minutes. */
 const longRows = (groups: readonly BalanceGroup[], app_lang: string): ServerQuery<InvestmentRow[]> => ({
   key: [...botQueryKey, 'longGroups', groups.map(({ type, count }) => `${type} ${count}`)],
-  ask: () => allIn(groups, app_lang),
-  freshFor: 10 * minute,
+  queryFn: () => allIn(groups, app_lang),
+  staleTime: 10 * minute,
 });
 
 /** Whether the groups can contain orders that aren't bots, whose value is only known from their rows. */
@@ -118,7 +118,7 @@ const totalOf = (snapshot: FullBalanceSnapshot, app_lang: string): Observable<To
     prices,
     long.map(({ total_in_usdt: amount = Number.NaN }) => ({ coin: 'USDT', amount })),
   );
-  const question = longRows(long, app_lang);
+  const query = longRows(long, app_lang);
   const payouts = queries.fetch(paidOut).catch(() => undefined);
   return allIn(
     groups.filter((group) => !isLong(group)),
@@ -127,7 +127,7 @@ const totalOf = (snapshot: FullBalanceSnapshot, app_lang: string): Observable<To
     switchMap((shortRows) => {
       const short = shortRows.filter((row) => !isListedSeparately(row));
       const worth = longGroupsValue.plus(worthOfRows(prices, short));
-      const complete = forkJoin([long.length ? from(queries.fetch(question)) : of([]), payouts]).pipe(
+      const complete = forkJoin([long.length ? from(queries.fetch(query)) : of([]), payouts]).pipe(
         map(([rows, amounts]) => {
           const value = worth.minus(worthOfRows(prices, rows.filter(isListedSeparately)));
           const bots = [...short, ...rows.filter((row) => !isListedSeparately(row))];
@@ -139,7 +139,7 @@ const totalOf = (snapshot: FullBalanceSnapshot, app_lang: string): Observable<To
           };
         }),
       );
-      if (!long.length || queries.read(question)) return complete;
+      if (!long.length || queries.read(query)) return complete;
       const first = mayHoldOthers().pipe(
         filter((mayHold) => !mayHold),
         map((): Total => ({ value: worth.toFixed() })),
@@ -152,7 +152,7 @@ const totalOf = (snapshot: FullBalanceSnapshot, app_lang: string): Observable<To
 /** Total value, profit and investment of all running bots. Emits the value first, if the rest takes longer. */
 export const botsTotal = (app_lang: string): ServerQuery<Total> => ({
   key: [...botQueryKey, 'total'],
-  ask: () =>
+  queryFn: () =>
     AssetAPILib.getBalancesFull(app_lang).pipe(
       switchMap((snapshot) => {
         if (isGroupUnknown(snapshot, MainGroupTypeEnum.trading_bot))

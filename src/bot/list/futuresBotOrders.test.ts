@@ -1,6 +1,6 @@
 import { firstValueFrom, from, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { dataOf } from '@/network/answer/fields';
+import { toRecordOrEmpty } from '@/network/answer/fields';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { futuresBotOrders } from './futuresBotOrders';
@@ -19,13 +19,13 @@ test('returns the orders of bots from all pages', async () => {
   const asked = vi.spyOn(Network, 'get').mockImplementation(({ url, data }) => {
     if (url.endsWith('/open_exchange_orders/'))
       return of([{ ...pair, side: 'buy', price: '1', amount: '1' }]);
-    const isFirst = dataOf(data).page_token === undefined;
+    const isFirst = toRecordOrEmpty(data).page_token === undefined;
     return of(isFirst ? { results: [bot('1')], next_page_token: '1' } : { results: [bot('2')] });
   });
   const idsOf = async (...ids: string[]) => {
-    const bots = await firstValueFrom(from(futuresBotOrders(pair, ids.length ? ids : undefined).ask()));
+    const bots = await firstValueFrom(from(futuresBotOrders(pair, ids.length ? ids : undefined).queryFn()));
     return bots.map(({ id }) => id);
   };
   expect([await idsOf(), await idsOf('2')]).toEqual([['1', '2'], ['2']]);
-  expect(asked.mock.calls.map(([{ data }]) => dataOf(data).base).filter(Boolean)).toHaveLength(4);
+  expect(asked.mock.calls.map(([{ data }]) => toRecordOrEmpty(data).base).filter(Boolean)).toHaveLength(4);
 });

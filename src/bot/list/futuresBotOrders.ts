@@ -24,7 +24,7 @@ export const futuresBotOrders = (
   ids?: readonly string[],
 ): ServerQuery<OrdersOfBot[]> => ({
   key: ['futuresBotOrders', base, quote, ...(ids ?? ['all'])],
-  ask: () =>
+  queryFn: () =>
     queryAllRuningBotOrders({
       pair: { base, quote },
       exclude_order_types: typesWhere(({ isListedSeparately }) => isListedSeparately).join(','),

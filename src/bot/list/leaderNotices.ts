@@ -9,7 +9,13 @@ import { botOrders, botQueryKey } from '@/bot/live/botOrders';
 import { publishedOrder } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
-import { type Data, dataOf, numberOf, textOf, toNumberOrNaN } from '@/network/answer/fields';
+import {
+  type Data,
+  toNumberOrNaN,
+  toNumberOrZero,
+  toOptionalText,
+  toRecordOrEmpty,
+} from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { LocalStorage } from '@/network/store/LocalStorage';
@@ -30,7 +36,7 @@ const transferTypes = ['invest_in', 'invest_out'] as const;
 const latestMove = (notice: Data) => {
   const [first, second] = transferTypes.flatMap((name) => {
     const move = notice[name];
-    return isRecord(move) ? [{ name, move, time: numberOf(move.update_time) }] : [];
+    return isRecord(move) ? [{ name, move, time: toNumberOrZero(move.update_time) }] : [];
   });
   return first && second && second.time > first.time ? second : first;
 };
@@ -88,33 +94,33 @@ export const useLeaderNotices = (ids: readonly string[]) => {
   });
   useQuery({
     key: [...botQueryKey, 'leaders', ...copies.map((copy) => copy.hm_order_id)],
-    ask: () => fetchNotices(copies),
+    queryFn: () => fetchNotices(copies),
     enabled: copies.length > 0,
-    pollEvery: period,
+    refetchInterval: period,
   });
 };
 
 const toTransfer = ({ amount, quote_investment }: Data): LeaderTransfer => ({
-  amount: textOf(amount) ?? '',
-  total: textOf(quote_investment) ?? '',
+  amount: toOptionalText(amount) ?? '',
+  total: toOptionalText(quote_investment) ?? '',
 });
 
 /** Whether the copy already has the new range. */
 const hasRange = (copy: ExchangeOrder | undefined, range: Data) =>
   copy !== undefined &&
-  ['top', 'bottom'].every((end) => numberOf(botData(copy)[end]) === numberOf(range[end]));
+  ['top', 'bottom'].every((end) => toNumberOrZero(botData(copy)[end]) === toNumberOrZero(range[end]));
 
 const rangeIn = (range: Data): LeaderRange => ({
-  bottom: textOf(range.bottomForUI ?? range.bottom) ?? '',
-  top: textOf(range.topForUI ?? range.top) ?? '',
-  row: textOf(range.row),
+  bottom: toOptionalText(range.bottomForUI ?? range.bottom) ?? '',
+  top: toOptionalText(range.topForUI ?? range.top) ?? '',
+  row: toOptionalText(range.row),
 });
 
 /** Tips with actions that repeat the leader's change. */
 export const leaderTips = (notice: unknown, copy?: ExchangeOrder): Tip[] => {
   if (!isRecord(notice)) return [];
   const { adjust_params: range, invest_in, invest_out } = notice;
-  const shown = rangeIn(dataOf(range));
+  const shown = rangeIn(toRecordOrEmpty(range));
   const changes = [
     isRecord(range) &&
       !hasRange(copy, range) && {
@@ -146,7 +152,7 @@ const useEndedLeader = (id: string): string | undefined => {
   const { data: leader } = useQuery({
     ...publishedOrder({ id: copy?.copyFrom ?? '', type: copy?.orderType ?? '' }),
     enabled: isAsked === true,
-    pollEvery: period,
+    refetchInterval: period,
   });
   // A copy that started later was created from a closed bot.
   return isAsked && leader && !leader.isRunning && copy.timestamp < (leader.closeTimestamp || Infinity)

@@ -1,6 +1,6 @@
 import { EMPTY, expand, map, type Observable, reduce } from 'rxjs';
 import { botUrl, extraCredentialsOf } from '@/bot/kinds/botPaths';
-import { isOrderByHand } from '@/bot/kinds/isOrderByHand';
+import { isManualOrderType } from '@/bot/kinds/isManualOrderType';
 import { kindOf } from '@/bot/kinds/kinds';
 import { convertToExchangeOrder, convertUnknownBot } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -10,7 +10,13 @@ import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreat
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { cursorOf, type Data, dataOf, requireList, toNumberOrNaN } from '@/network/answer/fields';
+import {
+  type Data,
+  requireList,
+  toNumberOrNaN,
+  toPageCursor,
+  toRecordOrEmpty,
+} from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import { malformedReplyError } from '@/network/request/reply';
 import {
@@ -31,7 +37,7 @@ export interface OrderPage {
 
 /** Converts records of bots. Throws if none is readable, as an empty list would mean that the user has no bots. */
 export const convertAll = (answer: unknown, name?: string): ExchangeOrder[] => {
-  const told = requireList(answer, name).filter(({ hm_order_type: kind }) => !isOrderByHand(kind));
+  const told = requireList(answer, name).filter(({ hm_order_type: kind }) => !isManualOrderType(kind));
   const orders = told.flatMap((record) => convertToExchangeOrder(record) ?? convertUnknownBot(record) ?? []);
   if (told.length && !orders.length) throw malformedReplyError(told);
   return orders;
@@ -39,8 +45,8 @@ export const convertAll = (answer: unknown, name?: string): ExchangeOrder[] => {
 
 /** A response without a list means that there are no bots. */
 export const toPage = (answer: unknown): OrderPage => {
-  const { next_page_token, results = [] } = dataOf(answer);
-  return { nextPageToken: cursorOf(next_page_token), orders: convertAll(results) };
+  const { next_page_token, results = [] } = toRecordOrEmpty(answer);
+  return { nextPageToken: toPageCursor(next_page_token), orders: convertAll(results) };
 };
 
 export interface BotFilter {
@@ -93,7 +99,7 @@ const directionNames = /^(trend|side|smart_type)$/;
 const toRow = (bot: ExchangeOrder): Data => {
   const { id, orderType, base, quote, timestamp, copyFrom, originOrderData } = bot;
   const { client_order_id, hm_order_data } = originOrderData;
-  const told = dataOf(hm_order_data);
+  const told = toRecordOrEmpty(hm_order_data);
   return { ...told, id, client_order_id, orderType, base, quote, timestamp, copyFrom };
 };
 
@@ -133,7 +139,7 @@ const countsOf = (type: string, record: Data) => {
   const counts = kindOf(type)?.orderCounts;
   if (!counts) return { openOrdersCount: 0, closeOrdersCount: 0 };
   if (counts === 'data') {
-    const inner = dataOf(record.hm_order_data);
+    const inner = toRecordOrEmpty(record.hm_order_data);
     const closed = toNumberOrNaN(inner.closed_exchange_order_count);
     return { openOrdersCount: toNumberOrNaN(inner.exchange_order_count) - closed, closeOrdersCount: closed };
   }
@@ -152,7 +158,7 @@ const convertAs = (type: string, record: Data) =>
 export const queryGridOrderBasicByIdWithRestApi = (id: string, type: string): Observable<BotDetail> =>
   sendQuery(botUrl('detail', type, `${id}/`), {}, extraCredentialsOf(type)).pipe(
     map((answer) => {
-      const record = dataOf(answer);
+      const record = toRecordOrEmpty(answer);
       const gridOrder = convertAs(type, record);
       if (!gridOrder) throw new Error('The bot can not be shown');
       return { gridOrder, ...countsOf(type, record) };
@@ -170,7 +176,7 @@ export const queryGroupOrderDetail = (
   type = 'order_group',
 ): Observable<ExchangeOrder | undefined> =>
   sendQuery(`${hosts().tradingBotApiHost}/order_group/${encodeURIComponent(groupId)}/`).pipe(
-    map((record) => convertAs(type, dataOf(record))),
+    map((record) => convertAs(type, toRecordOrEmpty(record))),
   );
 
 export const OrderGroupRenameOrder = (
@@ -202,7 +208,7 @@ export const fetchOrderNotificationList = (body: { order_list: CopyReference[] }
   queryWithBody(`${hosts().kolTApi}/order_notification_list`, body, { authType: AuthType.Access }).pipe(
     map((notices) =>
       Object.fromEntries(
-        Object.entries(dataOf(notices)).map(([id, notice]) => [
+        Object.entries(toRecordOrEmpty(notices)).map(([id, notice]) => [
           id,
           isRecord(notice) && isRecord(notice.adjust_params)
             ? { ...notice, adjust_params: withShownRange(notice.adjust_params) }

@@ -1,14 +1,14 @@
-import { valuedBot } from '@/bot/live/valuedBots';
+import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { getInnerOrder } from '@/bot/read/innerRecords';
-import { type Data, numberOf } from '@/network/answer/fields';
+import { type Data, toNumberOrZero } from '@/network/answer/fields';
 import { askForRating } from '@/platform/otherApps/storeReview';
 import { listingOf } from './listings';
 
 /** Asks for a rating of the app after closing a bot with a profit. */
 export const askForRatingAfter = (id: string) => {
-  const bot = valuedBot(id).read();
+  const bot = botWithProfit(id).read();
   if (bot?.state !== 'canceled') return;
   const { totalProfitPercent }: Data = { ...getInnerOrder(bot) };
   const minPercent = listingOf(bot.orderType)?.ratingMinProfit;
-  if (minPercent !== undefined && numberOf(totalProfitPercent) > minPercent) askForRating();
+  if (minPercent !== undefined && toNumberOrZero(totalProfitPercent) > minPercent) askForRating();
 };

@@ -16,8 +16,8 @@ export const useRefreshCopyBotOrderList = (ids: readonly string[]) => {
   });
   useQuery({
     key: [...botQueryKey, 'copies', ...copies.map(({ id }) => id)],
-    ask: () => forkJoin(copies.map((bot) => readBot(bot).pipe(catchError(() => of(undefined))))),
+    queryFn: () => forkJoin(copies.map((bot) => readBot(bot).pipe(catchError(() => of(undefined))))),
     enabled: copies.length > 0,
-    pollEvery: period,
+    refetchInterval: period,
   });
 };

@@ -5,7 +5,7 @@ import { botQueryKey } from '@/bot/live/botOrders';
 import { worthOf } from '@/bot/profit/figures';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toDualBot } from '@/earn/dual/bot/toDualBot';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
@@ -32,7 +32,7 @@ const reservedBy = (order: ExchangeOrder): Amount => {
   const { side, quantity, amount } = exchangeSLProOrder ?? {};
   const size = quantity || amount || Number.NaN;
   if (!isPurchase(side)) return { coin: base, amount: size };
-  const limit = numberOf(botData(order).limit);
+  const limit = toNumberOrZero(botData(order).limit);
   return { coin: quote, amount: limit > 0 ? new SafeDecimal(size).times(limit) : size };
 };
 
@@ -49,7 +49,7 @@ const heldByDual = (order: ExchangeOrder): Amount[] => {
 /** Amounts in the groups of bots that don't belong to bots, and amounts of bots that are in other groups. */
 const misplacedAmounts: ServerQuery<{ others: Amount[]; bots: Amount[] }> = {
   key: [...botQueryKey, 'strays'],
-  ask: () =>
+  queryFn: () =>
     forkJoin({
       others: queryAllRuningBotOrders({
         orderTypes: typesWhere(({ isListedSeparately }) => isListedSeparately),
@@ -59,7 +59,7 @@ const misplacedAmounts: ServerQuery<{ others: Amount[]; bots: Amount[] }> = {
         include_dual_auto: true,
       }).pipe(map((orders) => orders.flatMap(heldByDual))),
     }),
-  freshFor: 10 * minute,
+  staleTime: 10 * minute,
 };
 
 /** Total value of all bots, calculated from the totals of their groups if the rows don't identify the bots. */

@@ -6,7 +6,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { notifyUserChange } from '@/network/user/userChange';
 import { botOrders } from './botOrders';
-import { valuedBot } from './valuedBots';
+import { botWithProfit } from './botsWithProfit';
 
 const bot = (id: string, data: object, hm_order_type = 'gridV4') =>
   convertToExchangeOrder({
@@ -63,7 +63,7 @@ test('values a bot at the latest prices, also after it has bought other coins', 
   botOrders.put([bot('1', holding('BTC'), 'smart_rebalance')]);
   push('BTC', 60);
   push('ETH', 10);
-  const valued = valuedBot('1');
+  const valued = botWithProfit('1');
   const profit = () => valued.read()?.exchangeSROrder?.totalProfit;
   const listener = vi.fn();
   const stop = valued.follow(listener);
@@ -98,7 +98,7 @@ test('ignores stored prices when calculating a profit', async () => {
 
   const basket = bot('5', holding('SOL'), 'smart_rebalance');
   botOrders.put([basket]);
-  const valued = valuedBot('5');
+  const valued = botWithProfit('5');
   const gained = () => valued.read()?.exchangeSROrder?.totalProfit;
   expect(gained()).toBeNaN();
   push('SOL', 60);

@@ -18,7 +18,7 @@ beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test('refreshes the lists once after missed push messages', async () => {
   const ask = vi.fn(() => of(['1']));
-  const list = { key: [...botQueryKey, 'running'], ask };
+  const list = { key: [...botQueryKey, 'running'], queryFn: ask };
   const views = [1, 2].map(() =>
     renderHook(() => {
       useLiveBots();
@@ -37,7 +37,7 @@ test('refreshes the lists when a bot starts elsewhere or closes, but not when it
   const ask = vi.fn(() => of(['7']));
   const { result } = renderHook(() => {
     useLiveBots();
-    return useQuery({ key: [...botQueryKey, 'ends'], ask }).data;
+    return useQuery({ key: [...botQueryKey, 'ends'], queryFn: ask }).data;
   });
   await waitFor(() => expect(result.current).toEqual(['7']));
   const push = (status: string, profit: string, id = '7', create_time = 2) =>
@@ -77,7 +77,7 @@ test.each(incompletePushes)(
     const ask = vi.fn(() => of([what]));
     const { result } = renderHook(() => {
       useLiveBots();
-      return useQuery({ key: [...botQueryKey, 'unknown', what], ask }).data;
+      return useQuery({ key: [...botQueryKey, 'unknown', what], queryFn: ask }).data;
     });
     await waitFor(() => expect(result.current).toBeDefined());
     const push = () =>
@@ -97,7 +97,7 @@ test.each(incompletePushes)('closes a bot whose push message contains %s', async
   const ask = vi.fn(() => of(['9']));
   renderHook(() => {
     useLiveBots();
-    return useQuery({ key: [...botQueryKey, JSON.stringify(told)], ask });
+    return useQuery({ key: [...botQueryKey, JSON.stringify(told)], queryFn: ask });
   });
   const push = (data: object) =>
     (accountStream$ as Subject<unknown>).next({ channel: 'hm_order', data: { hm_order_id: '9', ...data } });

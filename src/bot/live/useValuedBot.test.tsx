@@ -5,7 +5,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { notifyUserChange } from '@/network/user/userChange';
 import { botOrders } from './botOrders';
-import { useValuedBot } from './valuedBots';
+import { useBotWithProfit } from './botsWithProfit';
 
 let isVisible = true;
 beforeEach(() => {
@@ -36,7 +36,7 @@ test('renders a card once for several new prices, not while it is hidden, and cl
   let renderCount = 0;
   const { result, rerender } = renderHook(() => {
     renderCount += 1;
-    return useValuedBot('1')?.exchangeSROrder?.totalProfit;
+    return useBotWithProfit('1')?.exchangeSROrder?.totalProfit;
   });
   expect(result.current).toBe(10);
   renderCount = 0;

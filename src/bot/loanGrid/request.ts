@@ -6,7 +6,7 @@ import type { LiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { checkCommonParamsByLocal } from '@/bot/grid/checkedRequest';
 import { type GridForm, openingPrice } from '@/bot/grid/gridForm';
 import { getPerGridValume } from '@/bot/grid/volume';
-import { invalidForm } from '@/bot/invalidForm';
+import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { hour } from '@/network/clock/spans';
@@ -21,8 +21,8 @@ import { calculateLiquidationPrice } from './liquidationPrice';
 
 const leverageConfig = (market: string): ServerQuery<LeverageConfig> => ({
   key: ['botLeverages', market],
-  ask: () => queryLeverageSupportedConfig(market),
-  freshFor: hour,
+  queryFn: () => queryLeverageSupportedConfig(market),
+  staleTime: hour,
 });
 
 /** Available leverages of a pair. `rates` is undefined while loading, and empty for a pair without loans. */
@@ -77,7 +77,7 @@ export const getCreateOrderRequest = (form: LoanGridForm) => {
     (trend === GridFuturesTrend.long && price.greaterThanOrEqualTo(top)) ||
     (trend === GridFuturesTrend.short && price.lessThanOrEqualTo(bottom));
   if (isOutside)
-    throw invalidForm(
+    throw invalidFormError(
       $st(
         Number(form.triggerPrice)
           ? 'grid_error_triggle_price_not_in_range'
@@ -85,7 +85,7 @@ export const getCreateOrderRequest = (form: LoanGridForm) => {
       ),
     );
   const lateStop = lateStopProblem(form.stopLostPrice ?? '', trend, loanGridLiquidationPrice(form));
-  if (lateStop) throw invalidForm(lateStop);
+  if (lateStop) throw invalidFormError(lateStop);
   const isBase = form.earnCoin === symbol.base;
   const invested = NumberCommonUtils.formatterDecimalToStr(invest, isBase ? symbol.amount : symbol.precision);
   return {

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { feesProblem } from '@/bot/feesProblem';
+import { feesProblemText } from '@/bot/feesProblemText';
 import { isPositive } from '@/bot/isPositive';
 import { checkStopPercents, feesExceedingStop } from '@/bot/rebalance/stopPercent';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -23,7 +23,7 @@ export const volumeScaleProblem = (scale?: string): string | undefined =>
 /** Error text for the profit per round. An undefined fee skips the check against it. */
 export const roundProfitProblem = (percent: string, feeRate?: Numeric): string | undefined => {
   if (!isPositive(percent)) return $st('martingale_take_profit_missing');
-  return feeRate === undefined ? undefined : feesProblem(percent, feeRate);
+  return feeRate === undefined ? undefined : feesProblemText(percent, feeRate);
 };
 
 /** Error text for the stop-loss of a new bot, in percent. `feeRate` is empty while loading. */

@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType, GridStopType } from '@/base/trade/orderTypes';
 import { optionalFraction, optionalLoss } from '@/bot/create/typed';
 import { getConditionDirection } from '@/bot/grid/request';
-import { invalidForm } from '@/bot/invalidForm';
+import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { MartingalePriceScaleType, MTGCoinScaleType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -95,7 +95,7 @@ export const futuresMartingaleTerms = (form: FuturesMartingaleForm) => {
 /** Builds the `gridProParam` for a new futures martingale. Throws the first error of the form. */
 export const getFuturesMartingaleRequest = (form: FuturesMartingaleForm) => {
   const problem = problemOf(form);
-  if (problem) throw invalidForm(problem);
+  if (problem) throw invalidFormError(problem);
   const text = NumberCommonUtils.formatterDecimalToStr;
   // Losses must be negative: a positive stop-loss would close a new bot immediately.
   const [profitStop, lossStop] = [optionalFraction(form.profitStop), optionalLoss(form.lossStop)];

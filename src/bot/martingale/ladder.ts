@@ -1,7 +1,7 @@
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import { isPositive } from '@/bot/isPositive';
 import { ExchangeOrderSide, MartingalePriceScaleType } from '@/bot/terms';
-import { type Data, numberOf, toNumberOrNaN } from '@/network/answer/fields';
+import { type Data, toNumberOrNaN, toNumberOrZero } from '@/network/answer/fields';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
@@ -79,7 +79,7 @@ const stepsOf = ({ table, priceScale, priceScaleType, safetyOrders, volumeScale 
   const isFixed = priceScaleType === MartingalePriceScaleType.fixed_num;
   const nextPrice = isFixed ? (price: SafeDecimal) => price.minus(priceScale ?? 0) : fallBy(priceScale);
   const growth = new SafeDecimal(volumeScale || MartingaleVolumeScaleDefault);
-  const further = Array.from({ length: numberOf(safetyOrders) }, (_, i) => ({
+  const further = Array.from({ length: toNumberOrZero(safetyOrders) }, (_, i) => ({
     shares: growth.pow(i),
     nextPrice,
   }));

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { optionalFraction, optionalLoss } from '@/bot/create/typed';
-import { invalidForm } from '@/bot/invalidForm';
+import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { MartingalePriceScaleType, MartingaleSubType, MTGCoinScaleType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -185,7 +185,7 @@ export const martingaleTerms = (form: MartingaleForm) => {
 /** Builds the `gridProParam` for a new martingale. Throws the first error of the form. */
 export const getMartingaleRequest = (form: MartingaleForm) => {
   const problem = problemOf(form);
-  if (problem) throw invalidForm(problem);
+  if (problem) throw invalidFormError(problem);
   return {
     ...martingaleTerms(form),
     total_invest: NumberCommonUtils.formatterDecimalToStr(form.invest),

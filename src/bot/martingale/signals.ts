@@ -3,7 +3,7 @@ import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { queryMultiCoinsSignalList } from '@/community/strategies/signals';
-import { recordsOf, textOf } from '@/network/answer/fields';
+import { toOptionalText, toRecordList } from '@/network/answer/fields';
 import { hour } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
 import { isRecord } from '@/network/values';
@@ -14,18 +14,18 @@ export interface Signal {
   signal_param: Record<string, unknown>;
 }
 
-export const immediately: Signal = { signal_type: 'immediately', signal_param: {} };
-export const timeLapse = (seconds: string): Signal => ({
+export const startImmediately: Signal = { signal_type: 'immediately', signal_param: {} };
+export const startAfterDelay = (seconds: string): Signal => ({
   signal_type: 'time_lapse',
   signal_param: { time: seconds },
 });
 /** The user starts each round. */
 export const manual: Signal = { signal_type: 'manual', signal_param: {} };
 
-export const secondsOf = ({ signal_param }: Signal): string => textOf(signal_param.time) ?? '';
+export const delaySecondsOf = ({ signal_param }: Signal): string => toOptionalText(signal_param.time) ?? '';
 /** The server can omit the duration of a time signal. */
 export const isPauseUnknown = (signal: Signal): boolean =>
-  signal.signal_type === 'time_lapse' && !(Number(secondsOf(signal)) > 0);
+  signal.signal_type === 'time_lapse' && !(Number(delaySecondsOf(signal)) > 0);
 
 /** A market signal that can start a round. */
 export interface MarketSignal {
@@ -37,17 +37,23 @@ export interface MarketSignal {
 /** Available market signals for some pairs (such as "BTC_USDT"), in the user's language. */
 export const marketSignals = (pairs: readonly string[]): ServerQuery<MarketSignal[]> => ({
   key: ['martingaleSignals', localeData.read().locale, ...pairs],
-  ask: () =>
+  queryFn: () =>
     queryMultiCoinsSignalList(ExchangeOrderType.martingale, pairs).pipe(
       map(({ signals }) =>
-        recordsOf(signals).flatMap(({ signal_type, lang }) => {
-          const type = textOf(signal_type);
+        toRecordList(signals).flatMap(({ signal_type, lang }) => {
+          const type = toOptionalText(signal_type);
           if (type === undefined || !isRecord(lang)) return [];
-          return [{ type, name: textOf(lang.name) ?? type, description: textOf(lang.description) ?? '' }];
+          return [
+            {
+              type,
+              name: toOptionalText(lang.name) ?? type,
+              description: toOptionalText(lang.description) ?? '',
+            },
+          ];
         }),
       ),
     ),
-  freshFor: hour,
+  staleTime: hour,
 });
 
 /** Display name of a signal. `listed`: required for the names of market signals. */
@@ -55,7 +61,7 @@ export const signalName = (signal: Signal, listed: readonly MarketSignal[] = [])
   if (signal.signal_type === manual.signal_type) return $st('bot.mtg.futures.signal.handle.title');
   if (isPauseUnknown(signal)) return $st('martingale_signal_wait');
   if (signal.signal_type === 'time_lapse')
-    return $st('martingale_signal_time_lapse_with_unit', { time: secondsOf(signal) });
-  if (signal.signal_type === immediately.signal_type) return $st('martingale_signal_immediately');
+    return $st('martingale_signal_time_lapse_with_unit', { time: delaySecondsOf(signal) });
+  if (signal.signal_type === startImmediately.signal_type) return $st('martingale_signal_immediately');
   return listed.find(({ type }) => type === signal.signal_type)?.name ?? signal.signal_type;
 };

@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { typedPercent } from '@/bot/create/typed';
+import { percentFieldValue } from '@/bot/create/typed';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { type Data, requireList, textOf } from '@/network/answer/fields';
+import { type Data, requireList, toOptionalText } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
@@ -23,17 +23,18 @@ export interface MartingaleSuggestion {
 }
 
 const toProposal = (option: Data): MartingaleSuggestion[] => {
-  const safetyOrders = textOf(option.safety_orders);
-  if (!textOf(option.price_scale_param) || !textOf(option.take_profit_ratio) || !safetyOrders) return [];
+  const safetyOrders = toOptionalText(option.safety_orders);
+  if (!toOptionalText(option.price_scale_param) || !toOptionalText(option.take_profit_ratio) || !safetyOrders)
+    return [];
   return [
     {
-      riskType: textOf(option.risk_type) ?? '',
-      priceScale: typedPercent(option.price_scale_param),
-      takeProfit: typedPercent(option.take_profit_ratio),
+      riskType: toOptionalText(option.risk_type) ?? '',
+      priceScale: percentFieldValue(option.price_scale_param),
+      takeProfit: percentFieldValue(option.take_profit_ratio),
       safetyOrders,
-      volumeScale: textOf(option.volume_scale) ?? '1',
-      leverage: textOf(option.leverage),
-      annualized: textOf(option.annualized),
+      volumeScale: toOptionalText(option.volume_scale) ?? '1',
+      leverage: toOptionalText(option.leverage),
+      annualized: toOptionalText(option.annualized),
     },
   ];
 };
@@ -46,13 +47,13 @@ const proposalsFor = (
   trend?: string,
 ): ServerQuery<MartingaleSuggestion[]> => ({
   key: ['martingaleProposals', type, base, quote, trend],
-  ask: () =>
+  queryFn: () =>
     sendQuery(
       `${hosts().tradingBotApiHost}/${type}/ai_strategy/`,
       { base, quote, ...(trend && { trend }) },
       { authType: AuthType.None },
     ).pipe(map((answer) => requireList(answer, 'options').flatMap(toProposal))),
-  freshFor: minute,
+  staleTime: minute,
 });
 
 /** Suggestions for a spot martingale on a pair. */

@@ -1,7 +1,7 @@
 import { botData } from '@/bot/card/life';
 import { OrderUtils } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { coinsIn } from './fromOrder';
 import { type MarketSignal, marketSignals } from './signals';
@@ -11,7 +11,7 @@ const none: readonly MarketSignal[] = [];
 /** Market signal that starts the rounds of a martingale, and all available ones. */
 export const useRoundSignal = (bot: ExchangeOrder, isVisible: boolean) => {
   const [coin] = coinsIn(botData(bot));
-  const type = textOf(coin?.signal_type);
+  const type = toOptionalText(coin?.signal_type);
   const pairs = OrderUtils.getOrderSymbols(bot).map(({ base, quote }) => `${base}_${quote}`);
   const { data: listed = none } = useQuery({
     ...marketSignals(pairs),

@@ -24,7 +24,7 @@ export const moneyDecimals = ({
   getPrecisionCost(quote, precisionCost);
 
 /** Undefined limits count as 0. */
-export const limitOf = (limit?: Numeric | null): SafeDecimal => new SafeDecimal(limit ?? 0);
+export const limitOrZero = (limit?: Numeric | null): SafeDecimal => new SafeDecimal(limit ?? 0);
 
 // If the price is unknown, limits that refer to the other coin are ignored.
 
@@ -32,15 +32,15 @@ export const limitOf = (limit?: Numeric | null): SafeDecimal => new SafeDecimal(
 export const getMinAmount = ({ limit, amount }: LimitedPair, price: Numeric = 0): SafeDecimal | undefined => {
   if (!limit) return undefined;
   const exact = new SafeDecimal(price);
-  const byCost = exact.isZero() ? exact : limitOf(limit.cost?.min).div(exact);
-  return SafeDecimal.max(byCost, limitOf(limit.amount?.min)).toDecimalPlaces(amount, ROUND_CEIL);
+  const byCost = exact.isZero() ? exact : limitOrZero(limit.cost?.min).div(exact);
+  return SafeDecimal.max(byCost, limitOrZero(limit.amount?.min)).toDecimalPlaces(amount, ROUND_CEIL);
 };
 
 export const getMinCost = (pair: LimitedPair, price: Numeric = 0): SafeDecimal | undefined => {
   const { limit } = pair;
   if (!limit) return undefined;
-  const byAmount = limitOf(limit.amount?.min).times(price);
-  return SafeDecimal.max(byAmount, limitOf(limit.cost?.min)).toDecimalPlaces(
+  const byAmount = limitOrZero(limit.amount?.min).times(price);
+  return SafeDecimal.max(byAmount, limitOrZero(limit.cost?.min)).toDecimalPlaces(
     finerCostDecimals(pair),
     ROUND_CEIL,
   );
@@ -54,9 +54,9 @@ const smallest = (limits: readonly SafeDecimal[], decimals: number) => {
 
 export const getMaxAmount = ({ limit, amount }: LimitedPair, price: Numeric = 0): SafeDecimal | undefined => {
   const exact = new SafeDecimal(price);
-  const byCost = exact.isZero() ? exact : limitOf(limit?.cost?.max).div(exact);
-  return smallest([limitOf(limit?.amount?.max), byCost], amount);
+  const byCost = exact.isZero() ? exact : limitOrZero(limit?.cost?.max).div(exact);
+  return smallest([limitOrZero(limit?.amount?.max), byCost], amount);
 };
 
 export const getMaxCost = ({ limit, precision }: LimitedPair, price: Numeric = 0): SafeDecimal | undefined =>
-  smallest([limitOf(limit?.cost?.max), limitOf(limit?.amount?.max).times(price)], precision);
+  smallest([limitOrZero(limit?.cost?.max), limitOrZero(limit?.amount?.max).times(price)], precision);

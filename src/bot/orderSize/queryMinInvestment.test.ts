@@ -116,7 +116,7 @@ const cases: Case[] = [
 test.each(cases)(
   'a %s can be started with the minimum investment, but not with less',
   async (_what, type, terms, request) => {
-    const least = String(await firstValueFrom(from(queryMinInvestment(type, terms).ask())));
+    const least = String(await firstValueFrom(from(queryMinInvestment(type, terms).queryFn())));
     expect(Number(least)).toBeGreaterThan(0);
     const start = (invest: string) => firstValueFrom(createOrder(request(invest)));
     await expect(start((Number(least) * 0.99).toFixed(6))).rejects.toMatchObject({
@@ -138,7 +138,7 @@ test.each([
   'a plan that buys %s with the shares %j can be started with the minimum',
   async (key, percents, decimals) => {
     const symbol = pairForTests(key);
-    const each = await firstValueFrom(from(minPurchase(symbol).ask()));
+    const each = await firstValueFrom(from(minPurchase(symbol).queryFn()));
     const least = minSharedPurchase(each ?? '', percents, decimals);
     const coins = ['BTC', 'ETH', 'SOL'].map((coin, i) => ({
       key: `${coin}/USDT`,

@@ -1,6 +1,6 @@
 import { catchError, map, type Observable, of, throwError } from 'rxjs';
 import { botUrl } from '@/bot/kinds/botPaths';
-import { dataOf, textOf } from '@/network/answer/fields';
+import { toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { debounceQuery } from '@/network/query/debounceQuery';
@@ -9,7 +9,8 @@ import { AuthType } from '@/network/request/AuthType';
 import { type Fields, queryWithBody } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 
-const minimumIn = (answer: unknown): string | undefined => textOf(dataOf(answer).min_investment);
+const minimumIn = (answer: unknown): string | undefined =>
+  toOptionalText(toRecordOrEmpty(answer).min_investment);
 
 /** A request without an investment is refused. The error contains the minimum. */
 const readFromRefusal = (error: unknown): Observable<string> => {
@@ -20,7 +21,7 @@ const readFromRefusal = (error: unknown): Observable<string> => {
 /** Minimum investment according to the server, for the creation request of any bot. */
 export const queryMinInvestment = (type: string, request: Fields): ServerQuery<string | undefined> => ({
   key: ['botLeastInvestment', type, request],
-  ask: debounceQuery(() =>
+  queryFn: debounceQuery(() =>
     queryWithBody(botUrl('create', type, 'check/'), request, { authType: AuthType.Access }).pipe(
       map(minimumIn),
       catchError(readFromRefusal),

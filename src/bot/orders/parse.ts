@@ -1,6 +1,6 @@
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { invalidForm } from '@/bot/invalidForm';
+import { invalidFormError } from '@/bot/invalidFormError';
 import {
   finerCostDecimals,
   getMaxAmount,
@@ -14,13 +14,13 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 // Parse typed values and round them to the precision of a pair. Throw an error with the reason if the value is invalid.
 
 export const parsePriceSupportTrading = (text: string, { limit, precision }: ExchangeSymbol): SafeDecimal => {
-  if (text === '') throw invalidForm($st('trade_error_input_price'));
+  if (text === '') throw invalidFormError($st('trade_error_input_price'));
   const price = new SafeDecimal(text).toDecimalPlaces(precision);
   const { min, max } = limit?.price ?? {};
   if (min && price.lessThanOrEqualTo(min))
-    throw invalidForm($st('trade_error_price_too_low', { text: $stn(min) }));
+    throw invalidFormError($st('trade_error_price_too_low', { text: $stn(min) }));
   if (max && price.greaterThanOrEqualTo(max))
-    throw invalidForm($st('trade_error_price_too_high', { text: $stn(max) }));
+    throw invalidFormError($st('trade_error_price_too_high', { text: $stn(max) }));
   return price;
 };
 
@@ -29,15 +29,15 @@ export const parseAmountSupportTrading = (
   symbol: ExchangeSymbol,
   price?: Numeric,
 ): SafeDecimal => {
-  if (text === '') throw invalidForm($st('trade_error_input_quantity'));
+  if (text === '') throw invalidFormError($st('trade_error_input_quantity'));
   const amount = new SafeDecimal(text).toDecimalPlaces(symbol.amount);
   const [minimum, maximum] = [getMinAmount(symbol, price), getMaxAmount(symbol, price)];
   if (minimum?.greaterThan(amount))
-    throw invalidForm(
+    throw invalidFormError(
       $st('trade_error_low_amount', { text: `${$stn(minimum.toFixed())} ${symbol.baseDisplay}` }),
     );
   if (maximum?.lessThan(amount))
-    throw invalidForm(
+    throw invalidFormError(
       $st('trade_error_high_amount', { amount: `${$stn(maximum.toFixed())} ${symbol.baseDisplay}` }),
     );
   return amount;
@@ -48,15 +48,15 @@ export const parseCostSupportTrading = (
   symbol: ExchangeSymbol,
   price?: Numeric,
 ): SafeDecimal => {
-  if (text === '') throw invalidForm($st('trade_error_input_quantity'));
+  if (text === '') throw invalidFormError($st('trade_error_input_quantity'));
   const cost = new SafeDecimal(text).toDecimalPlaces(finerCostDecimals(symbol));
   const [minimum, maximum] = [getMinCost(symbol, price), getMaxCost(symbol, price)];
   if (minimum?.greaterThan(cost))
-    throw invalidForm(
+    throw invalidFormError(
       $st('trade_error_low_cost', { text: `${$stn(minimum.toFixed())} ${symbol.quoteDisplay}` }),
     );
   if (maximum?.lessThan(cost))
-    throw invalidForm(
+    throw invalidFormError(
       $st('trade_error_high_cost', { cost: `${$stn(maximum.toFixed())} ${symbol.quoteDisplay}` }),
     );
   return cost;

@@ -2,13 +2,13 @@ import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { queryAipLimit } from '@/bot/create/checks/gridChecks';
-import { invalidForm } from '@/bot/invalidForm';
+import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { areSharesComplete, type CoinShare } from '@/bot/rebalance/shares';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 
@@ -35,7 +35,8 @@ export interface RecurringForm {
 /** Minimum purchase of one coin in the quote coin. Undefined if the server has none. */
 export const minPurchase = (symbol: ExchangeSymbol): ServerQuery<string | undefined> => ({
   key: ['leastPurchase', symbol.symbol],
-  ask: () => queryAipLimit(symbol, ExchangeID.VIZEDIR2).pipe(map((limits) => textOf(limits?.min))),
+  queryFn: () =>
+    queryAipLimit(symbol, ExchangeID.VIZEDIR2).pipe(map((limits) => toOptionalText(limits?.min))),
 });
 
 /** Minimum total amount at which each coin reaches its minimum. */
@@ -59,7 +60,7 @@ const partOf = (amount: string, percent: string, decimals: number) =>
 /** Throws the first error of the form. */
 export const getRecurringRequest = (form: RecurringForm) => {
   const { symbol, amount, interval, priceLimit, coins, own = {} } = form;
-  if (!isPositive(amount)) throw invalidForm($st('grid_error_invest'));
+  if (!isPositive(amount)) throw invalidFormError($st('grid_error_invest'));
   const { base, quote } = symbol;
   if (!coins)
     return {
@@ -70,7 +71,8 @@ export const getRecurringRequest = (form: RecurringForm) => {
       per_volume: amount,
       price_limit: priceLimit || undefined,
     };
-  if (!areSharesComplete(coins.map(({ percent }) => percent))) throw invalidForm($st('rebalance_not_whole'));
+  if (!areSharesComplete(coins.map(({ percent }) => percent)))
+    throw invalidFormError($st('rebalance_not_whole'));
   return {
     type: ExchangeOrderType.enhanced_aip,
     base,

@@ -12,7 +12,7 @@ const settings = { isCompounding: false, takeProfit: '', stopLoss: '' };
 
 test.each(['asEver', 'promised'])('copies a futures signal with its own settings (%s)', async (kind) => {
   await turn('answers', { kind });
-  const signals = await firstValueFrom(from(copySignals(pair).ask()));
+  const signals = await firstValueFrom(from(copySignals(pair).queryFn()));
   const signal = signals.find(({ id }) => id === '5');
   expect(signal).toMatchObject({ pairs: [pair, { base: 'ETH.PERP' }], leverage: { usual: 3, most: 10 } });
   const { share = 0 } = signal ?? {};
@@ -31,14 +31,14 @@ test.each(['asEver', 'promised'])('copies a futures signal with its own settings
 
 test.each(['asEver', 'promised'])('hides signals that can not be copied (%s)', async (kind) => {
   await turn('answers', { kind });
-  const signals = await firstValueFrom(from(copySignals({ base: 'ETH', quote: 'USDT' }).ask()));
+  const signals = await firstValueFrom(from(copySignals({ base: 'ETH', quote: 'USDT' }).queryFn()));
   expect(signals.map(({ id }) => id)).toContain('1');
   expect(signals.map(({ id }) => id)).not.toContain('4');
 });
 
 test("copies the user's own signal, which has no public record", async () => {
   const btc = { base: 'BTC', quote: 'USDT' };
-  const [own] = await firstValueFrom(from(copySignals(btc).ask()));
+  const [own] = await firstValueFrom(from(copySignals(btc).queryFn()));
   expect(own).toMatchObject({ id: '3', expert: '', share: undefined });
   expect(await firstValueFrom(isSignalShareUnchanged(btc, own!))).toBe(true);
 });

@@ -28,11 +28,23 @@ import {
   queryUserSignalList,
 } from '@/community/strategies/signals';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { countOf, type Data, numberOf, textOf, toNumberOrNaN } from '@/network/answer/fields';
+import {
+  type Data,
+  toNumberOrNaN,
+  toNumberOrZero,
+  toOptionalNumber,
+  toOptionalText,
+} from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
-import { canBeFollowed, marketIn, nameOfSignal, parseStrategyTitle, tradedPairsOf } from './strategyFields';
+import {
+  canBeFollowed,
+  marketOfStrategy,
+  nameOfSignal,
+  parseStrategyTitle,
+  tradedPairsOf,
+} from './strategyFields';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 
@@ -57,11 +69,14 @@ export interface CopySignal {
 /** How a signal trades. */
 const marketOf = (data: Data) => {
   const { default_leverage, max_leverage } = data;
-  const market = marketIn(data);
+  const market = marketOfStrategy(data);
   if (market === 'spot') return { market };
   return {
     market,
-    leverage: { usual: numberOf(default_leverage) || 1, most: numberOf(max_leverage) || undefined },
+    leverage: {
+      usual: toNumberOrZero(default_leverage) || 1,
+      most: toNumberOrZero(max_leverage) || undefined,
+    },
   };
 };
 
@@ -72,10 +87,10 @@ const readSignal = (data: Data): CopySignal[] => {
     {
       id: String(id),
       name: parseStrategyTitle(properties) || String(id),
-      expert: (isRecord(expert) && textOf(expert.display_name)) || '',
-      share: countOf(data.share_ratio),
+      expert: (isRecord(expert) && toOptionalText(expert.display_name)) || '',
+      share: toOptionalNumber(data.share_ratio),
       pairs: tradedPairsOf(data),
-      type: textOf(type) ?? '',
+      type: toOptionalText(type) ?? '',
       param: signal_param,
       ...marketOf(data),
     },
@@ -92,7 +107,7 @@ const maxPages = 50;
 const expertSignals = (lang: string): Observable<Data[]> =>
   queryKolStrategy(lang).pipe(
     expand(({ page_token }) => {
-      const next = textOf(page_token);
+      const next = toOptionalText(page_token);
       return next ? queryKolStrategy(lang, next) : EMPTY;
     }),
     take(maxPages),
@@ -121,7 +136,7 @@ export const copySignals = (pair: Pair): ServerQuery<CopySignal[]> => {
   };
   return {
     key: ['copySignals', lang, pair.base, pair.quote],
-    ask: () =>
+    queryFn: () =>
       forkJoin([
         // Fails for guests, who still get the experts' signals.
         queryUserSignalList().pipe(
@@ -170,11 +185,11 @@ export const signalOfBot = (bot: ExchangeOrder): CopySignal | undefined => {
   const name = copy?.signalName || nameOfSignal(param);
   if (!name) return undefined;
   return {
-    id: textOf(kol_signal_id) ?? '',
+    id: toOptionalText(kol_signal_id) ?? '',
     name,
-    expert: textOf(kol_nickname) ?? '',
+    expert: toOptionalText(kol_nickname) ?? '',
     pairs: [{ base, quote }],
-    type: textOf(signal_type) ?? '',
+    type: toOptionalText(signal_type) ?? '',
     param,
     ...marketOf({ market: copy?.market, symbols: [{ base, quote }], default_leverage: leverageOfCopy(copy) }),
   };

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { fractionOf } from '@/bot/create/typed';
-import { feesProblem } from '@/bot/feesProblem';
-import { invalidForm } from '@/bot/invalidForm';
+import { feesProblemText } from '@/bot/feesProblemText';
+import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { SmartTradeType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -44,10 +44,10 @@ export const smartTradeCost = (
 };
 
 export const checkTrailing = (percent = '') => {
-  if (!isPositive(percent)) throw invalidForm($st('trade_error_input_trailing_percent'));
+  if (!isPositive(percent)) throw invalidFormError($st('trade_error_input_trailing_percent'));
   // A price can't fall by 100 %.
   if (new SafeDecimal(percent).greaterThanOrEqualTo(100))
-    throw invalidForm($st('trade_error_trailing_percent_high'));
+    throw invalidFormError($st('trade_error_trailing_percent_high'));
 };
 
 /**
@@ -67,18 +67,18 @@ export const passedTrigger = (
 
 export const checkTrigger = (...order: Parameters<typeof passedTrigger>) => {
   const problem = passedTrigger(...order);
-  if (problem) throw invalidForm(problem);
+  if (problem) throw invalidFormError(problem);
 };
 
 const checkBalance = (form: SmartTradeForm, amount: SafeDecimal) => {
   const isSale = form.smartType === SmartTradeType.smart_trade_sell_only;
   if (amount.times(smartTradeCost(form)).greaterThan(isSale ? form.baseAvailable : form.quoteAvailable))
-    throw invalidForm($st('trade_error_balance_not_enough'));
+    throw invalidFormError($st('trade_error_balance_not_enough'));
 };
 
 const trailingRequest = (form: SmartTradeForm, latest: Numeric) => {
   const { symbol, smartType, trigger = '', trailingPercent = '' } = form;
-  if (!isPositive(trigger)) throw invalidForm($st('trade_error_input_trigger_price'));
+  if (!isPositive(trigger)) throw invalidFormError($st('trade_error_input_trigger_price'));
   const price = parsePriceSupportTrading(trigger, symbol);
   const isSale = smartType === SmartTradeType.smart_trade_sell_only;
   checkTrigger(isSale ? 'sell' : 'buy', trigger, latest);
@@ -108,12 +108,12 @@ const purchaseOf = (form: SmartTradeForm, latest: Numeric) => {
 const checkStops = ({ takeProfit, stopLoss, feeRate }: SmartTradeForm, price: Numeric) => {
   if (isPositive(takeProfit)) {
     const gained = new SafeDecimal(takeProfit).div(price).minus(1).times(100);
-    if (!gained.greaterThan(0)) throw invalidForm($st('smart_trade_take_profit_above'));
-    const loss = feeRate === undefined ? undefined : feesProblem(gained, feeRate);
-    if (loss) throw invalidForm(loss);
+    if (!gained.greaterThan(0)) throw invalidFormError($st('smart_trade_take_profit_above'));
+    const loss = feeRate === undefined ? undefined : feesProblemText(gained, feeRate);
+    if (loss) throw invalidFormError(loss);
   }
   if (isPositive(stopLoss) && new SafeDecimal(stopLoss).greaterThanOrEqualTo(price))
-    throw invalidForm($st('smart_trade_stop_loss_below'));
+    throw invalidFormError($st('smart_trade_stop_loss_below'));
 };
 
 /** Builds the `smartTradeParams` of a creation. Throws the first error of the form. */
@@ -121,7 +121,7 @@ export const getSmartTradeRequest = (form: SmartTradeForm, latest: Numeric) => {
   const { symbol, buy, takeProfit, stopLoss, trailingPercent } = form;
   const pair = { base: symbol.base, quote: symbol.quote };
   if (form.smartType) return { ...pair, ...trailingRequest(form, latest) };
-  if (!isPositive(latest)) throw invalidForm($st('grid_error_no_price'));
+  if (!isPositive(latest)) throw invalidFormError($st('grid_error_no_price'));
   const purchase = purchaseOf(form, latest);
   checkStops(form, isPositive(buy) ? buy : latest);
   if (trailingPercent) checkTrailing(trailingPercent);

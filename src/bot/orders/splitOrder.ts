@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { invalidForm } from '@/bot/invalidForm';
+import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { finerCostDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -58,13 +58,13 @@ export const totalOfParts = ({ symbol, side, amount, count }: Omit<SplitOrderFor
 export const getSplitOrderRequest = (form: SplitOrderForm) => {
   const { symbol, side, amount, count, interval, available } = form;
   if (!isPositive(amount))
-    throw invalidForm(
+    throw invalidFormError(
       $st(side === 'buy' ? 'trade_error_input_pre_buy_count' : 'trade_error_input_pre_sell_count'),
     );
-  if (!isPositive(count)) throw invalidForm($st('trade_error_input_total_times_count'));
+  if (!isPositive(count)) throw invalidFormError($st('trade_error_input_total_times_count'));
   const total = totalOfParts(form);
-  if (total.isZero()) throw invalidForm($st('parted_order_too_small'));
-  if (total.greaterThan(available)) throw invalidForm($st('gridPro_err_not_enough_balance'));
+  if (total.isZero()) throw invalidFormError($st('parted_order_too_small'));
+  if (total.greaterThan(available)) throw invalidFormError($st('gridPro_err_not_enough_balance'));
   return {
     type: ExchangeOrderType.twap,
     base: symbol.base,

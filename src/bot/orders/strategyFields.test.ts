@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { marketIn, nameOfSignal } from './strategyFields';
+import { marketOfStrategy, nameOfSignal } from './strategyFields';
 
 const named = (base: string) => [{ base, quote: 'USDT' }];
 
@@ -9,7 +9,7 @@ test.each([
   [{ symbols: named('BTC.PERP') }, 'perpFutures'],
   [{ symbols: named('BTC'), trade_symbols: named('BTC.PERP') }, 'perpFutures'],
 ])('the strategy %j trades on the market %s', (strategy, market) => {
-  expect(marketIn(strategy)).toBe(market);
+  expect(marketOfStrategy(strategy)).toBe(market);
 });
 
 test.each([

@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { fractionOf } from '@/bot/create/typed';
-import { invalidForm } from '@/bot/invalidForm';
+import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -24,10 +24,10 @@ interface Order {
 /** Validates the amount against the balance and the limits of the pair. Fees are deducted by the exchange. */
 const payableAmount = (order: Order, price: SafeDecimal, leastAt = price): SafeDecimal => {
   const { symbol, side, amount, baseAvailable, quoteAvailable } = order;
-  if (!isPositive(amount)) throw invalidForm($st('trade_error_input_quantity'));
+  if (!isPositive(amount)) throw invalidFormError($st('trade_error_input_quantity'));
   const quantity = parseAmountSupportTrading(amount, symbol, leastAt);
   if (quantity.times(side === 'buy' ? price : 1).greaterThan(side === 'buy' ? quoteAvailable : baseAvailable))
-    throw invalidForm($st('trade_error_balance_not_enough'));
+    throw invalidFormError($st('trade_error_balance_not_enough'));
   return quantity;
 };
 
@@ -40,9 +40,9 @@ interface StopLimitForm extends Order {
 /** Throws the first error of the form. */
 export const parseStopLimitRequest = (form: StopLimitForm): NonNullable<OrderRequest['stopLimitParam']> => {
   const { symbol, side, latest } = form;
-  if (!isPositive(form.trigger)) throw invalidForm($st('trailing_stop_limit_error_input_trigger_price'));
-  if (!isPositive(form.price)) throw invalidForm($st('trade_error_input_price'));
-  if (!isPositive(latest)) throw invalidForm($st('grid_error_no_price'));
+  if (!isPositive(form.trigger)) throw invalidFormError($st('trailing_stop_limit_error_input_trigger_price'));
+  if (!isPositive(form.price)) throw invalidFormError($st('trade_error_input_price'));
+  if (!isPositive(latest)) throw invalidFormError($st('grid_error_no_price'));
   const stop = parsePriceSupportTrading(form.trigger, symbol);
   const limit = parsePriceSupportTrading(form.price, symbol);
   return {
@@ -70,7 +70,9 @@ interface TrailingStopForm extends Order {
 export const getTrailingStopRequest = (form: TrailingStopForm) => {
   const { symbol, side, trailingPercent } = form;
   if (!isPositive(form.price))
-    throw invalidForm($st(side === 'buy' ? 'trade_error_input_price' : 'trade_error_input_trigger_price'));
+    throw invalidFormError(
+      $st(side === 'buy' ? 'trade_error_input_price' : 'trade_error_input_trigger_price'),
+    );
   const price = parsePriceSupportTrading(form.price, symbol);
   if (side === 'sell') checkTrigger(side, form.price, form.latest);
   checkTrailing(trailingPercent);

@@ -6,10 +6,10 @@ import { createClock } from '../../../sandbox/core/clock';
 import type { Holding } from '../../../sandbox/exchange/bots/bot';
 import { readBot } from '../../../sandbox/exchange/bots/botRecords';
 import { copyOf } from '../../../sandbox/exchange/bots/copies';
-import { pairIn } from '../../../sandbox/exchange/core';
+import { requirePair } from '../../../sandbox/exchange/core';
 import { createExchange, type Exchange } from '../../../sandbox/exchange/exchange';
-import { house } from '../../../sandbox/exchange/ledger';
-import { money, textOf } from '../../../sandbox/exchange/money';
+import { houseAccount } from '../../../sandbox/exchange/ledger';
+import { formatMoney, money } from '../../../sandbox/exchange/money';
 import { createMarket } from '../../../sandbox/market/market';
 import type { Item } from '../../../sandbox/market/wire';
 import { calcGridOrderProfit } from './calcGridOrderProfit';
@@ -26,8 +26,8 @@ const begin = () => {
     ['USDT', 50_000],
     ['BTC', 2],
   ] as const)
-    exchange.ledger.move(house, '1/spot', coin, money(amount), 'deposit');
-  const balance = (coin: string) => Number(textOf(exchange.ledger.balance('1/spot', coin)));
+    exchange.ledger.move(houseAccount, '1/spot', coin, money(amount), 'deposit');
+  const balance = (coin: string) => Number(formatMoney(exchange.ledger.balance('1/spot', coin)));
   const jump = (time: number) => {
     clock.shift(time);
     exchange.catchUp();
@@ -183,7 +183,7 @@ test.each(bots)(
       if (bot.status === 'open')
         exchange.holdings.act('1', bot.id, 'cancel', { convert_into_earn_coin: true });
       // Coins that are too few to be sold are paid out as coins.
-      const bitcoin = Number(textOf(exchange.priceOf(pairIn(exchange, 'BTC', 'USDT'))));
+      const bitcoin = Number(formatMoney(exchange.priceOf(requirePair(exchange, 'BTC', 'USDT'))));
       const rest = coin === 'USDT' ? (balance('BTC') - coinsBefore) * bitcoin : 0;
       const earned = balance(coin) - before + rest;
       // Amounts below the minimum order remain in dollars.

@@ -129,7 +129,7 @@ const closedPriceOf = (order: ExchangeOrder): number | undefined => {
 };
 
 /** Whether the profit of a bot still depends on the latest prices. */
-export const isPriced = (order: ExchangeOrder): boolean =>
+export const dependsOnPrices = (order: ExchangeOrder): boolean =>
   order.isRunning || kindOf(order.orderType)?.trades === 'bots' || closedPriceOf(order) === 0;
 
 /**
@@ -143,7 +143,7 @@ export const calcGridOrderProfit = (
 ): ExchangeOrder => {
   // Closed bots are valued at their closing price.
   const closed = order.isRunning ? undefined : closedPriceOf(order);
-  const now = price || (isPriced(order) ? Number.NaN : 0);
+  const now = price || (dependsOnPrices(order) ? Number.NaN : 0);
   const moment = { order, prices, price: closed === undefined || closed === 0 ? now : closed };
   let valued = order;
   for (const name of innerNamesOf(order.orderType))

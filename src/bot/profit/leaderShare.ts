@@ -1,21 +1,21 @@
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
-import { dataOf, numberOf, toNumberOrNaN } from '@/network/answer/fields';
+import { toNumberOrNaN, toNumberOrZero, toRecordOrEmpty } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { percentOf } from './figures';
 
 const termsOf = ({ originOrderData }: ExchangeOrder) => {
-  const { share_ratio, given_share_profit } = dataOf(originOrderData.hm_order_data);
+  const { share_ratio, given_share_profit } = toRecordOrEmpty(originOrderData.hm_order_data);
   return { part: toNumberOrNaN(share_ratio), given: toNumberOrNaN(given_share_profit) };
 };
 
 /**
  * The leader's share of a copy's profit as a fraction, `NaN` if unknown. For a leader's own bot, the share that followers pay.
  */
-export const leadersPartOf = (order: ExchangeOrder): number => {
+export const leaderShareFractionOf = (order: ExchangeOrder): number => {
   const { part } = termsOf(order);
   if (isFollow(order)) return part;
-  return order.exchangeCopyBotOrder ? 0 : numberOf(part);
+  return order.exchangeCopyBotOrder ? 0 : toNumberOrZero(part);
 };
 
 /** The user's part of a copy's profit. While running, nothing is deducted, as the leader's share is due at the closing. */

@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
-import { toEntry } from './actions';
+import { toFeedEntry } from './actions';
 import { actionWithAmount } from './actionTitle';
 
 beforeAll(loadTexts);
@@ -10,7 +10,7 @@ test.each([
   ['within the usual amount', '100', 'Mira has added money · 12.34 USDT'],
   ['with an unknown usual amount', undefined, 'Mira has added money · 12.345 USDT'],
 ])('describes an added investment %s', (_, large_amount_threshold, title) => {
-  const entry = toEntry({
+  const entry = toFeedEntry({
     action: 'invest_in',
     investment_amount: '12.345',
     investment_token: 'USDT',
@@ -20,6 +20,6 @@ test.each([
 });
 
 test('a post without an action has no title', () => {
-  const entry = toEntry({ content: 'I change nothing' });
+  const entry = toFeedEntry({ content: 'I change nothing' });
   expect(actionWithAmount(entry, { someone: 'Mira', isLeader: true, type: 'grid_v5' })).toBe('');
 });

@@ -11,15 +11,15 @@ import {
   count,
   cursor,
   type Data,
-  dataOf,
   defineRecord,
-  idOf,
   list,
-  numberOf,
-  recordsOf,
-  textOf,
-  timeOf,
   toNumberOrNaN,
+  toNumberOrZero,
+  toOptionalId,
+  toOptionalText,
+  toRecordList,
+  toRecordOrEmpty,
+  toTimestamp,
 } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { usePages } from '@/network/query/useQuery';
@@ -60,25 +60,25 @@ export interface FeedEntry {
   isClosed: boolean;
 }
 
-export const toEntry = (item: Data): FeedEntry => {
+export const toFeedEntry = (item: Data): FeedEntry => {
   const amount = toNumberOrNaN(item.investment_amount);
   const large = toNumberOrNaN(item.large_amount_threshold);
-  const id = idOf(item.feed_id) ?? '';
+  const id = toOptionalId(item.feed_id) ?? '';
   return {
     id,
-    topic: { kind: 'feed', id, type: textOf(item.obj_type) },
-    action: textOf(item.action) ?? '',
-    time: timeOf(item.create_time) || timeOf(item.timestamp),
-    amount: amount > 0 ? textOf(item.investment_amount) : undefined,
-    coin: textOf(item.investment_token) ?? '',
+    topic: { kind: 'feed', id, type: toOptionalText(item.obj_type) },
+    action: toOptionalText(item.action) ?? '',
+    time: toTimestamp(item.create_time) || toTimestamp(item.timestamp),
+    amount: amount > 0 ? toOptionalText(item.investment_amount) : undefined,
+    coin: toOptionalText(item.investment_token) ?? '',
     isLarge: large > 0 && amount > large,
     isInCents: item.action === 'invest_in' && large > 0,
     author: toPerson(item, item.user_id),
-    text: textOf(item.content) ?? '',
+    text: toOptionalText(item.content) ?? '',
     pictures: trustedImageUrls(item.images),
     liked: likeStateOf(item),
-    commentCount: numberOf(item.comment_count),
-    comments: recordsOf(item.comment_list).map(toComment),
+    commentCount: toNumberOrZero(item.comment_count),
+    comments: toRecordList(item.comment_list).map(toComment),
     isClosed: item.comment_status !== 'enable',
   };
 };
@@ -98,7 +98,7 @@ const fetchFeed = (name: keyof typeof lists, { id }: BotReference, more: Fields 
   }).pipe(
     map(
       defineRecord({
-        rows: list(toEntry, 'list'),
+        rows: list(toFeedEntry, 'list'),
         total: count(),
         next: cursor('next_page_token'),
       }),
@@ -109,9 +109,9 @@ const fetchFeed = (name: keyof typeof lists, { id }: BotReference, more: Fields 
 export const useFeed = (name: keyof typeof lists, bot: BotReference, isVisible: boolean) => {
   const pages = usePages({
     key: [...publishedKey(bot), name],
-    ask: (page_token: string | undefined) => fetchFeed(name, bot, { page_token }),
-    firstMark: undefined,
-    nextMark: ({ next }) => next,
+    queryFn: (page_token: string | undefined) => fetchFeed(name, bot, { page_token }),
+    initialPageParam: undefined,
+    getNextPageParam: ({ next }) => next,
     enabled: isVisible,
   });
   const { data, refetch } = pages;
@@ -126,7 +126,7 @@ const hasContent = ({ text, pictures }: FeedEntry) => text !== '' || pictures.le
 /** The leader's post from the publication of the bot, or the latest one. */
 export const leaderPost = (bot: BotReference): ServerQuery<{ post?: FeedEntry }> => ({
   key: [...publishedKey(bot), 'leaderPost'],
-  ask: () =>
+  queryFn: () =>
     fetchFeed('actions', bot, { is_publisher: true }).pipe(
       map(({ rows }) => {
         const posts = rows.filter(hasContent);
@@ -138,14 +138,14 @@ export const leaderPost = (bot: BotReference): ServerQuery<{ post?: FeedEntry }>
 /** Actions on the user's own bot that have no explanation yet. */
 export const unexplainedActions = (bot: BotReference): ServerQuery<FeedEntry[]> => ({
   key: [...publishedKey(bot), 'waiting'],
-  ask: (): Observable<FeedEntry[]> =>
+  queryFn: (): Observable<FeedEntry[]> =>
     sendQuery(`${hosts().kolFApi}/order_feed_wait_list`, {
       hm_order_id: bot.id,
       hm_order_type: bot.type,
     }).pipe(
       map((answer) =>
-        recordsOf(dataOf(answer).list)
-          .map(toEntry)
+        toRecordList(toRecordOrEmpty(answer).list)
+          .map(toFeedEntry)
           .filter(({ id }) => id !== ''),
       ),
     ),

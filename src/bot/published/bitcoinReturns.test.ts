@@ -7,7 +7,7 @@ import { startSandbox } from '../../../sandbox/startSandbox';
 import { bitcoinReturns } from './bitcoinReturns';
 
 const now = Date.UTC(2026, 5, 1, 9, 30);
-vi.useFakeTimers({ now: now, toFake: ['Date'] });
+vi.useFakeTimers({ now, toFake: ['Date'] });
 const sandbox = await startSandbox({ startTime: now });
 sandbox.clock.set(now, true);
 setDependenciesForTests(sandbox.origin);
@@ -24,7 +24,7 @@ test.each([
   ['that was closed within a candle', 300.3 * day, now - 100.2 * day],
 ])('calculates the return of bitcoin over the life of a bot %s', async (_, age, end) => {
   const start = Math.ceil((now - age) / minute) * minute;
-  const line = await firstValueFrom(from(bitcoinReturns({ start, end }).ask()));
+  const line = await firstValueFrom(from(bitcoinReturns({ start, end }).queryFn()));
   const until = end ?? now;
   expect([line[0], line.at(-1)?.time]).toEqual([{ time: start, gain: 0 }, until]);
   // The price changes within the first and last minute.

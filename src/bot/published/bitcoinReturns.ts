@@ -40,7 +40,7 @@ const priceAt = (time: number) =>
 /** Return of holding bitcoin over a period, for comparison with a bot. */
 export const bitcoinReturns = ({ start, end }: Span): ServerQuery<ReturnPoint[]> => ({
   key: ['btcGains', start, end],
-  ask: () => {
+  queryFn: () => {
     const until = end ?? now();
     const interval = steps.find(({ days }) => until - start <= days * day)?.interval ?? '7d';
     return forkJoin([
@@ -67,7 +67,7 @@ export const bitcoinReturns = ({ start, end }: Span): ServerQuery<ReturnPoint[]>
     );
   },
   // Same duration as for the bot's own chart.
-  freshFor: minute,
+  staleTime: minute,
 });
 
 export const useBTCPerformance = ({

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { isolatedName } from '@/community/people/isolatedName';
 import { usePagedList } from '@/component/list/usePagedList';
-import { cursor, type Data, defineRecord, list, textOf } from '@/network/answer/fields';
+import { cursor, type Data, defineRecord, list, toOptionalText } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
 import { stringEnum } from '@/network/stringEnum';
@@ -19,10 +19,10 @@ export interface Copier {
 }
 
 const toCopier = (entry: Data): Copier => ({
-  name: isolatedName(textOf(entry.nickname) ?? '') || (textOf(entry.user_id) ?? ''),
-  invested: textOf(entry.investment_amount),
-  profit: textOf(entry.profit),
-  coin: textOf(entry.investment_token) ?? '',
+  name: isolatedName(toOptionalText(entry.nickname) ?? '') || (toOptionalText(entry.user_id) ?? ''),
+  invested: toOptionalText(entry.investment_amount),
+  profit: toOptionalText(entry.profit),
+  coin: toOptionalText(entry.investment_token) ?? '',
 });
 
 const fetchRanking = (
@@ -42,7 +42,7 @@ const fetchRanking = (
 export const useCopiers = (bot: BotReference, rank: CopyTradeInvestmentRankingType, isVisible: boolean) =>
   usePagedList({
     key: [...publishedKey(bot), 'copiers', rank],
-    ask: (token?: string) =>
+    queryFn: (token?: string) =>
       fetchRanking(bot, rank, token).pipe(
         map(defineRecord({ rows: list(toCopier, 'list'), next: cursor('next_page_token') })),
       ),

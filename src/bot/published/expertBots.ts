@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { usePagedList } from '@/component/list/usePagedList';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
-import { cursorOf, dataOf, idOf, requireList } from '@/network/answer/fields';
+import { requireList, toOptionalId, toPageCursor, toRecordOrEmpty } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { hosts, omitEmptyFields, queryWithOptionalAuth } from '@/network/request/requests';
 import { type BotReference, publishedKey } from './publishedBot';
@@ -29,11 +29,11 @@ const fetchPage = (userId: string, kind: ExpertBotKind, page_token?: string) =>
   });
 
 /** Whether a user's running bot is among the latest ones that can be copied. */
-export const isOffered = (bot: BotReference, userId: string): ServerQuery<boolean> => ({
+export const isBotOffered = (bot: BotReference, userId: string): ServerQuery<boolean> => ({
   key: [...publishedKey(bot), 'isOffered', userId],
-  ask: () =>
+  queryFn: () =>
     fetchPage(userId, 'runningBot').pipe(
-      map((answer) => requireList(answer, 'results').some((own) => idOf(own.hm_order_id) === bot.id)),
+      map((answer) => requireList(answer, 'results').some((own) => toOptionalId(own.hm_order_id) === bot.id)),
     ),
 });
 
@@ -43,11 +43,11 @@ export const useExpertBots = (userId: string, kind: ExpertBotKind, isWanted = tr
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   return usePagedList({
     key: [...expertBots(userId), kind],
-    ask: (page_token) =>
+    queryFn: (page_token) =>
       fetchPage(userId, kind, page_token).pipe(
         map((answer) => ({
           rows: requireList(answer, 'results').flatMap((record) => convertToExchangeOrder(record) ?? []),
-          next: cursorOf(dataOf(answer).next_page_token),
+          next: toPageCursor(toRecordOrEmpty(answer).next_page_token),
         })),
       ),
     enabled: isWanted && hasMarkets,

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { reportOutcome } from '@/change/reportOutcome';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { queries } from '@/network/query/queries';
@@ -11,7 +11,7 @@ import { type BotReference, publishedKey } from './publishedBot';
 // Actions of moderators on published bots.
 
 /** Pinned in the list of all bots, or in the feed of experts. */
-export type Top = 'bot' | 'expert';
+export type PinPlace = 'bot' | 'expert';
 
 const tops = {
   bot: {
@@ -33,9 +33,9 @@ interface Setting {
 const changeSetting = ({ id, type }: BotReference, { path, wish, told }: Setting) =>
   change({
     lockKey: `community/published/${id}`,
-    what: `bot.moderate/${path}`,
+    kind: `bot.moderate/${path}`,
     choice: { hm_order_id: id, hm_order_type: type, ...wish },
-    basis: reliesOnNothing('sets a switch to the state that the user chose'),
+    precondition: noPrecondition('sets a switch to the state that the user chose'),
     steps: async (choice, { send }) => {
       ProgressHud.show();
       const request = (once?: string) =>
@@ -44,10 +44,10 @@ const changeSetting = ({ id, type }: BotReference, { path, wish, told }: Setting
       await send(request, ({ id: once }) => request(once)).finally(ProgressHud.dismiss);
       await queries.refresh(publishedKey({ id, type }));
     },
-    tell: reportOutcome(told),
+    onOutcome: reportOutcome(told),
   });
 
-export const setTop = (bot: BotReference, top: Top, isOn: boolean) => {
+export const setTop = (bot: BotReference, top: PinPlace, isOn: boolean) => {
   const { action, told } = tops[top][isOn ? 'on' : 'off'];
   return changeSetting(bot, { path: 'setting_top', wish: { action }, told: $st(told) });
 };

@@ -4,7 +4,7 @@ import { presentationOf } from '@/bot/card/presentations';
 import { totalProfitOf } from '@/bot/detail/profits';
 import { toPage } from '@/bot/list/listRequests';
 import { botOrders } from '@/bot/live/botOrders';
-import { valuedBot } from '@/bot/live/valuedBots';
+import { botWithProfit } from '@/bot/live/botsWithProfit';
 import type { ServerQuery } from '@/network/query/cache';
 import { hosts, sendQuery } from '@/network/request/requests';
 import { type BotReference, publishedKey } from './publishedBot';
@@ -12,7 +12,7 @@ import { type BotReference, publishedKey } from './publishedBot';
 /** Ids of the user's running copies of a bot. */
 export const ownCopies = ({ id, type }: BotReference): ServerQuery<string[]> => ({
   key: [...publishedKey({ id, type }), 'own'],
-  ask: () =>
+  queryFn: () =>
     botOrders
       .ask(
         sendQuery(`${hosts().kolTApi}/copy_trade_list`, { hm_order_id: id, hm_order_type: type }).pipe(
@@ -29,7 +29,7 @@ export const ownCopies = ({ id, type }: BotReference): ServerQuery<string[]> => 
 /** Total profit of several bots at the latest prices. `NaN` if one of them is unknown. */
 export const useTotalProfit = (ids: readonly string[]): number => {
   const { follow, read } = useMemo(() => {
-    const bots = ids.map(valuedBot);
+    const bots = ids.map(botWithProfit);
     return {
       follow: (listener: () => void) => {
         const stops = bots.map((bot) => bot.follow(listener));

@@ -25,7 +25,7 @@ export const daysOf = (type: PeriodType): number => periods[type].days;
 /** Returns of a published bot, as sent by the server. */
 export const publishedReturns = (bot: BotReference): ServerQuery<Data> => ({
   key: [...publishedKey(bot), 'returns'],
-  ask: () => queryPublicly(`${hosts().kolTApi}/trading_bot/overview`, bot),
+  queryFn: () => queryPublicly(`${hosts().kolTApi}/trading_bot/overview`, bot),
 });
 
 /** Whether the returns are also available in dollars. */

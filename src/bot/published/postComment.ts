@@ -1,10 +1,10 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { findCreatedRecord } from '@/change/recovery/findCreatedRecord';
 import { reportPostOutcome } from '@/community/reactions/errorTexts';
-import { dataOf, idOf, recordsOf, timeOf } from '@/network/answer/fields';
+import { toOptionalId, toRecordList, toRecordOrEmpty, toTimestamp } from '@/network/answer/fields';
 import { hosts, omitEmptyFields, sendChange, sendQuery } from '@/network/request/requests';
 import type { BotReference } from './publishedBot';
 
@@ -23,9 +23,9 @@ export const postComment = (
 ) =>
   change({
     lockKey: `community/bot/${id}`,
-    what: 'bot.say',
+    kind: 'bot.say',
     choice: { text, about },
-    basis: reliesOnNothing('sends a message'),
+    precondition: noPrecondition('sends a message'),
     steps: async (choice, { send }) => {
       const images = pictures && (await firstValueFrom(pictures));
       return send(
@@ -43,11 +43,11 @@ export const postComment = (
         (sent) =>
           sendQuery(`${hosts().kolFApi}/order_discuss_list`, { hm_order_id: id }).pipe(
             map((answer) => {
-              const entries = recordsOf(dataOf(answer).list).map((entry) => ({
+              const entries = toRecordList(toRecordOrEmpty(answer).list).map((entry) => ({
                 ...entry,
-                feed_id: idOf(entry.feed_id),
+                feed_id: toOptionalId(entry.feed_id),
                 client_order_id: entry.client_order_id,
-                create_time: timeOf(entry.create_time),
+                create_time: toTimestamp(entry.create_time),
                 user_id: entry.user_id,
                 content: entry.content,
               }));
@@ -66,5 +66,5 @@ export const postComment = (
           ),
       );
     },
-    tell: reportPostOutcome(),
+    onOutcome: reportPostOutcome(),
   });

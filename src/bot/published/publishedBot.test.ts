@@ -34,7 +34,7 @@ const sumOf = (records: readonly { profit: string }[]) =>
 test('guests can read a published bot and its history', async () => {
   const listed = (await get(getHotBotRankList())).rows.find(({ name }) => name === 'Calm waters');
   if (!listed) throw new Error('Nobody has published it');
-  const bot = await get(publishedBot(listed).ask());
+  const bot = await get(publishedBot(listed).queryFn());
   if (!bot) throw new Error('It can’t be read');
   const { order } = bot;
   expect(bot).toMatchObject({
@@ -58,7 +58,7 @@ test('guests can read a published bot and its history', async () => {
     8,
   );
   const { sequence } = await get(queryGridProBalanceSequence(order.orderType, order.id, undefined, true));
-  const { rota } = await get(publishedReturns(listed).ask());
+  const { rota } = await get(publishedReturns(listed).queryFn());
   expect(Number(sequence.at(-1)?.profit)).toBeCloseTo(Number(rota) * 8000, 2);
   expect(botOrders.get(order.id)).toBeUndefined();
 });
@@ -66,9 +66,9 @@ test('guests can read a published bot and its history', async () => {
 test('the chart of each published bot ends with its displayed return', async () => {
   const { rows: bots } = await get(getHotBotRankList());
   const ends = bots.map(async (listed) => {
-    const order = (await get(publishedBot(listed).ask()))?.order;
+    const order = (await get(publishedBot(listed).queryFn()))?.order;
     if (!order) throw new Error(`${listed.name} can't be read`);
-    const { rota } = await get(publishedReturns(listed).ask());
+    const { rota } = await get(publishedReturns(listed).queryFn());
     const chart = await get(queryGridProBalanceSequence(order.orderType, order.id, undefined, true));
     const curve = returnCurve(chart, order, { isWholeLife: true, inDollars: false });
     return {

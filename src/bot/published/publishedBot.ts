@@ -9,17 +9,17 @@ import { getPrecisionCost } from '@/bot/orderSize/limits';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isOrderKind } from '@/bot/read/innerRecords';
-import { isolatedName, plainName } from '@/community/people/isolatedName';
+import { cleanName, isolatedName } from '@/community/people/isolatedName';
 import {
-  countOf,
   type Data,
-  dataOf,
-  flagOf,
-  idOf,
-  recordsOf,
-  textOf,
+  toBoolean,
   toDecimalText,
   toNumberOrNaN,
+  toOptionalId,
+  toOptionalNumber,
+  toOptionalText,
+  toRecordList,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { avatarAddress } from '@/network/host/avatarAddress';
 import type { ServerQuery } from '@/network/query/cache';
@@ -85,13 +85,15 @@ export const toBotReference = ({ hmOrderId: id, hmOrderType: type }: Address = {
   | undefined => (id && type && /^[\w-]+$/.test(id) && isOrderKind(type) ? { id, type } : undefined);
 
 export const queryPublicly = (url: string, { id, type }: BotReference): Observable<Data> =>
-  sendQuery(url, { hm_order_id: id, hm_order_type: type }, { authType: AuthType.None }).pipe(map(dataOf));
+  sendQuery(url, { hm_order_id: id, hm_order_type: type }, { authType: AuthType.None }).pipe(
+    map(toRecordOrEmpty),
+  );
 
 /** Part of `botQueryKey`, as changes of the user's own bots affect the number of copies. */
 export const publishedKey = ({ id, type }: BotReference) => [...botQueryKey, 'published', type, id];
 
 /** Error code for a bot that isn't published. */
-export const notFound = 40000300;
+export const botNotPublishedCode = 40000300;
 
 /** Grids that were moved to the newer service are still published under their old type. */
 const readOrder = (bot: BotReference): Observable<ExchangeOrder | undefined> => {
@@ -99,7 +101,9 @@ const readOrder = (bot: BotReference): Observable<ExchangeOrder | undefined> => 
   const earlier = listingOf(bot.type)?.earlierKind;
   return read(bot.type).pipe(
     catchError((error: unknown) =>
-      earlier && isRecord(error) && error.code === notFound ? read(earlier) : throwError(() => error),
+      earlier && isRecord(error) && error.code === botNotPublishedCode
+        ? read(earlier)
+        : throwError(() => error),
     ),
     map((record) => {
       const order = convertToExchangeOrder(record);
@@ -111,19 +115,20 @@ const readOrder = (bot: BotReference): Observable<ExchangeOrder | undefined> => 
 /** Public record of a bot, with its state, settings and profit share. */
 export const publishedOrder = (bot: BotReference): ServerQuery<ExchangeOrder | undefined> => ({
   key: [...publishedKey(bot), 'order'],
-  ask: () => readOrder(bot),
+  queryFn: () => readOrder(bot),
 });
 
 export const leaderTermsOf = (order: ExchangeOrder): LeaderTerms => {
   const { kol_nickname, share_ratio } = botData(order);
   return {
-    leader: isolatedName(textOf(kol_nickname) ?? '') || $st('bot_card_leader'),
+    leader: isolatedName(toOptionalText(kol_nickname) ?? '') || $st('bot_card_leader'),
     leaderShare: toNumberOrNaN(share_ratio),
   };
 };
 
 /** The leader hides the settings: their values in the record are meaningless. */
-export const areSettingsHidden = (order: ExchangeOrder): boolean => flagOf(botData(order).parameter_hidden);
+export const areSettingsHidden = (order: ExchangeOrder): boolean =>
+  toBoolean(botData(order).parameter_hidden);
 
 /** Undefined for signals without a name. Others are returned unchanged, as a text or an object. */
 const signalOf = (param: unknown): unknown =>
@@ -136,8 +141,8 @@ const unknownRatios = ({ hm_order_type: type, base_list: coins }: Data): CoinRat
 };
 
 export const ratiosOf = ({ order_param_option: options }: Data): CoinRatio[] =>
-  recordsOf(dataOf(options).investment_ratio).map(({ base, ratio, signal_param }) => ({
-    base: textOf(base) ?? '',
+  toRecordList(toRecordOrEmpty(options).investment_ratio).map(({ base, ratio, signal_param }) => ({
+    base: toOptionalText(base) ?? '',
     ratio: toDecimalText(ratio),
     signal: signalOf(signal_param),
   }));
@@ -145,26 +150,26 @@ export const ratiosOf = ({ order_param_option: options }: Data): CoinRatio[] =>
 /** Public data of a bot. Undefined if this version doesn't support its type. */
 export const publishedBot = ({ id, type }: BotReference): ServerQuery<PublishedBot | undefined> => ({
   key: publishedKey({ id, type }),
-  ask: () =>
+  queryFn: () =>
     forkJoin([
       queryPublicly(`${hosts().kolFApi}/order_feed_list/trading_bot_order`, { id, type }),
       readOrder({ id, type }),
     ]).pipe(
       map(([about, order]) => {
         if (!order || !isOrderKind(type)) return undefined;
-        const coin = textOf(about.investment_token) ?? order.quote;
+        const coin = toOptionalText(about.investment_token) ?? order.quote;
         const ratios = ratiosOf(about);
         return {
           id,
           type,
-          name: plainName(textOf(about.bot_name) ?? ''),
-          owner: idOf(about.user_id),
-          avatar: avatarAddress(textOf(about.head_path)),
+          name: cleanName(toOptionalText(about.bot_name) ?? ''),
+          owner: toOptionalId(about.user_id),
+          avatar: avatarAddress(toOptionalText(about.head_path)),
           coin,
-          precision: countOf(about.precision) ?? getPrecisionCost(coin, 8),
+          precision: toOptionalNumber(about.precision) ?? getPrecisionCost(coin, 8),
           copies: toNumberOrNaN(about.invest_num),
-          isTop: flagOf(about.is_top),
-          isHidden: flagOf(about.is_hidden),
+          isTop: toBoolean(about.is_top),
+          isHidden: toBoolean(about.is_hidden),
           ratios: ratios.length ? ratios : unknownRatios(about),
           order,
           ...leaderTermsOf(order),

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
-import type { Paged } from '@/component/list/usePagedList';
-import { type FeedEntry, toEntry } from './actions';
+import type { PagedListState } from '@/component/list/usePagedList';
+import { type FeedEntry, toFeedEntry } from './actions';
 import { unexplainedFirst } from './unexplainedFirst';
 
-const entry = (id: number) => toEntry({ feed_id: id, create_time: id * 1e12 });
+const entry = (id: number) => toFeedEntry({ feed_id: id, create_time: id * 1e12 });
 const feed = (ids: readonly number[] | undefined) =>
-  ({ listData: ids?.map(entry), hasMore: true }) as Paged<FeedEntry>;
+  ({ listData: ids?.map(entry), hasMore: true }) as PagedListState<FeedEntry>;
 
 test.each([
   ['shows new actions above the feed', [3, 2], [4, 3], ['4', '3', '2']],

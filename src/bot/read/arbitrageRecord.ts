@@ -1,45 +1,57 @@
 import {
-  accumulated,
   amounts,
-  computedFields,
+  booleanFields,
+  calculatedLaterFields,
   defineRecord,
   figure,
-  figures,
-  flags,
+  numberFields,
   texts,
+  totalSinceStart,
 } from '@/network/answer/fields';
 
 // Arbitrage bots hold a coin and a short position in its perpetual, to earn funding.
 
 const legs = {
   ...texts('swapBase', 'swapQuote', 'swapExchange'),
-  ...figures('swapPosition', 'swapOpenPrice', 'spotOpenPrice', 'spotPosition', 'investment', 'closedPrice'),
-  ...figures('spotFee', 'swapFee', 'totalFundingFee'),
+  ...numberFields(
+    'swapPosition',
+    'swapOpenPrice',
+    'spotOpenPrice',
+    'spotPosition',
+    'investment',
+    'closedPrice',
+  ),
+  ...numberFields('spotFee', 'swapFee', 'totalFundingFee'),
 };
-const profits = computedFields('accumulatedFee', 'unRealizedProfit', 'totalProfit', 'totalProfitPercent');
+const profits = calculatedLaterFields(
+  'accumulatedFee',
+  'unRealizedProfit',
+  'totalProfit',
+  'totalProfitPercent',
+);
 
 export const convertArbitrage = defineRecord({
   ...legs,
-  ...figures('spotRealizedPnl', 'swapRealizedPnl', 'gridProfit'),
-  ...figures('swapInitMargin', 'leverage', 'liquidatedPrice'),
-  profitWithdrawn: accumulated(),
+  ...numberFields('spotRealizedPnl', 'swapRealizedPnl', 'gridProfit'),
+  ...numberFields('swapInitMargin', 'leverage', 'liquidatedPrice'),
+  profitWithdrawn: totalSinceStart(),
   // Omitted if they are 0.
   ...amounts('insuranceFee', 'insuranceDeductTotal', 'strategyDeductTotal'),
   annualizedReturn_7days: figure(),
-  ...flags('addingPosition', 'reducingPosition'),
+  ...booleanFields('addingPosition', 'reducingPosition'),
   ...profits,
-  ...computedFields('gridProfitPercent', 'unrealizedProfitPercent'),
+  ...calculatedLaterFields('gridProfitPercent', 'unrealizedProfitPercent'),
 });
 export type ArbitrageOrder = ReturnType<typeof convertArbitrage>;
 
 export const convertCoinMarginedArbitrage = defineRecord({
   ...legs,
-  ...figures('realizedFundingFee', 'realizedFundingFeeValue'),
+  ...numberFields('realizedFundingFee', 'realizedFundingFeeValue'),
   fundingFeeTimes: figure(),
   // Missing before the first payment.
   ...amounts('average_1day', 'average_7days'),
   ...profits,
-  ...computedFields(
+  ...calculatedLaterFields(
     'profit',
     'profitPercent',
     'unrealizedProfitPercent',
@@ -52,7 +64,7 @@ export type CoinMarginedArbitrageOrder = ReturnType<typeof convertCoinMarginedAr
 
 export const convertReverseArbitrage = defineRecord({
   ...texts('swapBase', 'swapQuote', 'swapExchange'),
-  ...figures(
+  ...numberFields(
     'investment',
     'spotRealizedPnl',
     'swapRealizedPnl',

@@ -6,7 +6,7 @@ import type { SymbolEntry } from '@/bot/profit/prices';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { StableCoin } from '@/market/ticker/StableCoin';
-import { type Data, recordsOf } from '@/network/answer/fields';
+import { type Data, toRecordList } from '@/network/answer/fields';
 import type { ExchangeOrder } from './ExchangeOrder';
 import { getInnerOrder } from './innerRecords';
 
@@ -20,7 +20,7 @@ const listedIn = (order: ExchangeOrder): string[] | undefined => {
   if (list !== 'coins' && list !== 'portfolio') return undefined;
   const record: Data = { ...getInnerOrder(order) };
   const isFutures = order.exchangeSCOrder?.trade_type === 'futures';
-  return recordsOf(record[list])
+  return toRecordList(record[list])
     .filter(({ isDeleted }) => isDeleted !== true)
     .map(({ base, tradeBase = base }) =>
       isFutures ? String(tradeBase).replace(/(\.PERP)?$/, '.PERP') : String(tradeBase),

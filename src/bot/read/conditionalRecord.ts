@@ -1,10 +1,10 @@
 import {
   amounts,
-  computedFields,
+  booleanFields,
+  calculatedLaterFields,
   defineRecord,
   figure,
-  figures,
-  flags,
+  numberFields,
   text,
   texts,
 } from '@/network/answer/fields';
@@ -15,33 +15,33 @@ export const convertTrailingStop = defineRecord({
   state: text('status'),
   // Missing for bots that sell existing coins.
   ...amounts('buy', 'average_buy_price', 'buy_amount', 'latestPrice'),
-  ...figures('trigger', 'amount', 'trailing_stop_profit', 'trailing_percentage'),
-  ...computedFields('investment', 'profit'),
+  ...numberFields('trigger', 'amount', 'trailing_stop_profit', 'trailing_percentage'),
+  ...calculatedLaterFields('investment', 'profit'),
 });
 export type TrailingStopOrder = ReturnType<typeof convertTrailingStop>;
 
-export const convertStopLimit = defineRecord(figures('stop', 'limit', 'amount', 'filled_value'));
+export const convertStopLimit = defineRecord(numberFields('stop', 'limit', 'amount', 'filled_value'));
 
 export const convertStopLimitPro = defineRecord({
   ...texts('type', 'side'),
-  ...figures('quantity', 'amount'),
+  ...numberFields('quantity', 'amount'),
 });
 
 export const convertTwap = defineRecord({
   side: text(),
   /** Seconds. */
   interval: figure(),
-  ...figures('totalTimes', 'totalVolume'),
-  ...flags('canRetry'),
+  ...numberFields('totalTimes', 'totalVolume'),
+  ...booleanFields('canRetry'),
 });
 
-export const convertAip = defineRecord({ ...figures('totalInvest'), ...flags('canRetry') });
+export const convertAip = defineRecord({ ...numberFields('totalInvest'), ...booleanFields('canRetry') });
 
 export const convertSmartTrade = defineRecord({
   smartType: text(),
   // Missing before the purchase, and for bots that only sell.
   ...amounts('average_buy_price', 'buy_amount', 'trigger'),
-  ...figures('amount', 'trailing_stop_profit'),
-  ...computedFields('profitPercent'),
+  ...numberFields('amount', 'trailing_stop_profit'),
+  ...calculatedLaterFields('profitPercent'),
 });
 export type SmartTradeOrder = ReturnType<typeof convertSmartTrade>;

@@ -1,7 +1,14 @@
 import { type BotType, isBotType, isFinancialBotType } from '@/bot/kinds/kinds';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { displayOf } from '@/market/pair/displayOf';
-import { type Data, dataOf, idOf, numberOf, textOf, timeOf } from '@/network/answer/fields';
+import {
+  type Data,
+  toNumberOrZero,
+  toOptionalId,
+  toOptionalText,
+  toRecordOrEmpty,
+  toTimestamp,
+} from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { convertState, isRunningState } from '@/order/orderState';
 import { convertSpotOrder } from '@/order/spot/convertSpotOrder';
@@ -10,35 +17,35 @@ import { closedStrategyState } from './financialRecord';
 import { isOrderKind, withRecords } from './innerRecords';
 
 /** Servers send 0 for missing values. */
-const textOrUndefined = (value: unknown) => textOf(value || undefined);
+const textOrUndefined = (value: unknown) => toOptionalText(value || undefined);
 
 /** Converts the common fields of all bots. */
 export const _convertToExternalOrderInfo = (order: Data, orderType: BotType | 'unknown'): BotHeader => {
-  const data = dataOf(order.hm_order_data);
+  const data = toRecordOrEmpty(order.hm_order_data);
   const [base, quote] = [String(order.base ?? ''), String(order.quote ?? '')];
   const { baseDisplay, isLeverage } = displayOf(base, quote);
   const isFinancial = isFinancialBotType(orderType);
   const state = convertState(order.status, false);
   return {
-    id: idOf(isFinancial ? data.hm_order_id : order.hm_order_id) ?? '',
-    userId: textOf(order.user_id),
+    id: toOptionalId(isFinancial ? data.hm_order_id : order.hm_order_id) ?? '',
+    userId: toOptionalText(order.user_id),
     base,
     quote,
-    exchange: textOf(order.exchange),
+    exchange: toOptionalText(order.exchange),
     symbol: `${base}/${quote}`,
     baseDisplay,
     isLeverage,
-    timestamp: timeOf(order.create_time),
-    closeTimestamp: numberOf(timeOf(order.close_time)),
-    lastTradeTime: timeOf(order.last_trade_timestamp) || undefined,
+    timestamp: toTimestamp(order.create_time),
+    closeTimestamp: toNumberOrZero(toTimestamp(order.close_time)),
+    lastTradeTime: toTimestamp(order.last_trade_timestamp) || undefined,
     state,
     isRunning: isFinancial ? data.strategy_state !== closedStrategyState : isRunningState(state),
-    innerStatus: textOf(data.status),
-    externalStatus: textOf(order.status),
+    innerStatus: toOptionalText(data.status),
+    externalStatus: toOptionalText(order.status),
     msg: textOrUndefined(data.reason_by),
     key_id: textOrUndefined(order.key_id),
     transferRecord: order.transfer_record ?? undefined,
-    note: textOf(order.note),
+    note: toOptionalText(order.note),
     closeNote: textOrUndefined(order.close_note),
     copyType: textOrUndefined(order.copy_type),
     copyFrom: textOrUndefined(order.copy_from),
@@ -58,7 +65,7 @@ const isManualPerpetualOrder = ({ symbol, type }: Data) =>
 /** Converts a bot of an unsupported type. It has common fields only, and counts as running until it has a closing time. */
 export const convertUnknownBot = (order: Data): UnknownBot | undefined => {
   const { hm_order_type: kind, hm_order_id: id } = order;
-  if (!textOf(kind) || isOrderKind(kind) || !idOf(id)) return undefined;
+  if (!toOptionalText(kind) || isOrderKind(kind) || !toOptionalId(id)) return undefined;
   const header = _convertToExternalOrderInfo(order, 'unknown');
   return { ...header, orderType: 'unknown', isRunning: header.closeTimestamp === 0 };
 };

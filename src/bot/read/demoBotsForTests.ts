@@ -1,7 +1,7 @@
 import type { Data } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { createClock } from '../../../sandbox/core/clock';
-import { demoId } from '../../../sandbox/core/demoAccount';
+import { demoUserId } from '../../../sandbox/core/demoAccount';
 import { createExchange } from '../../../sandbox/exchange/exchange';
 import { createMarket } from '../../../sandbox/market/market';
 
@@ -18,7 +18,7 @@ export const latest = (symbol: string) => {
 
 /** Server records of a running and a closed bot of each type. */
 export const demoBots: ReadonlyMap<string, Data> = new Map(
-  exchange.holdings.of(demoId).map((bot) => {
+  exchange.holdings.of(demoUserId).map((bot) => {
     const record: Data = JSON.parse(JSON.stringify(exchange.holdings.toWire(bot)));
     return [`${String(record.hm_order_type)}, ${String(record.status)}`, record];
   }),

@@ -6,25 +6,25 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { futuresModeOf } from '@/market/pair/futuresModeOf';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import {
-  accumulated,
   amount,
   amounts,
-  computedFields,
+  booleanFields,
+  calculatedLaterFields,
   type Data,
   defineRecord,
-  enumOr,
   enumValue,
+  enumWithDefault,
   figure,
-  figures,
   flag,
-  flags,
+  numberFields,
   optionalAmount,
-  recordsOf,
+  parseJsonRecord,
   text,
-  textOf,
   texts,
   time,
-  writtenDataOf,
+  toOptionalText,
+  toRecordList,
+  totalSinceStart,
 } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { convertState, isRunningState } from '@/order/orderState';
@@ -37,14 +37,14 @@ interface Pair {
 
 /** Display settings that the app has stored with a futures grid. Bots created by other clients may have none. */
 export const displaySettingsOf = (data: Data, { base, quote }: Pair) => {
-  const { mode, custom_type } = writtenDataOf(data.ui_extra_data);
+  const { mode, custom_type } = parseJsonRecord(data.ui_extra_data);
   return {
     // Name used by older versions of the app.
     mode:
       mode === 'coin_m' || mode === GridFuturesMode.coin_m
         ? GridFuturesMode.coin_m
         : futuresModeOf(base, quote),
-    customType: textOf(custom_type) ?? 'normal',
+    customType: toOptionalText(custom_type) ?? 'normal',
   };
 };
 
@@ -61,9 +61,9 @@ const convertFields = defineRecord({
   initQuoteAmount: figure('quote_investment'),
   lossStopDelay: optionalAmount(),
   profitStopDelay: optionalAmount(),
-  loss_stop_type: enumOr(GridStopType, GridStopType.price),
-  profit_stop_type: enumOr(GridStopType, GridStopType.price),
-  ...figures(
+  loss_stop_type: enumWithDefault(GridStopType, GridStopType.price),
+  profit_stop_type: enumWithDefault(GridStopType, GridStopType.price),
+  ...numberFields(
     'quote_investment',
     'position',
     'position_open_price',
@@ -90,8 +90,8 @@ const convertFields = defineRecord({
     'moving_bottom',
     'close_slippage',
   ),
-  profitReinvest: accumulated(),
-  profit_reduce: accumulated(),
+  profitReinvest: totalSinceStart(),
+  profit_reduce: totalSinceStart(),
   // 0 means that the grid can't be liquidated; missing if unknown.
   ...texts('estimate_liquidation_price_up', 'estimate_liquidation_price_down'),
   ...texts(
@@ -102,9 +102,9 @@ const convertFields = defineRecord({
     'profit_stop_sell_model',
     'loss_stop_sell_model',
   ),
-  ...flags('tpsl_close_pending', 'locked_order'),
+  ...booleanFields('tpsl_close_pending', 'locked_order'),
   lock_end_time: time(),
-  ...computedFields('total_profit_percentage', 'grid_profit_percentage'),
+  ...calculatedLaterFields('total_profit_percentage', 'grid_profit_percentage'),
   share_ratio: text(),
 });
 
@@ -160,11 +160,11 @@ export const convertFuturesGrid = (data: Data, pair: Pair) => {
   const [movingBottom, movingTop] = shown.ends(grid.moving_bottom, grid.moving_top);
 
   const triggersOf = (triggers: unknown) =>
-    recordsOf(triggers).map((trigger) => {
+    toRecordList(triggers).map((trigger) => {
       const isUp = String(trigger.condition_direction) === '1';
       return {
         ...trigger,
-        condition_for_ui: shown.typed(textOf(trigger.condition) ?? ''),
+        condition_for_ui: shown.typed(toOptionalText(trigger.condition) ?? ''),
         condition_direction_for_ui: isUp === isInverted ? '-1' : '1',
       };
     });
@@ -206,10 +206,10 @@ export const convertFuturesGrid = (data: Data, pair: Pair) => {
 export type FuturesGridOrder = ReturnType<typeof convertFuturesGrid>;
 
 const readSide = defineRecord({
-  trend: enumOr(GridFuturesTrend, GridFuturesTrend.long),
+  trend: enumWithDefault(GridFuturesTrend, GridFuturesTrend.long),
   innerStatus: enumValue(OrderInnerStatus, 'status'),
   msg: text('reason_by'),
-  ...computedFields('profit', 'profitRate'),
+  ...calculatedLaterFields('profit', 'profitRate'),
 });
 const convertSide = (data: unknown, pair: Pair) => {
   if (!isRecord(data)) return undefined;
@@ -223,12 +223,12 @@ const convertSide = (data: unknown, pair: Pair) => {
 export type HedgeGridSide = NonNullable<ReturnType<typeof convertSide>>;
 
 const convertCommonFields = defineRecord({
-  loss_stop_type: enumOr(GridStopType, GridStopType.price),
-  profit_stop_type: enumOr(GridStopType, GridStopType.price),
+  loss_stop_type: enumWithDefault(GridStopType, GridStopType.price),
+  profit_stop_type: enumWithDefault(GridStopType, GridStopType.price),
   parameter_hidden: flag(),
   ...amounts('loss_stop', 'loss_stop_delay', 'profit_stop', 'profit_stop_delay'),
-  ...figures('trx_history', 'trx_24h', 'extra_margin'),
-  ...computedFields(
+  ...numberFields('trx_history', 'trx_24h', 'extra_margin'),
+  ...calculatedLaterFields(
     'totalCost',
     'totalProfit',
     'unRealizedProfit',

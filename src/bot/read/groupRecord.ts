@@ -1,13 +1,13 @@
 import {
   amount,
-  computedFields,
+  calculatedLaterFields,
   defineRecord,
   figure,
-  figures,
   flag,
   id,
   list,
   nested,
+  numberFields,
   optionalAmount,
   texts,
   time,
@@ -27,7 +27,7 @@ const convertSubOrder = defineRecord({
   current_portfolio_list: list(convertHolding),
   position_list: list(convertPosition),
   /** Calculated by the app. `coinsWorth`: value of coins other than the group's. */
-  ...computedFields('totalProfit', 'positionValue', 'coinsWorth'),
+  ...calculatedLaterFields('totalProfit', 'positionValue', 'coinsWorth'),
 });
 export type SubOrder = ReturnType<typeof convertSubOrder>;
 
@@ -44,7 +44,7 @@ export const _convertGroupOrderInfo = defineRecord({
   sub_order_list: list(convertSubOrder),
   create_from: { read: (value): string => String(value ?? 'user') },
   group_detail_hidden: flag(),
-  ...computedFields(
+  ...calculatedLaterFields(
     'totalProfit',
     'totalProfitPercent',
     'positiveSubOrderTotalProfit',
@@ -56,7 +56,7 @@ export type GroupOrder = ReturnType<typeof _convertGroupOrderInfo>;
 
 /** Converts a bot that copies the bots of another user. */
 export const convertCopyBot = defineRecord({
-  ...figures(
+  ...numberFields(
     'running_order_quote_investment',
     'usable_quote_amount',
     'given_share_profit',

@@ -2,27 +2,27 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import {
   amount,
   amounts,
-  computedFields,
+  booleanFields,
+  calculatedLaterFields,
   type Data,
   defineRecord,
   figure,
-  figures,
   flag,
-  flags,
   id,
   list,
-  numberOf,
+  numberFields,
   optionalAmount,
   rawValue,
   text,
   texts,
-  timeOf,
+  toNumberOrZero,
+  toTimestamp,
 } from '@/network/answer/fields';
 import { isWaitingForTrigger } from './spotGridRecord';
 
 // Bots that hold several coins.
 
-const profits = computedFields(
+const profits = calculatedLaterFields(
   'totalProfit',
   'unRealizedProfit',
   'profitPercent',
@@ -33,16 +33,16 @@ const profits = computedFields(
 const coinFields = {
   base: id(),
   isDeleted: flag(),
-  ...figures('closePrice', 'closeBaseAmount', 'currentBaseAmount'),
+  ...numberFields('closePrice', 'closeBaseAmount', 'currentBaseAmount'),
 };
 const convertCoin = defineRecord({ ...coinFields, signal_param: text(), isLeverage: flag() });
 /** A coin of a portfolio, with its target share. */
 const convertShare = defineRecord({
   ...coinFields,
-  ...figures('percent', 'initPrice', 'initBaseAmount', 'slippage'),
+  ...numberFields('percent', 'initPrice', 'initBaseAmount', 'slippage'),
   condition: amount(),
   /** 0 before the start. */
-  triggerTime: { read: (value: unknown) => numberOf(timeOf(value)) },
+  triggerTime: { read: (value: unknown) => toNumberOrZero(toTimestamp(value)) },
   closeSlippage: optionalAmount(),
   conditionDirection: text(),
 });
@@ -76,7 +76,7 @@ const convertMartingaleFields = defineRecord({
   coins: list(withNames(convertMartingaleCoin)),
   isMulti: flag(),
   ...texts('subType', 'currentRoundBase'),
-  ...figures('profit', 'totalInvest', 'currentQuoteAmount', 'roundCount', 'maxActiveCoins'),
+  ...numberFields('profit', 'totalInvest', 'currentQuoteAmount', 'roundCount', 'maxActiveCoins'),
   // Names of the fields in the request that changes them.
   stopLossPercent: amount('stop_loss_percentage'),
   unrealizedStopLossPercent: amount('unrealized_stop_loss_percentage'),
@@ -98,7 +98,7 @@ const convertFuturesMartingaleFields = defineRecord({
       signal_param: rawValue,
     }),
   ),
-  ...figures('profit', 'trx_24h', 'averageDailyRounds', 'round_count'),
+  ...numberFields('profit', 'trx_24h', 'averageDailyRounds', 'round_count'),
   ...texts('risk_status', 'margin_status', 'open_manual_status'),
 });
 export const convertFuturesMartingale = (data: Data) => ({
@@ -109,9 +109,9 @@ export const convertFuturesMartingale = (data: Data) => ({
 const convertRebalanceFields = defineRecord({
   coins: list(withNames(convertShare), 'portfolio'),
   ...texts('subType', 'userOrderName', 'rebalanceParam', 'rebalanceTriggerType'),
-  ...flags('rebalanceEnabled', 'conditionTriggered'),
-  ...figures('profit', 'totalInvest', 'currentQuoteAmount', 'closedQuoteAmount'),
-  ...figures('initQuoteAmount', 'rebalanceRecordCount'),
+  ...booleanFields('rebalanceEnabled', 'conditionTriggered'),
+  ...numberFields('profit', 'totalInvest', 'currentQuoteAmount', 'closedQuoteAmount'),
+  ...numberFields('initQuoteAmount', 'rebalanceRecordCount'),
   ...amounts('stopProfitPercent', 'stopLossPercent'),
   ...profits,
 });
@@ -129,18 +129,18 @@ const convertCopiedCoin = defineRecord({
   signal_param: text(),
   isLeverage: flag(),
   leverage: optionalAmount(),
-  ...figures('qty_long', 'amount_long'),
+  ...numberFields('qty_long', 'amount_long'),
   ...amounts('qty_short', 'amount_short', 'amount_settle', 'maint_price'),
 });
 export const convertSmartCopy = defineRecord({
   coins: list(convertCopiedCoin),
   currentQuoteAmount: figure(),
   ...texts('market', 'trade_type', 'signalName', 'cate_type'),
-  ...figures('profit', 'quoteOriginalInvestment'),
+  ...numberFields('profit', 'quoteOriginalInvestment'),
   ...amounts('expiredAt'),
   unRealizedProfit: figure('unrealized_profit'),
   totalProfit: figure('total_profit'),
-  ...computedFields('profitPercent', 'unrealizedProfitPercent', 'totalProfitPercent'),
+  ...calculatedLaterFields('profitPercent', 'unrealizedProfitPercent', 'totalProfitPercent'),
 });
 export type SmartCopyOrder = ReturnType<typeof convertSmartCopy>;
 
@@ -150,5 +150,5 @@ export const leverageOfCopy = (copy?: Pick<SmartCopyOrder, 'coins'>): number | u
 
 export const convertEnhancedAip = defineRecord({
   coins: list(convertCoin),
-  ...figures('profit', 'totalInvest'),
+  ...numberFields('profit', 'totalInvest'),
 });

@@ -6,15 +6,15 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import {
   amount,
   amounts,
-  computedFields,
+  calculatedLaterFields,
   type Data,
   defineRecord,
-  figures,
   id,
   list,
+  numberFields,
   rawValue,
-  recordsOf,
   text,
+  toRecordList,
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { displayedPairOf } from './futuresGridRecord';
@@ -23,17 +23,17 @@ const convertEntry = defineRecord({
   base: id(),
   side: text(),
   mode: text(),
-  ...figures('qty_long', 'qty_short', 'amount_long', 'amount_short', 'amount_settle'),
-  ...figures('leverage', 'maint_price', 'hl_reach_price', 'hl_reach_ratio'),
+  ...numberFields('qty_long', 'qty_short', 'amount_long', 'amount_short', 'amount_settle'),
+  ...numberFields('leverage', 'maint_price', 'hl_reach_price', 'hl_reach_ratio'),
   tp_sl: rawValue,
 });
 
 const convertFields = defineRecord({
-  ...figures('quote_amount', 'quote_invest'),
-  ...figures('funding_fee', 'fee', 'trx_24h'),
+  ...numberFields('quote_amount', 'quote_invest'),
+  ...numberFields('funding_fee', 'fee', 'trx_24h'),
   // Omitted if they are 0.
   ...amounts('transfer_in', 'transfer_out', 'profit'),
-  ...computedFields(
+  ...calculatedLaterFields(
     'gridProfit',
     'totalProfit',
     'unRealizedProfit',
@@ -58,7 +58,7 @@ const readTerms = defineRecord({
  * dollars.
  */
 const shownPosition = (data: Data, { base, quote }: { base: string; quote: string }) => {
-  const [leg = {}] = recordsOf(data.portfolio);
+  const [leg = {}] = toRecordList(data.portfolio);
   const { side, leverage, average: receivedAverage } = readTerms({ ...data, ...leg });
   const entry = convertEntry(leg);
   const traded = entry.base || base;

@@ -1,22 +1,22 @@
 import { BotOrderCloseModel, GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { worthOf } from '@/bot/profit/figures';
 import {
-  accumulated,
   amount,
   amounts,
-  computedFields,
+  booleanFields,
+  calculatedLaterFields,
   type Data,
   defineRecord,
-  enumOr,
+  enumWithDefault,
   figure,
-  figures,
   flag,
-  flags,
-  numberOf,
+  numberFields,
   optionalAmount,
-  recordsOf,
   text,
   texts,
+  toNumberOrZero,
+  toRecordList,
+  totalSinceStart,
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -25,15 +25,15 @@ export const gridFields = {
   high: figure('top'),
   low: figure('bottom'),
   number: figure('row'),
-  trend: enumOr(GridFuturesTrend, GridFuturesTrend.no_trend),
+  trend: enumWithDefault(GridFuturesTrend, GridFuturesTrend.no_trend),
   stop: amount('loss_stop'),
   trailing: amount('profit_stop'),
   gridProfitOriginal: figure('grid_profit'),
-  ...figures('totalCost', 'closedPrice', 'leverage', 'trx_history', 'trx_24h'),
+  ...numberFields('totalCost', 'closedPrice', 'leverage', 'trx_history', 'trx_24h'),
   condition: amount(),
-  profitWithdrawn: accumulated(),
+  profitWithdrawn: totalSinceStart(),
   ...texts('gridType', 'earnCoin', 'conditionDirection', 'cate_type'),
-  ...computedFields(
+  ...calculatedLaterFields(
     'latestPrice',
     'totalProfit',
     'gridProfit',
@@ -46,10 +46,10 @@ export const gridFields = {
 
 const baseFields = {
   ...gridFields,
-  initBaseAmount: accumulated('base_total_investment'),
-  initQuoteAmount: accumulated('quote_total_investment'),
+  initBaseAmount: totalSinceStart('base_total_investment'),
+  initQuoteAmount: totalSinceStart('quote_total_investment'),
   initPrice: figure('open_price'),
-  ...figures('baseAmount', 'quoteAmount', 'latestBaseAmount', 'latestQuoteAmount'),
+  ...numberFields('baseAmount', 'quoteAmount', 'latestBaseAmount', 'latestQuoteAmount'),
   ...amounts(
     'pairedFeeInQuote',
     'pairedFeeInBase',
@@ -57,15 +57,15 @@ const baseFields = {
     'openPositionSellLimit',
     'avgOpenPrice',
   ),
-  ...flags('canRetry'),
+  ...booleanFields('canRetry'),
   ...texts('loanCoin', 'convertCoin'),
 };
 
 /** Whether the bot, or one of its coins, has a trigger price that wasn't reached yet. */
 export const isWaitingForTrigger = (data: Data): boolean =>
   !flag().read(data.condition_triggered) &&
-  [data, ...recordsOf(data.coins), ...recordsOf(data.portfolio)].some(
-    ({ condition }) => numberOf(condition) > 0,
+  [data, ...toRecordList(data.coins), ...toRecordList(data.portfolio)].some(
+    ({ condition }) => toNumberOrZero(condition) > 0,
   );
 
 const convertBase = defineRecord(baseFields);
@@ -119,8 +119,8 @@ export const _convertGridV3ToInnerOrderInfo = (data: Data, pair?: { base: string
 });
 
 const convertSoldFields = defineRecord({
-  close_sell_model: enumOr(BotOrderCloseModel, BotOrderCloseModel.NOT_SELL),
-  ...figures(
+  close_sell_model: enumWithDefault(BotOrderCloseModel, BotOrderCloseModel.NOT_SELL),
+  ...numberFields(
     'base_amount_before_sell',
     'quote_amount_before_sell',
     'breakEvenWithoutGridProfit',
@@ -136,7 +136,7 @@ const convertSoldFields = defineRecord({
     'close_slippage',
   ),
   profitReinvest: optionalAmount('profit_reinvest'),
-  profit_reinvest: accumulated(),
+  profit_reinvest: totalSinceStart(),
 });
 
 export const _convertGridV4ToInnerOrderInfo = (data: Data) => ({
@@ -147,8 +147,8 @@ export const _convertGridV4ToInnerOrderInfo = (data: Data) => ({
 export type GridV4Order = ReturnType<typeof _convertGridV4ToInnerOrderInfo>;
 
 const stopTypes = defineRecord({
-  loss_stop_type: enumOr(GridStopType, GridStopType.price),
-  profit_stop_type: enumOr(GridStopType, GridStopType.price),
+  loss_stop_type: enumWithDefault(GridStopType, GridStopType.price),
+  profit_stop_type: enumWithDefault(GridStopType, GridStopType.price),
   share_ratio: text(),
 });
 export const _convertGridV5ToInnerOrderInfo = (data: Data) => ({

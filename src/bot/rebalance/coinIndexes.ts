@@ -52,9 +52,9 @@ export const indexesOf = (
 
 export const coinIndexes = (quote: string): ServerQuery<CoinIndexes> => ({
   key: ['coinIndexes', quote],
-  ask: (): Observable<CoinIndexes> =>
+  queryFn: (): Observable<CoinIndexes> =>
     getCoinCapList(requestedCount).pipe(map((caps) => indexesOf(caps, quote))),
-  freshFor: 5 * minute,
+  staleTime: 5 * minute,
 });
 
 /** Value of one unit of investment since the first candle, without rebalancing. Empty if a coin has no price at that time. */
@@ -73,7 +73,7 @@ export const indexCurve = (shares: readonly number[], prices: readonly (readonly
 /** Past performance of a suggested portfolio. */
 export const indexPast = ({ key, coins }: CoinIndex, days: number): ServerQuery<number[]> => ({
   key: ['coinIndexPast', key, coins, days],
-  ask: async () => {
+  queryFn: async () => {
     const prices = await Promise.all(
       coins.map(({ key: pair }) => {
         const [base = '', quote = ''] = pair.split('/');
@@ -85,5 +85,5 @@ export const indexPast = ({ key, coins }: CoinIndex, days: number): ServerQuery<
       prices,
     );
   },
-  freshFor: 5 * minute,
+  staleTime: 5 * minute,
 });

@@ -2,7 +2,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import { SmartRebalanceMode, SRMomentumSubtype } from '@/bot/terms';
-import { type Data, writtenDataOf } from '@/network/answer/fields';
+import { type Data, parseJsonRecord } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type CoinShare, sharesByWeight } from './shares';
 
@@ -56,7 +56,7 @@ const isSameRule = (basket: SmartRebalanceOrder, rule: RuleRequest) => {
   if (rule.rebalance_enabled !== rebalanceEnabled || rule.rebalance_trigger_type !== type) return false;
   if (type === periodic || type === threshold) return rule.rebalance_param === rebalanceParam;
   if (type !== momentum) return false;
-  const [before, after] = [writtenDataOf(rebalanceParam), writtenDataOf(rule.rebalance_param)];
+  const [before, after] = [parseJsonRecord(rebalanceParam), parseJsonRecord(rule.rebalance_param)];
   const fields = momentumFields(before);
   return fields?.every((name) => JSON.stringify(before[name]) === JSON.stringify(after[name])) ?? false;
 };

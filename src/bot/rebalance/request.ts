@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { fractionOf, optionalFraction, optionalLoss } from '@/bot/create/typed';
-import { invalidForm } from '@/bot/invalidForm';
+import { invalidFormError } from '@/bot/invalidFormError';
 import type { SmartRebalanceSubType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { isRuleComplete, type RebalanceRule, ruleRequest } from './rule';
@@ -32,11 +32,12 @@ const baseOf = (key: string) => key.split('/')[0] ?? '';
 export const getRebalanceRequest = (basket: Basket) => {
   const { subType, symbol, coins, startPrices, rule, takeProfit, stopLoss, slippage, recommendValue } =
     basket;
-  if (coins.length < 2) throw invalidForm($st('rebalance_few_coins'));
-  if (!areSharesComplete(coins.map(({ percent }) => percent))) throw invalidForm($st('rebalance_not_whole'));
-  if (!isRuleComplete(rule, coins.length)) throw invalidForm($st('rebalance_not_whole'));
+  if (coins.length < 2) throw invalidFormError($st('rebalance_few_coins'));
+  if (!areSharesComplete(coins.map(({ percent }) => percent)))
+    throw invalidFormError($st('rebalance_not_whole'));
+  if (!isRuleComplete(rule, coins.length)) throw invalidFormError($st('rebalance_not_whole'));
   const problem = checkStopPercents({ takeProfit, stopLoss });
-  if (problem) throw invalidForm(problem);
+  if (problem) throw invalidFormError(problem);
   const symbols = coins.map(({ key }) => ({ base: baseOf(key), quote: symbol.quote }));
   const slippages = getSymbolSlippages({ settings: slippage, recommendValue, symbols });
   return {

@@ -1,7 +1,7 @@
 import { fractionOf } from '@/bot/create/typed';
 import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import { SmartRebalanceMode, SRMomentumSubtype } from '@/bot/terms';
-import { textOf, writtenDataOf } from '@/network/answer/fields';
+import { parseJsonRecord, toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { areSharesComplete, equalShares } from './shares';
 
@@ -72,14 +72,14 @@ export const isRuleComplete = ({ mode, ranks }: RebalanceRule, coins: number): b
   mode !== momentum || (ranks.length === coins && areSharesComplete(ranks));
 
 const readMomentum = (param: string): Partial<RebalanceRule> => {
-  const { sub_type, interval, ror, check_profit, percents } = writtenDataOf(param);
+  const { sub_type, interval, ror, check_profit, percents } = parseJsonRecord(param);
   return {
     momentum: sub_type === momentum_threshold ? momentum_threshold : momentum_periodic,
-    momentumPeriod: textOf(interval) ?? noRule.momentumPeriod,
-    ror: textOf(ror) ?? noRule.ror,
+    momentumPeriod: toOptionalText(interval) ?? noRule.momentumPeriod,
+    ror: toOptionalText(ror) ?? noRule.ror,
     isForProfit: check_profit === true,
     ranks: Array.isArray(percents)
-      ? percents.map((share) => new SafeDecimal(textOf(share) ?? '').times(100).toFixed())
+      ? percents.map((share) => new SafeDecimal(toOptionalText(share) ?? '').times(100).toFixed())
       : [],
   };
 };

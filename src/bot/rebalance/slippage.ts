@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { percentOf } from '@/bot/create/typed';
 import { SlippageType } from '@/bot/terms';
-import { recordsOf, textOf } from '@/network/answer/fields';
+import { toOptionalText, toRecordList } from '@/network/answer/fields';
 import { ratioText } from '@/network/number/ratioText';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
@@ -96,8 +96,8 @@ const url = (path: string) => `${hosts().tradingBotApiHost}/${ExchangeOrderType.
 export const srRecommendSlippage = (request: Fields): Observable<RecommendedSlippage[]> =>
   queryWithBody(url('recommend_slippage'), request, { authType: AuthType.Access }).pipe(
     map((answer) =>
-      recordsOf(answer).flatMap(({ base, slippage }) => {
-        const value = textOf(slippage);
+      toRecordList(answer).flatMap(({ base, slippage }) => {
+        const value = toOptionalText(slippage);
         return value === undefined ? [] : [{ base: String(base), slippage: value }];
       }),
     ),
@@ -109,5 +109,5 @@ export const recommendedSlippage = (
   quote: string,
 ): ServerQuery<RecommendedSlippage[]> => ({
   key: ['rebalanceSlippage', quote, ...bases],
-  ask: () => srRecommendSlippage({ quote, portfolio: bases.map((base) => ({ base, quote })) }),
+  queryFn: () => srRecommendSlippage({ quote, portfolio: bases.map((base) => ({ base, quote })) }),
 });

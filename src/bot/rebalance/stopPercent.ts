@@ -1,6 +1,6 @@
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { feesProblem } from '@/bot/feesProblem';
+import { feesProblemText } from '@/bot/feesProblemText';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Stops that refer to the return of a bot. */
@@ -40,6 +40,6 @@ export const feesExceedingStop = (
   percent: string,
   fee: Numeric,
 ): string | undefined => {
-  const problem = fee !== '' ? feesProblem(new SafeDecimal(percent).abs(), fee) : undefined;
+  const problem = fee !== '' ? feesProblemText(new SafeDecimal(percent).abs(), fee) : undefined;
   return problem && side === 'stopLoss' ? $st('sr_stop_loss_within_fees') : problem;
 };

@@ -1,7 +1,7 @@
 import { areSettingsHidden, publishedOrder } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { queries } from '@/network/query/queries';
-import { codeOf } from '@/network/request/codeOf';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { withTimeout } from '@/network/withTimeout';
 
 const notShared = '40000300';
@@ -20,6 +20,6 @@ export const isSecretBot = async (bot: ExchangeOrder): Promise<boolean> => {
     );
     return shown !== undefined && areSettingsHidden(shown);
   } catch (error) {
-    return codeOf(error) !== notShared;
+    return errorCodeOf(error) !== notShared;
   }
 };

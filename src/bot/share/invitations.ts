@@ -3,7 +3,16 @@ import { map } from 'rxjs';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import { type Person, toPerson } from '@/community/people/person';
 import { usePagedResult } from '@/component/list/usePagedList';
-import { count, cursor, type Data, defineRecord, list, text, textOf, timeOf } from '@/network/answer/fields';
+import {
+  count,
+  cursor,
+  type Data,
+  defineRecord,
+  list,
+  text,
+  toOptionalText,
+  toTimestamp,
+} from '@/network/answer/fields';
 import { usePages } from '@/network/query/useQuery';
 import { hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
 
@@ -17,7 +26,7 @@ export interface InvitedUser extends Pick<Person, 'name' | 'avatar'> {
 
 const toInvited = (data: Data): InvitedUser => {
   const { name, avatar } = toPerson(data, undefined);
-  return { name, avatar, amount: textOf(data.amount), time: timeOf(data.create_time) };
+  return { name, avatar, amount: toOptionalText(data.amount), time: toTimestamp(data.create_time) };
 };
 
 const fetchInvitations = (id: string, page_token?: string) =>
@@ -39,9 +48,9 @@ const fetchInvitations = (id: string, page_token?: string) =>
 export const useLockedOrderShareHistory = ({ id }: { id: string }) => {
   const pages = usePages({
     key: [...recordsKeyOf(id), 'invitations'],
-    ask: (token: string | undefined) => fetchInvitations(id, token),
-    firstMark: undefined,
-    nextMark: ({ next }) => next,
+    queryFn: (token: string | undefined) => fetchInvitations(id, token),
+    initialPageParam: undefined,
+    getNextPageParam: ({ next }) => next,
   });
   const { data } = pages;
   const { userCount, amount } = data?.at(-1) ?? {};

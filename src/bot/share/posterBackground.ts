@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { trustedImageUrls } from '@/community/people/trustedImageUrls';
-import { dataOf } from '@/network/answer/fields';
+import { toRecordOrEmpty } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendQuery } from '@/network/request/requests';
@@ -12,10 +12,10 @@ export const posterBackground = ({
   copyFrom: copy_from,
 }: Pick<ExchangeOrder, 'orderType' | 'copyFrom'>): ServerQuery<string | null> => ({
   key: ['posterBackground', hm_order_type, copy_from],
-  ask: () =>
+  queryFn: () =>
     sendQuery(
       `${hosts().kolTApi}/copy_trade/share_background_image`,
       { hm_order_type, copy_from },
       { authType: AuthType.None },
-    ).pipe(map((answer) => trustedImageUrls([dataOf(answer).background_image])[0] ?? null)),
+    ).pipe(map((answer) => trustedImageUrls([toRecordOrEmpty(answer).background_image])[0] ?? null)),
 });

@@ -28,7 +28,7 @@ test('does not use settings that the owner hides', async () => {
   const { shared_id } = await get(GridV4FuturesShareRatio.getOrderShareInfo(own.id, own.orderType));
   for (const isHidden of [false, true]) {
     await publishForTests(own, { share: '10', isHidden });
-    const { parseOrder } = await get(sharedBot(String(shared_id)).ask());
+    const { parseOrder } = await get(sharedBot(String(shared_id)).queryFn());
     expect(parseOrder && hasVisibleSettings(parseOrder)).toBe(!isHidden);
     // Also if only the missing prices reveal it.
     const data = { hm_order_data: {} };
@@ -43,7 +43,7 @@ test('a futures grid started from a link owes the displayed share, and is listed
   const { id, orderType: type } = own;
   await publishForTests(own, { share: '20', isHidden: false });
   const { shared_id } = await get(GridV4FuturesShareRatio.getOrderShareInfo(id, type));
-  const { parseOrder: order } = await get(sharedBot(String(shared_id)).ask());
+  const { parseOrder: order } = await get(sharedBot(String(shared_id)).queryFn());
   const copyType = listingOf(type)?.sharedAs;
   expect(profitShareOf({ copyType, order })).toMatchObject({ leaderShare: 0.2 });
 

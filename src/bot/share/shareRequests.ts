@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { queryOrderShare, type SharedOrder } from '@/bot/create/checks/botLimits';
 import { isOrderKind } from '@/bot/read/innerRecords';
-import { dataOf, defineRecord, id, rawValue } from '@/network/answer/fields';
+import { defineRecord, id, rawValue, toRecordOrEmpty } from '@/network/answer/fields';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, sendChange, sendQuery } from '@/network/request/requests';
@@ -50,7 +50,7 @@ export const GridV4FuturesShareRatio = {
 export const getOrderInfoByShareId = (sharedId: string): Observable<SharedOrder> =>
   queryOrderShare(sharedId).pipe(
     map((info) => {
-      const isKnown = isOrderKind(dataOf(info.hm_order).hm_order_type);
+      const isKnown = isOrderKind(toRecordOrEmpty(info.hm_order).hm_order_type);
       if (!isKnown) throw { code: FEErrorType.FE_ORDER_TYPE_UNSUPPORT };
       if (!info.parseOrder) throw { code: FEErrorType.FE_ORDER_CONVERT_ERROR };
       return info;
@@ -59,7 +59,9 @@ export const getOrderInfoByShareId = (sharedId: string): Observable<SharedOrder>
 
 /** Whether a bot can only be copied by invited users. */
 export const getIsInviteOnly = ({ hm_order_id, orderType }: { hm_order_id: string; orderType: string }) =>
-  sendQuery(`${hosts().tradingBotApiHost}/${orderType}/${hm_order_id}/invest_only_check/`).pipe(map(dataOf));
+  sendQuery(`${hosts().tradingBotApiHost}/${orderType}/${hm_order_id}/invest_only_check/`).pipe(
+    map(toRecordOrEmpty),
+  );
 
 export const ShareRatioUtils = {
   /** Formats a very small ratio without rounding it to 0. */

@@ -4,14 +4,14 @@ import { gridOf } from '@/bot/card/presentations/spotGrids';
 import type { SharedOrder } from '@/bot/create/checks/botLimits';
 import { areSettingsHidden, type BotReference } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { flag, textOf } from '@/network/answer/fields';
+import { flag, toOptionalText } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { getIsInviteOnly, getOrderInfoByShareId } from './shareRequests';
 
 /** Loads a shared bot by the id in its link. */
 export const sharedBot = (shareId: string): ServerQuery<SharedOrder> => ({
   key: ['sharedBot', shareId],
-  ask: () =>
+  queryFn: () =>
     getOrderInfoByShareId(shareId).pipe(
       map((info) => ({ ...info, parseOrder: info.parseOrder && { ...info.parseOrder, isPublished: true } })),
     ),
@@ -20,7 +20,7 @@ export const sharedBot = (shareId: string): ServerQuery<SharedOrder> => ({
 /** Whether only users invited by the owner can copy a bot. */
 export const isInviteOnly = ({ id, type }: BotReference): ServerQuery<boolean> => ({
   key: ['inviteOnly', type, id],
-  ask: () =>
+  queryFn: () =>
     getIsInviteOnly({ hm_order_id: id, orderType: type }).pipe(
       map(({ invite_only }) => flag().read(invite_only)),
     ),
@@ -34,8 +34,8 @@ export const IsInvitedUser = ({
   orderData: SharedOrder;
   accountInfo: Pick<AccountInfo, 'recommender_uid'>;
 }): boolean => {
-  const sharer = textOf(orderData.user_id);
-  return Boolean(sharer) && textOf(accountInfo.recommender_uid) === sharer;
+  const sharer = toOptionalText(orderData.user_id);
+  return Boolean(sharer) && toOptionalText(accountInfo.recommender_uid) === sharer;
 };
 
 /** Whether the settings are visible and can be used for a form. Hidden prices are 0. */

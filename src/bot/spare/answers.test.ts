@@ -4,7 +4,7 @@ import { queryBotLimits } from '@/bot/create/checks/botLimits';
 import { OrderGroupUtils } from '@/bot/profit/groupProfit';
 import { getIsInviteOnly, getOrderInfoByShareId, GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { dataOf } from '@/network/answer/fields';
+import { toRecordOrEmpty } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { balancesForTests } from '@/wallet/balances/balancesForTests';
@@ -260,7 +260,7 @@ test('copies a bot from the pool, shows its profit, and closes it', async () => 
   const made = await get(api.copyTradingBot(bot_id));
   sandbox.clock.shift(day);
   const { gridOrder } = await get(
-    api.queryGridOrderBasicByIdWithRestApi(String(dataOf(made).hm_order_id), 'copy_bot'),
+    api.queryGridOrderBasicByIdWithRestApi(String(toRecordOrEmpty(made).hm_order_id), 'copy_bot'),
   );
   expect(gridOrder).toMatchObject({
     copyFrom: bot_id,

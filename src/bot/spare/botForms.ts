@@ -1,12 +1,24 @@
 import { catchError, map, type Observable, of, throwError } from 'rxjs';
-import { suggest } from '@/bot/create/aiStrategies';
+import { queryAiSuggestions } from '@/bot/create/aiStrategies';
 import { queryBotLimits } from '@/bot/create/checks/botLimits';
-import { ofForm, orNothing, type PairRequest, withTradingRules } from '@/bot/create/checks/gridChecks';
+import {
+  type PairRequest,
+  queryFormTerms,
+  undefinedOnError,
+  withTradingRules,
+} from '@/bot/create/checks/gridChecks';
 import { expertUrl, withAge } from '@/community/strategies/signals';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { displayOf } from '@/market/pair/displayOf';
 import { loadTradeExchangeInfo } from '@/market/spare/outsideMarkets';
-import { countOf, type Data, dataOf, numberOf, recordsOf, textOf } from '@/network/answer/fields';
+import {
+  type Data,
+  toNumberOrZero,
+  toOptionalNumber,
+  toOptionalText,
+  toRecordList,
+  toRecordOrEmpty,
+} from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { AuthType } from '@/network/request/AuthType';
 import {
@@ -34,30 +46,30 @@ const noAllocation = {
 
 /** Distribution of the investment in an infinity grid. */
 export const checkIGBalanceEnough = (request: Fields): Observable<unknown> =>
-  ofForm('/order/check_strategy_ig_balance_enough_v2', request).pipe(
+  queryFormTerms('/order/check_strategy_ig_balance_enough_v2', request).pipe(
     catchError((error: unknown) => {
       const { code, message, data } = isRecord(error) ? error : {};
       // A refusal with the balance is a valid result.
       if (isRecord(data) && 'base_allocate' in data) return of(data);
-      return of({ code: code ?? -1, ...noAllocation, errMsg: textOf(message) ?? '' });
+      return of({ code: code ?? -1, ...noAllocation, errMsg: toOptionalText(message) ?? '' });
     }),
   );
 
 /** Size of each grid order for a fraction of the balance; -1 if unknown. */
 export const requireGridPervolume = (request: PairRequest): Observable<number> =>
-  ofForm('/order/get_per_vol_by_use_percent', withTradingRules(request)).pipe(
-    map((answer) => countOf(dataOf(answer).per_volume) ?? -1),
+  queryFormTerms('/order/get_per_vol_by_use_percent', withTradingRules(request)).pipe(
+    map((answer) => toOptionalNumber(toRecordOrEmpty(answer).per_volume) ?? -1),
     catchError(() => of(-1)),
   );
 
 export const queryTradeLimit = (min_price: string, max_price: string, pair: ExchangeSymbol) =>
   Number(min_price) && Number(max_price)
-    ? ofForm('/order/get-trade-limit', { min_price, max_price, ...queryBotLimits(pair) })
+    ? queryFormTerms('/order/get-trade-limit', { min_price, max_price, ...queryBotLimits(pair) })
     : throwError(() => 'minPrice or maxPrice can not be "" or null or undefined');
 
 /** Past result of recurring purchases. */
 export const queryAipBackTest = (base: string, quote: string, exchange: string) =>
-  orNothing(ofForm('/ai/aip_back_test', { exchange, base, quote }));
+  undefinedOnError(queryFormTerms('/ai/aip_back_test', { exchange, base, quote }));
 
 export const requestGridProPairsBearishRatio = (base: string, quote: string) =>
   sendQuery(
@@ -72,35 +84,36 @@ const toSuggestion = (record: Data) => ({
   quote: record.quote,
   picked: record.picked,
   annualized: record.annualized,
-  volatility: numberOf(record.volatility),
+  volatility: toNumberOrZero(record.volatility),
 });
 
-const toSuggestions = (records: unknown) => recordsOf(records).map(toSuggestion);
+const toSuggestions = (records: unknown) => toRecordList(records).map(toSuggestion);
 
 export const requireTopGridAIStrategy = (exchange: string) =>
-  suggest('most_volume', { exchange }).pipe(
+  queryAiSuggestions('most_volume', { exchange }).pipe(
     map(toSuggestions),
     catchError(() => of([])),
   );
 
 export const requireTopGridAIStrategyBatch = (exchanges: readonly string[]) =>
-  suggest('batch_most_volume', { exchange: exchanges.join(',') }).pipe(
+  queryAiSuggestions('batch_most_volume', { exchange: exchanges.join(',') }).pipe(
     map(toSuggestions),
     catchError(() => of([])),
   );
 
 export const requireStableAIStrategyBatch = (exchanges: readonly string[]) =>
-  suggest('stable_follow_square', { exchange: exchanges.join(',') }).pipe(map(toSuggestions));
+  queryAiSuggestions('stable_follow_square', { exchange: exchanges.join(',') }).pipe(map(toSuggestions));
 
 export const requireMainStreamAIStrategyBatch = (exchanges: readonly string[]) =>
-  suggest('mainstream_follow_square', { exchange: exchanges.join(',') }).pipe(map(toSuggestions));
+  queryAiSuggestions('mainstream_follow_square', { exchange: exchanges.join(',') }).pipe(map(toSuggestions));
 
-export const requireAITradePairWithMarket = (exchange: string) => suggest('get_pairs', { exchange });
+export const requireAITradePairWithMarket = (exchange: string) =>
+  queryAiSuggestions('get_pairs', { exchange });
 
 export const requireAITradePairDetailWithMarket = (exchange: string) =>
-  suggest('get_strategy', { exchange }).pipe(
+  queryAiSuggestions('get_strategy', { exchange }).pipe(
     map((records) =>
-      recordsOf(records).map(({ base, quote, picked, volume_to, annualized }) => ({
+      toRecordList(records).map(({ base, quote, picked, volume_to, annualized }) => ({
         base,
         quote,
         picked,
@@ -155,7 +168,7 @@ export const queryVolatilityRank = (query: { exchange?: string } & Fields) => {
   }).pipe(
     map((data) => {
       if (!data) throw { code: -1, message: 'no data' };
-      return recordsOf(dataOf(data).list).map(({ rank, base, quote, value }) => ({
+      return toRecordList(toRecordOrEmpty(data).list).map(({ rank, base, quote, value }) => ({
         rank,
         base,
         quote,

@@ -26,12 +26,12 @@ import { displayOf } from '@/market/pair/displayOf';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import {
   type Data,
-  dataOf,
-  numberOf,
-  recordsOf,
-  textOf,
-  timeOf,
   toNumberOrNaN,
+  toNumberOrZero,
+  toOptionalText,
+  toRecordList,
+  toRecordOrEmpty,
+  toTimestamp,
 } from '@/network/answer/fields';
 import { type Fields, hosts, omitEmptyFields, poll, rawToken, sendQuery } from '@/network/request/requests';
 import { askForClassicBots } from '@/spot/spare/spotRequests';
@@ -41,7 +41,7 @@ import { askForClassicBots } from '@/spot/spare/spotRequests';
 export const queryGridProBalanceSequenceV2 = (type: string, id: string) =>
   sendQuery(`${hosts().TRADE_HOST}/orders/${type}/${id}/history_chart/`, {}, rawToken).pipe(
     map((points) =>
-      recordsOf(points).map((point) => ({
+      toRecordList(points).map((point) => ({
         time_block: point.timestamp,
         profit: point.staking_profit,
         balance: point.total_balance,
@@ -70,8 +70,8 @@ export const hedgeGridTransferProfit = (id: string, query: Fields) =>
 export const querySRModifyCoinRecord = (id: string) =>
   sendQuery(`${hosts().TRADE_HOST}/orders/${ExchangeOrderType.SR}/${id}/snapshots/`, {}, rawToken).pipe(
     map((snapshots) =>
-      recordsOf(snapshots).map((snapshot) => ({
-        portfolio: recordsOf(snapshot.portfolio).map((coin) => ({
+      toRecordList(snapshots).map((snapshot) => ({
+        portfolio: toRecordList(snapshot.portfolio).map((coin) => ({
           snapshotId: coin.snapshot_id,
           base: String(coin.base),
           baseDisplay: displayOf(String(coin.base), String(snapshot.quote)).baseDisplay,
@@ -118,7 +118,7 @@ export const _queryBotOrderCountByStatusWithRestApi = (
         `${hosts().TRADE_HOST}/order/order_count`,
         { status, ...omitEmptyFields({ exchange, hm_order_type: orderType }), ...pairFields(base, quote) },
         rawToken,
-      ).pipe(map((answer) => toNumberOrNaN(dataOf(answer).total))),
+      ).pipe(map((answer) => toNumberOrNaN(toRecordOrEmpty(answer).total))),
     0,
     exchange,
   ).pipe(catchError(() => of(0)));
@@ -178,10 +178,10 @@ const toClosing = (order: Data) =>
     {
       avgDealPrice: toNumberOrNaN(order.average),
       feeInQuote: toNumberOrNaN(order.fee_in_quote),
-      feeRefund: numberOf(order.fee_refund_in_quote),
+      feeRefund: toNumberOrZero(order.fee_refund_in_quote),
     },
     {
-      exchange: textOf(order.exchange),
+      exchange: toOptionalText(order.exchange),
       ...(order.status === ExchangeOrderStatus.closed && { state: ExchangeOrderStatus.closed }),
     },
   );
@@ -198,7 +198,7 @@ export const queryAIPOrTWAPCustomOrdersOnce = (
   askForClassicBots(
     () =>
       sendQuery(`${hosts().TRADE_HOST}/order/${id}/exchange_orders`, { pgno, pgnm }, rawToken).pipe(
-        map((orders) => recordsOf(orders).map(toScheduled)),
+        map((orders) => toRecordList(orders).map(toScheduled)),
       ),
     [],
   );
@@ -230,7 +230,7 @@ const _queryGridOrderClosedOrdersWithRestApi = (id: string, type: string, tag?: 
   sendQuery(
     botUrl('closed_exchange_orders', type, `${id}/closed_exchange_orders/`),
     omitEmptyFields({ tag }),
-  ).pipe(map((answer) => recordsOf(dataOf(answer).results).map(toClosing)));
+  ).pipe(map((answer) => toRecordList(toRecordOrEmpty(answer).results).map(toClosing)));
 
 /** Orders that sold the coins of a bot at its closing. */
 export const queryBotExchangeCloseOrderList = (id: string, type: string, tag = 'close_position') =>
@@ -245,11 +245,11 @@ const toAlertOrder = (order: Data, quote: string) =>
       filled_value: toNumberOrNaN(order.traded_cost),
       avgDealPrice: toNumberOrNaN(order.average_price),
       feeInQuote: toNumberOrNaN(order.fee_in_quote),
-      triggerSource: textOf(order.trigger_source),
+      triggerSource: toOptionalText(order.trigger_source),
     },
     {
       id: String(order.hm_order_id),
-      timestamp: timeOf(order.create_time),
+      timestamp: toTimestamp(order.create_time),
       state: ExchangeOrderStatus.closed,
     },
   );
@@ -270,14 +270,14 @@ const toRound = (round: Data) => {
 
 const toSmartCopyRound = (round: Data) => ({
   ...toRound(round),
-  exchangeOrders: recordsOf(round.alert_orders).map((order) => toAlertOrder(order, String(round.quote))),
+  exchangeOrders: toRecordList(round.alert_orders).map((order) => toAlertOrder(order, String(round.quote))),
   profit: round.profit,
   nominalLeverage: round.nominal_leverage,
 });
 
 const toMartingaleRound = (round: Data) => ({
   ...toRound(round),
-  exchangeOrders: recordsOf(round.exchange_orders).map(toClosing),
+  exchangeOrders: toRecordList(round.exchange_orders).map(toClosing),
   adjustInvestment: round.adjust_investment,
   adjustInvestmentAmount: round.adjust_investment_amount,
   adjustInvestmentNominalAmount: round.adjust_investment_nominal_amount,

@@ -6,7 +6,7 @@ import { url } from '@/bot/change/portfolioSettings';
 import { botUrl } from '@/bot/kinds/botPaths';
 import { typesWhere } from '@/bot/kinds/kinds';
 import { type OrderCount, toCounts } from '@/bot/list/botCounts';
-import { dataOf, textOf } from '@/network/answer/fields';
+import { toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import {
   type Fields,
@@ -55,14 +55,14 @@ export const queryBotOrderCount = (): Observable<OrderCount[]> =>
 
 export const queryGridMaxPerVolume = (query: Fields, type: string): Observable<string | undefined> =>
   sendQuery(botUrl('gridSettings', type, 'max_per_volume/'), query).pipe(
-    map((answer) => textOf(dataOf(answer).per_volume)),
+    map((answer) => toOptionalText(toRecordOrEmpty(answer).per_volume)),
   );
 
 /** Minimum investment in a martingale with several coins. */
 export const queryMTGMultiMinInvest = (request: Fields): Observable<string | undefined> =>
   queryWithBody(botUrl('create', ExchangeOrderType.martingale, 'check/'), request, {
     authType: AuthType.Access,
-  }).pipe(map((answer) => textOf(dataOf(answer).min_investment)));
+  }).pipe(map((answer) => toOptionalText(toRecordOrEmpty(answer).min_investment)));
 
 export const modifySRBotName = (
   user_order_name: string,
@@ -71,7 +71,7 @@ export const modifySRBotName = (
   once?: string,
 ): Observable<string | undefined> =>
   sendChange(url(type, id, 'rename'), { user_order_name }, { ...rawToken, once }).pipe(
-    map((answer) => textOf(dataOf(answer).user_order_name)),
+    map((answer) => toOptionalText(toRecordOrEmpty(answer).user_order_name)),
   );
 
 /** Pays out amounts that are too small to be traded. */

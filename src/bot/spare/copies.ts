@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { convertAll } from '@/bot/list/listRequests';
-import { dataOf } from '@/network/answer/fields';
+import { toRecordOrEmpty } from '@/network/answer/fields';
 import { hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
 
 // Currently unused by pages. The server supports these requests.
@@ -29,4 +29,4 @@ export const querySharedProfitRecords = ({
   sendQuery(
     `${hosts().tradingBotApiHost}/smart_copy/${hm_order_id}/period_shared_profit_records/`,
     omitEmptyFields(page),
-  ).pipe(map(dataOf));
+  ).pipe(map(toRecordOrEmpty));

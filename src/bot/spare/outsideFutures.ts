@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { checkCommonParamsByLocal } from '@/bot/grid/checkedRequest';
 import { type GridForm, openingPrice } from '@/bot/grid/gridForm';
-import { invalidForm } from '@/bot/invalidForm';
+import { invalidFormError } from '@/bot/invalidFormError';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -70,7 +70,7 @@ const problemOf = (form: OutsideFuturesForm): string | undefined => {
 export const getCreateOrderRequest = (form: OutsideFuturesForm) => {
   const common = checkCommonParamsByLocal(form);
   const problem = problemOf(form);
-  if (problem) throw invalidForm(problem);
+  if (problem) throw invalidFormError(problem);
   return {
     ...common,
     leverage: new SafeDecimal(form.leverageRate).toFixed(),

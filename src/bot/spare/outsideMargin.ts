@@ -1,5 +1,5 @@
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { priceWithoutMargin } from '@/futures/pair/liquidationPrice';
+import { priceAtMaintenanceMargin } from '@/futures/pair/liquidationPrice';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Risk limits for futures grids on external exchanges. Currently not offered by any page.
@@ -51,7 +51,7 @@ interface Held {
 }
 
 const closedAt = ({ trend, ...held }: Held, left: Numeric) =>
-  priceWithoutMargin({ ...held, isLong: trend === GridFuturesTrend.long }, left);
+  priceAtMaintenanceMargin({ ...held, isLong: trend === GridFuturesTrend.long }, left);
 
 const priceInTier = (position: Position, { ratio, calc_n }: MaintenanceTier): SafeDecimal => {
   const { price, quantity, leverage, fees = 0, assets = 0, trend } = position;

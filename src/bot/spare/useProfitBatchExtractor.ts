@@ -2,11 +2,11 @@ import { useState } from 'react';
 import { map } from 'rxjs';
 import { ProfitBatchExtractor, type ProfitOrder } from '@/bot/change/money/profitBatch';
 import { rateOf } from '@/bot/profit/prices';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -15,21 +15,21 @@ import { batchTypes } from './bots';
 // Currently unused: the sheet for withdrawing all profits has a list of its own.
 
 const target = 'USDT';
-const profitOf = ({ hm_order_data }: ProfitOrder) => numberOf(hm_order_data.grid_profit);
+const profitOf = ({ hm_order_data }: ProfitOrder) => toNumberOrZero(hm_order_data.grid_profit);
 
 const { getProfitOrderList, requestBatchProfitExtraction } = ProfitBatchExtractor;
 
 /** Withdraws the grid profit of several bots at once. After a lost response, lower profits prove that it has succeeded. */
-const extract = (orders: readonly ProfitOrder[], tell?: (end: ChangeOutcome) => void) =>
+const extract = (orders: readonly ProfitOrder[], tell?: (outcome: ChangeOutcome) => void) =>
   change({
     lockKey: 'bot/profits',
-    what: 'bot.extract',
+    kind: 'bot.extract',
     choice: orders.map((order) => ({
       id: order.hm_order_id,
       type: order.hm_order_type,
       profit: profitOf(order),
     })),
-    basis: reliesOnNothing('takes out the profit that there is by then'),
+    precondition: noPrecondition('takes out the profit that there is by then'),
     steps: (choice, { send }) =>
       send(
         (once) =>
@@ -45,14 +45,14 @@ const extract = (orders: readonly ProfitOrder[], tell?: (end: ChangeOutcome) => 
             }),
           ),
       ),
-    tell,
+    onOutcome: tell,
   });
 
 /** Bots of a batch with their profit in USDT, the selected ones, and the function for withdrawing their profit. */
 export const useProfitBatchExtractor = (type: keyof typeof batchTypes = 'ALL') => {
   const { data, isLoading, error, refetch } = useQuery({
     key: ['grid profits', type],
-    ask: () => getProfitOrderList(batchTypes[type]),
+    queryFn: () => getProfitOrderList(batchTypes[type]),
   });
   const [selectedIds, setSelectedIds] = useState<ReadonlySet<string>>(new Set());
 
@@ -83,11 +83,11 @@ export const useProfitBatchExtractor = (type: keyof typeof batchTypes = 'ALL') =
     }, 0),
     toggle: (id: string) =>
       setSelectedIds((ids) => new Set(ids.has(id) ? [...ids].filter((other) => other !== id) : [...ids, id])),
-    extract: async (tell?: (end: ChangeOutcome) => void) => {
-      const end = await extract(pickedOrders, tell);
-      if (end.end === 'accepted') setSelectedIds(new Set());
+    extract: async (tell?: (outcome: ChangeOutcome) => void) => {
+      const outcome = await extract(pickedOrders, tell);
+      if (outcome.end === 'accepted') setSelectedIds(new Set());
       void queries.refresh(['grid profits']);
-      return end;
+      return outcome;
     },
   };
 };

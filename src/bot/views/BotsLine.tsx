@@ -9,19 +9,19 @@ import { botsTotal } from '@/bot/list/botsTotal';
 import { openBotTab } from '@/bot/list/openBotTab';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { countOf } from '@/network/answer/fields';
+import { toOptionalNumber } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { botGroups, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 /** Number and total value of the user's running bots in one row, as in their list. */
 export const BotsLine = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondarySub } = useTheme();
-  const { valueText } = useAmountTexts();
+  const { valueText } = useAmountFormatters();
   const isActive = usePageActive();
   const locale = useLocale();
   const groups = useBalancesFull(locale, isActive)?.bot_account?.detail ?? [];
@@ -29,9 +29,9 @@ export const BotsLine = () => {
   // Some bots are in the group of earn products, so they are only found by their count.
   const mayHaveSome = groups.some(({ type, count }) => type === MainGroupTypeEnum.lending && count);
   const enabled = isActive && (hasSome || mayHaveSome);
-  const { data: counts } = useQuery({ ...botCounts('running'), enabled, pollEvery: 15_000 });
-  const { data: total } = useQuery({ ...botsTotal(locale), enabled, pollEvery: minute });
-  const count = counts && countOf(countBots(counts));
+  const { data: counts } = useQuery({ ...botCounts('running'), enabled, refetchInterval: 15_000 });
+  const { data: total } = useQuery({ ...botsTotal(locale), enabled, refetchInterval: minute });
+  const count = counts && toOptionalNumber(countBots(counts));
   if (!(hasSome || mayHaveSome) || !(count ?? hasSome)) return null;
   return (
     <TouchableOpacity onPress={() => openBotTab('botOrderList')} style={style.bots}>

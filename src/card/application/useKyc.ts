@@ -7,6 +7,10 @@ import { useQuery } from '@/network/query/useQuery';
 export const useKyc = () => {
   const cached = useKycData();
   const enabled = useIsLogin() && !cached;
-  const { data, error, isLoading, refetch } = useQuery({ key: ['card', 'kyc'], ask: getKycData, enabled });
+  const { data, error, isLoading, refetch } = useQuery({
+    key: ['card', 'kyc'],
+    queryFn: getKycData,
+    enabled,
+  });
   return { kyc: cached ?? data, error: enabled ? error : null, isLoading: enabled && isLoading, refetch };
 };

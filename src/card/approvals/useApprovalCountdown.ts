@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { Approval } from '@/card/terms';
 import { useInterval } from '@/component/hooks/timing';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { shortCountdown } from '@/network/date/countdownText';
@@ -20,7 +20,7 @@ export const useApprovalCountdown = ({ status, create_at, expire_at }: Approval)
     /** "04:32". Undefined if the end is unknown. */
     text: left > 0 ? shortCountdown(left) : undefined,
     /** Fraction of the time that is left, from 1 to 0. */
-    share: numberOf(Math.min(1, Math.max(0, left / (expire_at - create_at)))),
+    share: toNumberOrZero(Math.min(1, Math.max(0, left / (expire_at - create_at)))),
     isShort: left < shortTime,
   };
 };

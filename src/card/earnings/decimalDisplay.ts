@@ -23,7 +23,7 @@ export const getDecimalDisplay = (value: Numeric | null | undefined, format: For
 };
 
 /** Income as text: "+0.0213", "0", or "--" if unknown. */
-export const gainText = (value: Numeric, format: Format): string => {
+export const incomeText = (value: Numeric, format: Format): string => {
   const { fullDisplay } = getDecimalDisplay(value, format);
   return new SafeDecimal(value).greaterThan(0) ? `+${fullDisplay}` : fullDisplay;
 };

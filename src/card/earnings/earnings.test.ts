@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { formatNumber, type NumOptions } from '@/network/number/formatNumber';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { gainText, getDecimalDisplay } from './decimalDisplay';
+import { getDecimalDisplay, incomeText } from './decimalDisplay';
 import { generateGradient } from './generateGradient';
 import { getCurrentAndNextMonth, getMonthName } from './months';
 
@@ -27,7 +27,7 @@ test.each([
 });
 
 test('shows a plus for positive amounts only', () =>
-  expect(['0.5', '0', 'NaN'].map((value) => gainText(value, formatIn('en')))).toEqual(['+0.5', '0', '--']));
+  expect(['0.5', '0', 'NaN'].map((value) => incomeText(value, formatIn('en')))).toEqual(['+0.5', '0', '--']));
 
 test('adds a month to the last day of a longer month', () => {
   vi.useFakeTimers({ now: new Date(2027, 0, 31, 12) });

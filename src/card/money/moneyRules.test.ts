@@ -67,8 +67,12 @@ test.each([
 
 test('shows the stored setting first, and allows edits after it has loaded', async () => {
   const readSetting = (card_id: string, setting: string) => {
-    const { ask } = storedSetting('auto_transfer', { card_id }, { key: [card_id], ask: () => of(setting) });
-    return lastValueFrom(from(ask()).pipe(toArray()));
+    const { queryFn } = storedSetting(
+      'auto_transfer',
+      { card_id },
+      { key: [card_id], queryFn: () => of(setting) },
+    );
+    return lastValueFrom(from(queryFn()).pipe(toArray()));
   };
   expect(await readSetting('5', 'old')).toEqual([{ setting: 'old', isRead: true }]);
   expect(await readSetting('5', 'new')).toEqual([

@@ -16,14 +16,14 @@ interface StoredSetting<Setting> {
 export const storedSetting = <Setting>(
   list: Parameters<typeof emitStoredFirst>[0],
   { card_id }: Pick<CardKey, 'card_id'>,
-  { key, ask }: { key: ServerQuery<Setting>['key']; ask: () => Observable<Setting> },
+  { key, queryFn }: { key: ServerQuery<Setting>['key']; queryFn: () => Observable<Setting> },
 ): ServerQuery<StoredSetting<Setting>> => {
   const query: ServerQuery<StoredSetting<Setting>> = {
     key: [...key, 'kept'],
-    ask: () => {
+    queryFn: () => {
       // When polling, the stored copy is what the server sent before.
       let isRead = queries.read(query)?.isRead ?? false;
-      const request = ask().pipe(
+      const request = queryFn().pipe(
         tap(() => {
           isRead = true;
         }),
@@ -40,13 +40,13 @@ export const storedSetting = <Setting>(
 
 /** Loads a setting for the page that edits it, and keeps it up to date. */
 export const useStoredSetting = <Setting>(...about: Parameters<typeof storedSetting<Setting>>) =>
-  useQuery({ ...storedSetting(...about), pollEvery: 10_000 });
+  useQuery({ ...storedSetting(...about), refetchInterval: 10_000 });
 
 /**
  * What the user saw before editing a setting that is polled. `seen` contains edited fields as they were at the first edit, or as
  * they were last saved. The others follow `latest`.
  */
-export const useSeenSetting = <Setting extends object>(latest: Setting) => {
+export const useDisplayedSetting = <Setting extends object>(latest: Setting) => {
   const [edited, setEdited] = useState<Partial<Setting>>({});
   return {
     seen: { ...latest, ...edited },

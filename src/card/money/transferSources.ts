@@ -2,18 +2,18 @@ import { useMemo } from 'react';
 import { type Translate, useStr } from '@/base/texts/translate';
 import { payCardApi } from '@/card/requests';
 import type { CardIssuer, TransferSource } from '@/card/terms';
-import { earnProduct } from '@/earn/products/questions';
+import { earnProduct } from '@/earn/products/productQueries';
 import { StakingModuleTag } from '@/earn/terms';
 import { useQuery } from '@/network/query/useQuery';
 
 type Named = Pick<TransferSource, 'product_id' | 'product_name'>;
 
 /** Product id of the spot account, to which all money from cards is transferred. */
-export const spotId = '0';
+export const spotSourceId = '0';
 
 /** Displayed name of a source. The service uses `product_name`. */
 export const sourceName = ({ product_id, product_name }: Named, st: Translate): string =>
-  product_id === spotId ? st('card_source_spot') : `${st('word_arbitrage')}-${product_name}`;
+  product_id === spotSourceId ? st('card_source_spot') : `${st('word_arbitrage')}-${product_name}`;
 
 /** Query for the earn product of a source. */
 export const arbitrageProduct = (productId: string) => earnProduct(StakingModuleTag.fsArbitrageV2, productId);

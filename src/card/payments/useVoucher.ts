@@ -10,7 +10,7 @@ import { reportOutcome } from '@/change/reportOutcome';
 import { addPictures } from '@/component/picture/addPictures';
 import type { PickedPicture } from '@/component/picture/pickPictures';
 import { toast } from '@/component/toast/toast';
-import { codeOf } from '@/network/request/codeOf';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 
 export const MAX_UPLOAD_COUNT = 3;
 const maxBytes = 10 * 1024 * 1024;
@@ -33,7 +33,8 @@ const refusals: Record<string, PlainMessageId | undefined> = {
   511019: 'err_toast_paycard_operate_auth',
   511020: 'err_toast_trade_not_success',
 };
-const refusalOf = (error: unknown): PlainMessageId => refusals[codeOf(error)] ?? 'copy_post_upload_error';
+const refusalOf = (error: unknown): PlainMessageId =>
+  refusals[errorCodeOf(error)] ?? 'copy_post_upload_error';
 
 let lastId = 0;
 const nextId = () => {
@@ -114,7 +115,7 @@ export const useVoucher = (payment: CardPayment) => {
         seen: voucherOf(payment),
       },
       {
-        tell: (outcome) =>
+        onOutcome: (outcome) =>
           outcome.end === 'refused'
             ? toast(st(refusalOf(outcome.error)), 3000)
             : reportOutcome(st('account_avatar_change_success'))(outcome),

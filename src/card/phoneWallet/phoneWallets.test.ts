@@ -90,6 +90,6 @@ test.each([
   ['a wallet with an unknown status', google(9), false],
   ['a phone without a wallet', undefined, false],
 ])('finds the card: %s', async (_, wallet, isOnPhone) => {
-  const status = await firstValueFrom(from(walletStatusOf(wallet, card).ask()));
+  const status = await firstValueFrom(from(walletStatusOf(wallet, card).queryFn()));
   expect(status.isOnPhone).toBe(isOnPhone);
 });

@@ -1,7 +1,7 @@
 import { defer, filter, firstValueFrom, from, map, type Observable } from 'rxjs';
 import { verifyCardAction } from '@/card/proof/verifyCardAction';
 import type { Card } from '@/card/terms';
-import { dataOf } from '@/network/answer/fields';
+import { toRecordOrEmpty } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
 import { type Fields, hosts, queryWithBody } from '@/network/request/requests';
@@ -55,13 +55,14 @@ export const walletStatusOf = (
   { card_info: { card_number } }: Pick<Card, 'card_info'>,
 ): ServerQuery<WalletStatus> => ({
   key: ['payCard', 'phoneWallet', card_number],
-  ask: () => from(wallet && card_number ? readStatus(wallet, card_number).catch(() => notAdded) : [notAdded]),
-  freshFor: 0,
+  queryFn: () =>
+    from(wallet && card_number ? readStatus(wallet, card_number).catch(() => notAdded) : [notAdded]),
+  staleTime: 0,
 });
 
 const generateBindData = async (data: Fields): Promise<Fields> => {
   const url = `${hosts().straitsXHost}/card/pay_bind/generate_bind_data`;
-  return dataOf(await firstValueFrom(queryWithBody(url, data, { authType: AuthType.Access })));
+  return toRecordOrEmpty(await firstValueFrom(queryWithBody(url, data, { authType: AuthType.Access })));
 };
 
 type AddCard = (card: Card, verified: Fields) => Promise<boolean>;

@@ -7,7 +7,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { goBack, navigationContainerRef } from '@/base/route/navigation';
 import type { CardDetails } from '@/card/terms';
 import { hour } from '@/network/clock/spans';
-import { client } from '@/network/query/cache';
+import { queryClient } from '@/network/query/cache';
 import { useSecret } from './useSecret';
 
 const Stack = createNativeStackNavigator();
@@ -48,7 +48,7 @@ test('shows the card number only while its page is visible, and stores it nowher
   const storedData = () =>
     JSON.stringify([
       navigationContainerRef.getRootState(),
-      client
+      queryClient
         .getQueryCache()
         .getAll()
         .map(({ state }) => state.data),

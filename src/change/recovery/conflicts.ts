@@ -20,7 +20,7 @@ import {
   maxDeliveryTime,
   resolvePendingRequest,
 } from './pendingRequests';
-import { CancelledSince, savedSearchOf } from './search';
+import { CancelledSince, savedResultSearch } from './search';
 import type { ChangeIntent, PendingRequest } from './storedRequests';
 
 /** Polling interval in milliseconds. */
@@ -30,7 +30,7 @@ const watched = new Set<string>();
 
 /** Waits until a conflicting request takes effect, or can no longer arrive. */
 const watch = async (lockKey: string, { id, since, time }: PendingRequest): Promise<void> => {
-  const look = savedSearchOf(id);
+  const look = savedResultSearch(id);
   if (!look || watched.has(id)) return;
   watched.add(id);
   const applied = await firstValueFrom(

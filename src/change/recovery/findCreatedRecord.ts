@@ -1,4 +1,4 @@
-import { timeOf } from '@/network/answer/fields';
+import { toTimestamp } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { userChange$ } from '@/network/user/userChange';
@@ -16,7 +16,7 @@ export interface SentRequest {
 
 /** Maximum difference between the servers' clocks, in milliseconds. */
 const maxClockDifference = 5000;
-export const sentNow = (id: string): SentRequest => ({ id, since: now() - maxClockDifference });
+export const createSentRequestNow = (id: string): SentRequest => ({ id, since: now() - maxClockDifference });
 
 /** Time of the last accepted request by lock key. */
 const lastAccepted = new Map<string, number>();
@@ -24,7 +24,7 @@ export const recordAcceptance = (lockKey: string) => void lastAccepted.set(lockK
 
 /** Creates a request with a new id. `since` is later than the last accepted request, whose record must not match. */
 export const createSentRequest = (lockKey: string): SentRequest => {
-  const { id, since } = sentNow(randomId());
+  const { id, since } = createSentRequestNow(randomId());
   const last = lastAccepted.get(lockKey) ?? 0;
   return { id, since: Math.max(since, (last + now()) / 2) };
 };
@@ -92,7 +92,7 @@ export const findCreatedRecord = <Row extends object>(
     isUnclaimed(row[marks.id]) &&
     names.every((name) => isSame(row[name], chosen[name]));
   const ageOf = (row: Row) => {
-    const time = timeOf(row[marks.time]);
+    const time = toTimestamp(row[marks.time]);
     if (Number.isNaN(time)) return 'untold';
     return secondOf(time) >= secondOf(since) ? 'new' : 'old';
   };

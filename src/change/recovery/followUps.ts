@@ -207,8 +207,8 @@ export const dropFollowUps = async (...followUps: readonly FollowUp[]): Promise<
 };
 
 /** Whether a step whose change has ended is finished: the user knows the outcome, or has declined. */
-export const isOutcomeFinal = (end: ChangeOutcome): boolean =>
-  end.end !== 'unknown' && !(end.end === 'stopped' && end.isLeft);
+export const isOutcomeFinal = (outcome: ChangeOutcome): boolean =>
+  outcome.end !== 'unknown' && !(outcome.end === 'stopped' && outcome.isLeft);
 
 /** A request that a step follows. */
 type Followed = Required<FollowUp>['request'];

@@ -1,5 +1,5 @@
 import type { ChangeVariant } from './changeKinds';
-import { sentNow } from './findCreatedRecord';
+import { createSentRequestNow } from './findCreatedRecord';
 import {
   fingerprintOf,
   ownPendingRequestsKey,
@@ -13,7 +13,7 @@ export const simulateLostResponse = async (
   dedupeKey: unknown,
   what: ChangeVariant = 'futures.create',
 ): Promise<() => Promise<unknown>> => {
-  const sent = sentNow(`lost/${lockKey}`);
+  const sent = createSentRequestNow(`lost/${lockKey}`);
   await savePendingRequest(await ownPendingRequestsKey(lockKey), sent, {
     what,
     chosen: fingerprintOf(dedupeKey),

@@ -47,11 +47,11 @@ const latestSearch = 15_000;
 const firstLooks = new Map<string, ResultSearch<unknown>>();
 userChange$.subscribe(() => firstLooks.clear());
 
-export const saveFirstSearch = (id: string, look: ResultSearch<unknown>): void => {
+export const saveResultSearch = (id: string, look: ResultSearch<unknown>): void => {
   if (!firstLooks.has(id)) firstLooks.set(id, look);
 };
 /** The search function of the first attempt; undefined after a restart of the app. */
-export const savedSearchOf = (id: string): ResultSearch<unknown> | undefined => firstLooks.get(id);
+export const savedResultSearch = (id: string): ResultSearch<unknown> | undefined => firstLooks.get(id);
 /** Returns `look` itself after a restart of the app. Both search for the same request, so their results have the same type. */
 export const firstSearchOf = <Reply>(id: string, look: ResultSearch<Reply>): ResultSearch<Reply> =>
   (firstLooks.get(id) as ResultSearch<Reply> | undefined) ?? look;

@@ -1,8 +1,8 @@
 import { defer, of, switchMap, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { notifyUserChange } from '@/network/user/userChange';
@@ -37,10 +37,10 @@ test.each([
     const add = (amount: number, isLost = false) =>
       change({
         lockKey: 'position/1',
-        what: 'futures.margin',
+        kind: 'futures.margin',
         choice: amount,
-        basis: reliesOnNothing('a test'),
-        tell: vi.fn(),
+        precondition: noPrecondition('a test'),
+        onOutcome: vi.fn(),
         steps: (_choice, tools) =>
           sendAndCompareValue(tools, {
             lockKey: 'position/1',

@@ -1,5 +1,5 @@
 import { defer, firstValueFrom, map, type Observable, switchMap } from 'rxjs';
-import type { Tools } from '@/change/change';
+import type { ChangeTools } from '@/change/change';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import { withTimeout } from '@/network/withTimeout';
 import { removeValueBefore, saveValueBefore, valueBeforeRequest } from './valueBeforeRequest';
@@ -21,7 +21,7 @@ interface Options<State> {
  * it has not arrived. A changed one proves nothing: others may have changed it.
  */
 export const sendAndCompareValue = async <State>(
-  { send }: Pick<Tools, 'send'>,
+  { send }: Pick<ChangeTools, 'send'>,
   { lockKey, read, figureOf, shown, request }: Options<State>,
 ): Promise<unknown> => {
   const before = await withTimeout(firstValueFrom(read()).then(figureOf), waitLimit).catch(() => shown);

@@ -2,7 +2,7 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { setBusy } from '@/change/busy';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { sentNow } from './findCreatedRecord';
+import { createSentRequestNow } from './findCreatedRecord';
 import { simulateLostResponse } from './lostResponsesForTests';
 import { markRequestAccepted, ownPendingRequestsKey, savePendingRequest } from './pendingRequests';
 import { useRecentlyUnanswered } from './unanswered';
@@ -40,7 +40,7 @@ test('never reports a response as lost that has arrived', async () => {
   const seen: boolean[] = [];
   renderHook(() => seen.push(useRecentlyUnanswered(lockKey)));
   const wish = { what: 'wallet.withdraw', chosen: 'all' } as const;
-  const sent = sentNow('answered');
+  const sent = createSentRequestNow('answered');
   const key = await ownPendingRequestsKey(lockKey);
   await act(async () => {
     setBusy(lockKey, true);

@@ -1,7 +1,7 @@
-import type { Refusal } from '@/base/error/refusalWords';
+import type { Refusal } from '@/base/error/refusalTexts';
 
-const unverified: Refusal = { text: 'fm_arbitrage_error_40300991', way: 'verify' };
-const insufficientBalance: Refusal = { text: 'wallet_refused_balance', way: 'topUp' };
+const unverified: Refusal = { text: 'fm_arbitrage_error_40300991', action: 'verify' };
+const insufficientBalance: Refusal = { text: 'wallet_refused_balance', action: 'topUp' };
 const underMaintenance: Refusal = { text: 'refused_maintenance' };
 
 /**
@@ -22,7 +22,7 @@ export const refusals: Readonly<Record<string, Refusal>> = {
   40300932: unverified,
   40300991: unverified,
   40301002: unverified,
-  40300940: { text: 'trade_error_DCFM_need_bind_email', way: 'addEmail' },
+  40300940: { text: 'trade_error_DCFM_need_bind_email', action: 'addEmail' },
   4031400: { text: 'wallet_refused_banned' },
 
   // Earn

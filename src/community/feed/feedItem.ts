@@ -1,8 +1,8 @@
 import { type ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
-import { type FeedEntry, toEntry } from '@/bot/published/actions';
+import { type FeedEntry, toFeedEntry } from '@/bot/published/actions';
 import { displayedPairAndTrend } from '@/bot/read/futuresGridRecord';
 import { isOrderKind } from '@/bot/read/innerRecords';
-import { plainName } from '@/community/people/isolatedName';
+import { cleanName } from '@/community/people/isolatedName';
 import { type Person, toPerson } from '@/community/people/person';
 import { trustedImageUrls } from '@/community/people/trustedImageUrls';
 import type { Post } from '@/community/posts/post';
@@ -10,12 +10,12 @@ import { type ActivityContent, readActivityContent } from '@/component/link/acti
 import {
   type Data,
   flag,
-  numberOf,
-  recordsOf,
-  textOf,
-  timeOf,
   toDecimalText,
   toNumberOrNaN,
+  toNumberOrZero,
+  toOptionalText,
+  toRecordList,
+  toTimestamp,
 } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
@@ -61,29 +61,31 @@ export const toCounts = (record: Data): Counts => ({
 export const toListedBot = (record: unknown): ListedBot | undefined => {
   if (!isRecord(record)) return undefined;
   const { hm_order_type: type, user_id, base, base_list, leverage } = record;
-  const id = textOf(record.hm_order_id);
+  const id = toOptionalText(record.hm_order_id);
   if (!id || !isOrderKind(type)) return undefined;
   const bases: unknown[] = Array.isArray(base_list) && base_list.length ? base_list : [base];
-  const coin = textOf(record.investment_token) ?? '';
+  const coin = toOptionalText(record.investment_token) ?? '';
   const shown = bases
-    .flatMap((traded) => textOf(traded) ?? [])
-    .map((traded) => displayedPairAndTrend(traded, textOf(record.quote) ?? coin, textOf(record.trend)));
+    .flatMap((traded) => toOptionalText(traded) ?? [])
+    .map((traded) =>
+      displayedPairAndTrend(traded, toOptionalText(record.quote) ?? coin, toOptionalText(record.trend)),
+    );
   return {
     id,
     type,
-    name: plainName(textOf(record.bot_name) ?? ''),
+    name: cleanName(toOptionalText(record.bot_name) ?? ''),
     leader: toPerson(record, user_id),
     coins: shown.map(({ base: traded }) => traded),
     coin,
-    startTime: timeOf(record.order_create_time),
+    startTime: toTimestamp(record.order_create_time),
     gain: toNumberOrNaN(record.rota),
     ...toCounts(record),
     isFutures: record.trade_type === 'futures',
     trend: Object.values(GridFuturesTrend).find((trend) => trend === (shown[0]?.trend ?? record.trend)),
-    customType: textOf(record.custom_type),
-    leverage: numberOf(leverage) > 0 ? String(numberOf(leverage)) : undefined,
-    signalEnd: numberOf(timeOf(record.signal_expired_at)),
-    category: textOf(record.cate_type),
+    customType: toOptionalText(record.custom_type),
+    leverage: toNumberOrZero(leverage) > 0 ? String(toNumberOrZero(leverage)) : undefined,
+    signalEnd: toNumberOrZero(toTimestamp(record.signal_expired_at)),
+    category: toOptionalText(record.cate_type),
     isTop: flag().read(record.is_top),
     isHidden: flag().read(record.is_hidden),
     isCopied: flag().read(record.is_copy_trade),
@@ -108,7 +110,7 @@ export interface BotPost {
 }
 
 const toBotPost = (record: Data): BotPost | undefined => {
-  const entry = toEntry(record);
+  const entry = toFeedEntry(record);
   const { id, ...postData } = entry;
   const bot = toListedBot(record.trading_bot_data);
   return id
@@ -162,12 +164,12 @@ const readers: { [Type in CopyFeedItemType]: (data: Data) => FeedItem<Type> | un
   },
   activity: (data) => {
     const offer = toOffer(data);
-    const live = { isLive: flag().read(data.is_live), endTime: timeOf(data.end_time) };
+    const live = { isLive: flag().read(data.is_live), endTime: toTimestamp(data.end_time) };
     return offer && item('activity', `${offer.url}/${offer.title}`, { ...offer, ...live });
   },
   // The data of this type is a list.
   activity_list: ({ list }) => {
-    const offers = recordsOf(list).flatMap((offer) => toOffer(offer) ?? []);
+    const offers = toRecordList(list).flatMap((offer) => toOffer(offer) ?? []);
     const id = offers.map(({ title }) => title).join('/');
     return offers.length ? item('activity_list', id, offers) : undefined;
   },
@@ -178,7 +180,7 @@ const readers: { [Type in CopyFeedItemType]: (data: Data) => FeedItem<Type> | un
   kol_info: (data) => {
     const person = { ...toPerson(data, data.user_id), isExpert: true };
     const details = {
-      introduction: textOf(data.introduction) ?? '',
+      introduction: toOptionalText(data.introduction) ?? '',
       followers: toNumberOrNaN(data.follow_num),
     };
     return person.id ? item('kol_info', person.id, { ...person, ...details }) : undefined;

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { map, type Observable } from 'rxjs';
 import { usePagedResult } from '@/component/list/usePagedList';
-import { cursorOf, type Data, dataOf, recordsOf } from '@/network/answer/fields';
+import { type Data, toPageCursor, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { knownEntries } from '@/network/answer/knownEntries';
 import { queries } from '@/network/query/queries';
 import { usePages } from '@/network/query/useQuery';
@@ -28,11 +28,11 @@ const askFeed = (sort: CopyFeedSort, page_token?: string): Observable<Page> =>
     ...omitEmptyFields({ page_token }),
   }).pipe(
     map((response) => {
-      const entries = recordsOf(dataOf(response).list);
+      const entries = toRecordList(toRecordOrEmpty(response).list);
       if (!page_token) saveFeedsFirstPageData(sort, entries);
       return {
         items: knownEntries(entries, parseOrderFeedDiscoverData, !page_token),
-        next: cursorOf(dataOf(response).next_page_token),
+        next: toPageCursor(toRecordOrEmpty(response).next_page_token),
       };
     }),
   );
@@ -43,12 +43,12 @@ const keyOf = ({ key }: FeedItem) => key;
 export const useCopyFeeds = (sort: CopyFeedSort, isVisible: boolean) => {
   const pages = usePages<Page, string | undefined>({
     key: [...feedsKey, sort],
-    ask: (token) => askFeed(sort, token),
-    firstMark: undefined,
-    nextMark: ({ next }) => next || undefined,
+    queryFn: (token) => askFeed(sort, token),
+    initialPageParam: undefined,
+    getNextPageParam: ({ next }) => next || undefined,
     enabled: isVisible,
     // Reloading would lose the scroll position when the user returns from a bot.
-    freshFor: Infinity,
+    staleTime: Infinity,
   });
   const { data } = pages;
   const last = useMemo(() => uniqueBy(itemsIn(getCopyFeedsFromCache(sort)), keyOf), [sort]);

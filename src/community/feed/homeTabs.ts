@@ -2,7 +2,7 @@ import { useMemo, useState } from 'react';
 import { map } from 'rxjs';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import type { FeedKind } from '@/community/posts/postRequests';
-import { dataOf, idOf } from '@/network/answer/fields';
+import { toOptionalId, toRecordOrEmpty } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -25,11 +25,11 @@ const SquareCache = {
 /** Whether an expert invited the user. */
 const isBound: ServerQuery<boolean> = {
   key: ['community', 'bindingExpert'],
-  ask: () =>
+  queryFn: () =>
     sendQuery(`${hosts().kolFApi}/binding_kol`).pipe(
-      map((response) => idOf(dataOf(response).binding_kol_id) !== undefined),
+      map((response) => toOptionalId(toRecordOrEmpty(response).binding_kol_id) !== undefined),
     ),
-  freshFor: Infinity,
+  staleTime: Infinity,
 };
 export const refreshHomeSquareTypes = () => queries.refresh(isBound.key);
 

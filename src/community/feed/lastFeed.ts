@@ -1,4 +1,4 @@
-import { type Data, recordsOf } from '@/network/answer/fields';
+import { type Data, toRecordList } from '@/network/answer/fields';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 
@@ -24,4 +24,4 @@ export const saveFeedsFirstPageData = (sort: CopyFeedSort, list: readonly Data[]
 };
 
 export const getCopyFeedsFromCache = (sort: CopyFeedSort): Data[] =>
-  recordsOf(StorageUtils.getObject<unknown>(keyOf(sort)));
+  toRecordList(StorageUtils.getObject<unknown>(keyOf(sort)));

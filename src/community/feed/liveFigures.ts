@@ -11,8 +11,8 @@ import {
   Subject,
   switchMap,
 } from 'rxjs';
-import { type FeedEntry, toEntry } from '@/bot/published/actions';
-import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
+import { type FeedEntry, toFeedEntry } from '@/bot/published/actions';
+import { type Data, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { hosts, queryWithOptionalAuth } from '@/network/request/requests';
 import { type Counts, toCounts } from './feedItem';
 
@@ -46,7 +46,7 @@ const ask = (
   more: Data = {},
 ): Observable<[id: string, data: unknown][]> =>
   queryWithOptionalAuth(`${hosts().kolFApi}/${name}`, { hm_order_ids, ...more }).pipe(
-    map((response) => Object.entries(dataOf(dataOf(response).list))),
+    map((response) => Object.entries(toRecordOrEmpty(toRecordOrEmpty(response).list))),
     // After errors, the known values stay.
     catchError(() => EMPTY),
   );
@@ -55,7 +55,7 @@ const readCounts = (ids: string) =>
   ask('discover_bot_detail', ids).pipe(
     map((bots) => {
       for (const [id, record] of bots) {
-        const { copies, copied } = toCounts(dataOf(record));
+        const { copies, copied } = toCounts(toRecordOrEmpty(record));
         // A bot hardly loses all its copies at once: 0 means that the response lacks the value.
         mergeUpdate(id, { ...(copies > 0 && { copies }), ...(Number(copied) > 0 && { copied }) });
       }
@@ -66,7 +66,7 @@ const readLatest = (ids: string) =>
   ask('discover_feed_list', ids, { limit: 5 }).pipe(
     map((feeds) => {
       for (const [id, entries] of feeds) {
-        const [latest] = recordsOf(entries).map(toEntry);
+        const [latest] = toRecordList(entries).map(toFeedEntry);
         if (latest) mergeUpdate(id, { latest });
       }
     }),

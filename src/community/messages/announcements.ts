@@ -10,7 +10,7 @@ const maxCount = 5;
 /** The latest announcements, for the home page. */
 export const latestAnnouncements = (userId: string): ServerQuery<readonly Message[]> => ({
   key: [...messagesKey, 'announcements', 'latest'],
-  ask: () =>
+  queryFn: () =>
     cachedThenFresh(
       `home_announcements_${userId}`,
       announcementListGet({ limit: maxCount }).pipe(map(({ rows }) => rows.slice(0, maxCount))),

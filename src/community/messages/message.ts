@@ -1,4 +1,4 @@
-import { type Data, textOf, timeOf } from '@/network/answer/fields';
+import { type Data, toOptionalText, toTimestamp } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
 /** Types of messages. Lists, unread counts and settings are grouped by them. */
@@ -37,23 +37,23 @@ export interface Message {
 }
 
 export const toMessage = (data: Data): Message => ({
-  id: textOf(data.message_id) ?? '',
-  title: textOf(data.title) ?? '',
-  content: textOf(data.content) ?? '',
-  location: textOf(data.location),
+  id: toOptionalText(data.message_id) ?? '',
+  title: toOptionalText(data.title) ?? '',
+  content: toOptionalText(data.content) ?? '',
+  location: toOptionalText(data.location),
   uri: isRecord(data.uri) ? data.uri : undefined,
-  isRead: timeOf(data.read_timestamp) > 0,
-  time: timeOf(data.create_timestamp),
+  isRead: toTimestamp(data.read_timestamp) > 0,
+  time: toTimestamp(data.create_timestamp),
 });
 
 /** Converts an announcement. `readUntil`: when the user last opened the list of announcements. */
 export const announcementToMessage =
   (readUntil: number) =>
   (data: Data): Message => ({
-    id: textOf(data.content_id) ?? '',
-    title: textOf(data.title) ?? '',
-    content: textOf(data.summary) ?? textOf(data.content) ?? '',
-    location: textOf(data.location),
-    isRead: timeOf(data.timestamp) <= readUntil,
-    time: timeOf(data.timestamp),
+    id: toOptionalText(data.content_id) ?? '',
+    title: toOptionalText(data.title) ?? '',
+    content: toOptionalText(data.summary) ?? toOptionalText(data.content) ?? '',
+    location: toOptionalText(data.location),
+    isRead: toTimestamp(data.timestamp) <= readUntil,
+    time: toTimestamp(data.timestamp),
   });

@@ -1,6 +1,14 @@
 import { map, type Observable } from 'rxjs';
 import type { ListPage } from '@/component/list/usePagedList';
-import { countOf, cursorOf, type Data, dataOf, numberOf, recordsOf, timeOf } from '@/network/answer/fields';
+import {
+  type Data,
+  toNumberOrZero,
+  toOptionalNumber,
+  toPageCursor,
+  toRecordList,
+  toRecordOrEmpty,
+  toTimestamp,
+} from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
@@ -15,7 +23,7 @@ interface PageQuery {
 const ask = (path: string, data: Data = {}) =>
   Network.get({ url: `${getHostConfig().kolTApi}/${path}`, data, authType: AuthType.Access });
 
-const nextOf = (response: unknown) => cursorOf(dataOf(response).next_page_token);
+const nextOf = (response: unknown) => toPageCursor(toRecordOrEmpty(response).next_page_token);
 
 /** Marks messages as read. Repeating the request does no harm, so it is sent without an id. */
 const markRead = (path: string, data: Data) =>
@@ -26,7 +34,7 @@ export const notificationListGet = (
 ): Observable<ListPage<Message>> =>
   ask('notification_list', { ...query }).pipe(
     map((response) => ({
-      rows: recordsOf(dataOf(response).list).map(toMessage),
+      rows: toRecordList(toRecordOrEmpty(response).list).map(toMessage),
       next: nextOf(response),
     })),
   );
@@ -34,9 +42,11 @@ export const notificationListGet = (
 export const announcementListGet = (query: PageQuery): Observable<ListPage<Message>> =>
   ask('announcement_list', { ...query }).pipe(
     map((response) => ({
-      rows: recordsOf(dataOf(response).list).map(
+      rows: toRecordList(toRecordOrEmpty(response).list).map(
         // The time is missing if the user has never opened the list: everything is unread then.
-        announcementToMessage(numberOf(timeOf(dataOf(response).read_announcement_timestamp))),
+        announcementToMessage(
+          toNumberOrZero(toTimestamp(toRecordOrEmpty(response).read_announcement_timestamp)),
+        ),
       ),
       next: nextOf(response),
     })),
@@ -52,10 +62,16 @@ export interface MessageGroup {
 export const notificationGroupGet = (): Observable<MessageGroup[]> =>
   ask('notification_group').pipe(
     map((response): MessageGroup[] => {
-      const { list } = dataOf(response);
-      const groups = recordsOf(list).flatMap(({ group, unread_count, latest }) =>
+      const { list } = toRecordOrEmpty(response);
+      const groups = toRecordList(list).flatMap(({ group, unread_count, latest }) =>
         isMessageKind(group)
-          ? [{ group, unreadCount: countOf(unread_count), latest: recordsOf([latest]).map(toMessage)[0] }]
+          ? [
+              {
+                group,
+                unreadCount: toOptionalNumber(unread_count),
+                latest: toRecordList([latest]).map(toMessage)[0],
+              },
+            ]
           : [],
       );
       const isNone = Array.isArray(list) && !list.length;

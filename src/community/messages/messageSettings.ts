@@ -1,10 +1,10 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { reportOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
-import { flagOf, requireList } from '@/network/answer/fields';
+import { requireList, toBoolean } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -25,12 +25,12 @@ const ask = () =>
   Network.get({ url: url(), authType: AuthType.Access }).pipe(
     map((response) =>
       requireList(response, 'list').flatMap(({ message_type: kind, is_on, is_fixed }): MessageSetting[] =>
-        isMessageKind(kind) ? [{ kind, isOn: flagOf(is_on), isFixed: flagOf(is_fixed) }] : [],
+        isMessageKind(kind) ? [{ kind, isOn: toBoolean(is_on), isFixed: toBoolean(is_fixed) }] : [],
       ),
     ),
   );
 
-export const messageSettings: ServerQuery<MessageSetting[]> = { key: ['messageSettings'], ask };
+export const messageSettings: ServerQuery<MessageSetting[]> = { key: ['messageSettings'], queryFn: ask };
 
 /** Lock key of a setting. */
 export const settingLockKey = (kind: MessageSettingType) => `messages/setting/${kind}`;
@@ -39,9 +39,9 @@ export const settingLockKey = (kind: MessageSettingType) => `messages/setting/${
 export const toggleSetting = ({ kind, isOn }: MessageSetting) =>
   change({
     lockKey: settingLockKey(kind),
-    what: 'community.notify',
+    kind: 'community.notify',
     choice: { message_type: kind, is_on: !isOn },
-    basis: reliesOnNothing('sets a switch to the state that the user chose'),
+    precondition: noPrecondition('sets a switch to the state that the user chose'),
     steps: async (choice, { send }) => {
       await send<unknown>(
         () => Network.post({ url: url(), data: choice, authType: AuthType.Access }),
@@ -50,8 +50,8 @@ export const toggleSetting = ({ kind, isOn }: MessageSetting) =>
       // Unlock the switch only after the page shows the new setting.
       await queries.refresh(messageSettings.key);
     },
-    tell: (end) => {
-      if (end.end !== 'unknown') return reportOutcome()(end);
+    onOutcome: (outcome) => {
+      if (outcome.end !== 'unknown') return reportOutcome()(outcome);
       void queries.refresh(messageSettings.key);
       toast($st('message_settings_unknown'), 6000);
     },

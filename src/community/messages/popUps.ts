@@ -1,6 +1,13 @@
 import { map, type Observable } from 'rxjs';
 import { type ActivityContent, readActivityContent } from '@/component/link/activityContent';
-import { type Data, dataOf, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
+import {
+  type Data,
+  toNumberOrZero,
+  toOptionalText,
+  toRecordList,
+  toRecordOrEmpty,
+  toTimestamp,
+} from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
@@ -24,18 +31,18 @@ export interface PopUp extends ActivityContent {
 }
 
 const toPopUp = (data: Data): PopUp[] => {
-  const [id, content] = [textOf(data.popup_id), readActivityContent(data)];
+  const [id, content] = [toOptionalText(data.popup_id), readActivityContent(data)];
   if (!id || !content) return [];
-  const actions = recordsOf(data.actions).flatMap(({ title, url }) => {
-    const text = textOf(title);
-    return text ? [{ title: text, url: textOf(url) }] : [];
+  const actions = toRecordList(data.actions).flatMap(({ title, url }) => {
+    const text = toOptionalText(title);
+    return text ? [{ title: text, url: toOptionalText(url) }] : [];
   });
   return [
     {
       ...content,
       id,
-      startTime: numberOf(timeOf(data.start_time)),
-      endTime: timeOf(data.end_time) || Infinity,
+      startTime: toNumberOrZero(toTimestamp(data.start_time)),
+      endTime: toTimestamp(data.end_time) || Infinity,
       actions: actions.slice(0, 2),
     },
   ];
@@ -49,7 +56,7 @@ export const getPopupAds = ({
   app_lang: string;
 }): Observable<PopUp[]> =>
   Network.get({ url: `${getHostConfig().kolTApi}/popup_ads`, data, authType }).pipe(
-    map((response) => recordsOf(dataOf(response).list).flatMap(toPopUp)),
+    map((response) => toRecordList(toRecordOrEmpty(response).list).flatMap(toPopUp)),
   );
 
 const keyOf = (userId = '') => `popup_activities_shown_${userId}`;

@@ -2,7 +2,7 @@ import type { Observable } from 'rxjs';
 import { openDeepLink, whenDeepLinksEnabled } from '@/base/route/deepLinks';
 import { openActivity } from '@/component/link/openActivity';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import type { Message, MessageSettingType } from './message';
 import { notificationAllReadPost, notificationReadPost } from './messageRequests';
@@ -26,7 +26,7 @@ export const openMessage = (message: Message, placement = 'word_messages') => {
     openActivity({ url: location, activityId: id, placement });
     return;
   }
-  const page = textOf(uri?.page);
+  const page = toOptionalText(uri?.page);
   whenDeepLinksEnabled((pages) => {
     if (page && pages.has(page)) openDeepLink(page, uri);
     else openLazySheet(() => import('@/community/screens/messages/MessageSheet'), { message });

@@ -10,7 +10,7 @@ export const messagesKey = ['messages'];
 /** Message groups with their unread counts. */
 export const messageGroups: ServerQuery<MessageGroup[]> = {
   key: [...messagesKey, 'groups'],
-  ask: notificationGroupGet,
+  queryFn: notificationGroupGet,
 };
 
 /** Number of unread messages. Undefined for guests and while loading. Reloaded whenever the page is shown. */

@@ -1,7 +1,14 @@
 import { map } from 'rxjs';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { expertBots } from '@/bot/published/expertBots';
-import { dataOf, defineRecord, figure, flag, recordsOf, textOf } from '@/network/answer/fields';
+import {
+  defineRecord,
+  figure,
+  flag,
+  toOptionalText,
+  toRecordList,
+  toRecordOrEmpty,
+} from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -22,7 +29,7 @@ export interface Expert extends Person {
 
 /** Filters links that the expert entered. Allows only HTTPS without a user name, which could disguise the host. */
 export const toLinks = (links: unknown): string[] =>
-  recordsOf(links).flatMap(({ url }) => {
+  toRecordList(links).flatMap(({ url }) => {
     if (typeof url !== 'string' || !URL.canParse(url)) return [];
     const { protocol, username, href } = new URL(url);
     return protocol === 'https:' && !username ? [href] : [];
@@ -31,12 +38,12 @@ export const toLinks = (links: unknown): string[] =>
 const publishTypes = ['postAndShowOrder', 'postAndNotShowOrder'] as const;
 
 const toExpert = (response: unknown): Expert | undefined => {
-  const { is_follow, kol_data } = dataOf(response);
+  const { is_follow, kol_data } = toRecordOrEmpty(response);
   if (!isRecord(kol_data)) return undefined;
   const { user_id, introduction, links, publish_type } = kol_data;
   return {
     ...toPerson(kol_data, user_id),
-    introduction: textOf(introduction) ?? '',
+    introduction: toOptionalText(introduction) ?? '',
     links: toLinks(links),
     followed: flag().read(is_follow),
     publishType: publishTypes.find((type) => type === publish_type),
@@ -48,7 +55,7 @@ export const kolDetailGet = (query: { kol_id: string }) =>
 
 const expertOf = (id: string): ServerQuery<Expert | undefined> => ({
   key: ['community', 'expert', id],
-  ask: () => kolDetailGet({ kol_id: id }),
+  queryFn: () => kolDetailGet({ kol_id: id }),
 });
 
 /** Lock key for following an expert, and for editing one's own profile. */
@@ -66,7 +73,7 @@ const countersOf = (id: string) => ['community', 'counters', id];
 export const useKolInfo = (id: string, isSkipped = false) =>
   useQuery({
     key: countersOf(id),
-    ask: () =>
+    queryFn: () =>
       sendQuery(
         `${hosts().kolApiHost}/kol_info/${encodeURIComponent(id)}`,
         {},

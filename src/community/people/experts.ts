@@ -1,11 +1,11 @@
 import { map } from 'rxjs';
-import { type Data, dataOf, flag, recordsOf, textOf } from '@/network/answer/fields';
+import { type Data, flag, toOptionalText, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, queryWithOptionalAuth } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
-import { plainName } from './isolatedName';
+import { cleanName } from './isolatedName';
 import { type Person, toPerson } from './person';
 
 export interface FoundExpert extends Person {
@@ -18,8 +18,8 @@ const toExperts = (entries: readonly Data[]): FoundExpert[] => {
     if (!isRecord(data)) return [];
     const isIntroduced = type === 'kol_info';
     const person = toPerson(data, data.user_id);
-    if (!person.id || !plainName(person.name) || !(isIntroduced || flag().read(data.is_kol))) return [];
-    const introduction = (isIntroduced && textOf(data.introduction)) || '';
+    if (!person.id || !cleanName(person.name) || !(isIntroduced || flag().read(data.is_kol))) return [];
+    const introduction = (isIntroduced && toOptionalText(data.introduction)) || '';
     return [{ ...person, isExpert: true, introduction }];
   });
   const introducedFirst = people.toSorted((a, b) => Number(!a.introduction) - Number(!b.introduction));
@@ -30,17 +30,17 @@ const toExperts = (entries: readonly Data[]): FoundExpert[] => {
 
 const experts: ServerQuery<FoundExpert[]> = {
   key: ['community', 'experts'],
-  ask: () =>
+  queryFn: () =>
     queryWithOptionalAuth(`${hosts().kolFApi}/discover_feed`, { sort: 'kol', limit: 100 }).pipe(
-      map((response) => toExperts(recordsOf(dataOf(response).list))),
+      map((response) => toExperts(toRecordList(toRecordOrEmpty(response).list))),
     ),
-  freshFor: 10 * minute,
+  staleTime: 10 * minute,
 };
 
 /** Experts whose name contains the text; names that start with it come first. */
 export const findExperts = (all: readonly FoundExpert[], text: string): FoundExpert[] => {
   const query = text.trim().toLowerCase();
-  const positionIn = ({ name }: FoundExpert) => plainName(name).toLowerCase().indexOf(query);
+  const positionIn = ({ name }: FoundExpert) => cleanName(name).toLowerCase().indexOf(query);
   return all
     .filter((expert) => query && positionIn(expert) >= 0)
     .toSorted((a, b) => Math.min(positionIn(a), 1) - Math.min(positionIn(b), 1));

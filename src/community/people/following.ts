@@ -1,11 +1,11 @@
 import { map, type Observable } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { FormatterCommentError, reportPostOutcome } from '@/community/reactions/errorTexts';
 import { toast } from '@/component/toast/toast';
-import { dataOf, flagOf, recordsOf, textOf } from '@/network/answer/fields';
+import { toBoolean, toOptionalText, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
@@ -23,9 +23,9 @@ const verifyFollowState = (id: string, shouldFollow: boolean) => () =>
 export const followKol = ({ id, name }: Expert) =>
   change({
     lockKey: expertLockKey(id),
-    what: 'community.follow',
+    kind: 'community.follow',
     choice: {},
-    basis: reliesOnNothing('sets a switch to the state that the user chose'),
+    precondition: noPrecondition('sets a switch to the state that the user chose'),
     steps: async (_, { send }) => {
       await send(
         (once) => sendChange(urlOf(id), {}, { once }).pipe(map(() => true)),
@@ -33,18 +33,20 @@ export const followKol = ({ id, name }: Expert) =>
       );
       await refetchExpert(id);
     },
-    tell: reportPostOutcome($st('kol_followed', { name: isolatedName(name) || $st('community_somebody') })),
+    onOutcome: reportPostOutcome(
+      $st('kol_followed', { name: isolatedName(name) || $st('community_somebody') }),
+    ),
   });
 
 /** `ask`: shows the confirmation dialog. */
 export const unFollowKol = ({ id }: Expert, ask: () => Observable<boolean>) =>
   change({
     lockKey: expertLockKey(id),
-    what: 'community.unfollow',
+    kind: 'community.unfollow',
     choice: {},
-    basis: reliesOnNothing('sets a switch to the state that the user chose'),
+    precondition: noPrecondition('sets a switch to the state that the user chose'),
     steps: async (_, tools) => {
-      await tools.ask(ask());
+      await tools.askUser(ask());
       await tools.send(
         () =>
           Network.delete$({ url: urlOf(id), authType: AuthType.Access, once: true }).pipe(map(() => true)),
@@ -52,10 +54,13 @@ export const unFollowKol = ({ id }: Expert, ask: () => Observable<boolean>) =>
       );
       await refetchExpert(id);
     },
-    tell: (end) => {
-      if (end.end === 'refused')
-        toast(`${$st('expert_cancel_follow_failed_toast')} ${FormatterCommentError(end.error, $st)}`, 4000);
-      else reportPostOutcome($st('kol_cancel_follow_success_toast'))(end);
+    onOutcome: (outcome) => {
+      if (outcome.end === 'refused')
+        toast(
+          `${$st('expert_cancel_follow_failed_toast')} ${FormatterCommentError(outcome.error, $st)}`,
+          4000,
+        );
+      else reportPostOutcome($st('kol_cancel_follow_success_toast'))(outcome);
     },
   });
 
@@ -68,12 +73,12 @@ export type Pushes = Partial<Record<PushType, boolean>>;
 const readPushes = (id: string): Observable<Pushes> =>
   sendQuery(`${hosts().kolApiHost}/push_follow`, { kol_id: id }).pipe(
     map((response) => {
-      const { list } = dataOf(response);
-      const settings = recordsOf(list);
+      const { list } = toRecordOrEmpty(response);
+      const settings = toRecordList(list);
       const isComplete =
-        Array.isArray(list) && settings.every(({ type, push }) => textOf(type) && push !== undefined);
+        Array.isArray(list) && settings.every(({ type, push }) => toOptionalText(type) && push !== undefined);
       const isOn = (type: PushType) =>
-        isComplete ? settings.some((push) => push.type === type && flagOf(push.push)) : undefined;
+        isComplete ? settings.some((push) => push.type === type && toBoolean(push.push)) : undefined;
       return { post: isOn('post'), signal: isOn('signal'), bot: isOn('bot') };
     }),
   );
@@ -86,7 +91,7 @@ export const useKolNotificationStatus = (id: string, isFollowed: boolean) => {
   const userId = useAccountInfoUserId();
   return useQuery({
     key: pushesOf(id),
-    ask: () => readPushes(id),
+    queryFn: () => readPushes(id),
     enabled: isFollowed && userId !== undefined,
   });
 };
@@ -94,9 +99,9 @@ export const useKolNotificationStatus = (id: string, isFollowed: boolean) => {
 export const kolNotificationUpdate = (id: string, type: PushType, push: boolean) =>
   change({
     lockKey: pushesLockKey(id),
-    what: `community.notify/${type}`,
+    kind: `community.notify/${type}`,
     choice: { kol_id: id, type, push },
-    basis: reliesOnNothing('sets a switch to the state that the user chose'),
+    precondition: noPrecondition('sets a switch to the state that the user chose'),
     steps: async (choice, { send }) => {
       await send(
         (once) => sendChange(`${hosts().kolApiHost}/push_follow`, choice, { once }).pipe(map(() => true)),
@@ -104,5 +109,5 @@ export const kolNotificationUpdate = (id: string, type: PushType, push: boolean)
       );
       await queries.refresh(pushesOf(id));
     },
-    tell: reportPostOutcome(),
+    onOutcome: reportPostOutcome(),
   });

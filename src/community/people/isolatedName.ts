@@ -8,11 +8,11 @@ const unsafe =
 const maxLength = 32;
 
 /** Text of other users in a single line, without invisible characters. */
-export const plainText = (text: string): string => text.replace(unsafe, ' ').replace(/\s+/g, ' ').trim();
+export const cleanText = (text: string): string => text.replace(unsafe, ' ').replace(/\s+/g, ' ').trim();
 
 /** Name chosen by another user, shortened and without invisible characters. */
-export const plainName = (name: string): string => {
-  const letters = [...plainText(name)];
+export const cleanName = (name: string): string => {
+  const letters = [...cleanText(name)];
   return letters.length > maxLength ? `${letters.slice(0, maxLength - 1).join('')}…` : letters.join('');
 };
 
@@ -21,6 +21,6 @@ export const plainName = (name: string): string => {
  * name has no visible characters.
  */
 export const isolatedName = (name: string): string => {
-  const shown = plainName(name);
+  const shown = cleanName(name);
   return shown && `\u2068${shown}\u2069`;
 };

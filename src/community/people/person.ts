@@ -1,4 +1,4 @@
-import { type Data, flag, textOf } from '@/network/answer/fields';
+import { type Data, flag, toOptionalText } from '@/network/answer/fields';
 import { avatarAddress } from '@/network/host/avatarAddress';
 
 /** Author of public texts. Never falls back to an e-mail address or phone number as the name. */
@@ -11,8 +11,8 @@ export interface Person {
 
 /** `id` is a separate parameter, as its field has a different name in each record. */
 export const toPerson = ({ nickname, head_path, is_kol }: Data, id: unknown): Person => ({
-  id: textOf(id) ?? '',
-  name: textOf(nickname) ?? '',
-  avatar: avatarAddress(textOf(head_path)),
+  id: toOptionalText(id) ?? '',
+  name: toOptionalText(nickname) ?? '',
+  avatar: avatarAddress(toOptionalText(head_path)),
   isExpert: flag().read(is_kol),
 });

@@ -1,9 +1,9 @@
 import { defer, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { reliesOn } from '@/change/basis';
 import { change } from '@/change/change';
+import { expectUnchanged } from '@/change/precondition';
 import { reportPostOutcome } from '@/community/reactions/errorTexts';
-import { recordsOf, textOf } from '@/network/answer/fields';
+import { toOptionalText, toRecordList } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, sendChange, sendQuery } from '@/network/request/requests';
@@ -16,15 +16,15 @@ const readProfile = (lang: string) =>
     map((entries) => {
       // Treating another response as an empty text could overwrite the saved one.
       if (!Array.isArray(entries)) throw new TypeError('a profile is a list');
-      return textOf(recordsOf(entries).find((entry) => entry.lang === lang)?.content) ?? '';
+      return toOptionalText(toRecordList(entries).find((entry) => entry.lang === lang)?.content) ?? '';
     }),
   );
 
 const profiles = ['community', 'profile'];
 const profileIn = (lang: string) => ({
   key: [...profiles, lang],
-  ask: () => readProfile(lang),
-  freshFor: 0,
+  queryFn: () => readProfile(lang),
+  staleTime: 0,
 });
 
 /** The user's introduction in a language. Undefined while loading. */
@@ -34,9 +34,12 @@ export const useKolProfile = (lang: string) => useQuery(profileIn(lang));
 export const updateKolProfile = (ownId: string, lang: string, seen: string, content: string) =>
   change({
     lockKey: expertLockKey(ownId),
-    what: 'community.profile',
+    kind: 'community.profile',
     choice: { lang, content },
-    basis: reliesOn({ seen, load: () => defer(() => queries.fetch(profileIn(lang))) }),
+    precondition: expectUnchanged({
+      displayed: seen,
+      load: () => defer(() => queries.fetch(profileIn(lang))),
+    }),
     steps: async (choice, { send }) => {
       await send(
         (once) => sendChange(url(), choice, { once }).pipe(map(() => true)),
@@ -44,5 +47,5 @@ export const updateKolProfile = (ownId: string, lang: string, seen: string, cont
       );
       await Promise.all([queries.refresh(profiles), refetchExpert(ownId)]);
     },
-    tell: reportPostOutcome($st('kol_profile_saved')),
+    onOutcome: reportPostOutcome($st('kol_profile_saved')),
   });

@@ -8,7 +8,7 @@ import { showErrorToast, toast } from '@/component/toast/toast';
 import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
 import { DCAutoOrderSubState, DCAutoStrategyState } from '@/earn/dual/bot/autoTerms';
 import { DCMV2 } from '@/earn/dual/DCMV2';
-import { listStateOf } from '@/earn/dual/questions';
+import { emptyListReason } from '@/earn/dual/dualQueries';
 import type { DualProduct } from '@/earn/dual/terms';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
@@ -66,7 +66,7 @@ const findSimilarProducts = ({ strike, expireTime, side, ...pair }: DualOffer): 
       }),
     ),
     catchError((error: unknown) => {
-      const state = listStateOf(error);
+      const state = emptyListReason(error);
       if (!state) return throwError(() => error);
       toast(
         $st(state === 'maintenance' ? 'dcfm_follow_order_product_maintenance' : 'community_product_gone'),

@@ -2,7 +2,14 @@ import { type Person, toPerson } from '@/community/people/person';
 import { trustedImageUrls } from '@/community/people/trustedImageUrls';
 import { type LikeState, likeStateOf } from '@/community/reactions/likes';
 import type { Topic } from '@/community/reactions/targets';
-import { type Data, numberOf, textOf, timeOf, toDecimalText, toEnumValue } from '@/network/answer/fields';
+import {
+  type Data,
+  toDecimalText,
+  toEnumValue,
+  toNumberOrZero,
+  toOptionalText,
+  toTimestamp,
+} from '@/network/answer/fields';
 import { malformedReplyError } from '@/network/request/reply';
 import { type PostAttachments, readAttachments } from './readAttachments';
 
@@ -54,38 +61,38 @@ export const requirePost = <Told extends Pick<Post, 'topic'>>(post: Told): Told 
 export type ContentType = 'kol_content_info' | 'follow_signal_info';
 
 export const formatKolContentInfo = (post: Data): Post => ({
-  topic: { kind: 'post', id: textOf(post.content_id) ?? '' },
+  topic: { kind: 'post', id: toOptionalText(post.content_id) ?? '' },
   author: toPerson(post, post.kol_user_id),
-  time: timeOf(post.timestamp),
-  title: textOf(post.title) ?? '',
-  text: textOf(post.content) ?? '',
+  time: toTimestamp(post.timestamp),
+  title: toOptionalText(post.title) ?? '',
+  text: toOptionalText(post.content) ?? '',
   pictures: trustedImageUrls([post.image]),
   liked: likeStateOf(post),
-  commentCount: numberOf(post.comment_num),
+  commentCount: toNumberOrZero(post.comment_num),
   isClosed: (post.comment_status ?? 'disable') === 'disable',
   attached: readAttachments(post),
 });
 
 export const formatSignalData = (signal: Data): Post => {
   const { content_id, user_id, signal_time, signal_status, trend, order_type, order_id } = signal;
-  const [note = '', closeNote = ''] = [textOf(signal.note), textOf(signal.close_note)];
+  const [note = '', closeNote = ''] = [toOptionalText(signal.note), toOptionalText(signal.close_note)];
   const isOpen = signal_status === 'open';
   return {
-    topic: { kind: 'post', id: textOf(content_id) ?? '' },
+    topic: { kind: 'post', id: toOptionalText(content_id) ?? '' },
     author: toPerson(signal, user_id),
-    time: timeOf(signal_time),
+    time: toTimestamp(signal_time),
     title: '',
     text: note || closeNote,
     pictures: [],
     liked: likeStateOf(signal),
-    commentCount: numberOf(signal.comment_num),
+    commentCount: toNumberOrZero(signal.comment_num),
     isClosed: signal.comment_status === 'disable',
     attached: readAttachments({ order_params: { pairs: [], order_type, order_id } }),
     signal: {
-      base: textOf(signal.base) ?? '',
-      quote: textOf(signal.quote) ?? '',
+      base: toOptionalText(signal.base) ?? '',
+      quote: toOptionalText(signal.quote) ?? '',
       isLong: { long: true, short: false, unknown: undefined }[toEnumValue(['long', 'short'], trend)],
-      leverage: numberOf(signal.leverage) || 1,
+      leverage: toNumberOrZero(signal.leverage) || 1,
       price: toDecimalText(signal.price),
       closePrice: isOpen ? undefined : toDecimalText(signal.close_price),
       lastNote: isOpen ? note : closeNote,

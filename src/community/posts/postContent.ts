@@ -1,7 +1,7 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { findCreatedRecord } from '@/change/recovery/findCreatedRecord';
 import { reportPostOutcome } from '@/community/reactions/errorTexts';
 import type { PickedPicture } from '@/component/picture/pickPictures';
@@ -46,14 +46,14 @@ const readSent = defineRecord({
 export const postContent = ({ title, text, picture, attached }: Draft) =>
   change({
     lockKey: 'community/post',
-    what: 'community.write',
+    kind: 'community.write',
     choice: {
       content: text.trimEnd(),
       title: title.trim(),
       picture: picture && [picture.filename, picture.size],
       attached: attached.map(({ id }) => id),
     },
-    basis: reliesOnNothing('creates a post'),
+    precondition: noPrecondition('creates a post'),
     steps: async ({ content, title: name }, { send }) => {
       const image = picture && (await firstValueFrom(uploadPicture(picture)));
       const post: Data = { content, ...omitEmptyFields({ title: name, image }) };
@@ -76,5 +76,5 @@ export const postContent = ({ title, text, picture, attached }: Draft) =>
           ),
       );
     },
-    tell: reportPostOutcome(),
+    onOutcome: reportPostOutcome(),
   });

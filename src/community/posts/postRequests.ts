@@ -4,8 +4,8 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useSlice } from '@/base/store/useSlice';
 import { useLocale } from '@/base/texts/translate';
 import { useRefetchAfterChange } from '@/change/busy';
-import { type Paged, usePagedList } from '@/component/list/usePagedList';
-import { cursorOf, type Data, dataOf, recordsOf } from '@/network/answer/fields';
+import { type PagedListState, usePagedList } from '@/component/list/usePagedList';
+import { type Data, toPageCursor, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { knownEntries } from '@/network/answer/knownEntries';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -31,14 +31,18 @@ const readEntry = ({ type, result }: Data): Post | undefined => {
   return post?.topic.id ? post : undefined;
 };
 
-const usePosts = (path: Parameters<typeof requestPosts>[0], query: Data, enabled: boolean): Paged<Post> => {
+const usePosts = (
+  path: Parameters<typeof requestPosts>[0],
+  query: Data,
+  enabled: boolean,
+): PagedListState<Post> => {
   const pages = usePagedList<Post>({
     key: ['community', path, query],
-    ask: (mark) =>
+    queryFn: (mark) =>
       requestPosts(path, query, mark).pipe(
         map((reply) => ({
-          rows: knownEntries(recordsOf(dataOf(reply).results), readEntry, !mark),
-          next: cursorOf(dataOf(reply).next_page_timestamp),
+          rows: knownEntries(toRecordList(toRecordOrEmpty(reply).results), readEntry, !mark),
+          next: toPageCursor(toRecordOrEmpty(reply).next_page_timestamp),
         })),
       ),
     enabled,
@@ -61,7 +65,7 @@ export const queryLangs = (type: FeedKind, locale: string, noticeLang: string): 
 };
 
 /** The latest posts and signals of a feed. The feed of followed users stays empty for guests. */
-export const useFeedContentListData = (type: FeedKind, isVisible: boolean): Paged<Post> => {
+export const useFeedContentListData = (type: FeedKind, isVisible: boolean): PagedListState<Post> => {
   const query_langs = queryLangs(type, useLocale(), useSlice(feedNoticeLang));
   const userId = useAccountInfoUserId();
   return usePosts('content_list', { type, query_langs }, isVisible && (type !== 'follow' || Boolean(userId)));
@@ -70,14 +74,14 @@ export const useFeedContentListData = (type: FeedKind, isVisible: boolean): Page
 export const refreshFeedContent = () => queries.restart(['community', 'content_list']);
 
 /** Posts and signals of one expert, in all languages. */
-export const usePostsOf = (kol_id: string, isVisible: boolean): Paged<Post> =>
+export const usePostsOf = (kol_id: string, isVisible: boolean): PagedListState<Post> =>
   usePosts('kol_content_list', { kol_id }, isVisible);
 
 /** A single post or signal. Requires a signed-in user. */
 export const feedContentItem = (content_type: ContentType, content_id: string): ServerQuery<Post> => ({
   key: ['community', 'content', content_type, content_id],
-  ask: () =>
+  queryFn: () =>
     sendQuery(`${hosts().kolApiHost}/content`, { content_type, content_id }).pipe(
-      map((record) => requirePost(readPost(content_type, dataOf(record)))),
+      map((record) => requirePost(readPost(content_type, toRecordOrEmpty(record)))),
     ),
 });

@@ -3,7 +3,7 @@ import { isOrderKind } from '@/bot/read/innerRecords';
 import { trustedImageUrls } from '@/community/people/trustedImageUrls';
 import { readWebLink } from '@/component/link/webLink';
 import { DualCoinType, DualInvestTag } from '@/earn/dual/terms';
-import { type Data, numberOf, recordsOf, textOf } from '@/network/answer/fields';
+import { type Data, toNumberOrZero, toOptionalText, toRecordList } from '@/network/answer/fields';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 
@@ -59,7 +59,7 @@ const toBotReference = (id: unknown, type: unknown): BotReference | undefined =>
 
 /** Accepts only short codes, as authors could otherwise show any sentence on the app's own cards. */
 const coinOf = (coin: unknown): string | undefined => {
-  const code = textOf(coin);
+  const code = toOptionalText(coin);
   return code && /^[\w.-]{1,16}$/.test(code) ? code : undefined;
 };
 
@@ -69,15 +69,15 @@ const [highestPrice, latestTime] = [1e12, 8.64e15];
 const readers: { [Name in Kind]: (params: Params, extra: Data) => PostAttachments[Name] | undefined } = {
   bot: ({ order_id, order_type }) => toBotReference(order_id, order_type),
   dualBot: ({ order_id, order_type, details }) => {
-    const shareId = textOf(details.orderShareId);
+    const shareId = toOptionalText(details.orderShareId);
     const bot = order_type === dualOrderType && shareId ? toBotReference(order_id, 'dual_auto') : undefined;
     return bot && shareId ? { ...bot, shareId } : undefined;
   },
   dualOrder: ({ order_type, pairs, details }) => {
     const { orderShareId, strike, expire_time, invest_tag, dual_type, dual_quote } = details;
-    const [pair] = recordsOf(pairs);
+    const [pair] = toRecordList(pairs);
     const [base, currency, quote] = [pair?.base, pair?.quote, dual_quote].map(coinOf);
-    const [price, expireTime] = [numberOf(strike), numberOf(expire_time)];
+    const [price, expireTime] = [toNumberOrZero(strike), toNumberOrZero(expire_time)];
     if (order_type !== dualOrderType || orderShareId || !base || !currency || !quote) return undefined;
     if (!(price > 0 && price < highestPrice && expireTime > 0 && expireTime < latestTime)) return undefined;
     return {
@@ -93,12 +93,16 @@ const readers: { [Name in Kind]: (params: Params, extra: Data) => PostAttachment
   activity: ({ order_type, details }) => {
     const [image] = trustedImageUrls([details.image]);
     if (order_type !== 'activity' || !image) return undefined;
-    return { image, openType: textOf(details.openType) ?? '', value: textOf(details.value) ?? '' };
+    return {
+      image,
+      openType: toOptionalText(details.openType) ?? '',
+      value: toOptionalText(details.value) ?? '',
+    };
   },
   link: (_, { shareUrlInf }) => {
     const { url, urlTitle } = isRecord(shareUrlInf) ? shareUrlInf : {};
     const link = readWebLink(url);
-    return link && { url: link.href, title: textOf(urlTitle) ?? '' };
+    return link && { url: link.href, title: toOptionalText(urlTitle) ?? '' };
   },
 };
 

@@ -1,6 +1,6 @@
 import { map, type Observable, of, tap } from 'rxjs';
 import type { PickedPicture } from '@/component/picture/pickPictures';
-import { dataOf } from '@/network/answer/fields';
+import { toRecordOrEmpty } from '@/network/answer/fields';
 import { hosts, sendChange } from '@/network/request/requests';
 
 type UploadablePicture = Pick<PickedPicture, 'data'>;
@@ -14,7 +14,7 @@ export const uploadPicture = (picture: UploadablePicture): Observable<string> =>
   if (uploadedUrl) return of(uploadedUrl);
   return sendChange(`${hosts().kolApiHost}/image`, { image: picture.data }).pipe(
     map((response) => {
-      const { url } = dataOf(response);
+      const { url } = toRecordOrEmpty(response);
       if (typeof url !== 'string') throw new TypeError('A picture without an address');
       return url;
     }),

@@ -1,24 +1,24 @@
 import { useMemo } from 'react';
 import { map } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
-import { reliesOnNothing } from '@/change/basis';
 import { useRefetchAfterChange } from '@/change/busy';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { findCreatedRecord } from '@/change/recovery/findCreatedRecord';
 import { type Person, toPerson } from '@/community/people/person';
-import { type Paged, usePagedList } from '@/component/list/usePagedList';
+import { type PagedListState, usePagedList } from '@/component/list/usePagedList';
 import {
-  countOf,
   type Data,
-  dataOf,
   defineRecord,
   id as idField,
-  recordsOf,
   requireList,
   text as textField,
-  textOf,
   time,
-  timeOf,
+  toOptionalNumber,
+  toOptionalText,
+  toRecordList,
+  toRecordOrEmpty,
+  toTimestamp,
 } from '@/network/answer/fields';
 import { hosts, omitEmptyFields, queryWithOptionalAuth, sendChange } from '@/network/request/requests';
 import { isRecord, uniqueBy } from '@/network/values';
@@ -40,12 +40,12 @@ export interface Comment {
 export const toComment = (record: Data): Comment => {
   const { comment_id, user_id, content, create_time, reply_to } = record;
   return {
-    id: textOf(comment_id) ?? '',
+    id: toOptionalText(comment_id) ?? '',
     author: toPerson(record, user_id),
-    text: textOf(content) ?? '',
-    time: timeOf(create_time),
+    text: toOptionalText(content) ?? '',
+    time: toTimestamp(create_time),
     liked: likeStateOf(record),
-    answered: isRecord(reply_to) ? (textOf(reply_to.nickname) ?? '') : undefined,
+    answered: isRecord(reply_to) ? (toOptionalText(reply_to.nickname) ?? '') : undefined,
   };
 };
 
@@ -61,15 +61,17 @@ const askPage = (topic: Topic, page: number) =>
 const lockKeyOf = ({ kind, id }: Topic) => `community/${kind}/${id}`;
 
 /** Comments on a post or bot entry, the newest first. */
-export const useComments = (topic: Topic, isVisible: boolean): Paged<Comment> => {
+export const useComments = (topic: Topic, isVisible: boolean): PagedListState<Comment> => {
   const pages = usePagedList<Comment, number>({
     key: ['community', 'comments', topic.kind, topic.id],
-    ask: (page = 1) =>
+    queryFn: (page = 1) =>
       askPage(topic, page).pipe(
         map((response) => {
-          const rows = recordsOf(dataOf(response).list).map(toComment);
+          const rows = toRecordList(toRecordOrEmpty(response).list).map(toComment);
           // Without a total, expect another page after a full one.
-          const total = countOf(dataOf(response).total) ?? page * pageSize + (rows.length < pageSize ? 0 : 1);
+          const total =
+            toOptionalNumber(toRecordOrEmpty(response).total) ??
+            page * pageSize + (rows.length < pageSize ? 0 : 1);
           return { rows, next: page * pageSize < total ? page + 1 : undefined };
         }),
       ),
@@ -92,9 +94,9 @@ const readSent = defineRecord({
 export const writeComment = (topic: Topic, text: string, answered?: string) =>
   change({
     lockKey: lockKeyOf(topic),
-    what: 'community.comment',
+    kind: 'community.comment',
     choice: { text, answered },
-    basis: reliesOnNothing('creates a comment'),
+    precondition: noPrecondition('creates a comment'),
     steps: (choice, { send }) =>
       send(
         (once) =>
@@ -119,5 +121,5 @@ export const writeComment = (topic: Topic, text: string, answered?: string) =>
             ),
           ),
       ),
-    tell: reportPostOutcome(),
+    onOutcome: reportPostOutcome(),
   });

@@ -1,8 +1,8 @@
 import { catchError, map, of, throwError } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { isAlreadyDeleted, reportPostOutcome } from './errorTexts';
 import { type ModerationMeasures, requestDeletion, type Target } from './targets';
 
@@ -14,9 +14,9 @@ export const useDeletedTexts = deletedTexts.use;
 export const deleteText = (target: Target, measures: ModerationMeasures) =>
   change({
     lockKey: `community/${target.kind}/${target.id}`,
-    what: 'community.delete',
+    kind: 'community.delete',
     choice: measures,
-    basis: reliesOnNothing('deletes a text, whatever happened to it'),
+    precondition: noPrecondition('deletes a text, whatever happened to it'),
     steps: async (choice, { send }) => {
       const remove = () =>
         requestDeletion(target, choice).pipe(
@@ -27,7 +27,7 @@ export const deleteText = (target: Target, measures: ModerationMeasures) =>
       await send(remove, remove);
       deletedTexts.set(new Set([...deletedTexts.get(), target.id]));
     },
-    tell: reportPostOutcome(
+    onOutcome: reportPostOutcome(
       $st(
         measures.isAllDeleted || measures.isSilenced
           ? 'comment_delete_all_toast'

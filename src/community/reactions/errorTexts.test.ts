@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
-import { loadRefusalTexts, registerRefusals } from '@/base/error/refusalWords';
+import { loadRefusalTexts, registerRefusals } from '@/base/error/refusalTexts';
 import { $st } from '@/base/texts/translate';
 import { refusals } from '@/change/refusals/refusals';
 import { FormatterCommentError } from './errorTexts';

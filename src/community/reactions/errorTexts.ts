@@ -1,9 +1,9 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
-import { refusalOf } from '@/base/error/refusalWords';
+import { refusalOf } from '@/base/error/refusalTexts';
 import { $st, type PlainMessageId, type Translate } from '@/base/texts/translate';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
-import { codeOf } from '@/network/request/codeOf';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 
 const texts: Partial<Record<string, PlainMessageId>> = {
   ECONNABORTED: 'request_time_out',
@@ -11,11 +11,11 @@ const texts: Partial<Record<string, PlainMessageId>> = {
 };
 
 /** Whether the error means that the target was already deleted. */
-export const isAlreadyDeleted = (error: unknown): boolean => codeOf(error) === '50001300';
+export const isAlreadyDeleted = (error: unknown): boolean => errorCodeOf(error) === '50001300';
 
 /** Text for the user about a failed post, like or deletion. */
 export const FormatterCommentError = (error: unknown, st: Translate): string => {
-  const code = codeOf(error);
+  const code = errorCodeOf(error);
   const known = (Object.hasOwn(texts, code) ? texts[code] : undefined) ?? refusalOf(error)?.text;
   if (known) return st(known);
   if (typeof error === 'string' && error) return error;
@@ -27,8 +27,8 @@ export const toastRefusal = (error: unknown) => toast(FormatterCommentError(erro
 /** Reports the outcome of writing or deleting. Without `accepted`, a success shows no message, as the new text is visible. */
 export const reportPostOutcome =
   (accepted?: string) =>
-  (end: ChangeOutcome): void => {
-    if (end.end === 'accepted' && accepted) toast(accepted);
-    if (end.end === 'refused') toastRefusal(end.error);
-    if (end.end === 'unknown') toast($st('community_unknown'), 4000);
+  (outcome: ChangeOutcome): void => {
+    if (outcome.end === 'accepted' && accepted) toast(accepted);
+    if (outcome.end === 'refused') toastRefusal(outcome.error);
+    if (outcome.end === 'unknown') toast($st('community_unknown'), 4000);
   };

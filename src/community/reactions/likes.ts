@@ -1,5 +1,5 @@
 import { createSwitches } from '@/change/switches';
-import { type Data, flag, numberOf } from '@/network/answer/fields';
+import { type Data, flag, toNumberOrZero } from '@/network/answer/fields';
 import { isAlreadyDeleted, toastRefusal } from './errorTexts';
 import { requestLike, type Target } from './targets';
 
@@ -11,7 +11,7 @@ export interface LikeState {
 
 export const likeStateOf = ({ is_like, like_count, like_num }: Data): LikeState => ({
   isLiked: flag().read(is_like),
-  count: numberOf(like_count ?? like_num),
+  count: toNumberOrZero(like_count ?? like_num),
 });
 
 const keyOf = ({ kind, id }: Target) => `${kind}/${id}`;

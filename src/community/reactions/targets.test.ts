@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest';
-import { toEntry } from '@/bot/published/actions';
+import { toFeedEntry } from '@/bot/published/actions';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { requestDeletion, type Topic, topicFieldsOf } from './targets';
 
-const entry = (obj_type?: string) => toEntry({ feed_id: 'a', obj_type }).topic;
+const entry = (obj_type?: string) => toFeedEntry({ feed_id: 'a', obj_type }).topic;
 
 test.each<[Topic, string | undefined]>([
   [entry('ANY_KIND'), 'ANY_KIND'],

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { map } from 'rxjs';
 import { useLocale } from '@/base/texts/translate';
-import { dataOf, textOf } from '@/network/answer/fields';
+import { toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, queryWithBody } from '@/network/request/requests';
 
@@ -13,12 +13,12 @@ export const useGoogleTranslate = (content: string) => {
   const isRequested = requestedKey === String(key);
   const { data, isFetching, isError, refetch } = useQuery({
     key,
-    ask: () =>
+    queryFn: () =>
       queryWithBody(`${hosts().kolPApi}/translation`, { target, content }).pipe(
-        map((reply) => textOf(dataOf(reply).data) ?? content),
+        map((reply) => toOptionalText(toRecordOrEmpty(reply).data) ?? content),
       ),
     enabled: isRequested,
-    freshFor: Infinity,
+    staleTime: Infinity,
   });
   return {
     translatedContent: isRequested ? (data ?? '') : '',

@@ -1,5 +1,5 @@
 import { defer, map, type Observable } from 'rxjs';
-import { cursorOf, type Data, dataOf, recordsOf, timeOf } from '@/network/answer/fields';
+import { type Data, toPageCursor, toRecordList, toRecordOrEmpty, toTimestamp } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { AuthType } from '@/network/request/AuthType';
@@ -29,10 +29,10 @@ export const queryMultiCoinsSignalList = (
     url('multi_list'),
     { hm_order_type, symbols, filter_option_all_symbols: areAllSymbols, ...omitEmptyFields({ signal_type }) },
     { authType: AuthType.Access },
-  ).pipe(map(dataOf));
+  ).pipe(map(toRecordOrEmpty));
 
 const withTextProperties = (response: unknown): Data => {
-  const record = dataOf(response);
+  const record = toRecordOrEmpty(response);
   return { ...record, properties: toText(record.properties) };
 };
 
@@ -50,8 +50,8 @@ export const queryKolStrategy = (
     isOfUser ? { needBearer: false } : withoutAuth,
   ).pipe(
     map((response) => ({
-      page_token: cursorOf(dataOf(response).page_token),
-      signals: recordsOf(dataOf(response).signals).map(withTextProperties),
+      page_token: toPageCursor(toRecordOrEmpty(response).page_token),
+      signals: toRecordList(toRecordOrEmpty(response).signals).map(withTextProperties),
     })),
   );
 
@@ -59,7 +59,9 @@ export const queryKolStrategy = (
 export const queryUserSignalList = (query: Fields = {}) =>
   sendQuery(`${hosts().signalHost}/user_signal/`, query).pipe(
     map((response) =>
-      recordsOf(Array.isArray(response) ? response : dataOf(response).signals).map(withTextProperties),
+      toRecordList(Array.isArray(response) ? response : toRecordOrEmpty(response).signals).map(
+        withTextProperties,
+      ),
     ),
   );
 
@@ -69,8 +71,8 @@ export const queryKolStrategyDetail = (id: string, lang: string, enable_all_peri
   );
 
 export const withAge = (response: unknown, time: number) => {
-  const alert = dataOf(response);
-  return { ...alert, is24HourAgo: Math.abs(timeOf(alert.time) - time) > day };
+  const alert = toRecordOrEmpty(response);
+  return { ...alert, is24HourAgo: Math.abs(toTimestamp(alert.time) - time) > day };
 };
 
 export const queryKolStrategySignals = (id: string, page_token?: string): Observable<Data> =>
@@ -78,9 +80,9 @@ export const queryKolStrategySignals = (id: string, page_token?: string): Observ
     const requestedAt = now();
     return sendQuery(expertUrl(id, 'alert/'), omitEmptyFields({ page_token })).pipe(
       map((response) => ({
-        ...dataOf(response),
-        page_token: cursorOf(dataOf(response).page_token),
-        alerts: recordsOf(dataOf(response).alerts).map((alert) => withAge(alert, requestedAt)),
+        ...toRecordOrEmpty(response),
+        page_token: toPageCursor(toRecordOrEmpty(response).page_token),
+        alerts: toRecordList(toRecordOrEmpty(response).alerts).map((alert) => withAge(alert, requestedAt)),
       })),
     );
   });
@@ -88,14 +90,14 @@ export const queryKolStrategySignals = (id: string, page_token?: string): Observ
 export const queryStrategyPerformance = (id: string, period: string) =>
   sendQuery(expertUrl(id, 'performance/'), { period }, withoutAuth).pipe(
     map((response) => {
-      const { kol_signal_id, period: returnedPeriod, values } = dataOf(response);
-      return { kol_signal_id, period: returnedPeriod, values: dataOf(values).data };
+      const { kol_signal_id, period: returnedPeriod, values } = toRecordOrEmpty(response);
+      return { kol_signal_id, period: returnedPeriod, values: toRecordOrEmpty(values).data };
     }),
   );
 
 /** Subscribed pairs of a strategy, and the end of the subscription. */
 export const queryStrategySubscriptionInfo = (id: string) =>
-  sendQuery(expertUrl(id, 'subscription/')).pipe(map(dataOf));
+  sendQuery(expertUrl(id, 'subscription/')).pipe(map(toRecordOrEmpty));
 
 /** Sets the pairs of a strategy for which the user gets alerts. */
 export const updateSubscribeStrategySignals = (

@@ -2,7 +2,7 @@ import { catchError, defaultIfEmpty, forkJoin, from, map, of, switchMap } from '
 import { useLocale } from '@/base/texts/translate';
 import {
   canBeFollowed,
-  marketIn,
+  marketOfStrategy,
   pairsIn,
   parseStrategyTitle,
   parseStrategyTvIndicator,
@@ -10,13 +10,13 @@ import {
 } from '@/bot/orders/strategyFields';
 import { usePagedList } from '@/component/list/usePagedList';
 import {
-  cursorOf,
   type Data,
-  flagOf,
-  recordsOf,
-  textOf,
-  timeOf,
+  toBoolean,
   toNumberOrNaN,
+  toOptionalText,
+  toPageCursor,
+  toRecordList,
+  toTimestamp,
 } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
@@ -57,20 +57,20 @@ export interface Strategy {
 
 const toStrategy = (data: Data): Strategy => {
   const { kol_signal_id, properties, symbols, share_ratio, kol_info } = data;
-  const id = textOf(kol_signal_id) ?? '';
+  const id = toOptionalText(kol_signal_id) ?? '';
   const expert = isRecord(kol_info) ? kol_info : {};
   return {
     id,
     name: parseStrategyTitle(properties) || id,
-    expert: { id: textOf(expert.user_id), name: textOf(expert.display_name) ?? '' },
+    expert: { id: toOptionalText(expert.user_id), name: toOptionalText(expert.display_name) ?? '' },
     pairs: pairsIn(symbols),
     tradedPairs: tradedPairsOf(data),
     canBeCopied: canBeFollowed(data),
-    isSpot: marketIn(data) === 'spot',
+    isSpot: marketOfStrategy(data) === 'spot',
     share: toNumberOrNaN(share_ratio),
     takeProfit: data.profit_stop_ratio,
     stopLoss: data.loss_stop_ratio,
-    isCompounding: flagOf(data.compound),
+    isCompounding: toBoolean(data.compound),
     indicator: parseStrategyTvIndicator(properties),
   };
 };
@@ -80,7 +80,7 @@ const allPeriods = '1';
 
 const strategyOf = (id: string, lang: string) => ({
   key: ['strategies', lang, id],
-  ask: () => queryKolStrategyDetail(id, lang, allPeriods).pipe(map(toStrategy)),
+  queryFn: () => queryKolStrategyDetail(id, lang, allPeriods).pipe(map(toStrategy)),
 });
 
 /** Some lists contain only a strategy's name. Its own record then provides the expert and the pairs. */
@@ -95,12 +95,12 @@ export const useCopyTradeStrategyList = () => {
   const lang = useLocale();
   return usePagedList({
     key: ['strategies', lang],
-    ask: (page_token) =>
+    queryFn: (page_token) =>
       queryKolStrategy(lang, page_token, undefined, undefined, allPeriods).pipe(
         switchMap(({ signals, page_token: next }) =>
           forkJoin(signals.map(readListed(lang))).pipe(
             defaultIfEmpty([]),
-            map((rows) => ({ rows, next: cursorOf(next) })),
+            map((rows) => ({ rows, next: toPageCursor(next) })),
           ),
         ),
       ),
@@ -122,21 +122,24 @@ export interface StrategySignal extends Pair {
 }
 
 const toSignal = ({ alert_id, base, quote, signal, price, time }: Data): StrategySignal => ({
-  id: textOf(alert_id) ?? `${String(base)}-${String(time)}`,
-  base: textOf(base) ?? '',
-  quote: textOf(quote) ?? '',
-  kind: textOf(signal) ?? '',
-  price: textOf(price),
-  time: timeOf(time),
+  id: toOptionalText(alert_id) ?? `${String(base)}-${String(time)}`,
+  base: toOptionalText(base) ?? '',
+  quote: toOptionalText(quote) ?? '',
+  kind: toOptionalText(signal) ?? '',
+  price: toOptionalText(price),
+  time: toTimestamp(time),
 });
 
 /** Signals of a strategy. Requires a subscription. */
 export const useCopyTradeStrategySignalList = (id: string, enabled: boolean) =>
   usePagedList({
     key: ['strategySignals', id],
-    ask: (page_token) =>
+    queryFn: (page_token) =>
       queryKolStrategySignals(id, page_token).pipe(
-        map((data) => ({ rows: recordsOf(data.alerts).map(toSignal), next: cursorOf(data.page_token) })),
+        map((data) => ({
+          rows: toRecordList(data.alerts).map(toSignal),
+          next: toPageCursor(data.page_token),
+        })),
       ),
     enabled,
   });
@@ -145,11 +148,11 @@ export const useCopyTradeStrategySignalList = (id: string, enabled: boolean) =>
 export const useStrategyPerformance = (id: string, period: string) =>
   useQuery({
     key: ['strategyPerformance', id, period],
-    ask: () =>
+    queryFn: () =>
       queryStrategyPerformance(id, period).pipe(
         map(({ values }) => (Array.isArray(values) ? values.map(toNumberOrNaN).filter(Number.isFinite) : [])),
       ),
-    freshFor: minute,
+    staleTime: minute,
   });
 
 /** Return from the first to the last value: 0.05 for 5%. `NaN` with fewer than two values. */

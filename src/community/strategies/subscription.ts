@@ -2,11 +2,11 @@ import { catchError, firstValueFrom, map, type Observable, of, throwError } from
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { $st } from '@/base/texts/translate';
 import { pairsIn } from '@/bot/orders/strategyFields';
-import { reliesOnNothing } from '@/change/basis';
-import { change, isUnknown, type Tools } from '@/change/change';
+import { change, type ChangeTools, isUnknown } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
-import { numberOf, timeOf } from '@/network/answer/fields';
+import { toNumberOrZero, toTimestamp } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -23,7 +23,10 @@ export interface Subscription {
 /** Emits undefined if there is no subscription, for which the servers return an error. Fails if there was no response. */
 export const readSubscription = (id: string): Observable<Subscription | undefined> =>
   queryStrategySubscriptionInfo(id).pipe(
-    map(({ symbols, expired_at }) => ({ pairs: pairsIn(symbols), until: numberOf(timeOf(expired_at)) })),
+    map(({ symbols, expired_at }) => ({
+      pairs: pairsIn(symbols),
+      until: toNumberOrZero(toTimestamp(expired_at)),
+    })),
     catchError((error: unknown) => (isUnknown(error) ? throwError(() => error) : of(undefined))),
   );
 
@@ -40,14 +43,14 @@ export const useSubscription = (id: string) => {
   const userId = useAccountInfoUserId();
   return useQuery({
     key: keyOf(id),
-    ask: () => readSubscription(id),
+    queryFn: () => readSubscription(id),
     enabled: userId !== undefined && id !== '',
   });
 };
 
 /** Waits for the new data before the change ends: the views would show the old state again in between. */
 const send = async (
-  { send: sendOnce }: Tools,
+  { send: sendOnce }: ChangeTools,
   id: string,
   pairs: readonly Pair[],
   isExpected: (found: Subscription | undefined) => boolean,
@@ -67,27 +70,27 @@ export const isOn = (pairs: readonly Pair[], { base }: Pick<Pair, 'base'>): bool
 export const subscribe = ({ id, pairs }: Strategy, onRefusal: () => void) =>
   change({
     lockKey: strategyLockKey(id),
-    what: 'community.subscribe',
+    kind: 'community.subscribe',
     choice: { pairs },
-    basis: reliesOnNothing('keeps the coins of an earlier subscription, which is loaded before'),
+    precondition: noPrecondition('keeps the coins of an earlier subscription, which is loaded before'),
     steps: async (choice, tools) => {
       const previous = await firstValueFrom(readSubscription(id));
       const nextPairs = previous?.pairs.length ? previous.pairs : choice.pairs;
       return send(tools, id, nextPairs, isRunning);
     },
-    tell: (end) => {
-      if (end.end === 'refused') onRefusal();
-      else reportSubscription($st('strategy_subscribed'))(end);
+    onOutcome: (outcome) => {
+      if (outcome.end === 'refused') onRefusal();
+      else reportSubscription($st('strategy_subscribed'))(outcome);
     },
   });
 
 class LastAlertError extends Error {}
 
-const reportSubscription = (accepted: string) => (end: ChangeOutcome) => {
-  if (end.end === 'accepted') toast(accepted);
-  if (end.end === 'unknown') toast($st('community_unknown'), 4000);
-  if (end.end !== 'refused') return;
-  const isLast = end.error instanceof LastAlertError;
+const reportSubscription = (accepted: string) => (outcome: ChangeOutcome) => {
+  if (outcome.end === 'accepted') toast(accepted);
+  if (outcome.end === 'unknown') toast($st('community_unknown'), 4000);
+  if (outcome.end !== 'refused') return;
+  const isLast = outcome.error instanceof LastAlertError;
   toast(
     $st(isLast ? 'copy_trade_indicator_coin_change_sub_coins_none_error' : 'order_name_change_failed'),
     4000,
@@ -101,9 +104,9 @@ const reportSubscription = (accepted: string) => (end: ChangeOutcome) => {
 export const switchAlert = ({ id }: Strategy, pair: Pair, isWanted: boolean) =>
   change({
     lockKey: strategyLockKey(id),
-    what: `community.alert/${pair.base}`,
+    kind: `community.alert/${pair.base}`,
     choice: { pair, isWanted },
-    basis: reliesOnNothing('changes one coin of the list, which is loaded before'),
+    precondition: noPrecondition('changes one coin of the list, which is loaded before'),
     steps: async (choice, tools) => {
       const subscription = await firstValueFrom(readSubscription(id));
       if (!subscription) throw new Error('not subscribed');
@@ -117,7 +120,7 @@ export const switchAlert = ({ id }: Strategy, pair: Pair, isWanted: boolean) =>
         (found) => found !== undefined && isOn(found.pairs, choice.pair) === choice.isWanted,
       );
     },
-    tell: reportSubscription(
+    onOutcome: reportSubscription(
       $st(
         isWanted
           ? 'copy_trade_indicator_coin_notification_sub'

@@ -1,7 +1,7 @@
 import { from, type Observable, of, switchMap } from 'rxjs';
-import { ask } from './ask';
-import type { NoteTexts } from './FollowerNoteDialog';
-import { inDialog } from './presenters';
+import type { NoteDialogTexts } from './FollowerNoteDialog';
+import { presentInDialog } from './presenters';
+import { showQuestion } from './showQuestion';
 
 /**
  * Lets experts add a note for their followers before an order. Emits undefined immediately for other users. Completes without a
@@ -9,12 +9,14 @@ import { inDialog } from './presenters';
  */
 export const AlertIfUserNeedSubmitText = (
   isExpert: boolean,
-  words?: NoteTexts,
+  words?: NoteDialogTexts,
 ): Observable<string | undefined> =>
   isExpert
     ? from(import('./FollowerNoteDialog')).pipe(
         switchMap(({ FollowerNoteDialog: NoteAlert }) =>
-          ask<string | undefined>(inDialog, (handlers) => <NoteAlert words={words} {...handlers} />),
+          showQuestion<string | undefined>(presentInDialog, (handlers) => (
+            <NoteAlert words={words} {...handlers} />
+          )),
         ),
       )
     : of(undefined);

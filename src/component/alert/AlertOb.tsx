@@ -1,8 +1,8 @@
 import { defer, type Observable, tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
-import { type AlertFrame, alertWithChoices, ask } from './ask';
-import { inDialog } from './presenters';
+import { presentInDialog } from './presenters';
+import { type AlertFrame, alertWithChoices, showQuestion } from './showQuestion';
 
 interface Question extends AlertFrame {
   okText: string;
@@ -32,8 +32,8 @@ export const AlertOb = ({
       { name: cancelText ?? $st('trade_cancel'), answer: false },
       { name: okText, answer: true },
     ];
-    return ask(inDialog, alertWithChoices({ children: checkbox, ...frame }, choices), {
+    return showQuestion(presentInDialog, alertWithChoices({ children: checkbox, ...frame }, choices), {
       kind: 'question',
-      ifLeft: false,
+      answerIfClosed: false,
     }).pipe(tap((isYes) => isYes && isHiddenFromNowOn && onEnough?.()));
   });

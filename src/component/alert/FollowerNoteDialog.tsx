@@ -5,14 +5,14 @@ import { toast } from '@/component/toast/toast';
 import { AlertBaseContainer } from './AlertBaseContainer';
 
 /** Texts of the dialog. By default, those for an order. */
-export interface NoteTexts {
+export interface NoteDialogTexts {
   text: string;
   /** Text of the button that sends the note. */
   go: string;
 }
 
 interface NoteProps {
-  words?: NoteTexts;
+  words?: NoteDialogTexts;
   answer: (note?: string) => () => void;
   leave: () => void;
 }

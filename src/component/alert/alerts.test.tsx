@@ -9,9 +9,9 @@ import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { type Overlay, showOverlay } from '@/component/overlay/overlays';
 import { notifyUserChange } from '@/network/user/userChange';
 import { AlertOb } from './AlertOb';
-import { alertWithChoices, ask, askAll } from './ask';
-import { inDialog } from './presenters';
+import { presentInDialog } from './presenters';
 import { showExplanation } from './showExplanation';
+import { alertWithChoices, showQuestion, showQuestionsInOrder } from './showQuestion';
 
 const theme = themeSlice.read();
 const press = (name: string) => userEvent.click(screen.getByRole('button', { name }));
@@ -28,13 +28,13 @@ const subscribe = (stream: Observable<unknown>) => {
 
 const question = (title: string) => AlertOb({ title, content: 'Now', okText: 'Yes', cancelText: 'No' });
 const askForSide = (title: string) =>
-  ask(
-    inDialog,
+  showQuestion(
+    presentInDialog,
     alertWithChoices({ title }, [
       { name: 'Left', answer: 'left' },
       { name: 'Right', answer: 'right' },
     ]),
-    { kind: 'sides', ifLeft: 'left' },
+    { kind: 'sides', answerIfClosed: 'left' },
   );
 
 beforeEach(() => void render(<OverlayHost />));
@@ -66,8 +66,8 @@ test('a newer alert replaces one of the same kind, which completes without an an
   ]);
 });
 
-test('`askAll` emits true only if all questions are confirmed, not if one is replaced', async () => {
-  const { answers } = subscribe(askAll([question('Risk?')]));
+test('`showQuestionsInOrder` emits true only if all questions are confirmed, not if one is replaced', async () => {
+  const { answers } = subscribe(showQuestionsInOrder([question('Risk?')]));
   const other = subscribe(question('Other'));
   await press('Yes');
   expect([answers, other.answers]).toEqual([
@@ -119,7 +119,7 @@ test('an alert that fails to render ends only itself', async () => {
     throw new Error('Broken');
   };
   const other = subscribe(askForSide('Where?'));
-  const { answers } = subscribe(ask(inDialog, () => <Broken />));
+  const { answers } = subscribe(showQuestion(presentInDialog, () => <Broken />));
   expect(answers).toEqual(['end']);
   expect(openTitles()).toEqual(['Where?']);
   await press('Right');

@@ -6,10 +6,10 @@ import { openSheet, type SnapPoint } from '@/component/sheet/appSheet';
 export type Presenter = (view: ReactElement, onLeft: () => void) => () => void;
 
 /** Above all pages. The view itself handles taps outside and the back button. */
-export const inDialog: Presenter = (view, onLeft) => showOverlay(() => view, onLeft).destroy;
+export const presentInDialog: Presenter = (view, onLeft) => showOverlay(() => view, onLeft).destroy;
 
 /** In a new sheet. */
-export const inSheet =
+export const presentInSheet =
   (snapPoints?: SnapPoint[]): Presenter =>
   (view, onLeft) =>
     openSheet(view, snapPoints, undefined, onLeft);

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { $st } from '@/base/texts/translate';
-import { alertWithChoices, tell } from './ask';
-import { inDialog } from './presenters';
+import { presentInDialog } from './presenters';
+import { alertWithChoices, showDialog } from './showQuestion';
 
 interface Explanation {
   title?: string;
@@ -14,8 +14,8 @@ interface Explanation {
  */
 export const showExplanation = (explanation: Explanation, goOn?: () => void) => {
   const answer = goOn ?? (() => {});
-  void tell(inDialog, alertWithChoices(explanation, [{ name: $st('got_it_title'), answer }]), {
+  void showDialog(presentInDialog, alertWithChoices(explanation, [{ name: $st('got_it_title'), answer }]), {
     kind: goOn ? undefined : 'notice',
-    ifLeft: answer,
+    answerIfClosed: answer,
   });
 };

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import type { SuccessMessage } from '@/component/banner/showSuccessBanner';
-import { alertWithChoices, tell } from './ask';
-import { inDialog } from './presenters';
+import { presentInDialog } from './presenters';
+import { alertWithChoices, showDialog } from './showQuestion';
 
 interface Message extends Pick<SuccessMessage, 'next'> {
   title?: string;
@@ -12,7 +12,11 @@ interface Message extends Pick<SuccessMessage, 'next'> {
 export const showPersistentNotice = (message: string | Message, about: string) => {
   const { next, ...frame }: Partial<Message> = typeof message === 'string' ? { content: message } : message;
   const actions = next ? [{ name: next.text, answer: next.open }] : [];
-  return tell(inDialog, alertWithChoices(frame, [{ name: $st('button_ok'), answer: () => {} }, ...actions]), {
-    kind: about,
-  });
+  return showDialog(
+    presentInDialog,
+    alertWithChoices(frame, [{ name: $st('button_ok'), answer: () => {} }, ...actions]),
+    {
+      kind: about,
+    },
+  );
 };

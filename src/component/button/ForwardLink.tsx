@@ -7,16 +7,16 @@ import { TouchableOpacity } from './TouchableOpacity';
 interface Props {
   text: string;
   /** Less prominent. */
-  isQuiet?: boolean;
+  isSubtle?: boolean;
   role?: 'button' | 'link';
   onPress: () => void;
   style?: StyleProp<ViewStyle>;
 }
 
 /** A text link with an arrow. */
-export const ForwardLink = ({ text, isQuiet = false, role, onPress, style }: Props) => {
+export const ForwardLink = ({ text, isSubtle = false, role, onPress, style }: Props) => {
   const defaultStyle = useStyle(styles);
-  const textStyle = isQuiet ? defaultStyle.quiet : defaultStyle.text;
+  const textStyle = isSubtle ? defaultStyle.quiet : defaultStyle.text;
   return (
     <TouchableOpacity role={role} onPress={onPress} style={[defaultStyle.link, style]}>
       <Text style={textStyle}>{text}</Text>

@@ -10,7 +10,7 @@ import {
 } from 'react-native';
 import { useGuardedPress } from './guardedPress';
 import { pressKeys } from './pressKeys';
-import { SentConfirmation } from './SentConfirmation';
+import { SentNotice } from './SentNotice';
 
 interface Props extends Omit<PressableProps, 'style' | 'children'> {
   children?: ReactNode;
@@ -55,7 +55,7 @@ export const TouchableOpacity = (props: Props) => {
     >
       {isBrowser && hitSlop && !disabled ? <TouchArea size={hitSlop} /> : null}
       {children}
-      {isSent && <SentConfirmation />}
+      {isSent && <SentNotice />}
     </Pressable>
   );
 };

@@ -5,7 +5,7 @@ import { createContext, type RefObject, useContext, useEffect, useId, useState }
 // next press.
 
 /** Milliseconds for which the last pressed position is blocked. */
-export const pressPause = 750;
+export const pressBlockDuration = 750;
 /** Milliseconds that users need to notice a movement. */
 const reactionTime = 400;
 /** Maximum distance in pixels between two presses at the same position. */
@@ -14,11 +14,11 @@ const maxTapDistance = 32;
 /** The last press. `isCovered`: a sheet or dialog has opened since. */
 let last = { x: -maxTapDistance, y: -maxTapDistance, id: '', isCovered: false };
 /** Blocking of the last pressed position, in milliseconds. */
-let blocked = { since: -pressPause, time: pressPause };
+let blocked = { since: -pressBlockDuration, time: pressBlockDuration };
 
 /** Blocks the last pressed position briefly, after a page, sheet or row has appeared or disappeared, or a change was sent. */
 export const blockLastPress = () => {
-  blocked = { since: performance.now(), time: pressPause };
+  blocked = { since: performance.now(), time: pressBlockDuration };
 };
 
 /** After a sheet or dialog has closed, only the second half of a double tap is ignored, as the user knows the page below. */
@@ -109,7 +109,7 @@ export const useGuardedPress = <Event extends PressEvent>(
       if (hasPlace) row?.hold();
       if (news === 'begun') return;
       setSent(true);
-      setTimeout(() => setSent(false), pressPause);
+      setTimeout(() => setSent(false), pressBlockDuration);
     };
     answer(tell, () => onPress?.(event));
   };

@@ -11,7 +11,7 @@ import {
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { Tick } from './Tick';
+import { CheckboxIcon } from './CheckboxIcon';
 
 interface Props {
   checked: boolean;
@@ -50,7 +50,7 @@ export const CheckBox = ({
     >
       {/* Aligned with the first line of the label. */}
       <View style={[defaultStyle.firstLine, { minHeight: lineHeight * PixelRatio.getFontScale() }]}>
-        <Tick isOn={checked} isFixed={disabled} style={imageStyle} />
+        <CheckboxIcon isOn={checked} isFixed={disabled} style={imageStyle} />
       </View>
       {label !== undefined && <Text style={text}>{label}</Text>}
     </TouchableOpacity>

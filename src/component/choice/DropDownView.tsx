@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Popover } from '@/component/overlay/Popover';
-import type { Place } from '@/component/overlay/positionNextTo';
+import type { WindowFrame } from '@/component/overlay/positionNextTo';
 import { measureInApp } from '@/platform/page/measureInApp';
 
 export interface DropDownItem {
@@ -42,7 +42,7 @@ export const DropDownView = (props: Props) => {
   const { ref, children, dropDownItems, contentStyle, style, keyStr, label, isChoice = false } = props;
   const ownStyle = useStyle(styles);
   const trigger = useRef<View>(null);
-  const [position, setPosition] = useState<Place>();
+  const [position, setPosition] = useState<WindowFrame>();
   const isOpen = position !== undefined;
   const toggle = (next = !isOpen) => {
     keyboardDismiss();

@@ -3,13 +3,13 @@ import { type StyleProp, type TextInput, type TextInputProps, type TextStyle, Vi
 import type { ViewStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
-import { FieldTags, type FieldTagsProps } from './FieldTags';
-import { FieldText } from './FieldText';
+import { BaseTextField } from './BaseTextField';
+import { FieldButtons, type FieldButtonsProps } from './FieldButtons';
 import { FloatingLabel } from './FloatingLabel';
 import { useFieldFocus } from './useFieldFocus';
 import { useTextInputStyle } from './useTextInputStyle';
 
-export interface CustomInputProps extends Omit<TextInputProps, 'style' | 'onChangeText'>, FieldTagsProps {
+export interface CustomInputProps extends Omit<TextInputProps, 'style' | 'onChangeText'>, FieldButtonsProps {
   ref?: Ref<TextInput>;
   label?: string;
   labelStyle?: StyleProp<TextStyle>;
@@ -38,7 +38,7 @@ export const CustomInput = (props: CustomInputProps) => {
   const border = isInvalid ? error : (borderColor ?? (isFocused ? accent : outline));
   return (
     <View style={[defaultStyle.container, { borderColor: border }, style]}>
-      <FieldText
+      <BaseTextField
         aria-label={label}
         placeholderTextColor={secondary}
         {...input}
@@ -48,7 +48,7 @@ export const CustomInput = (props: CustomInputProps) => {
         style={defaultStyle.textInput}
       />
       {tag?.length ? (
-        <FieldTags {...{ tag, tagDisabled, tagWrapStyle, tagTextStyle, onSelectTagIndex }} />
+        <FieldButtons {...{ tag, tagDisabled, tagWrapStyle, tagTextStyle, onSelectTagIndex }} />
       ) : null}
       {children}
       {(refusal ?? label) !== '' && (

@@ -74,7 +74,7 @@ export const FormField = (props: FormFieldProps) => {
           // A new key makes screen readers repeat the error after each attempt.
           key={attempts}
           id={textBelowId}
-          isWrong={errorText !== undefined}
+          isError={errorText !== undefined}
           style={[style.below, errorText !== undefined && style.wrong]}
         >
           {textBelow}

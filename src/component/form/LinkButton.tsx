@@ -6,15 +6,15 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 interface Props {
   text: string;
   onPress: () => void;
-  isQuiet?: boolean;
+  isSubtle?: boolean;
 }
 
 /** A button that looks like a link. */
-export const LinkButton = ({ text, onPress, isQuiet = false }: Props) => {
+export const LinkButton = ({ text, onPress, isSubtle = false }: Props) => {
   const style = useStyle(styles);
   return (
     <TouchableOpacity onPress={onPress} style={style.link}>
-      <Text style={[style.text, isQuiet && style.quiet]}>{text}</Text>
+      <Text style={[style.text, isSubtle && style.quiet]}>{text}</Text>
     </TouchableOpacity>
   );
 };

@@ -9,7 +9,7 @@ import type { Theme } from '@/base/theme/theme';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { pressPrimaryAction } from '@/platform/page/primaryAction';
-import { FieldText } from './FieldText';
+import { BaseTextField } from './BaseTextField';
 
 interface Props {
   hint: string;
@@ -43,7 +43,7 @@ export const SearchField = ({ hint, text, onChange, isOpen = true, onOpen, onCan
     <View style={[style.bar, props.style]}>
       <View style={style.field}>
         <Search size={16} color={secondarySub} />
-        <FieldText
+        <BaseTextField
           ref={field}
           role="searchbox"
           aria-label={hint}
@@ -74,7 +74,7 @@ export const SearchField = ({ hint, text, onChange, isOpen = true, onOpen, onCan
 };
 
 /** Style of search fields, and of buttons that open a search. */
-export const searchBox = (t: Theme): ViewStyle => ({
+export const searchFieldStyle = (t: Theme): ViewStyle => ({
   flex: 1,
   minHeight: 40,
   flexDirection: 'row',
@@ -87,7 +87,7 @@ export const searchBox = (t: Theme): ViewStyle => ({
 
 const styles = createStyles((t) => ({
   bar: { minHeight: 48, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16 },
-  field: searchBox(t),
+  field: searchFieldStyle(t),
   input: { fontSize: 16 },
   cancel: { height: 44, justifyContent: 'center', paddingStart: 16 },
   cancelText: { fontSize: 14, color: t.accent },

@@ -1,7 +1,7 @@
 import type { Ref } from 'react';
 import { type TextInput, type TextInputProps, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { FieldText } from './FieldText';
+import { BaseTextField } from './BaseTextField';
 import { useFieldFocus } from './useFieldFocus';
 import { useTextInputStyle } from './useTextInputStyle';
 
@@ -20,7 +20,7 @@ export const TextArea = ({ label, onChange, ...input }: Props) => {
   const [isFocused, handlers] = useFieldFocus();
   return (
     <View style={[fieldStyle.container, style.box, { borderColor: isFocused ? accent : outline }]}>
-      <FieldText
+      <BaseTextField
         {...input}
         {...handlers}
         aria-label={label}

@@ -4,13 +4,13 @@ import { userEvent } from '@testing-library/user-event';
 import { useState } from 'react';
 import { expect, test } from 'vitest';
 import { notifyUserChange } from '@/network/user/userChange';
+import { BaseTextField } from './BaseTextField';
 import { restoreFieldDraftsFor, saveFieldDrafts, saveFieldDraftsFor } from './fieldDrafts';
-import { FieldText } from './FieldText';
 import { DraftScope } from './useFieldDraft';
 
 const Amount = () => {
   const [text, setText] = useState('');
-  return <FieldText aria-label="Amount" value={text} onChangeText={setText} />;
+  return <BaseTextField aria-label="Amount" value={text} onChangeText={setText} />;
 };
 
 const openPage = (address: string, coin = '') => {

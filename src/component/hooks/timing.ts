@@ -19,7 +19,7 @@ export const useInterval = (callback: () => void, delay?: number, { immediate = 
 };
 
 /** The current server time, updated at an interval in milliseconds. Never updated if 0. */
-export const useTime = (interval = 0): number => {
+export const useServerTime = (interval = 0): number => {
   const [time, setTime] = useState(now);
   // Skip the immediate update after mounting, as the time is still correct.
   const update = () => setTime((last) => (Math.abs(now() - last) < interval / 2 ? last : now()));

@@ -5,7 +5,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { RefreshFlatList } from './RefreshFlatList';
 import { RefreshState } from './RefreshState';
 import { StaleNotice } from './StaleNotice';
-import { type PagedOrWholeList, useAutoLoadMore } from './useAutoLoadMore';
+import { type LoadedList, useAutoLoadMore } from './useAutoLoadMore';
 
 type Owned =
   | 'data'
@@ -16,18 +16,18 @@ type Owned =
   | 'ListHeaderComponent';
 
 interface Props<Item> extends Omit<ComponentProps<typeof RefreshFlatList<Item>>, Owned> {
-  list: PagedOrWholeList<Item>;
+  list: LoadedList<Item>;
   /** Shown above the rows, and scrolls with them. */
   header?: ReactElement;
   /** Text or view for an empty list. */
-  none?: string | ComponentProps<typeof EmptyComponent>;
+  emptyState?: string | ComponentProps<typeof EmptyComponent>;
   /** Text if reloading the rows has failed. */
   stale?: string;
   /** New rows appear automatically, so an empty list needs no refresh. */
   isLive?: boolean;
 }
 
-const stateOf = (list: PagedOrWholeList<unknown>, isSearching: boolean): RefreshState => {
+const stateOf = (list: LoadedList<unknown>, isSearching: boolean): RefreshState => {
   const { listData, pageCount = 1, error, refreshing, loading, hasMore } = list;
   const hasRows = Boolean(listData?.length);
   // Automatic retries are not shown.
@@ -44,7 +44,7 @@ const stateOf = (list: PagedOrWholeList<unknown>, isSearching: boolean): Refresh
 export const PagedList = <Item,>({
   list,
   header,
-  none,
+  emptyState,
   stale,
   isLive = false,
   onScroll,
@@ -55,10 +55,11 @@ export const PagedList = <Item,>({
   const [isSearching, searchFurther] = useAutoLoadMore(list);
   // Keeps the scroll position when new rows arrive, except at the top, where they should be visible.
   const [isAtTop, setAtTop] = useState(true);
-  const { listData, error, hasMoreFailed, hasMore = false, refresh, loadMore } = list;
+  const { listData, error, hasNextPageFailed, hasMore = false, refresh, loadMore } = list;
   const state = stateOf(list, isSearching);
-  const isStale = Boolean(error && listData?.length) && !hasMoreFailed;
-  const emptyProps = typeof none === 'object' ? none : { text: none ?? st('future_no_data') };
+  const isStale = Boolean(error && listData?.length) && !hasNextPageFailed;
+  const emptyProps =
+    typeof emptyState === 'object' ? emptyState : { text: emptyState ?? st('future_no_data') };
   return (
     <RefreshFlatList
       data={listData}

@@ -9,7 +9,7 @@ import { ListEnd } from './ListEnd';
 import { SkeletonRows } from './SkeletonRows';
 import { StableRows } from './StableRows';
 import { StaleNotice } from './StaleNotice';
-import { type PagedOrWholeList, useAutoLoadMore } from './useAutoLoadMore';
+import { type LoadedList, useAutoLoadMore } from './useAutoLoadMore';
 import { VisibleRows } from './VisibleRows';
 
 /** A list that is loaded at once. */
@@ -21,23 +21,23 @@ interface Whole<Row> {
 
 interface Look<Row> {
   /** Text for an empty list. */
-  none: string;
+  emptyState: string;
   drawing?: DrawingName;
   /** One of several lists on a page. Shows a text instead of an illustration if empty. */
-  isPart?: boolean;
+  isSection?: boolean;
   /** Only renders rows near the screen, and loads more while scrolling. */
   isLong?: boolean;
   /** Shows the end of the list even after a single page. */
-  tellsEnd?: boolean;
+  showsListEnd?: boolean;
   children: (row: Row) => ReactNode;
 }
 
-type Props<Row> = Look<Row> & (Whole<Row> | { pages: PagedOrWholeList<Row> });
+type Props<Row> = Look<Row> & (Whole<Row> | { pages: LoadedList<Row> });
 
 const largePadding = { paddingVertical: 32 };
 const smallPadding = { paddingVertical: 12 };
 
-const listOf = <Row,>(props: Props<Row>): PagedOrWholeList<Row> => {
+const listOf = <Row,>(props: Props<Row>): LoadedList<Row> => {
   if ('pages' in props) return props.pages;
   const { rows, list } = props;
   return { listData: rows, error: list.error, refreshing: false, refresh: async () => list.refetch() };
@@ -47,7 +47,7 @@ const listOf = <Row,>(props: Props<Row>): PagedOrWholeList<Row> => {
 const maxEmptyPages = 5;
 
 /** Loads the next page, unless too many pages had no visible rows. */
-const useReadOn = <Row,>({ listData, pageCount = 0, loadMore }: PagedOrWholeList<Row>) => {
+const useReadOn = <Row,>({ listData, pageCount = 0, loadMore }: LoadedList<Row>) => {
   const count = listData?.length ?? 0;
   const [lastGrowth, setLastGrowth] = useState({ count, pageCount });
   if (lastGrowth.count !== count || pageCount < lastGrowth.pageCount) setLastGrowth({ count, pageCount });
@@ -58,28 +58,28 @@ const useReadOn = <Row,>({ listData, pageCount = 0, loadMore }: PagedOrWholeList
 
 /** A list within a scrolling page, with a button for more rows. */
 export const PagedRows = <Row,>(props: Props<Row>) => {
-  const { none, drawing, isPart = false, isLong = false, tellsEnd = false, children } = props;
+  const { emptyState, drawing, isSection = false, isLong = false, showsListEnd = false, children } = props;
   const st = useStr();
   const list = listOf(props);
   const [isSearching, searchFurther] = useAutoLoadMore(list);
   const readOn = useReadOn(list);
-  const { listData: rows, error, hasMore, hasMoreFailed, loading, refresh, loadMore } = list;
+  const { listData: rows, error, hasMore, hasNextPageFailed, loading, refresh, loadMore } = list;
   const isFailed = Boolean(error) && !loading;
-  const emptyLook = isPart ? { showImage: false, style: smallPadding } : { style: largePadding };
+  const emptyLook = isSection ? { showImage: false, style: smallPadding } : { style: largePadding };
   // The end of a single page needs no message.
-  const isEndTold = tellsEnd || (!isPart && (list.pageCount ?? 0) > 1);
+  const isEndTold = showsListEnd || (!isSection && (list.pageCount ?? 0) > 1);
   const isKnown =
     rows !== undefined && (rows.length > 0 || !(isSearching || (hasMore && (error || loading))));
   if (!isKnown && isFailed) return <InlineRetry error={error} onRetry={refresh} {...emptyLook} />;
   if (!isKnown)
-    return isPart ? (
+    return isSection ? (
       <LoadingView size={24} style={emptyLook.style} />
     ) : (
       <SkeletonRows isInset hasIcons={false} count={3} />
     );
   return (
     <>
-      {isFailed && !hasMoreFailed && rows.length > 0 && 'pages' in props && (
+      {isFailed && !hasNextPageFailed && rows.length > 0 && 'pages' in props && (
         <StaleNotice error={error} onRetry={refresh} />
       )}
       {isLong && rows.length > 0 ? (
@@ -88,11 +88,15 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
         </VisibleRows>
       ) : (
         <StableRows>
-          {rows.length ? rows.map(children) : <EmptyComponent drawing={drawing} text={none} {...emptyLook} />}
+          {rows.length ? (
+            rows.map(children)
+          ) : (
+            <EmptyComponent drawing={drawing} text={emptyState} {...emptyLook} />
+          )}
         </StableRows>
       )}
-      {isFailed && hasMoreFailed && loadMore && <StaleNotice error={error} onRetry={loadMore} />}
-      {hasMore && !(isFailed && hasMoreFailed) && (
+      {isFailed && hasNextPageFailed && loadMore && <StaleNotice error={error} onRetry={loadMore} />}
+      {hasMore && !(isFailed && hasNextPageFailed) && (
         <VButton
           text={st('list_more')}
           loading={loading}

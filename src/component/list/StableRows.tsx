@@ -9,7 +9,7 @@ import {
   useState,
 } from 'react';
 import { View } from 'react-native';
-import { pressPause, type StableRow, StableRowContext } from '@/component/button/guardedPress';
+import { pressBlockDuration, type StableRow, StableRowContext } from '@/component/button/guardedPress';
 
 interface RowProps extends Pick<StableRow, 'hold'> {
   index: number;
@@ -55,7 +55,7 @@ export const StableRows = ({ children }: { children: ReactNode }) => {
   const [hold] = useState(() => () => setFrozen((last) => ({ rows: last?.rows ?? renderedRows.current })));
   useEffect(() => {
     if (!frozen) return undefined;
-    const timer = setTimeout(() => setFrozen(undefined), pressPause);
+    const timer = setTimeout(() => setFrozen(undefined), pressBlockDuration);
     return () => clearTimeout(timer);
   }, [frozen]);
   const currentRows = byKey(children);

@@ -1,13 +1,13 @@
-import type { Paged } from './usePagedList';
+import type { PagedListState } from './usePagedList';
 
 /**
  * Merges several lists, each with the latest row first. Rows older than the last loaded row of an incomplete list are held back,
  * so that no row is inserted later.
  */
 export const mergePagedLists = <Item>(
-  lists: readonly Paged<Item>[],
+  lists: readonly PagedListState<Item>[],
   timeOf: (item: Item) => number,
-): Paged<Item> => {
+): PagedListState<Item> => {
   // A row without a time stays below the previous one.
   const times = new Map<Item, number>();
   for (const { listData = [] } of lists) {
@@ -19,7 +19,7 @@ export const mergePagedLists = <Item>(
     }
   }
   const timeOrEnd = (row: Item) => times.get(row) ?? Infinity;
-  const endOf = ({ listData, hasMore }: Paged<Item>) => {
+  const endOf = ({ listData, hasMore }: PagedListState<Item>) => {
     const last = listData?.at(-1);
     if (!hasMore) return -Infinity;
     return last === undefined ? Infinity : timeOrEnd(last);
@@ -34,7 +34,7 @@ export const mergePagedLists = <Item>(
       : undefined,
     pageCount: Math.max(...lists.map(({ pageCount }) => pageCount)),
     error: failed[0]?.error,
-    hasMoreFailed: failed.length > 0 && failed.every(({ hasMoreFailed }) => hasMoreFailed),
+    hasNextPageFailed: failed.length > 0 && failed.every(({ hasNextPageFailed }) => hasNextPageFailed),
     refreshing: lists.some(({ refreshing }) => refreshing),
     loading: lists.some(({ loading }) => loading),
     hasMore: lists.some(({ hasMore }) => hasMore),

@@ -9,8 +9,8 @@ import { PagedRows } from './PagedRows';
 import {
   filterPages,
   type ListPage,
-  type Paged,
-  pagesSince,
+  type PagedListState,
+  rowsSince,
   useAllPages,
   usePagedList,
 } from './usePagedList';
@@ -30,39 +30,39 @@ const serve = (...pages: (readonly number[] | 'no')[]) => {
       return throwError(() => refusal);
     }).pipe(delay(1)),
   );
-  return { key, ask };
+  return { key, queryFn: ask };
 };
 type Served = ReturnType<typeof serve>;
 
 describe('the hook', () => {
   test('keeps loaded rows if a further page fails, and retries that page', async () => {
-    const { key, ask } = serve([1, 2], 'no', [3]);
-    const { result } = renderHook(() => usePagedList<number, number>({ key, ask }));
+    const { key, queryFn } = serve([1, 2], 'no', [3]);
+    const { result } = renderHook(() => usePagedList<number, number>({ key, queryFn }));
     expect(result.current).toMatchObject({ listData: undefined, refreshing: true, hasMore: false });
     await waitFor(() => expect(result.current.listData).toEqual([1, 2]));
     act(() => result.current.loadMore());
     await waitFor(() => expect(result.current.error).toBe(refusal));
-    expect(result.current).toMatchObject({ listData: [1, 2], hasMoreFailed: true, hasMore: true });
+    expect(result.current).toMatchObject({ listData: [1, 2], hasNextPageFailed: true, hasMore: true });
     act(() => result.current.loadMore());
     await waitFor(() => expect(result.current.listData).toEqual([1, 2, 101]));
     act(() => result.current.loadMore());
     await waitFor(() => expect(result.current.hasMore).toBe(false));
     act(() => result.current.loadMore());
-    expect(ask.mock.calls).toEqual([[undefined], [1], [1], [2]]);
+    expect(queryFn.mock.calls).toEqual([[undefined], [1], [1], [2]]);
   });
 
   test('`useAllPages` loads all pages, and stops after an error', async () => {
-    const { key, ask } = serve([1], [2], 'no', [4]);
-    const { result } = renderHook(() => useAllPages(usePagedList<number, number>({ key, ask })));
-    await waitFor(() => expect(result.current).toMatchObject({ listData: [1, 2], hasMoreFailed: true }));
-    expect(ask).toHaveBeenCalledTimes(3);
+    const { key, queryFn } = serve([1], [2], 'no', [4]);
+    const { result } = renderHook(() => useAllPages(usePagedList<number, number>({ key, queryFn })));
+    await waitFor(() => expect(result.current).toMatchObject({ listData: [1, 2], hasNextPageFailed: true }));
+    expect(queryFn).toHaveBeenCalledTimes(3);
     act(() => result.current.loadMore());
     await waitFor(() => expect(result.current).toMatchObject({ listData: [1, 2, 102, 4], hasMore: false }));
   });
 
   test('keeps its identity while nothing changes', async () => {
-    const { key, ask } = serve([1]);
-    const { result, rerender } = renderHook(() => usePagedList<number, number>({ key, ask }));
+    const { key, queryFn } = serve([1]);
+    const { result, rerender } = renderHook(() => usePagedList<number, number>({ key, queryFn }));
     await waitFor(() => expect(result.current.listData).toEqual([1]));
     const before = result.current;
     rerender();
@@ -83,8 +83,8 @@ test('merges lists by time, and holds back rows that others may precede', async 
 });
 
 test('keeps a row without a time below the previous one', () => {
-  const idle = { pageCount: 1, hasMoreFailed: false, refreshing: false, loading: false };
-  const paged = (listData: string[], hasMore: boolean): Paged<string> => ({
+  const idle = { pageCount: 1, hasNextPageFailed: false, refreshing: false, loading: false };
+  const paged = (listData: string[], hasMore: boolean): PagedListState<string> => ({
     ...idle,
     listData,
     hasMore,
@@ -96,16 +96,16 @@ test('keeps a row without a time below the previous one', () => {
 });
 
 const views = {
-  'a full-page list': ({ pages }: { pages: Paged<number> }) => (
+  'a full-page list': ({ pages }: { pages: PagedListState<number> }) => (
     <PagedList
       list={pages}
       keyExtractor={String}
       renderItem={({ item }) => <Text>{`Row ${item}`}</Text>}
-      none="No rows"
+      emptyState="No rows"
     />
   ),
-  'a list within a page': ({ pages }: { pages: Paged<number> }) => (
-    <PagedRows pages={pages} none="No rows">
+  'a list within a page': ({ pages }: { pages: PagedListState<number> }) => (
+    <PagedRows pages={pages} emptyState="No rows">
       {(row) => <Text key={row}>{`Row ${row}`}</Text>}
     </PagedRows>
   ),
@@ -128,13 +128,13 @@ describe.each(Object.entries(views))('%s', (_, View) => {
     expect(screen.getByRole('status', { name: 'Loading' })).toBeTruthy();
     expect(await screen.findByText(text)).toBeTruthy();
     expect(screen.queryByRole('status', { name: 'Loading' })).toBeNull();
-    expect(served.ask).toHaveBeenCalledTimes(asked);
+    expect(served.queryFn).toHaveBeenCalledTimes(asked);
   });
 
-  test.each([true, false])('shows why loading has failed (a further page: %s)', (hasMoreFailed) => {
+  test.each([true, false])('shows why loading has failed (a further page: %s)', (hasNextPageFailed) => {
     const error = { code: 40_011, message: 'Too many requests' };
     const nothing = async () => {};
-    const failed = { listData: [1], pageCount: 1, error, hasMoreFailed, hasMore: hasMoreFailed };
+    const failed = { listData: [1], pageCount: 1, error, hasNextPageFailed, hasMore: hasNextPageFailed };
     render(
       <View pages={{ ...failed, refreshing: false, loading: false, refresh: nothing, loadMore: nothing }} />,
     );
@@ -154,8 +154,8 @@ describe.each(Object.entries(views))('%s', (_, View) => {
 });
 
 test('shows the end of a list within a page, after a single page only if requested', async () => {
-  const Shown = ({ served, ...more }: { served: Served; tellsEnd?: boolean }) => (
-    <PagedRows pages={usePagedList<number, number>(served)} none="No rows" {...more}>
+  const Shown = ({ served, ...more }: { served: Served; showsListEnd?: boolean }) => (
+    <PagedRows pages={usePagedList<number, number>(served)} emptyState="No rows" {...more}>
       {(row) => <Text key={row}>{`Row ${row}`}</Text>}
     </PagedRows>
   );
@@ -163,7 +163,7 @@ test('shows the end of a list within a page, after a single page only if request
   const { rerender } = render(<Shown served={served} />);
   await screen.findByText('Row 1');
   expect(screen.queryByText("That's all")).toBeNull();
-  rerender(<Shown served={served} tellsEnd />);
+  rerender(<Shown served={served} showsListEnd />);
   expect(screen.getByText("That's all")).toBeTruthy();
   rerender(<Shown served={serve([1], [2])} />);
   const more = await screen.findByRole('button', { name: 'Show more' });
@@ -176,9 +176,9 @@ test('renders only rows near the screen, and loads pages until it is filled', as
   const pages = Array.from({ length: 12 }, (_, page) =>
     Array.from({ length: 10 }, (_row, row) => page * 10 + row),
   );
-  const { key, ask } = serve(...pages);
+  const { key, queryFn } = serve(...pages);
   const Long = () => (
-    <PagedRows isLong pages={usePagedList<number, number>({ key, ask })} none="Nothing">
+    <PagedRows isLong pages={usePagedList<number, number>({ key, queryFn })} emptyState="Nothing">
       {(row) => <Text key={row}>{`Row ${row}`}</Text>}
     </PagedRows>
   );
@@ -192,14 +192,14 @@ test('renders only rows near the screen, and loads pages until it is filled', as
   // Rows have no height in tests, so the default is used.
   await screen.findByText('Row 19');
   await new Promise((resolve) => setTimeout(resolve, 800));
-  expect(ask.mock.calls.length).toBeLessThan(6);
+  expect(queryFn.mock.calls.length).toBeLessThan(6);
   expect(screen.queryByText('Row 40')).toBeNull();
 });
 
 test('`since` hides older rows and stops loading them', () => {
-  const list = { listData: [5, 4, 3], hasMore: true } as unknown as Paged<number>;
+  const list = { listData: [5, 4, 3], hasMore: true } as unknown as PagedListState<number>;
   const timeOf = (row: number) => row;
-  expect(pagesSince(list, timeOf, 4)).toMatchObject({ listData: [5, 4], hasMore: false });
-  expect(pagesSince(list, timeOf, 3)).toMatchObject({ listData: [5, 4, 3], hasMore: true });
-  expect(pagesSince(list, timeOf)).toBe(list);
+  expect(rowsSince(list, timeOf, 4)).toMatchObject({ listData: [5, 4], hasMore: false });
+  expect(rowsSince(list, timeOf, 3)).toMatchObject({ listData: [5, 4, 3], hasMore: true });
+  expect(rowsSince(list, timeOf)).toBe(list);
 });

@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
-import type { Paged } from './usePagedList';
+import type { PagedListState } from './usePagedList';
 
 /** A list with or without paging. */
-export type PagedOrWholeList<Item> = Pick<Paged<Item>, 'listData' | 'error' | 'refreshing' | 'refresh'> &
-  Partial<Paged<Item>>;
+export type LoadedList<Item> = Pick<PagedListState<Item>, 'listData' | 'error' | 'refreshing' | 'refresh'> &
+  Partial<PagedListState<Item>>;
 
 /** Maximum number of pages that an empty list loads automatically. */
 const maxPages = 5;
@@ -13,7 +13,7 @@ const maxPages = 5;
  * that continues with more pages.
  */
 export const useAutoLoadMore = <Item>(
-  list: PagedOrWholeList<Item>,
+  list: LoadedList<Item>,
 ): [isLooking: boolean, lookFurther: () => void] => {
   const { listData, pageCount = 0, error, refreshing, loading = false, hasMore = false, loadMore } = list;
   const hasNone = listData?.length === 0 && hasMore;

@@ -11,14 +11,14 @@ export interface ListPage<Item, Mark = string> {
 }
 
 /** A list with paging, as used by all list views. */
-export interface Paged<Item> {
+export interface PagedListState<Item> {
   /** Rows of all loaded pages. Undefined while loading the first one. */
   listData?: readonly Item[];
   pageCount: number;
   /** Error of the last request. Loaded rows are kept. */
   error?: unknown;
   /** The failed request was for a further page, so the shown rows are up to date. */
-  hasMoreFailed: boolean;
+  hasNextPageFailed: boolean;
   /** Loading all pages, initially or again. */
   refreshing: boolean;
   /** Loading a further page. */
@@ -41,16 +41,19 @@ type Pages = Pick<
 >;
 
 /** Creates a paged list from the state of `usePages` and already converted rows. */
-export const usePagedResult = <Item>(pages: Pages, listData: readonly Item[] | undefined): Paged<Item> => {
+export const usePagedResult = <Item>(
+  pages: Pages,
+  listData: readonly Item[] | undefined,
+): PagedListState<Item> => {
   const { error, isFetching, isFetchingNextPage, hasNextPage, refetch, fetchNextPage } = pages;
   const pageCount = pages.data?.length ?? 0;
-  const hasMoreFailed = pages.isFetchNextPageError;
+  const hasNextPageFailed = pages.isFetchNextPageError;
   return useMemo(
     () => ({
       listData,
       pageCount,
       error: error ?? undefined,
-      hasMoreFailed,
+      hasNextPageFailed,
       refreshing: isFetching && !isFetchingNextPage,
       loading: isFetchingNextPage,
       hasMore: hasNextPage,
@@ -63,7 +66,7 @@ export const usePagedResult = <Item>(pages: Pages, listData: readonly Item[] | u
       listData,
       pageCount,
       error,
-      hasMoreFailed,
+      hasNextPageFailed,
       isFetching,
       isFetchingNextPage,
       hasNextPage,
@@ -73,21 +76,21 @@ export const usePagedResult = <Item>(pages: Pages, listData: readonly Item[] | u
   );
 };
 
-export interface PagedQuestion<Item, Mark = string> {
+export interface PagedListQuery<Item, Mark = string> {
   /** Query key, with everything that the pages depend on. */
   key: ServerQuery<unknown>['key'];
   /** Called without a cursor for the first page. */
-  ask: (mark?: Mark) => Observable<ListPage<Item, Mark>>;
+  queryFn: (mark?: Mark) => Observable<ListPage<Item, Mark>>;
   enabled?: boolean;
 }
 
 /** Loads a list with paging. */
-export const usePagedList = <Item, Mark = string>({ key, ask, enabled }: PagedQuestion<Item, Mark>) => {
+export const usePagedList = <Item, Mark = string>({ key, queryFn, enabled }: PagedListQuery<Item, Mark>) => {
   const pages = usePages<ListPage<Item, Mark>, Mark | undefined>({
     key,
-    ask,
-    firstMark: undefined,
-    nextMark: ({ next }) => next ?? undefined,
+    queryFn,
+    initialPageParam: undefined,
+    getNextPageParam: ({ next }) => next ?? undefined,
     enabled,
   });
   const { data } = pages;
@@ -98,26 +101,29 @@ export const usePagedList = <Item, Mark = string>({ key, ask, enabled }: PagedQu
 };
 
 /** Loads all pages of a list, for example to calculate sums. */
-export const useAllPages = <Item>(pages: Paged<Item>): Paged<Item> => {
-  const { hasMore, hasMoreFailed, refreshing, loading, loadMore } = pages;
+export const useAllPages = <Item>(pages: PagedListState<Item>): PagedListState<Item> => {
+  const { hasMore, hasNextPageFailed, refreshing, loading, loadMore } = pages;
   useEffect(() => {
-    if (hasMore && !hasMoreFailed && !refreshing && !loading) loadMore();
-  }, [hasMore, hasMoreFailed, refreshing, loading, loadMore]);
+    if (hasMore && !hasNextPageFailed && !refreshing && !loading) loadMore();
+  }, [hasMore, hasNextPageFailed, refreshing, loading, loadMore]);
   return pages;
 };
 
 /** Filters the rows of a list. */
-export const filterPages = <Item>(pages: Paged<Item>, isShown: (item: Item) => boolean): Paged<Item> => ({
+export const filterPages = <Item>(
+  pages: PagedListState<Item>,
+  isShown: (item: Item) => boolean,
+): PagedListState<Item> => ({
   ...pages,
   listData: pages.listData?.filter(isShown),
 });
 
 /** Limits a list, latest rows first, to a start time. Doesn't load older pages. */
-export const pagesSince = <Item>(
-  pages: Paged<Item>,
+export const rowsSince = <Item>(
+  pages: PagedListState<Item>,
   timeOf: (item: Item) => number,
   startTime?: number,
-): Paged<Item> => {
+): PagedListState<Item> => {
   if (startTime === undefined) return pages;
   const last = pages.listData?.at(-1);
   const isStartReached = last !== undefined && timeOf(last) < startTime;

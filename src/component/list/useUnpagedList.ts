@@ -1,20 +1,20 @@
 import { useMemo } from 'react';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import type { PagedOrWholeList } from './useAutoLoadMore';
+import type { LoadedList } from './useAutoLoadMore';
 
 interface Options {
   enabled?: boolean;
   /** Polling interval in milliseconds while the list is visible. */
-  pollEvery?: number;
+  refetchInterval?: number;
 }
 
 /** Loads a list without paging, in the format of list views. */
 export const useUnpagedList = <Item>(
-  question: ServerQuery<readonly Item[]>,
-  { enabled, pollEvery }: Options = {},
-): PagedOrWholeList<Item> => {
-  const { data: listData, error, isLoading, refetch } = useQuery({ ...question, enabled, pollEvery });
+  query: ServerQuery<readonly Item[]>,
+  { enabled, refetchInterval }: Options = {},
+): LoadedList<Item> => {
+  const { data: listData, error, isLoading, refetch } = useQuery({ ...query, enabled, refetchInterval });
   return useMemo(
     () => ({
       listData,

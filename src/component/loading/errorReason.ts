@@ -1,6 +1,6 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
 import type { Translate } from '@/base/texts/translate';
-import { codeLine } from '@/component/text/codeLine';
+import { errorCodeLine } from '@/component/text/errorCodeLine';
 import { isRecord } from '@/network/values';
 
 /** Describes an error, with the code for support. Undefined without an error; omits raw data. */
@@ -10,5 +10,5 @@ export const errorReason = (error: unknown, st: Translate): string | undefined =
   const { message } = localised;
   const hasMessage =
     typeof error === 'string' || (isRecord(error) && (error.message || !message.startsWith('{')));
-  return [hasMessage && message, codeLine(st, localised)].filter(Boolean).join('\n');
+  return [hasMessage && message, errorCodeLine(st, localised)].filter(Boolean).join('\n');
 };

@@ -17,13 +17,13 @@ import { onBackButton } from '@/platform/page/backButton';
 import { wholeWindow } from '@/platform/page/wholeWindow';
 import { DialogView } from './DialogView';
 import { Portal } from './Portal';
-import { margin, maxHeightNextTo, type Place, positionNextTo } from './positionNextTo';
+import { margin, maxHeightNextTo, positionNextTo, type WindowFrame } from './positionNextTo';
 
 interface Props {
   /** Accessible name. */
   label: string;
   /** Position of the element next to which the popover opens. */
-  place: Place;
+  place: WindowFrame;
   /** Preferred side. Uses the other one if there isn't enough space. */
   side?: 'below' | 'above';
   onClose: () => void;

@@ -1,5 +1,5 @@
 /** Position in the window, as returned by `measureInApp`. */
-export type Place = readonly [left: number, top: number, width: number, height: number];
+export type WindowFrame = readonly [left: number, top: number, width: number, height: number];
 
 interface Size {
   width: number;
@@ -18,7 +18,7 @@ export const margin = 8;
 
 /** Calculates the position of a box next to an element: on the preferred side if there is space, and within the window. */
 export const positionNextTo = (
-  [left, top, width, height]: Place,
+  [left, top, width, height]: WindowFrame,
   box: Size,
   room: PlacementArea,
   side: 'below' | 'above' = 'below',
@@ -34,5 +34,5 @@ export const positionNextTo = (
 };
 
 /** Maximum height of a box that fits on one of the sides. */
-export const maxHeightNextTo = ([, top, , height]: Place, room: PlacementArea) =>
+export const maxHeightNextTo = ([, top, , height]: WindowFrame, room: PlacementArea) =>
   Math.max(top - room.top, room.bottom - top - height);

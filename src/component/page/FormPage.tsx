@@ -5,19 +5,19 @@ import { FormScroll, type FormScrollProps } from './FormScroll';
 
 interface Props extends FormScrollProps {
   /** Fixed above the scrolling content. */
-  head?: ReactNode;
+  header?: ReactNode;
   /** Fixed below the content, also while the keyboard is open. */
-  foot?: ReactNode;
+  footer?: ReactNode;
 }
 
 /** Layout of a page with a form. */
-export const FormPage = ({ head, foot, ...scroll }: Props) => {
+export const FormPage = ({ header, footer, ...scroll }: Props) => {
   const style = useStyle(styles);
   return (
     <View style={style.page}>
-      {head}
+      {header}
       <FormScroll {...scroll} />
-      {foot}
+      {footer}
     </View>
   );
 };

@@ -1,6 +1,6 @@
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 
 interface Props {
   /** Fraction from 0 to 1. Higher values fill the bar, and unknown ones leave it empty. */
@@ -16,7 +16,7 @@ interface Props {
 export const FractionBar = ({ share, label, color, height = 4, style }: Props) => {
   const defaultStyle = useStyle(styles);
   const { accent } = useTheme();
-  const percent = numberOf(Math.min(1, Math.max(0, share ?? 0))) * 100;
+  const percent = toNumberOrZero(Math.min(1, Math.max(0, share ?? 0))) * 100;
   return (
     <View
       {...(label === undefined

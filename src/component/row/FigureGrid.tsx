@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
-import { FigureText } from '@/component/text/FigureText';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { useFigureColumns } from './useFigureColumns';
 
 export interface GridValue {
@@ -33,7 +33,7 @@ export const FigureGrid = ({ figures }: { figures: readonly GridValue[] }) => {
               <Text style={caption}>{title}</Text>
             )}
             {typeof value === 'string' ? (
-              <FigureText style={[style.value, isLast && style.end]}>{value}</FigureText>
+              <ShrinkingText style={[style.value, isLast && style.end]}>{value}</ShrinkingText>
             ) : (
               value
             )}

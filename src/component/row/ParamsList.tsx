@@ -8,7 +8,7 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { Constants } from '@/platform/build/constants';
 
-export interface Param {
+export interface LabelledValue {
   title: string;
   /** A text, or a view with live data. */
   value?: ReactNode;
@@ -20,12 +20,12 @@ export interface Param {
 }
 
 interface Props {
-  data: readonly Param[];
+  data: readonly LabelledValue[];
   /** Hides rows without a value. By default, they show "--". */
   omitEmpty?: boolean;
 }
 
-const Title = ({ title, explanation }: Param) => {
+const Title = ({ title, explanation }: LabelledValue) => {
   const style = useStyle(styles);
   if (explanation === undefined) return <Text style={[style.head, style.title]}>{title}</Text>;
   const explain =
@@ -37,7 +37,7 @@ const Title = ({ title, explanation }: Param) => {
   );
 };
 
-const Value = ({ value, tone, isLoading = false, isLarge }: Param & { isLarge: boolean }) => {
+const Value = ({ value, tone, isLoading = false, isLarge }: LabelledValue & { isLarge: boolean }) => {
   const style = useStyle(styles);
   const st = useStr();
   if (isLoading) return <View role="status" aria-label={st('common_loading')} style={style.place} />;

@@ -45,10 +45,10 @@ export const SettingItem = ({ icon: Icon, title, tag, value, isOn = false, ...pr
         <View style={style.name}>
           <Text style={style.title}>{title}</Text>
           {tag !== undefined && <TagView>{tag}</TagView>}
-          {isBelow && value !== undefined && <Value text={value} textStyle={style.below} />}
+          {isBelow && value !== undefined && <SettingValue text={value} textStyle={style.below} />}
         </View>
         <View style={style.state}>
-          {!isBelow && value !== undefined && <Value text={value} />}
+          {!isBelow && value !== undefined && <SettingValue text={value} />}
           {isOn && <CircleCheck size={20} color={theme.green} style={style.icon} />}
           {right ?? <Arrow />}
         </View>
@@ -60,7 +60,7 @@ export const SettingItem = ({ icon: Icon, title, tag, value, isOn = false, ...pr
 
 const Arrow = () => <ForwardArrow size={20} color={useTheme().secondarySub} style={useStyle(styles).icon} />;
 
-export const Value = ({ text, textStyle }: { text?: string; textStyle?: StyleProp<TextStyle> }) => (
+export const SettingValue = ({ text, textStyle }: { text?: string; textStyle?: StyleProp<TextStyle> }) => (
   <Text numberOfLines={1} style={[useStyle(styles).value, textStyle]}>
     {text}
   </Text>

@@ -20,6 +20,7 @@ import type { SheetOptions, SnapPoint } from './appSheet';
 import { FittingScroll, useFittingHeight } from './fitToContent';
 import { useFollowKeyboard } from './followKeyboard';
 import { SheetContext } from './sheetAround';
+import { SheetLoadError } from './SheetLoadError';
 import { SheetLoading } from './SheetLoading';
 import {
   BSNormalBackground,
@@ -28,7 +29,6 @@ import {
   renderCustomBackdrop,
   sheetHandleHeight,
 } from './sheetParts';
-import { SheetProblem } from './SheetProblem';
 import { SheetScroll } from './SheetScrollView';
 
 const LockedBackdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop(props, false);
@@ -77,7 +77,7 @@ const SheetBody = ({ isOpen, isLeaving, goBack, height, onHeight, children }: Bo
     onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)}
     {...useFollowKeyboard()}
   >
-    <ErrorBoundary name="sheet" Problem={SheetProblem}>
+    <ErrorBoundary name="sheet" Problem={SheetLoadError}>
       <TapGuard place={isOpen ? 'open' : ''}>{children}</TapGuard>
     </ErrorBoundary>
   </DialogView>

@@ -3,7 +3,7 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { lazyView } from '@/component/loading/lazyView';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { SheetFrame } from './SheetFrame';
-import { SheetProblem } from './SheetProblem';
+import { SheetLoadError } from './SheetLoadError';
 
 const fallback = (
   <SheetFrame>
@@ -21,7 +21,7 @@ export const lazySheet = <Props extends object>(
       const [sheet] = await Promise.all([load(), loadTexts()]);
       return sheet.default;
     },
-    { name: 'sheet', fallback, Problem: SheetProblem },
+    { name: 'sheet', fallback, Problem: SheetLoadError },
   );
   return <View {...props} />;
 };

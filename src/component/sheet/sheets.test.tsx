@@ -6,8 +6,8 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { enableDeepLinks, openDeepLink } from '@/base/route/deepLinks';
 import * as navigation from '@/base/route/navigation';
 import { useTheme } from '@/base/theme/styles';
-import { answerAndCloseSheets, ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { answerAndCloseSheets, showQuestion } from '@/component/alert/showQuestion';
 import { CenterDialog } from '@/component/overlay/CenterDialog';
 import { useArePagesCovered } from '@/component/overlay/coverPages';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
@@ -47,8 +47,8 @@ const Sheet = ({
 const Sheets = () => useSheets().map((sheet) => <Sheet key={sheet.id} {...sheet} />);
 
 const inSheetAsked = (ifLeft?: boolean) =>
-  ask<boolean>(
-    inSheet([300]),
+  showQuestion<boolean>(
+    presentInSheet([300]),
     ({ answer }) => (
       <SheetFrame
         title="Stop?"
@@ -60,7 +60,7 @@ const inSheetAsked = (ifLeft?: boolean) =>
         It can take a while.
       </SheetFrame>
     ),
-    { ifLeft },
+    { answerIfClosed: ifLeft },
   );
 
 test.each<[string, boolean | undefined, unknown[]]>([

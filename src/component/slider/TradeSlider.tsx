@@ -2,7 +2,7 @@ import type { StyleProp, ViewStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { Ball } from './Ball';
-import { DrawnSlider } from './DrawnSlider';
+import { BaseSlider } from './BaseSlider';
 import { SliderBigBallSize } from './sizes';
 
 export enum TradeSliderType {
@@ -37,7 +37,7 @@ const thumb = <Thumb />;
 export const TradeSlider = (props: Props) => {
   const { type = TradeSliderType.percentage, progress, onProgressChanged, style, ...slider } = props;
   return (
-    <DrawnSlider
+    <BaseSlider
       {...slider}
       value={progress}
       trackBallCount={4}

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { Ball } from './Ball';
-import { DrawnSlider, numberOf, type SliderProps } from './DrawnSlider';
+import { BaseSlider, firstNumberOf, type SliderProps } from './BaseSlider';
 import { SliderBigBallSize, SliderSmallBallSize } from './sizes';
 import { SliderMarkView } from './sliderMarks';
 
@@ -22,7 +22,7 @@ const Thumb = () => {
 const thumb = <Thumb />;
 
 /** The slider used in order forms. */
-export const SliderV2 = memo((props: SliderV2Props) => <DrawnSlider {...props} thumb={thumb} />);
+export const SliderV2 = memo((props: SliderV2Props) => <BaseSlider {...props} thumb={thumb} />);
 
 interface LeverageProps extends SliderV2Props {
   hidden?: boolean;
@@ -43,7 +43,7 @@ export const LeverageSlider = ({ hidden = false, markSuffix, ...props }: Leverag
           suffix={markSuffix}
           markSize={SliderSmallBallSize}
           inset={(SliderBigBallSize - SliderSmallBallSize) / 2}
-          isOutOfRange={numberOf(value) > maxValue}
+          isOutOfRange={firstNumberOf(value) > maxValue}
         />
       </View>
       <SliderV2

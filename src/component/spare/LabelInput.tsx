@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { FieldTags, type FieldTagsProps } from '@/component/form/FieldTags';
+import { FieldButtons, type FieldButtonsProps } from '@/component/form/FieldButtons';
 import { NumberInput, type NumberInputProps } from '@/component/form/number/NumberInput';
 import { TipButton } from '@/component/form/TipButton';
 import { useFieldFocus } from '@/component/form/useFieldFocus';
@@ -20,7 +20,7 @@ const sizes = {
   normal: { containerHeight: 35, outputRange0: 8, labelSize0: 12, labelSize1: 13 },
 };
 
-interface Props extends Omit<NumberInputProps, 'style' | 'suffix' | 'label'>, FieldTagsProps {
+interface Props extends Omit<NumberInputProps, 'style' | 'suffix' | 'label'>, FieldButtonsProps {
   theme: Theme;
   label: string;
   /** The background behind the label where it overlaps the border. */
@@ -84,7 +84,7 @@ export const LabelInput = (props: Props) => {
       />
       {suffix !== undefined && <Text style={style.suffix}>{suffix}</Text>}
       {tag?.length ? (
-        <FieldTags {...{ tag, tagDisabled, tagWrapStyle, tagTextStyle, onSelectTagIndex }} />
+        <FieldButtons {...{ tag, tagDisabled, tagWrapStyle, tagTextStyle, onSelectTagIndex }} />
       ) : null}
       {!tag?.length && tip !== undefined && <TipButton about={label} tip={tip} />}
       {!hideFixBar && stepButton(1, Plus, st('input_more'))}

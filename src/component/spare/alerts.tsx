@@ -17,11 +17,11 @@ import {
   tap,
 } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
-import { type AlertFrame, alertWithChoices, ask, tell } from '@/component/alert/ask';
-import { inDialog } from '@/component/alert/presenters';
+import { presentInDialog } from '@/component/alert/presenters';
+import { type AlertFrame, alertWithChoices, showDialog, showQuestion } from '@/component/alert/showQuestion';
 import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
 
-// Spare: not used by any page at present. Pages ask with `ask` and `AlertOb`, and explain with `showExplanation`.
+// Spare: not used by any page at present. Pages ask with `showQuestion` and `AlertOb`, and explain with `showExplanation`.
 
 interface AlertOptions extends AlertFrame {
   okText: string;
@@ -40,18 +40,21 @@ export const Alert = {
   show: ({ okText, cancelText, onOk = nothing, onCancel = nothing, onClose, ...frame }: AlertOptions) => {
     const ok = { name: okText, answer: onOk };
     const choices = cancelText ? [{ name: cancelText, answer: onCancel }, ok] : [ok];
-    return tell(inDialog, alertWithChoices(frame, choices), { kind: questionKind, ifLeft: onClose });
+    return showDialog(presentInDialog, alertWithChoices(frame, choices), {
+      kind: questionKind,
+      answerIfClosed: onClose,
+    });
   },
   hide: (handle: unknown) => {
     if (handle instanceof Subscription) handle.unsubscribe();
   },
   showComponent: (Content: ComponentType<{ onClose: () => void }>) =>
-    tell(inDialog, ({ leave }) => <Content onClose={leave} />, { kind: questionKind }),
+    showDialog(presentInDialog, ({ leave }) => <Content onClose={leave} />, { kind: questionKind }),
 };
 
 /** Shows a view above everything else, from code outside of components. */
 export const ShowRootView = (Content: ComponentType<{ onDismiss: () => void }>) =>
-  tell(inDialog, ({ leave }) => <Content onDismiss={leave} />);
+  showDialog(presentInDialog, ({ leave }) => <Content onDismiss={leave} />);
 
 /** The alert stays open until the user closes it, even if its observable is unsubscribed. */
 const keepOpen = <Answer,>(alert: Observable<Answer>): Observable<Answer> =>
@@ -64,9 +67,9 @@ const keepOpen = <Answer,>(alert: Observable<Answer>): Observable<Answer> =>
 /** A notice with one button. The answer is always true. */
 export const SingleAlert = ({ enterText, ...frame }: AlertFrame & { enterText: string }) =>
   keepOpen(
-    ask(inDialog, alertWithChoices(frame, [{ name: enterText, answer: true }]), {
+    showQuestion(presentInDialog, alertWithChoices(frame, [{ name: enterText, answer: true }]), {
       kind: 'notice',
-      ifLeft: true,
+      answerIfClosed: true,
     }),
   );
 
@@ -83,13 +86,13 @@ interface ColoredSides extends Sides {
 /** An alert with two options. Going back selects the left one. */
 export const NormalAlert = ({ leftText, rightText, leftTextColor, rightTextColor, ...frame }: ColoredSides) =>
   keepOpen(
-    ask<'left' | 'right'>(
-      inDialog,
+    showQuestion<'left' | 'right'>(
+      presentInDialog,
       alertWithChoices(frame, [
         { name: leftText, color: leftTextColor, answer: 'left' },
         { name: rightText, color: rightTextColor, answer: 'right' },
       ]),
-      { kind: 'two sides', ifLeft: 'left' },
+      { kind: 'two sides', answerIfClosed: 'left' },
     ),
   );
 
@@ -105,9 +108,11 @@ const askWithTick = (
     const tick = label !== undefined && (
       <UncontrolledCheckbox label={label} onChange={(isNowTicked) => (isTicked = isNowTicked)} />
     );
-    return ask(inDialog, alertWithChoices({ ...frame, children: tick }, choices), options).pipe(
-      map((isYes) => ({ isYes, isTicked })),
-    );
+    return showQuestion(
+      presentInDialog,
+      alertWithChoices({ ...frame, children: tick }, choices),
+      options,
+    ).pipe(map((isYes) => ({ isYes, isTicked })));
   });
 
 interface SecondEnterOptions extends Sides {

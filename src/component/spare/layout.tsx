@@ -6,7 +6,7 @@ import { useTheme } from '@/base/theme/styles';
 import { goBackIfPossible } from '@/component/header/backAction';
 import { NavigationRight, type RightProps } from '@/component/header/navigationParts';
 import { pxToDp } from '@/component/layout/UiUtils';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import { device } from '@/platform/device/device';
 
 // Spare: not used by any page at present.
@@ -28,7 +28,7 @@ const sizes: Record<string, number> = { sm: 2.5, md: 5, lg: 20 };
 
 /** A row with vertical margins. */
 export const WindBlank = ({ size = 'md', children }: { size?: string | number; children?: ReactNode }) => {
-  const margin = sizes[size] ?? numberOf(size);
+  const margin = sizes[size] ?? toNumberOrZero(size);
   return (
     <View
       style={{

@@ -4,13 +4,13 @@ import type { StyleProp, TextStyle } from 'react-native';
 import { RadioButton, RadioGroup } from '@/component/choice/RadioGroup';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
-import { SettingItemRight, Value } from '@/component/row/SettingItem';
+import { SettingItemRight, SettingValue } from '@/component/row/SettingItem';
 
 // Spare: not used by any page at present.
 
 export const SettingItemRightText = (props: { text?: string; textStyle?: StyleProp<TextStyle> }) => (
   <SettingItemRight>
-    <Value {...props} />
+    <SettingValue {...props} />
   </SettingItemRight>
 );
 

@@ -3,9 +3,9 @@ import { Image, type ImageSourcePropType, Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
-import { answerAndCloseSheets, tell } from '@/component/alert/ask';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import type { Presenter } from '@/component/alert/presenters';
+import { answerAndCloseSheets, showDialog } from '@/component/alert/showQuestion';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
@@ -101,7 +101,7 @@ interface RootSheet extends SheetOptions {
 /** Opens a sheet from code outside of components. */
 export const ShowRootSheet = ({ ContentFC, snapPoints, ...options }: RootSheet) => {
   const place: Presenter = (view, onLeft) => openSheet(view, snapPoints, options, onLeft);
-  tell(place, ({ leave }) => <ContentFC onDismiss={leave} />);
+  showDialog(place, ({ leave }) => <ContentFC onDismiss={leave} />);
 };
 
 type RootAlert = NoticeWithActions & Omit<RootSheet, 'ContentFC'>;

@@ -2,15 +2,15 @@ import { type ReactNode, useState } from 'react';
 import { defaultIfEmpty, EMPTY, type Observable, Subscription } from 'rxjs';
 import { type Translate, useStr } from '@/base/texts/translate';
 import type { Theme } from '@/base/theme/theme';
-import { answerAndCloseSheets, ask, tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { answerAndCloseSheets, showDialog, showQuestion } from '@/component/alert/showQuestion';
 import { SheetRadioGroup } from '@/component/choice/choiceList';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { type appSheet, openSheet, type SnapPoint } from '@/component/sheet/appSheet';
 import { SheetContentWrap, type SheetContentWrapProps } from '@/component/sheet/SheetContentWrap';
 import { SingleAlertView } from './sheetAlerts';
 
-// Spare: not used by any page at present. Pages use `ask` with a sheet.
+// Spare: not used by any page at present. Pages use `showQuestion` with a sheet.
 
 interface CommonAlert {
   title?: string;
@@ -57,8 +57,8 @@ export const destroy = () => openAlert.unsubscribe();
 export const commonAlertShow = (options: CommonAlertOptions): Observable<never> => {
   const { contentView, defaultSnapPoints, singleButton = false, confirmActon = nothing } = options;
   const { cancelAction = singleButton ? confirmActon : nothing, content } = options;
-  openAlert = tell(
-    inSheet(defaultSnapPoints),
+  openAlert = showDialog(
+    presentInSheet(defaultSnapPoints),
     ({ answer }) => (
       <CommonAlertPage
         {...options}
@@ -67,7 +67,7 @@ export const commonAlertShow = (options: CommonAlertOptions): Observable<never> 
         confirmActon={answer(confirmActon)}
       />
     ),
-    { kind: 'common', ifLeft: singleButton ? cancelAction : undefined },
+    { kind: 'common', answerIfClosed: singleButton ? cancelAction : undefined },
   );
   return EMPTY;
 };
@@ -85,7 +85,7 @@ export const CommonAlertSheet = (
   singleButton?: boolean,
   contentScrollable?: boolean,
 ): Observable<'0' | '1'> =>
-  ask<'0' | '1'>(inSheet(snapPoints), ({ answer }) => (
+  showQuestion<'0' | '1'>(presentInSheet(snapPoints), ({ answer }) => (
     <CommonAlertPage
       {...{ title, content, cancelTitle, confirmTitle, singleButton, contentScrollable }}
       cancelAction={answerAndCloseSheets(answer('0'))}
@@ -100,8 +100,8 @@ interface ConfirmOptions {
 }
 
 const askToConfirm = ({ snapPoints, ...frame }: ConfirmOptions): Observable<boolean> =>
-  ask<boolean>(
-    inSheet(snapPoints),
+  showQuestion<boolean>(
+    presentInSheet(snapPoints),
     ({ answer }) => (
       <CommonAlertPage
         {...frame}
@@ -109,7 +109,7 @@ const askToConfirm = ({ snapPoints, ...frame }: ConfirmOptions): Observable<bool
         confirmActon={answerAndCloseSheets(answer(true))}
       />
     ),
-    { ifLeft: false },
+    { answerIfClosed: false },
   );
 
 /** A yes-or-no question. Closing the sheet means no. */
@@ -159,7 +159,7 @@ export const SelectorSheet = (
   defaultKey?: string,
   snapHeight = 433,
 ): Observable<string | undefined> =>
-  ask<string>(inSheet([snapHeight]), ({ answer, leave }) => (
+  showQuestion<string>(presentInSheet([snapHeight]), ({ answer, leave }) => (
     <SheetSelectorContainer
       {...{ title, content, items, defaultKey }}
       onSubmit={(key) => answer(key)()}

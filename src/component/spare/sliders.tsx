@@ -3,7 +3,7 @@ import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { Ball } from '@/component/slider/Ball';
-import { DrawnSlider } from '@/component/slider/DrawnSlider';
+import { BaseSlider } from '@/component/slider/BaseSlider';
 import { SliderBigBallSize, SliderSmallBallSize } from '@/component/slider/sizes';
 import { labelAlignment, rows, SliderMarkItem } from '@/component/slider/sliderMarks';
 import type { SliderV2Props } from '@/component/slider/sliders';
@@ -27,7 +27,7 @@ const LightThumb = () => {
 const lightThumb = <LightThumb />;
 
 /** The slider with a light thumb. */
-export const SliderV3 = memo((props: SliderV2Props) => <DrawnSlider {...props} thumb={lightThumb} />);
+export const SliderV3 = memo((props: SliderV2Props) => <BaseSlider {...props} thumb={lightThumb} />);
 
 interface PercentProps {
   count: number;

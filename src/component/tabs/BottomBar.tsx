@@ -9,7 +9,7 @@ import { useGuardedPress } from '@/component/button/guardedPress';
 import { Constants } from '@/platform/build/constants';
 import type { PageBarProps } from '@/platform/page/pageNavigators';
 
-export interface TabFace {
+export interface TabAppearance {
   title: PlainMessageId;
   Icon: LucideIcon;
 }
@@ -28,7 +28,7 @@ interface PressEvent {
 /** With these keys, browsers open a link in another tab or window. */
 const opensNewTab = ({ metaKey, ctrlKey, shiftKey }: PressEvent) => metaKey || ctrlKey || shiftKey;
 
-interface TabProps extends TabFace {
+interface TabProps extends TabAppearance {
   href?: string;
   isShown: boolean;
   /** The tab that was pressed last. */
@@ -80,7 +80,7 @@ const Tab = ({ title, Icon, href, isShown, isPressed, onPress }: TabProps) => {
 
 interface Props extends PageBarProps {
   /** Titles and icons by page name. */
-  faces: Partial<Record<string, TabFace>>;
+  faces: Partial<Record<string, TabAppearance>>;
   /** Called before another page is opened. */
   onOpen?: (name: string) => void;
 }

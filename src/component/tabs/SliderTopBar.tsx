@@ -4,7 +4,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { FigureText } from '@/component/text/FigureText';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 
 interface SliderBarProps {
   items: { title: string; value: number }[];
@@ -37,7 +37,7 @@ export const SliderBar = ({ items, value, onSelected, disabledItems, style }: Sl
       {items.map((item) => {
         const isSelected = item.value === value;
         const isDisabled = disabledItems?.includes(item.value);
-        const Title = isUnbreakable(item.title) ? FigureText : Text;
+        const Title = isUnbreakable(item.title) ? ShrinkingText : Text;
         return (
           <TouchableOpacity
             key={item.value}

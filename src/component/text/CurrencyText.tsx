@@ -1,6 +1,6 @@
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { FigureText } from './FigureText';
+import { ShrinkingText } from './ShrinkingText';
 
 interface Props {
   text: string | number;
@@ -13,10 +13,10 @@ interface Props {
 export const CurrencyText = ({ text, currency, textStyle, currencyStyle }: Props) => {
   const style = useStyle(styles);
   return (
-    <FigureText style={[style.amount, textStyle]}>
+    <ShrinkingText style={[style.amount, textStyle]}>
       {text}
       {currency ? <Text style={[style.unit, currencyStyle]}>{` ${currency}`}</Text> : null}
-    </FigureText>
+    </ShrinkingText>
   );
 };
 

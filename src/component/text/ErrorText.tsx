@@ -20,7 +20,7 @@ export const errorAnnouncement: Pick<TextProps, 'role'> & LiveRegion = { role: '
 interface Props extends Omit<TextProps, 'role' | 'children'> {
   children: string | undefined;
   /** False while the same element shows a normal text. */
-  isWrong?: boolean;
+  isError?: boolean;
   /**
    * Identifies the error if the text also contains a live price. The text is announced when this changes, not on every price
    * update.
@@ -29,11 +29,11 @@ interface Props extends Omit<TextProps, 'role' | 'children'> {
 }
 
 /** An error message that is also announced by screen readers. */
-export const ErrorText = ({ children, isWrong = true, about, ...text }: Props) => {
+export const ErrorText = ({ children, isError = true, about, ...text }: Props) => {
   const liveProps = useAnnounceOnce(about);
-  useAnnouncement(isWrong ? children : undefined, isWrong ? about : undefined);
+  useAnnouncement(isError ? children : undefined, isError ? about : undefined);
   return (
-    <Text {...(isWrong && { ...errorAnnouncement, ...(about !== undefined && liveProps) })} {...text}>
+    <Text {...(isError && { ...errorAnnouncement, ...(about !== undefined && liveProps) })} {...text}>
       {children}
     </Text>
   );

@@ -11,8 +11,8 @@ import {
   getVolatileTextStyle,
 } from '@/component/spare/texts';
 import { ErrorText } from './ErrorText';
-import { FigureText } from './FigureText';
 import { getDecimalSeparator, toNonExponential, useNumberFormatter } from './numberTexts';
+import { ShrinkingText } from './ShrinkingText';
 import { usePriceChange } from './usePriceChange';
 import { VolatileText } from './VolatileText';
 
@@ -87,7 +87,7 @@ test.each([
     unobserve = () => {};
   }
   vi.stubGlobal('ResizeObserver', FakeResizeObserver);
-  render(<FigureText>$1,500.00</FigureText>);
+  render(<ShrinkingText>$1,500.00</ShrinkingText>);
   expect(screen.getByText('$1,500.00').style.scale).toBe(scale);
 });
 

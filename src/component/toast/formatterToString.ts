@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { codeLine } from '@/component/text/codeLine';
+import { errorCodeLine } from '@/component/text/errorCodeLine';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isRecord, toText } from '@/network/values';
 
@@ -11,5 +11,5 @@ export const formatterToString = (error: unknown): string => {
   if (typeof message !== 'string') return toText(error);
   if (typeof code !== 'number' && typeof code !== 'string') return message;
   const localised = getTradeDependencyInstance().localizeError({ code, message, data });
-  return [localised.message, codeLine($st, { code: localised.code })].filter(Boolean).join('\n');
+  return [localised.message, errorCodeLine($st, { code: localised.code })].filter(Boolean).join('\n');
 };

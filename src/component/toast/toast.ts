@@ -1,7 +1,7 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
-import { recoveryActionOf } from '@/base/error/refusalWords';
+import { recoveryActionOf } from '@/base/error/refusalTexts';
 import { $st } from '@/base/texts/translate';
-import { codeLine } from '@/component/text/codeLine';
+import { errorCodeLine } from '@/component/text/errorCodeLine';
 import { isRecord, toText } from '@/network/values';
 import { AppHapticType, hapticTrigger } from './hapticTrigger';
 import { showToast, type ToastPosition } from './toasts';
@@ -37,7 +37,7 @@ export const toastError = (error: unknown) => {
     return;
   }
   const { message } = error;
-  const code = codeLine($st, error);
+  const code = errorCodeLine($st, error);
   if (!message) toast(toText(error));
   else toast(code === undefined ? message : `${textOf(message)}\n${code}`);
 };

@@ -34,7 +34,7 @@ export const NamedWebPage = ({ url, title, onMessageCallback }: Props) => {
       <WebViewPage
         url={url}
         isOwn={isOwnPage(url)}
-        isForgotten={!isOwnPage(url)}
+        isIncognito={!isOwnPage(url)}
         onAddress={setAddress}
         onMessageCallback={isOwn ? onMessageCallback : undefined}
       />

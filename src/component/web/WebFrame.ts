@@ -20,7 +20,7 @@ export interface WebFrameProps {
    */
   isOwn?: boolean;
   /** Stores nothing on the device, so that the next user isn't signed in there as the previous one. */
-  isForgotten?: boolean;
+  isIncognito?: boolean;
   /** Called when the user has navigated. Browsers don't reveal the address, so it is empty there. */
   onMove: (place: { url: string; canGoBack: boolean; canGoForward: boolean }) => void;
   /** Called with messages from the page at `url` or from another page of the same origin. */

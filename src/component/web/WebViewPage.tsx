@@ -17,7 +17,7 @@ interface PageMessage {
   postMessage: (answer: unknown) => void;
 }
 
-interface Props extends Pick<WebFrameProps, 'url' | 'landing' | 'isOwn' | 'isForgotten'> {
+interface Props extends Pick<WebFrameProps, 'url' | 'landing' | 'isOwn' | 'isIncognito'> {
   /** Called when the page sends a request to the app. */
   onMessageCallback?: (message: PageMessage) => void;
   /** Called when the user has navigated to another address. */

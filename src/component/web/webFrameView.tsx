@@ -22,7 +22,7 @@ const clearStorageOnce = `try {
 } catch {}`;
 
 /** A website inside the app. Developers can inspect it if debugging is turned on. */
-export const WebFrameView = ({ ref, url, landing, isOwn, isForgotten, onMove, onMessage }: WebFrameProps) => {
+export const WebFrameView = ({ ref, url, landing, isOwn, isIncognito, onMove, onMessage }: WebFrameProps) => {
   const view = useRef<WebView>(null);
   const { cover } = useStyle(styles);
   const renderCover = (isLoading: boolean) => () => (
@@ -44,7 +44,7 @@ export const WebFrameView = ({ ref, url, landing, isOwn, isForgotten, onMove, on
       renderError={renderCover(false)}
       renderLoading={renderCover(true)}
       // Cookies in iOS web views can't be cleared on sign-out.
-      incognito={isForgotten || Constants.isIos}
+      incognito={isIncognito || Constants.isIos}
       injectedJavaScriptBeforeContentLoaded={clearStorageOnce}
       webviewDebuggingEnabled={Constants.devDebugWebviewEnable}
       originWhitelist={['https://*', 'http://*', ...(landing ? [`${landing}*`] : [])]}

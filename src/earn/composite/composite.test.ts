@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { day } from '@/network/clock/spans';
-import type { Part } from './parts';
+import type { CompositePart } from './parts';
 import { planPortfolioChange } from './planPortfolioChange';
 import { SortKey, sortParts } from './sortParts';
 import { adjustedSplit, rangeOf, splitAmount } from './splitAmount';
@@ -18,7 +18,7 @@ interface Draft {
 const part = (
   id: string,
   { next = 10, daily, funding, room = '1000', min = '20', held = '0' }: Draft,
-): Part => ({
+): CompositePart => ({
   product: {
     product_id: id,
     product_name: id,
@@ -31,7 +31,7 @@ const part = (
       { before_invest_duration: 'P3D', rate: '0.003' },
       { before_invest_duration: 7 * day, rate: '0.001' },
     ],
-  } as Part['product'],
+  } as CompositePart['product'],
   mine: {
     holding: { product_id: id, coin: 'USDT', amount: held },
     quota: { product_id: id, user_quota_available: room, product_quota_available: '5000' },

@@ -1,7 +1,7 @@
 import { isProductAutoRebalancing } from '@/earn/products/attributes';
 import { maxRedemptionFee } from '@/earn/products/redemptionFees';
 import type { EarnProduct } from '@/earn/terms';
-import { type Part, sumOf } from './parts';
+import { type CompositePart, sumOf } from './parts';
 
 export interface Times {
   /** Time of the last investment in each part, by product id. */
@@ -10,7 +10,10 @@ export interface Times {
 }
 
 /** Maximum fee for redeeming amounts from several parts. */
-export const maxFeeOfParts = (lines: readonly { part: Part; amount: string }[], { since, now }: Times) =>
+export const maxFeeOfParts = (
+  lines: readonly { part: CompositePart; amount: string }[],
+  { since, now }: Times,
+) =>
   sumOf(
     lines.map(({ part: { product }, amount }) =>
       maxRedemptionFee(product, amount, { lastInvested: since?.get(product.product_id), now }),

@@ -3,7 +3,7 @@ import { type BonusCoupon, type EarnPart, StakingModuleTag, type UnclaimedProfit
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** A product that a composite product invests in, with the user's share of it. */
-export interface Part {
+export interface CompositePart {
   product: EarnPart;
   /** Fields are undefined while loading. */
   mine: UserProduct;
@@ -14,16 +14,17 @@ export interface Part {
 
 export const kind = earnKinds[StakingModuleTag.fsArbitrageV2];
 
-export const limitsOf = ({ product, mine }: Part): { invest: Limits; redeem: Limits } =>
+export const limitsOf = ({ product, mine }: CompositePart): { invest: Limits; redeem: Limits } =>
   kind.limits(product, mine);
 
 /** Whether the remaining quota allows at least the minimum investment. */
-export const acceptsInvestment = (part: Part): boolean => {
+export const acceptsInvestment = (part: CompositePart): boolean => {
   const { min, max } = limitsOf(part).invest;
   return max.greaterThan(0) && max.greaterThanOrEqualTo(min);
 };
 
-export const investedInPart = ({ mine }: Part): SafeDecimal => new SafeDecimal(orNaN(mine.holding?.amount));
-export const isInvested = (part: Part): boolean => investedInPart(part).greaterThan(0);
+export const investedInPart = ({ mine }: CompositePart): SafeDecimal =>
+  new SafeDecimal(orNaN(mine.holding?.amount));
+export const hasInvestment = (part: CompositePart): boolean => investedInPart(part).greaterThan(0);
 
 export const sumOf = (amounts: readonly Numeric[]): SafeDecimal => SafeDecimal.sum(0, ...amounts);

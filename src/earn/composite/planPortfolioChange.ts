@@ -1,12 +1,12 @@
 import { maxFeeOfParts, type Times } from './maxFeeOfParts';
-import { investedInPart, type Part, sumOf } from './parts';
+import { type CompositePart, investedInPart, sumOf } from './parts';
 import { adjustedSplit, splitAmount, totalOf } from './splitAmount';
 
 interface Change extends Times {
   /** Parts that are redeemed completely. */
-  redeemed: readonly Part[];
+  redeemed: readonly CompositePart[];
   /** Parts that can receive the money. */
-  others: readonly Part[];
+  others: readonly CompositePart[];
 }
 
 /** Plans a change of portfolio. Reinvests only the amount that is certain to be paid out; the rest stays in the balance. */

@@ -1,8 +1,8 @@
-import { compareFigures } from '@/earn/products/compareFigures';
+import { compareNumbers } from '@/earn/products/compareNumbers';
 import { nextRateOf } from '@/earn/products/yearlyRates';
 import { SortMethod, type Sorting } from '@/market/selection/sorting';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { investedInPart, type Part } from './parts';
+import { type CompositePart, investedInPart } from './parts';
 
 /** Sort keys for lists of parts. */
 export const SortKey = {
@@ -18,8 +18,8 @@ export type SortKey = (typeof SortKey)[keyof typeof SortKey];
 /** For lists without a column for the funding rate: always descending. */
 export const DEFAULT_SORT_METHOD: Sorting<SortKey> = { key: SortKey.fee24hRate, method: SortMethod.desc };
 
-const fundingRateOf = ({ product }: Part) => product.product_funding_rate?.latest_rate;
-const values: Record<SortKey, (part: Part) => Numeric | undefined> = {
+const fundingRateOf = ({ product }: CompositePart) => product.product_funding_rate?.latest_rate;
+const values: Record<SortKey, (part: CompositePart) => Numeric | undefined> = {
   fee_24h_rate: fundingRateOf,
   latest_funding_rate: fundingRateOf,
   apr_24h: ({ product }) => product.public_lending_apr?.one_day_avg_apr,
@@ -28,10 +28,14 @@ const values: Record<SortKey, (part: Part) => Numeric | undefined> = {
   weight: ({ product }) => product.weight,
 };
 
-const by = (value: (typeof values)[SortKey]) => (a: Part, b: Part) => compareFigures(value(a), value(b));
+const by = (value: (typeof values)[SortKey]) => (a: CompositePart, b: CompositePart) =>
+  compareNumbers(value(a), value(b));
 
 /** Ascending by daily rate, parts with equal rates are ordered by their next rate. */
-export const sortParts = (parts: readonly Part[], { key, method }: Sorting<SortKey>): Part[] => {
+export const sortParts = (
+  parts: readonly CompositePart[],
+  { key, method }: Sorting<SortKey>,
+): CompositePart[] => {
   const compare = by(values[key]);
   if (method !== SortMethod.asc || key === SortKey.fee24hRate) return parts.toSorted((a, b) => compare(b, a));
   const next = by(values.next_apr);

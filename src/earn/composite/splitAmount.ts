@@ -1,9 +1,9 @@
-import { compareFigures } from '@/earn/products/compareFigures';
+import { compareNumbers } from '@/earn/products/compareNumbers';
 import { minAmountOf } from '@/earn/products/earnKinds';
 import { nextRateOf } from '@/earn/products/yearlyRates';
 import type { EarnPart, EarnProduct } from '@/earn/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { acceptsInvestment, limitsOf, type Part, sumOf } from './parts';
+import { acceptsInvestment, type CompositePart, limitsOf, sumOf } from './parts';
 
 export interface CompositeInvestEntry {
   product: EarnPart;
@@ -12,15 +12,15 @@ export interface CompositeInvestEntry {
 }
 
 /** Parts that accept investments, with their limits. The highest next rate comes first. */
-const openParts = (parts: readonly Part[]) =>
+const openParts = (parts: readonly CompositePart[]) =>
   parts
     .filter(acceptsInvestment)
     .map((part) => ({ product: part.product, ...limitsOf(part).invest }))
-    .toSorted((a, b) => compareFigures(nextRateOf(b.product), nextRateOf(a.product)));
+    .toSorted((a, b) => compareNumbers(nextRateOf(b.product), nextRateOf(a.product)));
 
 /** Minimum and maximum amount that can be distributed over the parts. */
 export const rangeOf = (
-  parts: readonly Part[],
+  parts: readonly CompositePart[],
   whole: Pick<EarnProduct, 'min_amount'>,
 ): { min: SafeDecimal; max: SafeDecimal } => {
   const open = openParts(parts);
@@ -34,7 +34,7 @@ export const rangeOf = (
  * Distributes an amount over the parts, the highest next rate first, each up to its quota. The shares add up to the amount unless
  * all quotas are exhausted. The last share can be below the minimum of its part: see `adjustedSplit`.
  */
-export const splitAmount = (parts: readonly Part[], amount: Numeric): CompositeInvestEntry[] => {
+export const splitAmount = (parts: readonly CompositePart[], amount: Numeric): CompositeInvestEntry[] => {
   let remaining = new SafeDecimal(amount);
   return openParts(parts).flatMap(({ product, max }) => {
     const share = SafeDecimal.min(remaining, max);

@@ -1,11 +1,11 @@
-import { earnProducts } from '@/earn/products/questions';
+import { earnProducts } from '@/earn/products/productQueries';
 import { maxRedemptionFee } from '@/earn/products/redemptionFees';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import type { Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { lastInvestments } from './compositeQueries';
 import { effectiveInvestmentTimes } from './maxFeeOfParts';
-import { lastInvestments } from './questions';
 
 /** Maximum fee for redeeming an amount from a flexible product. Undefined while loading. */
 export const useMaxRedemptionFee = (

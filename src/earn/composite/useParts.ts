@@ -3,7 +3,7 @@ import { activeCoupons } from '@/earn/coupons/couponList';
 import { useUserProducts } from '@/earn/products/useUserProduct';
 import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { useQuery } from '@/network/query/useQuery';
-import type { Part } from './parts';
+import type { CompositePart } from './parts';
 
 const tag = StakingModuleTag.fsArbitrageV2;
 
@@ -15,7 +15,7 @@ export const useParts = ({ coin, composite_products: products = [] }: EarnProduc
     products.map(({ product_id }) => product_id),
   );
   const { data: coupons } = useQuery({ ...activeCoupons(tag), enabled: useIsLogin() });
-  const parts: readonly Part[] = products.map((product) => ({
+  const parts: readonly CompositePart[] = products.map((product) => ({
     product,
     ...ownOf(product),
     coupon: coupons?.get(product.product_id),

@@ -22,7 +22,7 @@ interface CouponList extends CouponFilter {
 export const useBonusCouponList = ({ enabled, pageSize = 20, ...filter }: CouponList) =>
   usePagedList<BonusCoupon, number>({
     key: ['earnCoupons', 'pages', filter, pageSize],
-    ask: (page = 1) => pageOf(page, pageSize, filter).pipe(map(toListPage(pageSize))),
+    queryFn: (page = 1) => pageOf(page, pageSize, filter).pipe(map(toListPage(pageSize))),
     enabled,
   });
 
@@ -51,10 +51,10 @@ const untilNextExpiry = (inUse: InUse = new Map()): number | undefined => {
  */
 export const activeCoupons = (
   moduleTag: StakingModuleTag,
-): ServerQuery<InUse> & { pollEvery: typeof untilNextExpiry } => ({
-  pollEvery: untilNextExpiry,
+): ServerQuery<InUse> & { refetchInterval: typeof untilNextExpiry } => ({
+  refetchInterval: untilNextExpiry,
   key: ['earnCoupons', 'inUse', moduleTag],
-  ask: () =>
+  queryFn: () =>
     pageOf(1, 10_000, { moduleTag, states: ['using', 'settling'] }).pipe(
       map(({ records }) => {
         const used = records.filter(isCouponActive).toReversed();
@@ -66,5 +66,5 @@ export const activeCoupons = (
 /** The user's unused coupons, newest first. */
 export const unusedCoupons = (moduleTag: StakingModuleTag): ServerQuery<readonly BonusCoupon[]> => ({
   key: ['earnCoupons', 'toUse', moduleTag],
-  ask: () => pageOf(1, 10_000, { moduleTag, states: ['unused'] }).pipe(map(({ records }) => records)),
+  queryFn: () => pageOf(1, 10_000, { moduleTag, states: ['unused'] }).pipe(map(({ records }) => records)),
 });

@@ -1,4 +1,4 @@
-import type { WriteNumber } from '@/base/texts/numbers';
+import type { FormatNum } from '@/base/texts/numbers';
 import { spanText } from '@/base/texts/spanText';
 import type { Translate } from '@/base/texts/translate';
 import type { BonusCoupon, EarnProduct } from '@/earn/terms';
@@ -31,7 +31,7 @@ export const timeLeft = (end: number | undefined, st: Translate): string => {
 };
 
 /** The factor that a coupon applies to a rate. "+20%" could be read as percentage points. */
-export const factorText = ({ bonus_rate }: BonusCoupon, num: WriteNumber): string =>
+export const bonusFactorText = ({ bonus_rate }: BonusCoupon, num: FormatNum): string =>
   `× ${num(new SafeDecimal(bonus_rate).plus(1), { precision: 4 })}`;
 
 /** Whether a coupon is valid for a product, or for a part of it. Coupons without product ids are valid for all. */

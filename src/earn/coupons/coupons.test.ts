@@ -49,7 +49,7 @@ test.each([
   ['never if there are none', [], undefined],
 ])('active coupons are refetched %s', (_, ahead, pause) => {
   const used = ahead.map((time) => [String(time), coupon({ maturity_time: now + time })] as const);
-  expect(activeCoupons(StakingModuleTag.fmFlexible).pollEvery(new Map(used))).toBe(pause);
+  expect(activeCoupons(StakingModuleTag.fmFlexible).refetchInterval(new Map(used))).toBe(pause);
 });
 
 const part = (id: string, rate: string, rest: object = {}) => ({

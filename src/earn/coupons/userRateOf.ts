@@ -1,4 +1,4 @@
-import { compareFigures } from '@/earn/products/compareFigures';
+import { compareNumbers } from '@/earn/products/compareNumbers';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { nextRateOf, rateOfPart, withBonus } from '@/earn/products/yearlyRates';
 import type { BonusCoupon, EarnPart, EarnProduct, StakingModuleTag } from '@/earn/terms';
@@ -40,6 +40,6 @@ export const calcFsaApr = (product: EarnProduct, coupons?: InUse): SafeDecimal =
   const rateOf: RateOf = (one) => withBonus(nextRateOf(one), coupons?.get(one.product_id));
   const { composite_products: parts = [] } = product;
   if (!parts.length) return rateOf(product);
-  const [best = product] = parts.toSorted((a, b) => compareFigures(nextRateOf(b), nextRateOf(a)));
+  const [best = product] = parts.toSorted((a, b) => compareNumbers(nextRateOf(b), nextRateOf(a)));
   return rateOfOwn(parts, rateOf) ?? rateOf(best);
 };

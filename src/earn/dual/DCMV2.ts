@@ -1,26 +1,26 @@
 import { map, type Observable } from 'rxjs';
-import { withOptionalAuth } from '@/earn/products/questions';
+import { withOptionalAuth } from '@/earn/products/productQueries';
 import { bothTokens, earnService } from '@/earn/requests/olderService';
-import { guest } from '@/earn/requests/stakingService';
+import { publicAccess } from '@/earn/requests/stakingService';
 import {
-  cursorOf,
   type Data,
-  dataOf,
+  decimalTextField,
   definePartialRecord,
   defineRecord,
-  figures,
-  figureText,
   flag,
-  flagOf,
   id,
-  idOf,
-  numberOf,
+  numberFields,
   optional,
-  recordsOf,
   requireList,
   text,
-  textOf,
+  toBoolean,
   toEnumValue,
+  toNumberOrZero,
+  toOptionalId,
+  toOptionalText,
+  toPageCursor,
+  toRecordList,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { malformedReplyError } from '@/network/request/reply';
@@ -55,11 +55,13 @@ const { ask, send } = earnService('dual');
 const askAt = (path: string, isV2: boolean) =>
   earnService('dual', isV2 ? 'FMHostV2' : 'FM_HOST')
     .ask(path)
-    .pipe(map(dataOf));
+    .pipe(map(toRecordOrEmpty));
 
 /** For endpoints that guests can use, too. */
 const queryAsAnyone = (path: string) =>
-  withOptionalAuth((isUser) => sendQuery(`${hosts().FM_HOST}/dual/${path}`, {}, isUser ? bothTokens : guest));
+  withOptionalAuth((isUser) =>
+    sendQuery(`${hosts().FM_HOST}/dual/${path}`, {}, isUser ? bothTokens : publicAccess),
+  );
 
 const queryWithLongBody = (path: string, query: Fields) =>
   queryWithBody(`${hosts().FM_HOST}/${path}`, omitEmptyFields(query), bothTokens);
@@ -111,7 +113,7 @@ const groupsOf = (
   return [...Map.groupBy(products, keyOf).values()].map((own) => ({ ...readPair(own[0]), products: own }));
 };
 const groupsIn = ({ groups }: Data): TakeProfitGroup[] =>
-  recordsOf(groups).flatMap((group) =>
+  toRecordList(groups).flatMap((group) =>
     groupsOf(group, productsIn(group.smart_list)).map(({ products, ...pair }) => ({
       ...pair,
       smart_list: products,
@@ -119,13 +121,13 @@ const groupsIn = ({ groups }: Data): TakeProfitGroup[] =>
   );
 
 /** Numbers of ended investments that the user hasn't collected yet: paid in the other coin, or in the invested one. */
-const readUnpaid = defineRecord(figures('dual_currency_count', 'dual_base_count', 'dual_count'));
+const readUnpaid = defineRecord(numberFields('dual_currency_count', 'dual_base_count', 'dual_count'));
 
 const readPage =
   <Row>(read: (row: Data) => Row) =>
   (answer: unknown): DualPage<Row> => {
-    const { has_more = true, next_token } = dataOf(answer);
-    const next = flagOf(has_more) ? cursorOf(next_token) : undefined;
+    const { has_more = true, next_token } = toRecordOrEmpty(answer);
+    const next = toBoolean(has_more) ? toPageCursor(next_token) : undefined;
     return {
       has_more: next !== undefined,
       next_token: next,
@@ -136,9 +138,9 @@ const orderPage = readPage((row) => parseDualOrder(readOrder(row)));
 /** Bots have an `hm_order_id`, single investments don't. */
 const structuredPage = readPage(({ actual_type, cate_type, data }) =>
   parseStructureDualOrder({
-    actual_type: textOf(actual_type) ?? '',
-    cate_type: textOf(cate_type),
-    data: idOf(dataOf(data).hm_order_id) ? readBot(data) : readOrder(data),
+    actual_type: toOptionalText(actual_type) ?? '',
+    cate_type: toOptionalText(cate_type),
+    data: toOptionalId(toRecordOrEmpty(data).hm_order_id) ? readBot(data) : readOrder(data),
   }),
 );
 
@@ -155,22 +157,25 @@ export interface RedeemReply {
 }
 /** Throws if the outcome is unknown: only the order's record then shows whether it was redeemed. */
 export const readRedeemed = (answer: unknown): RedeemReply => {
-  const { status: reported, currentRefundInfo: paid } = dataOf(answer);
+  const { status: reported, currentRefundInfo: paid } = toRecordOrEmpty(answer);
   const status = toEnumValue(CommitRedeemStatus, reported);
   if (status === 'unknown' || status === CommitRedeemStatus.UPDATE_TIMEOUT) throw malformedReplyError(answer);
   return { status, currentRefundInfo: paid ? readRedemption(paid) : undefined };
 };
 
 export const DCMV2 = {
-  queryTakeProfitProducts: () => ask('static/group/').pipe(map(dataOf), map(groupsIn)),
+  queryTakeProfitProducts: () => ask('static/group/').pipe(map(toRecordOrEmpty), map(groupsIn)),
   queryTakeProfitProductsV2: () =>
     askAt('static/group/', true).pipe(
-      map((answer) => ({ groups: groupsIn(answer), show_return: flagOf(answer.show_return) })),
+      map((answer) => ({ groups: groupsIn(answer), show_return: toBoolean(answer.show_return) })),
     ),
   queryDualShowGroup: (useV2 = false) =>
     askAt('show/group/', useV2).pipe(
       map(({ list }) =>
-        recordsOf(list).map((group): DualShowGroup => ({ ...readPair(group), sort: numberOf(group.sort) })),
+        toRecordList(list).map((group): DualShowGroup => ({
+          ...readPair(group),
+          sort: toNumberOrZero(group.sort),
+        })),
       ),
     ),
   getHotProductsList: (): Observable<HotSection[]> =>
@@ -182,7 +187,7 @@ export const DCMV2 = {
   /** Products with the raised rate of a first investment. */
   queryUltraHighAPRProducts: () =>
     ask('activity/first_pro_list/').pipe(
-      map((answer) => ({ products: productsIn(dataOf(answer).products) })),
+      map((answer) => ({ products: productsIn(toRecordOrEmpty(answer).products) })),
     ),
   queryProductsV2: (query: ProductQuery) => ask('products/', { ...query }).pipe(map(requireProducts)),
   /** Products for investments with trial money. */
@@ -240,7 +245,7 @@ export const DCMV2 = {
   currentActivity: () =>
     ask('activity/current/').pipe(
       map((answer) => {
-        const { activity } = dataOf(answer);
+        const { activity } = toRecordOrEmpty(answer);
         return activity ? readActivity(activity) : undefined;
       }),
     ),
@@ -257,6 +262,6 @@ const readActivity = defineRecord({
   activity_name: id(),
   coin: id(),
   /** Amount of the trial money. */
-  invest_amount: figureText(),
+  invest_amount: decimalTextField(),
 });
 export type DualActivity = Omit<ReturnType<typeof readActivity>, 'coin'>;

@@ -3,19 +3,19 @@ import type { ServerQuery } from '@/network/query/cache';
 import { isDCAutoOrder } from './bot/autoState';
 import type { DualAutoBotOrder } from './bot/autoTerms';
 import { DCMV2 } from './DCMV2';
-import { dualOrderKey, entriesIn } from './questions';
+import { dualOrderKey, entriesIn } from './dualQueries';
 import type { DualOrder, DualPage } from './terms';
 
 /** Investments that are running or not collected yet. */
 export const dualOrders: ServerQuery<DualPage<DualOrder>> = {
   key: [...dualOrderKey, 'running'],
-  ask: () => DCMV2.queryInvestRecordsV2({ limit: 100 }),
+  queryFn: () => DCMV2.queryInvestRecordsV2({ limit: 100 }),
 };
 
 /** Running bots. */
 export const dualBots: ServerQuery<DualAutoBotOrder[]> = {
   key: [...dualOrderKey, 'bots'],
-  ask: () =>
+  queryFn: () =>
     DCMV2.queryDaulStructuredRecords({ limit: 100 }).pipe(
       map((page) => entriesIn(page).filter(isDCAutoOrder)),
     ),

@@ -23,7 +23,7 @@ type NumericInput = Numeric | null | undefined;
 
 export const isNumber = (value: NumericInput): value is Numeric =>
   value !== null && value !== undefined && value !== '' && Number.isFinite(Number(value));
-export const isSome = (value: NumericInput): value is Numeric => isNumber(value) && Number(value) !== 0;
+export const isNonZero = (value: NumericInput): value is Numeric => isNumber(value) && Number(value) !== 0;
 export const isPositive = (value: NumericInput): value is Numeric => isNumber(value) && Number(value) > 0;
 
 export const toDecimalPlaces = (value: NumericInput, decimals = 8): string =>
@@ -36,7 +36,7 @@ const plainPercent = (ratio: Numeric) => NumberCommonUtils.toPercent(new SafeDec
 
 /** `part` as a fraction of `whole`. Undefined if one of them is unknown, or if `whole` is 0. */
 export const shareOf = (part: NumericInput, whole: NumericInput): SafeDecimal | undefined =>
-  isNumber(part) && isSome(whole) ? new SafeDecimal(part).div(whole) : undefined;
+  isNumber(part) && isNonZero(whole) ? new SafeDecimal(part).div(whole) : undefined;
 
 /** Formats `part` as a percentage of `whole`, such as "12.50%". */
 export const shareText = (part: NumericInput, whole: NumericInput): string => {

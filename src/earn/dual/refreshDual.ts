@@ -1,7 +1,7 @@
 import { botQueryKey } from '@/bot/live/botOrders';
 import { queries } from '@/network/query/queries';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
-import { refreshDualStructureOrderOnList } from './questions';
+import { refreshDualStructureOrderOnList } from './dualQueries';
 
 /** Refetches balances and investments after a change. */
 export const refreshDual = () => {

@@ -1,21 +1,21 @@
 import {
   count,
   type Data,
-  dataOf,
+  decimalTextField,
   definePartialRecord,
   enumValue,
   type Field,
-  figureText,
   flag,
   id,
   nested,
   optional,
   optionalLimit,
-  recordsOf,
   text,
-  textOf,
   time,
   toEnumValue,
+  toOptionalText,
+  toRecordList,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { knownEntries } from '@/network/answer/knownEntries';
 import { stringEnum } from '@/network/stringEnum';
@@ -76,9 +76,9 @@ export interface DualExtra {
 const extra = optional(
   nested((data): DualExtra => ({
     ...data,
-    activity_type: textOf(data.activity_type),
-    activity_id: textOf(data.activity_id),
-    extra_profit_mul: textOf(data.extra_profit_mul),
+    activity_type: toOptionalText(data.activity_type),
+    activity_id: toOptionalText(data.activity_id),
+    extra_profit_mul: toOptionalText(data.extra_profit_mul),
   })),
 );
 
@@ -90,20 +90,20 @@ const readProductFields = definePartialRecord({
   /** Currency of the index price: not always a coin. */
   quote: id(),
   currency: id(),
-  strike: figureText(),
-  base_profit: figureText(),
-  profit_cos_ratio: figureText(),
+  strike: decimalTextField(),
+  base_profit: decimalTextField(),
+  profit_cos_ratio: decimalTextField(),
   expire_time: time(),
   extra,
   start_time: optional(time()),
   end_time: optional(time()),
-  invest_min: optional(figureText()),
+  invest_min: optional(decimalTextField()),
   invest_max: optionalLimit(),
   ...precisions,
   /** Whether users can lose more than the interest. */
   is_risk: optional(flag()),
   /** Ratio for regular users, for comparison in VIP products. */
-  regular_profit_cos_ratio: optional(figureText()),
+  regular_profit_cos_ratio: optional(decimalTextField()),
 });
 
 /** A product as sent by the server. */
@@ -117,7 +117,7 @@ export type RateSource = Pick<
 
 /** Leaves out products without a side, price, end or yield. */
 export const readProducts = (products: unknown): DualProductRecord[] =>
-  knownEntries(recordsOf(products), (data) => {
+  knownEntries(toRecordList(products), (data) => {
     const product = readProductFields(data);
     const dual_type = toSide(data.dual_type);
     const { strike, base_profit, profit_cos_ratio, expire_time } = product;
@@ -146,12 +146,12 @@ export interface DualProduct extends DualProductRecord, AnnualizedInfo {
 
 const readPrice = definePartialRecord({
   product_id: id(),
-  base_profit: figureText(),
-  profit_cos_ratio: figureText(),
+  base_profit: decimalTextField(),
+  profit_cos_ratio: decimalTextField(),
 });
 export type DualPrice = ReturnType<typeof readPrice>;
 export const readPrices = (prices: unknown): DualPrice[] =>
-  recordsOf(prices)
+  toRecordList(prices)
     .map(readPrice)
     .filter(
       ({ base_profit, profit_cos_ratio }) => !Number.isNaN(Number(base_profit) * Number(profit_cos_ratio)),
@@ -161,7 +161,7 @@ export const readPrices = (prices: unknown): DualPrice[] =>
 const parseWithSide =
   <Row>(read: (data: Data) => Row) =>
   (answer: unknown): Row & { dual_type: DualCoinType | 'unknown' } => {
-    const data = dataOf(answer);
+    const data = toRecordOrEmpty(answer);
     const dual_type = toSide(data.dual_type);
     if (dual_type) return { ...read(data), dual_type };
     const others = Object.entries(data).filter(
@@ -173,10 +173,10 @@ const parseWithSide =
 /** Invested amounts, and payouts of early redemption. */
 export const readRedemption = parseWithSide(
   definePartialRecord({
-    base_amount: optional(figureText()),
-    currency_amount: optional(figureText()),
-    redeem_base_amount: optional(figureText()),
-    redeem_currency_amount: optional(figureText()),
+    base_amount: optional(decimalTextField()),
+    currency_amount: optional(decimalTextField()),
+    redeem_base_amount: optional(decimalTextField()),
+    redeem_currency_amount: optional(decimalTextField()),
   }),
 );
 export type DualRedemption = ReturnType<typeof readRedemption>;
@@ -192,30 +192,30 @@ export const readOrder = parseWithSide(
     currency: id(),
     invest_tag: optional(enumValue(DualInvestTag)),
     product_id: id(),
-    strike: figureText(),
+    strike: decimalTextField(),
     /** Index price when the order was created. */
-    index: optional(figureText()),
+    index: optional(decimalTextField()),
     /** Index price at the end. */
-    delivery_price: optional(figureText()),
+    delivery_price: optional(decimalTextField()),
     create_time: time(),
     expire_time: time(),
     redeem_time: optional(time()),
-    base_profit: figureText(),
-    base_settle_ratio: figureText(),
-    currency_settle_ratio: figureText(),
+    base_profit: decimalTextField(),
+    base_settle_ratio: decimalTextField(),
+    currency_settle_ratio: decimalTextField(),
     /** Invested amount in the base coin, whichever coin was invested. */
-    dual_filled: figureText(),
-    base_filled: optional(figureText()),
-    currency_filled: optional(figureText()),
-    base_settlement: optional(figureText()),
-    currency_settlement: optional(figureText()),
+    dual_filled: decimalTextField(),
+    base_filled: optional(decimalTextField()),
+    currency_filled: optional(decimalTextField()),
+    base_settlement: optional(decimalTextField()),
+    currency_settlement: optional(decimalTextField()),
     ...precisions,
     investment_state: enumValue(DualInvestmentStatus),
     settlement_state: enumValue(DualSettlementStatus),
     redeem_state: text(),
     redemption: optional(nested(readRedemption)),
-    redeem_base_amount: optional(figureText()),
-    redeem_currency_amount: optional(figureText()),
+    redeem_base_amount: optional(decimalTextField()),
+    redeem_currency_amount: optional(decimalTextField()),
     extra,
   }),
 );

@@ -1,16 +1,13 @@
 import { map } from 'rxjs';
 import { earnService, pageSize } from '@/earn/requests/olderService';
 import {
-  cursorOf,
-  dataOf,
+  decimalTextField,
   definePartialRecord,
   defineRecord,
   enumValue,
   figure,
-  figureText,
   flag,
   id,
-  idOf,
   list,
   optional,
   optionalLimit,
@@ -18,6 +15,9 @@ import {
   text,
   textList,
   time,
+  toOptionalId,
+  toPageCursor,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { toFractions } from '@/network/answer/toFractions';
 import { malformedReplyError } from '@/network/request/reply';
@@ -46,8 +46,8 @@ const readTransaction = definePartialRecord({
   type: text(),
   time: time(),
   coin: text(),
-  amount: figureText(),
-  price: optional(figureText()),
+  amount: decimalTextField(),
+  price: optional(decimalTextField()),
 });
 export type SLendTransaction = ReturnType<typeof readTransaction>;
 
@@ -57,19 +57,19 @@ const readOrder = defineRecord({
   settle_state: enumValue(SLendSettleStatus),
   /** Coin used as collateral. */
   coin: text(),
-  amount: figureText(),
+  amount: decimalTextField(),
   loan_coin: text(),
-  loan_amount: figureText(),
-  apr: figureText(),
-  interest: figureText(),
+  loan_amount: decimalTextField(),
+  apr: decimalTextField(),
+  interest: decimalTextField(),
   /** For overdue loans only. */
-  penalty: optional(figureText()),
+  penalty: optional(decimalTextField()),
   /** Amount that repays the loan now; the following fields are the collateral that is returned for it. */
-  repay_amount: figureText(),
+  repay_amount: decimalTextField(),
   return_coin: text(),
-  return_amount: figureText(),
+  return_amount: decimalTextField(),
   /** Price at which the collateral is liquidated. */
-  closeout_price: figureText(),
+  closeout_price: decimalTextField(),
   /** Whether the loan is repaid from the user's balance at its end. */
   auto_repay: flag(),
   create_time: time(),
@@ -83,7 +83,7 @@ export type SLendOrder = ReturnType<typeof readOrder>;
 
 const readPage = (answer: unknown) => ({
   orders: requireList(answer, 'records').map(readOrder),
-  next: cursorOf(dataOf(answer).next_token),
+  next: toPageCursor(toRecordOrEmpty(answer).next_token),
 });
 
 const readStatus = defineRecord({ status: enumValue(SLendPermissionStatus) });
@@ -98,10 +98,10 @@ const readProduct = defineRecord({
   product_id: id(),
   base: id(),
   quote: text(),
-  apr: optional(figureText()),
-  min_amount: optional(figureText()),
+  apr: optional(decimalTextField()),
+  min_amount: optional(decimalTextField()),
   max_amount: optionalLimit(),
-  price: optional(figureText()),
+  price: optional(decimalTextField()),
   term_days: figure(),
 });
 export type SLendProduct = ReturnType<typeof readProduct>;
@@ -112,8 +112,8 @@ const parseOffers = defineRecord({
   modeRules: list(
     defineRecord({
       mode: text(),
-      loan_ratio: optional(figureText()),
-      closeout_ratio: optional(figureText()),
+      loan_ratio: optional(decimalTextField()),
+      closeout_ratio: optional(decimalTextField()),
     }),
     'mode_rules',
   ),
@@ -136,7 +136,9 @@ export const StructuredLendApi = {
   getProductById: (query: Fields & { product_id: string }) => ask('product/', query).pipe(map(readProduct)),
   /** Returns the sequence number that a new order must contain. */
   getSLendSqNum: () =>
-    ask('invest/seq_number/').pipe(map((answer) => idOf(isRecord(answer) ? answer.seq_number : answer))),
+    ask('invest/seq_number/').pipe(
+      map((answer) => toOptionalId(isRecord(answer) ? answer.seq_number : answer)),
+    ),
   createSLendOrder: (order: Fields, once?: string) => send('invest/', order, once),
   getOrderStatusById: (order_id: string) => ask('invest/', { order_id }).pipe(map(readOrder)),
   getRunningSLendOrders: (limit = pageSize, page_token?: string) =>

@@ -1,7 +1,7 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { CancelledSince, change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
@@ -93,10 +93,10 @@ export const changeLoan = (
 ): Promise<ChangeOutcome<unknown>> =>
   change<{ orderId: string; operation: LoanOperation }, unknown>({
     lockKey: loanLockKey(orderId),
-    what: `earn.endLoan/${operation}`,
+    kind: `earn.endLoan/${operation}`,
     choice: { orderId, operation },
-    basis: reliesOnNothing('asks about the current loan, and compares it again before sending'),
-    steps: async (choice, { ask, check, send }) => {
+    precondition: noPrecondition('asks about the current loan, and compares it again before sending'),
+    steps: async (choice, { askUser, check, send }) => {
       const read = () => StructuredLendApi.getOrderStatusById(choice.orderId);
       const seen: { order?: SLendOrder } = {};
       await check(async () => {
@@ -107,7 +107,7 @@ export const changeLoan = (
         }
         seen.order ??= latest;
       });
-      if (seen.order) await ask(confirm(seen.order));
+      if (seen.order) await askUser(confirm(seen.order));
       const result = await send<unknown>(
         (id) => StructuredLendApi[choice.operation](choice.orderId, id),
         () =>
@@ -120,9 +120,9 @@ export const changeLoan = (
       );
       if (isLiquidatedInstead(result, choice.operation)) throw { message: $st('structured_lend_changed') };
     },
-    tell: (end) => {
+    onOutcome: (outcome) => {
       RefreshBalancesFull();
       void queries.refresh(loanOrdersKey);
-      reportOutcome($st(accepted[operation]))(end);
+      reportOutcome($st(accepted[operation]))(outcome);
     },
   });

@@ -15,7 +15,7 @@ export const refetchLoanPermission = () => queries.refresh(permissionKey);
 export const useSLendPermission = (isEnabled: boolean): boolean | string => {
   const { data, error } = useQuery({
     key: permissionKey,
-    ask: StructuredLendApi.getPermission,
+    queryFn: StructuredLendApi.getPermission,
     enabled: useIsLogin() && isEnabled,
   });
   if (data) return data.status === SLendPermissionStatus.ACCEPTED;
@@ -26,9 +26,9 @@ export const useSLendPermission = (isEnabled: boolean): boolean | string => {
 export const useSLendCoins = () => {
   const { data } = useQuery({
     key: ['structuredLoanCoins'],
-    ask: StructuredLendApi.getSupportCoins,
+    queryFn: StructuredLendApi.getSupportCoins,
     enabled: useIsLogin(),
-    pollEvery: (last) => (last?.coins ? undefined : period),
+    refetchInterval: (last) => (last?.coins ? undefined : period),
   });
   return { coins: data?.coins ?? [], isLoading: !data?.coins };
 };
@@ -36,7 +36,7 @@ export const useSLendCoins = () => {
 /** An empty response keeps the last known offers of the coin. */
 const offersOn = (base: string): ServerQuery<SLendOffers> => ({
   key: ['structuredLoanProducts', base],
-  ask: () =>
+  queryFn: () =>
     StructuredLendApi.getProducts(base).pipe(
       map(({ products, modeRules }) => {
         const last = queries.read(offersOn(base));
@@ -53,7 +53,7 @@ export const useSLendProducts = (isEnabled: boolean, base: string) => {
   const { data, isLoading } = useQuery({
     ...offersOn(base),
     enabled: useIsLogin() && isEnabled && base !== '',
-    pollEvery: period,
+    refetchInterval: period,
   });
   return { isLoading, products: data?.products ?? [], modeRules: data?.modeRules ?? [] };
 };

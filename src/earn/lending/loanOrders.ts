@@ -25,7 +25,7 @@ export const loanOrdersKey = ['structuredLoans'];
 
 export const loanOrder = (order_id: string): ServerQuery<SLendOrder> => ({
   key: [...loanOrdersKey, 'order', order_id],
-  ask: () => StructuredLendApi.getOrderStatusById(order_id),
+  queryFn: () => StructuredLendApi.getOrderStatusById(order_id),
 });
 
 /** Running or past loans, page by page. */
@@ -33,7 +33,7 @@ export const useSLendOrderList = (status: 'running' | 'history') => {
   const { getRunningSLendOrders, getHistorySLendOrders } = StructuredLendApi;
   const list = usePagedList({
     key: [...loanOrdersKey, status],
-    ask: (pageToken = '') =>
+    queryFn: (pageToken = '') =>
       (status === 'running' ? getRunningSLendOrders : getHistorySLendOrders)(undefined, pageToken).pipe(
         map(({ orders, next }) => ({ rows: orders, next })),
       ),

@@ -1,9 +1,9 @@
 import { DeviceEventEmitter } from 'react-native';
 import { firstValueFrom, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
+import { noPrecondition } from '@/change/precondition';
 import { isNearPrice } from '@/change/priceMoves';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
@@ -102,9 +102,9 @@ export const takeLoan = (chosen: Loan) => {
   const { product, rule, amount } = chosen;
   return change({
     lockKey: newLoanLockKey,
-    what: 'earn.borrow',
+    kind: 'earn.borrow',
     choice: loanDedupeKeyOf(chosen),
-    basis: reliesOnNothing('`checkOffer` compares the terms and the price in one request'),
+    precondition: noPrecondition('`checkOffer` compares the terms and the price in one request'),
     steps: async (choice, { check, send }) => {
       await check(() => checkOffer({ product, rule }));
       const seq_number = await firstValueFrom(StructuredLendApi.getSLendSqNum());
@@ -115,10 +115,10 @@ export const takeLoan = (chosen: Loan) => {
       );
       if (isCancelled(created)) throw { message: $st('structured_lend_tip_cancelled') };
     },
-    tell: (end) => {
+    onOutcome: (outcome) => {
       RefreshBalancesFull();
-      if (mayHaveSucceeded(end)) DeviceEventEmitter.emit(STRUCTURED_LEND_CREATE_EMITTER_KEY);
-      reportOutcome($st('structured_lend_requested'))(end);
+      if (mayHaveSucceeded(outcome)) DeviceEventEmitter.emit(STRUCTURED_LEND_CREATE_EMITTER_KEY);
+      reportOutcome($st('structured_lend_requested'))(outcome);
     },
   });
 };

@@ -1,6 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { isFull, type Limits } from '@/earn/products/earnKinds';
+import { hasNoCapacity, type Limits } from '@/earn/products/earnKinds';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -42,7 +42,7 @@ export const amountProblem = ({ amount, limits, coin, decimals = 8 }: AmountInpu
     // A partial redemption must leave at least the minimum.
     return max.minus(entered).lessThan(min) ? $st('earn_redeem_below_least') : undefined;
   }
-  if (isFull(limits)) return $st('fund_not_sold_out');
+  if (hasNoCapacity(limits)) return $st('fund_not_sold_out');
   if (entered.lessThan(min) || !entered.greaterThan(0) || entered.greaterThan(max))
     return max.isFinite() ? $st('dual_fixed_invest_range', range) : $st('earn_invest_least', range);
   if (isTooFine) return tooFine;

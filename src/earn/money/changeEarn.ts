@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
-import type { Basis } from '@/change/basis';
-import { change, type Tools } from '@/change/change';
+import { change, type ChangeTools } from '@/change/change';
+import type { Precondition } from '@/change/precondition';
 import type { ChangeVariant } from '@/change/recovery/changeKinds';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { ChangeOutcome } from '@/change/reportOutcome';
@@ -10,7 +10,7 @@ import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { SETTLING } from './earnErrors';
-import { isForbiddenAt } from './forbiddenHours';
+import { areTransactionsPausedAt } from './forbiddenHours';
 
 /** Each product takes one change at a time. */
 export const earnLockKey = (productId: string) => `earn/${productId}`;
@@ -55,19 +55,19 @@ export const findRecord = (
 
 interface EarnChange<Choice, Reply> {
   productId: string;
-  what: ChangeVariant;
+  kind: ChangeVariant;
   choice: Choice;
-  basis: Basis<Choice>;
+  precondition: Precondition<Choice>;
   /** Key that identifies a repeated change after a lost response. Default: the whole choice. */
   dedupeBy?: (choice: Choice) => unknown;
-  steps: (choice: Choice, tools: Tools) => Promise<Reply>;
-  tell: (end: ChangeOutcome<Reply>) => void;
+  steps: (choice: Choice, tools: ChangeTools) => Promise<Reply>;
+  onOutcome: (outcome: ChangeOutcome<Reply>) => void;
 }
 
 /** Sends any change that moves money of earn products, and refetches their data afterwards, whatever the outcome. */
 export const changeEarn = <Choice, Reply>({
   productId,
-  tell,
+  onOutcome,
   steps,
   ...rest
 }: EarnChange<Choice, Reply>): Promise<ChangeOutcome<Reply>> =>
@@ -75,11 +75,11 @@ export const changeEarn = <Choice, Reply>({
     ...rest,
     lockKey: earnLockKey(productId),
     steps: (choice, tools) => {
-      if (isForbiddenAt(now())) throw { code: SETTLING };
+      if (areTransactionsPausedAt(now())) throw { code: SETTLING };
       return steps(choice, tools);
     },
-    tell: (end) => {
+    onOutcome: (outcome) => {
       refreshEarn();
-      tell(end);
+      onOutcome(outcome);
     },
   });

@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
-import type { Tools } from '@/change/change';
+import type { ChangeTools } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { batchClaimProfitAll, claimProfitAll } from '@/earn/requests/changes';
 import type { StakingModuleTag } from '@/earn/terms';
@@ -8,7 +8,7 @@ import { changeEarn, findRecord, refreshEarn } from './changeEarn';
 import { reportEarnOutcome } from './reportEarnOutcome';
 
 export const sendClaim = (
-  send: Tools['send'],
+  send: ChangeTools['send'],
   tag: StakingModuleTag,
   [first, ...others]: readonly string[],
   /** The composite product, if the products are its parts. */
@@ -30,7 +30,7 @@ interface Claim {
   productIds: readonly string[];
   /** The composite product, if the products are its parts. */
   compositeId?: string;
-  tell?: (end: ChangeOutcome) => void;
+  onOutcome?: (outcome: ChangeOutcome) => void;
 }
 
 /** Collects all unclaimed profit of some products. */
@@ -38,19 +38,19 @@ export const claim = async ({
   tag,
   productIds,
   compositeId,
-  tell = reportEarnOutcome('Claim', $st('earn_profit_collected')),
+  onOutcome = reportEarnOutcome('Claim', $st('earn_profit_collected')),
 }: Claim): Promise<ChangeOutcome> => {
   const productId = compositeId ?? productIds[0];
   if (!productId) return { end: 'stopped', done: 0 };
-  const end = await changeEarn<readonly string[], unknown>({
+  const outcome = await changeEarn<readonly string[], unknown>({
     productId,
-    what: 'earn.claim',
+    kind: 'earn.claim',
     choice: productIds,
-    basis: reliesOnNothing('collects all profit, however much it is'),
+    precondition: noPrecondition('collects all profit, however much it is'),
     steps: (chosen, { send }) => sendClaim(send, tag, chosen, compositeId),
-    tell,
+    onOutcome,
   });
   // The server books the profit a moment later.
-  if (end.end === 'accepted') setTimeout(refreshEarn, 2000);
-  return end;
+  if (outcome.end === 'accepted') setTimeout(refreshEarn, 2000);
+  return outcome;
 };

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
-import type { Tools } from '@/change/change';
+import type { ChangeTools } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { couponExpiry, timeLeft } from '@/earn/coupons/couponTerms';
 import { earnKinds } from '@/earn/products/earnKinds';
@@ -13,7 +13,7 @@ import { reportEarnOutcome } from './reportEarnOutcome';
 
 /** Applies a coupon to a product. */
 const sendCoupon = (
-  send: Tools['send'],
+  send: ChangeTools['send'],
   txid: string,
   productId: string,
   tag: StakingModuleTag,
@@ -30,36 +30,36 @@ const sendCoupon = (
   );
 
 /** Reports for how long the coupon is valid, if the response contains that. */
-const tellApplied = (end: ChangeOutcome<BonusCoupon | undefined>) => {
-  const until = end.end === 'accepted' && end.reply ? couponExpiry(end.reply) : undefined;
+const tellApplied = (outcome: ChangeOutcome<BonusCoupon | undefined>) => {
+  const until = outcome.end === 'accepted' && outcome.reply ? couponExpiry(outcome.reply) : undefined;
   reportEarnOutcome(
     'Invest',
     $st('fsa_bonus_coupon_use_successful_hint', { time: timeLeft(until, $st) }),
-  )(end);
+  )(outcome);
 };
 
 interface Application {
   coupon: Pick<BonusCoupon, 'txid'>;
   productId: string;
   tag?: StakingModuleTag;
-  tell?: (end: ChangeOutcome<BonusCoupon | undefined>) => void;
+  onOutcome?: (outcome: ChangeOutcome<BonusCoupon | undefined>) => void;
 }
 
 export const applyCoupon = ({
   coupon: { txid },
   productId,
   tag = StakingModuleTag.fsArbitrageV2,
-  tell = tellApplied,
+  onOutcome = tellApplied,
 }: Application) =>
   changeEarn({
     productId,
-    what: 'earn.coupon',
+    kind: 'earn.coupon',
     choice: { txid, tag },
-    basis: reliesOnNothing('a coupon never changes, and is used once'),
+    precondition: noPrecondition('a coupon never changes, and is used once'),
     steps: (chosen, { send }) => {
       const event = earnKinds[chosen.tag].events?.coupon;
       if (event) report(event);
       return sendCoupon(send, chosen.txid, productId, chosen.tag);
     },
-    tell,
+    onOutcome,
   });

@@ -1,7 +1,7 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { expect, test } from 'vitest';
 import type { ChangeVariant } from '@/change/recovery/changeKinds';
-import { sentNow } from '@/change/recovery/findCreatedRecord';
+import { createSentRequestNow } from '@/change/recovery/findCreatedRecord';
 import { fingerprintOf, pendingRequestsKey, savePendingRequest } from '@/change/recovery/pendingRequests';
 import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
 import { redeemDualBot } from '@/earn/dual/bot/changeDualBot';
@@ -33,7 +33,7 @@ const loseResponse = async (
   sendRequest: (id: string) => Observable<unknown>,
 ) => {
   const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
-  const sent = sentNow(`lost ${change.what}`);
+  const sent = createSentRequestNow(`lost ${change.what}`);
   const plannedRequest = { what: change.what, chosen: fingerprintOf(change.wish), step: '0' };
   await savePendingRequest(pendingRequestsKey(change.lockKey, userId), sent, plannedRequest);
   await firstValueFrom(sendRequest(sent.id));
@@ -64,7 +64,7 @@ const scenarios = {
     const [product] = await queries.fetch(strategyProducts('adv_cycle_buy', pair, inputs));
     if (!product) throw new Error('There is no product');
     const choice = { kind: 'adv_cycle_buy', product, inputs, amount: '200', reinvests: true } as const;
-    const running = () => queries.fetch({ ...dualBots, freshFor: 0 });
+    const running = () => queries.fetch({ ...dualBots, staleTime: 0 });
     await loseResponse(
       {
         lockKey: earnLockKey(product.product_id),

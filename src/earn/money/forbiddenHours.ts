@@ -8,7 +8,7 @@ const window = minute;
 /** Estimated time until a request arrives. */
 const deliveryTime = 2000;
 
-export const isForbiddenAt = (time: number): boolean => {
+export const areTransactionsPausedAt = (time: number): boolean => {
   const since = (time + deliveryTime) % day;
   return since < window || day - since < window;
 };
@@ -16,10 +16,10 @@ export const isForbiddenAt = (time: number): boolean => {
 /** Whether transactions of earn products are blocked now. */
 export const useFMForbidOperation = (): boolean => {
   const isActive = usePageActive();
-  const [isForbidden, setForbidden] = useState(() => isForbiddenAt(now()));
+  const [isForbidden, setForbidden] = useState(() => areTransactionsPausedAt(now()));
   useEffect(() => {
     if (!isActive) return undefined;
-    const update = () => setForbidden(isForbiddenAt(now()));
+    const update = () => setForbidden(areTransactionsPausedAt(now()));
     update();
     const timer = setInterval(update, 10_000);
     return () => clearInterval(timer);

@@ -4,7 +4,7 @@ import { changeEarn } from './changeEarn';
 import { investmentSuccess } from './investmentSuccess';
 import { type Line, ordersOf, sendStakes } from './orders';
 import { reportEarnOutcome } from './reportEarnOutcome';
-import { reliesOnTerms } from './shownTerms';
+import { expectTermsUnchanged } from './shownTerms';
 
 interface Investment {
   tag: StakingModuleTag;
@@ -21,7 +21,7 @@ interface Investment {
   spread?: string;
   /** Whether the money is locked for another term at the end of each one. */
   repeat?: boolean;
-  tell?: (end: ChangeOutcome) => void;
+  onOutcome?: (outcome: ChangeOutcome) => void;
 }
 
 export const invest = async ({
@@ -31,19 +31,19 @@ export const invest = async ({
   compositeId,
   spread,
   repeat = false,
-  tell,
+  onOutcome,
 }: Investment): Promise<ChangeOutcome> => {
   const orders = ordersOf(lines);
   const productId = compositeId ?? orders[0]?.product_id;
   if (!orders.length || !productId) return { end: 'stopped', done: 0 };
   return changeEarn<{ orders: typeof orders; repeat: boolean }, unknown>({
     productId,
-    what: 'earn.invest',
+    kind: 'earn.invest',
     choice: { orders, repeat },
-    basis: reliesOnTerms({ tag, seen, into: orders }),
+    precondition: expectTermsUnchanged({ tag, seen, into: orders }),
     // The switch for another term is off again when a form is opened anew: the money is the same.
     dedupeBy: (chosen) => spread ?? chosen.orders,
     steps: (chosen, { send }) => sendStakes(send, tag, chosen.orders, { repeat: chosen.repeat, compositeId }),
-    tell: tell ?? reportEarnOutcome('Invest', investmentSuccess(tag, seen, orders)),
+    onOutcome: onOutcome ?? reportEarnOutcome('Invest', investmentSuccess(tag, seen, orders)),
   });
 };

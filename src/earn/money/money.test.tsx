@@ -4,7 +4,7 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { activeCoupons } from '@/earn/coupons/couponList';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { principalOf } from '@/earn/products/holdingOf';
-import { earnHoldings, earnProduct, unclaimedProfits } from '@/earn/products/questions';
+import { earnHoldings, earnProduct, unclaimedProfits } from '@/earn/products/productQueries';
 import { getFsaBonusCouponList } from '@/earn/requests/coupons';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import { type BonusCouponState, StakingModuleTag } from '@/earn/terms';
@@ -32,26 +32,26 @@ const btc = { product_id: '301', coin: 'USDT' };
 const eth = { product_id: '302', coin: 'USDT' };
 
 const held = async (tag: StakingModuleTag, id: string) => {
-  const holdings = await queries.fetch({ ...earnHoldings(tag), freshFor: 0 });
+  const holdings = await queries.fetch({ ...earnHoldings(tag), staleTime: 0 });
   return Number(holdings.get(id)?.amount ?? 0);
 };
 /** Money in parts of a portfolio. It is reported with the portfolio itself. */
 const heldIn = async (...ids: string[]) => {
   const { composite_products: parts = [] } = await queries.fetch({
     ...earnProduct(fsArbitrageV2, '311'),
-    freshFor: 0,
+    staleTime: 0,
   });
   const own = parts.filter(({ product_id }) => ids.includes(product_id));
   return own.reduce((sum, part) => sum + principalOf(part).toNumber(), 0);
 };
-const tell = vi.fn();
+const onOutcome = vi.fn();
 
 type WithoutSeen<Move> = Omit<Move, 'seen'>;
 type Investment = Parameters<typeof investIn>[0];
 type Redemption = Parameters<typeof redeemFrom>[0];
 /** Fetches the current product, as opening its sheet does. */
 const fetchProduct = ({ tag, lines, compositeId }: WithoutSeen<Investment | Redemption>) =>
-  queries.fetch({ ...earnProduct(tag, compositeId ?? lines[0]?.product.product_id ?? ''), freshFor: 0 });
+  queries.fetch({ ...earnProduct(tag, compositeId ?? lines[0]?.product.product_id ?? ''), staleTime: 0 });
 const invest = async (money: WithoutSeen<Investment>) =>
   investIn({ ...money, seen: await fetchProduct(money) });
 const redeem = async (money: WithoutSeen<Redemption>) =>
@@ -65,12 +65,12 @@ const gainOf = async (step: () => Promise<unknown>) => {
 };
 /** Unclaimed profit of the savings product. */
 const unclaimed = async () => {
-  const profits = await queries.fetch({ ...unclaimedProfits(fmFlexible, 'USDT', ['201']), freshFor: 0 });
+  const profits = await queries.fetch({ ...unclaimedProfits(fmFlexible, 'USDT', ['201']), staleTime: 0 });
   return Number(profits.get('201')?.amount);
 };
 
 test('the expected interest of an investment includes its coupon', async () => {
-  await queries.fetch({ ...activeCoupons(fmFlexible), freshFor: 0 });
+  await queries.fetch({ ...activeCoupons(fmFlexible), staleTime: 0 });
   const product = await fetchProduct({ tag: fmFlexible, lines: [{ product: savings, amount: '100' }] });
   // 5.2% a year × 1.15. Without the coupon it would be 0.014.
   expect(investmentSuccess(fmFlexible, product, [{ ...savings, amount: '100' }]).content).toContain(
@@ -86,14 +86,14 @@ test('redeeming returns the exact investment and its profit', async () => {
     followClock();
   };
   const initial = await held(fmFlexible, '201');
-  const line = (amount: Numeric) => ({ tag: fmFlexible, lines: [{ product: savings, amount }], tell });
+  const line = (amount: Numeric) => ({ tag: fmFlexible, lines: [{ product: savings, amount }], onOutcome });
   expect(await gainOf(() => invest(line('1000.5')))).toBe(-1000.5);
   expect(await held(fmFlexible, '201')).toBe(initial + 1000.5);
 
   await dayPasses();
   const earned = await unclaimed();
   expect(earned).toBeGreaterThan(0);
-  expect(await gainOf(() => claim({ tag: fmFlexible, productIds: ['201'], tell }))).toBe(earned);
+  expect(await gainOf(() => claim({ tag: fmFlexible, productIds: ['201'], onOutcome }))).toBe(earned);
 
   await dayPasses();
   expect(await gainOf(() => redeem(line('500.5')))).toBe(500.5);
@@ -112,7 +112,7 @@ test('invests once if the response is lost', async () => {
     { product: savings, amount: '' },
   ];
   await exchange.turn('faults', { path: '/stakingHost/stake_batch', kind: 'lostAnswer', times: 1 });
-  expect(await invest({ tag: fsArbitrageV2, lines: batch, tell })).toMatchObject({ end: 'accepted' });
+  expect(await invest({ tag: fsArbitrageV2, lines: batch, onOutcome })).toMatchObject({ end: 'accepted' });
   expect(await held(fsArbitrageV2, '301')).toBe(before + 100);
 });
 
@@ -120,9 +120,9 @@ test('finds an investment after a lost response if records lack the product id',
   await exchange.turn('answers', { kind: 'promised' });
   await exchange.turn('faults', { path: '/stakingHost/stake', kind: 'lostAnswer', times: 1 });
   const lines = [{ product: savings, amount: '37' }];
-  const end = await invest({ tag: fmFlexible, lines, tell });
+  const outcome = await invest({ tag: fmFlexible, lines, onOutcome });
   await exchange.turn('answers', { kind: 'asEver' });
-  expect(end).toMatchObject({ end: 'accepted' });
+  expect(outcome).toMatchObject({ end: 'accepted' });
 });
 
 test('invests once if the amount is distributed differently after a lost response', async () => {
@@ -134,7 +134,7 @@ test('invests once if the amount is distributed differently after a lost respons
       lines: products.map((product) => ({ product, amount: 120 / products.length })),
       compositeId: '311',
       spread: '120',
-      tell,
+      onOutcome,
     });
   const both = () => heldIn('312', '314');
   const before = await both();
@@ -148,36 +148,36 @@ test('invests once if the amount is distributed differently after a lost respons
 });
 
 test('a change of portfolio that fails after the redemption reports that one step succeeded', async () => {
-  await invest({ tag: fsArbitrageV2, lines: [{ product: btc, amount: '200' }], tell });
+  await invest({ tag: fsArbitrageV2, lines: [{ product: btc, amount: '200' }], onOutcome });
   const [before, balanceBefore] = [await held(fsArbitrageV2, '301'), await availableUsdt()];
-  const end = await redeem({
+  const outcome = await redeem({
     tag: fsArbitrageV2,
     lines: [{ product: btc, amount: '100' }],
     // Below the minimum of the product.
     thenInvest: [{ product: eth, amount: '1' }],
-    tell,
+    onOutcome,
   });
-  expect(end).toMatchObject({ end: 'refused', done: 1, error: { code: 40021103 } });
+  expect(outcome).toMatchObject({ end: 'refused', done: 1, error: { code: 40021103 } });
   expect(await held(fsArbitrageV2, '301')).toBe(before - 100);
   expect(await availableUsdt()).toBeGreaterThan(balanceBefore);
 });
 
 test('a redemption succeeds even if a later step fails', async () => {
   const line = { tag: fsArbitrageV2, lines: [{ product: eth, amount: '100' }] };
-  await invest({ ...line, tell });
+  await invest({ ...line, onOutcome });
   const before = await held(fsArbitrageV2, '302');
   await exchange.turn('faults', { path: '/stakingHost/balance', kind: 'errorCode', times: 1 });
-  expect(await redeem({ ...line, tell })).toEqual({ end: 'accepted', reply: {} });
+  expect(await redeem({ ...line, onOutcome })).toEqual({ end: 'accepted', reply: {} });
   expect(await held(fsArbitrageV2, '302')).toBe(before - 100);
 });
 
 test('reports that the profit wasn’t collected if it can’t be read', async () => {
-  await invest({ tag: fmFlexible, lines: [{ product: savings, amount: '100' }], tell });
-  const out = { tag: fmFlexible, lines: [{ product: savings, amount: '50' }], tell };
+  await invest({ tag: fmFlexible, lines: [{ product: savings, amount: '100' }], onOutcome });
+  const out = { tag: fmFlexible, lines: [{ product: savings, amount: '50' }], onOutcome };
   const seen = await fetchProduct(out);
   await exchange.turn('faults', { path: '/stakingHostV2/profit_unclaimed', kind: 'errorCode', times: 1 });
-  const end = await redeemFrom({ ...out, seen, withProfit: true });
-  expect(end).toMatchObject({ end: 'accepted', reply: { missed: { code: -1 } } });
+  const outcome = await redeemFrom({ ...out, seen, withProfit: true });
+  expect(outcome).toMatchObject({ end: 'accepted', reply: { missed: { code: -1 } } });
 });
 
 test('a coupon can be applied once', async () => {
@@ -185,26 +185,26 @@ test('a coupon can be applied once', async () => {
   const use = (state: BonusCouponState) => {
     const coupon = coupons.records.find((one) => one.state === state);
     if (!coupon) throw new Error(`There is no coupon that is ${state}`);
-    return applyCoupon({ coupon, productId: '203', tag: fmFlexible, tell });
+    return applyCoupon({ coupon, productId: '203', tag: fmFlexible, onOutcome });
   };
   expect(await use('settled')).toMatchObject({ end: 'refused', error: { code: 1702 } });
-  const end = await use('unused');
-  const used = await queries.fetch({ ...activeCoupons(fmFlexible), freshFor: 0 });
-  expect(end).toMatchObject({ end: 'accepted', reply: { txid: used.get('203')?.txid } });
+  const outcome = await use('unused');
+  const used = await queries.fetch({ ...activeCoupons(fmFlexible), staleTime: 0 });
+  expect(outcome).toMatchObject({ end: 'accepted', reply: { txid: used.get('203')?.txid } });
 });
 
 test('sends nothing without an amount, or while profits are paid out', async () => {
   const rows = async () =>
     (await firstValueFrom(getUserStakingHistory('201', '', 1, 1, fmFlexible))).pagination.total_rows;
   const before = await rows();
-  expect(await invest({ tag: fmFlexible, lines: [{ product: savings, amount: '0' }], tell })).toEqual({
+  expect(await invest({ tag: fmFlexible, lines: [{ product: savings, amount: '0' }], onOutcome })).toEqual({
     end: 'stopped',
     done: 0,
   });
   syncServerTime(Math.ceil(exchange.now() / day) * day - 30_000);
-  expect(await invest({ tag: fmFlexible, lines: [{ product: savings, amount: '100' }], tell })).toMatchObject(
-    { end: 'refused', error: { code: 'settling' } },
-  );
+  expect(
+    await invest({ tag: fmFlexible, lines: [{ product: savings, amount: '100' }], onOutcome }),
+  ).toMatchObject({ end: 'refused', error: { code: 'settling' } });
   followClock();
   expect(await rows()).toBe(before);
 });

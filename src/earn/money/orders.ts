@@ -1,5 +1,5 @@
 import { defer, switchMap } from 'rxjs';
-import type { Tools } from '@/change/change';
+import type { ChangeTools } from '@/change/change';
 import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
 import { doStake, doStakeBatch } from '@/earn/requests/changes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
@@ -39,7 +39,7 @@ const idOfPart = (id: string, index: number): string => {
  * repeated request can distribute the money over other parts.
  */
 export const sendStakes = (
-  send: Tools['send'],
+  send: ChangeTools['send'],
   tag: StakingModuleTag,
   orders: readonly Order[],
   { repeat = false, compositeId }: { repeat?: boolean; compositeId?: string } = {},

@@ -1,11 +1,11 @@
 import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import type { Tools } from '@/change/change';
+import type { ChangeTools } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { principalOf } from '@/earn/products/holdingOf';
-import { earnProducts } from '@/earn/products/questions';
+import { earnProducts } from '@/earn/products/productQueries';
 import { doRedeem, doRedeemBatch } from '@/earn/requests/changes';
 import { getUserStakingBalance, getUserUnclaimedProfitV2 } from '@/earn/requests/holdings';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
@@ -14,11 +14,11 @@ import { queries } from '@/network/query/queries';
 import { changeEarn, findRecord } from './changeEarn';
 import { sendClaim } from './claim';
 import { earnErrorText } from './earnErrors';
-import { type Done, followUp, reportUncollectedProfit } from './followUp';
 import { totalAmountText } from './investmentSuccess';
 import { type Line, type Order, ordersOf, sendStakes } from './orders';
 import { reportEarnOutcome } from './reportEarnOutcome';
-import { reliesOnTerms } from './shownTerms';
+import { reportUncollectedProfit, runOptionalStep, type TransactionResult } from './runOptionalStep';
+import { expectTermsUnchanged } from './shownTerms';
 
 interface Redemption {
   tag: StakingModuleTag;
@@ -34,11 +34,11 @@ interface Redemption {
   withProfit?: boolean | readonly string[];
   /** Investments that replace the redeemed ones in a change of portfolio. */
   thenInvest?: readonly Line[];
-  tell?: (end: ChangeOutcome<Done>) => void;
+  onOutcome?: (outcome: ChangeOutcome<TransactionResult>) => void;
 }
 
 const sendRedemption = (
-  send: Tools['send'],
+  send: ChangeTools['send'],
   tag: StakingModuleTag,
   orders: readonly Order[],
   { txid, compositeId }: Pick<Redemption, 'txid' | 'compositeId'>,
@@ -63,7 +63,7 @@ const sendRedemption = (
 const productsWithMoney = async (tag: StakingModuleTag): Promise<string[]> => {
   const balances = await firstValueFrom(getUserStakingBalance('', tag));
   const products = earnKinds[tag].hasPortfolios
-    ? await queries.fetch({ ...earnProducts(tag), freshFor: 0 })
+    ? await queries.fetch({ ...earnProducts(tag), staleTime: 0 })
     : [];
   const parts = products
     .flatMap(({ composite_products: own = [] }) => own)
@@ -95,14 +95,15 @@ const productsToClaim = async (
     .map(({ product_id }) => product_id);
 };
 
-const tellRedeemed = (accepted: Parameters<typeof reportEarnOutcome>[1]) => (end: ChangeOutcome<Done>) => {
-  // Redeeming succeeded and investing failed, so the money is in the balance.
-  if (end.end === 'refused' && end.done)
-    toast($st('earn_money_in_balance', { reason: earnErrorText(end.error, 'Invest') }), 8000);
-  else if (end.end === 'unknown' && end.done) toast($st('earn_money_in_balance_unknown'), 8000);
-  else reportEarnOutcome('Redeem', accepted)(end);
-  reportUncollectedProfit(end);
-};
+const tellRedeemed =
+  (accepted: Parameters<typeof reportEarnOutcome>[1]) => (outcome: ChangeOutcome<TransactionResult>) => {
+    // Redeeming succeeded and investing failed, so the money is in the balance.
+    if (outcome.end === 'refused' && outcome.done)
+      toast($st('earn_money_in_balance', { reason: earnErrorText(outcome.error, 'Invest') }), 8000);
+    else if (outcome.end === 'unknown' && outcome.done) toast($st('earn_money_in_balance_unknown'), 8000);
+    else reportEarnOutcome('Redeem', accepted)(outcome);
+    reportUncollectedProfit(outcome);
+  };
 
 /** Names the amount only for products that pay it out in full: others can deduct a fee. */
 const redeemedDone = ({ tag, seen, lines }: Redemption) =>
@@ -133,23 +134,23 @@ export const redeem = async ({
   txid,
   withProfit = false,
   thenInvest = [],
-  tell = tellRedeemed(
+  onOutcome = tellRedeemed(
     thenInvest.length ? $st('fsa.change.portfolio.success') : redeemedDone({ tag, seen, lines }),
   ),
-}: Redemption): Promise<ChangeOutcome<Done>> => {
+}: Redemption): Promise<ChangeOutcome<TransactionResult>> => {
   const orders = ordersOf(lines);
   const productId = compositeId ?? orders[0]?.product_id;
   if (!orders.length || !productId) return { end: 'stopped', done: 0 };
   const next = ordersOf(thenInvest);
-  return changeEarn<Redeemed, Done>({
+  return changeEarn<Redeemed, TransactionResult>({
     productId,
-    what: 'earn.redeem',
+    kind: 'earn.redeem',
     choice: { orders, next, txid },
-    basis: reliesOnTerms({ tag, seen, outOf: orders, into: next }),
+    precondition: expectTermsUnchanged({ tag, seen, outOf: orders, into: next }),
     steps: async (chosen, { send }) => {
       await sendRedemption(send, tag, chosen.orders, { txid: chosen.txid, compositeId });
       const collect = () =>
-        followUp(async () => {
+        runOptionalStep(async () => {
           const ids = await productsToClaim(tag, chosen.orders, withProfit).catch((error: unknown) => {
             if (withProfit) throw error;
             // The user expects no profit here, so the error doesn't matter.
@@ -166,6 +167,6 @@ export const redeem = async ({
       }
       return collect();
     },
-    tell,
+    onOutcome,
   });
 };

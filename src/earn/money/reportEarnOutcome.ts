@@ -6,8 +6,8 @@ import { type EarnAction, earnErrorText, toUserError } from './earnErrors';
 /** Reports the outcome of a transaction to the user. */
 export const reportEarnOutcome =
   (action: EarnAction, accepted: string | SuccessMessage) =>
-  (end: ChangeOutcome): void => {
-    if (end.end !== 'refused') return reportOutcome(accepted)(end);
-    const error = toUserError(end.error, action);
+  (outcome: ChangeOutcome): void => {
+    if (outcome.end !== 'refused') return reportOutcome(accepted)(outcome);
+    const error = toUserError(outcome.error, action);
     showErrorToast(error, earnErrorText(error, action));
   };

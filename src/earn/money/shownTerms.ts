@@ -1,7 +1,7 @@
 import { defer, firstValueFrom } from 'rxjs';
-import { reliesOn } from '@/change/basis';
+import { expectUnchanged } from '@/change/precondition';
 import { earnKinds, isLocked } from '@/earn/products/earnKinds';
-import { earnProduct } from '@/earn/products/questions';
+import { earnProduct } from '@/earn/products/productQueries';
 import { feesOf } from '@/earn/products/redemptionFees';
 import { extraRateOf } from '@/earn/staking/expectedInterest';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
@@ -64,12 +64,12 @@ const hasSameTerms = ({ tag, seen, into = [], outOf = [] }: MoneyMovement, lates
 };
 
 /** One request returns the terms of all parts of a product. */
-export const reliesOnTerms = (move: MoneyMovement) =>
-  reliesOn({
-    seen: move.seen,
-    load: () => defer(() => queries.fetch({ ...earnProduct(move.tag, move.seen.product_id), freshFor: 0 })),
-    isStillFine: (latest) => hasSameTerms(move, latest),
+export const expectTermsUnchanged = (move: MoneyMovement) =>
+  expectUnchanged({
+    displayed: move.seen,
+    load: () => defer(() => queries.fetch({ ...earnProduct(move.tag, move.seen.product_id), staleTime: 0 })),
+    isStillAcceptable: (latest) => hasSameTerms(move, latest),
   });
 
 export const checkShownTerms = (move: MoneyMovement): Promise<void> =>
-  firstValueFrom(reliesOnTerms(move).check());
+  firstValueFrom(expectTermsUnchanged(move).check());

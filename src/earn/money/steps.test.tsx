@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import type { Tools } from '@/change/change';
+import type { ChangeTools } from '@/change/change';
 import { StakingModuleTag } from '@/earn/terms';
 import { sendClaim } from './claim';
 import { sendStakes } from './orders';
 
 test('investing and claiming are separate steps of a change, so that their results are never confused', async () => {
   const names: unknown[] = [];
-  const send: Tools['send'] = async (_request, _look, step) => {
+  const send: ChangeTools['send'] = async (_request, _look, step) => {
     names.push(step?.name);
     return undefined as never;
   };

@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
+import { noPrecondition } from '@/change/precondition';
 import { updateStake as sendUpdate } from '@/earn/requests/changes';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import { reportNewTerm } from '@/earn/staking/reportNewTerm';
@@ -25,9 +25,9 @@ export const updateStake = ({ tag, product, stake, repeat }: StakeSetting) => {
   const { product_id: productId } = product;
   return changeEarn<{ txid: string; repeat: boolean }, Stake | undefined>({
     productId,
-    what: 'earn.repeat',
+    kind: 'earn.repeat',
     choice: { txid: stake.txid, repeat },
-    basis: reliesOnNothing('sets whether the stake repeats, whichever was set'),
+    precondition: noPrecondition('sets whether the stake repeats, whichever was set'),
     steps: async ({ txid }, { send }) => {
       await send<unknown>(
         (unique_id) => sendUpdate({ txid, repeat, unique_id, module_tag: tag }),
@@ -39,15 +39,15 @@ export const updateStake = ({ tag, product, stake, repeat }: StakeSetting) => {
           ),
       );
       const stakes = await queries
-        .fetch({ ...runningStakes(tag, product), freshFor: 0 })
+        .fetch({ ...runningStakes(tag, product), staleTime: 0 })
         .catch(() => [termAt(stake, now())]);
       return stakes.find((candidate) => candidate.txid === txid);
     },
-    tell: (end) => {
-      const locked = end.end === 'accepted' && !repeat ? end.reply?.end : undefined;
+    onOutcome: (outcome) => {
+      const locked = outcome.end === 'accepted' && !repeat ? outcome.reply?.end : undefined;
       // The next term can start before the request arrives that was to prevent it.
       if (locked && locked > stake.end) reportNewTerm(locked);
-      else reportEarnOutcome('Invest', $st('earn_settings_saved'))(end);
+      else reportEarnOutcome('Invest', $st('earn_settings_saved'))(outcome);
     },
   });
 };

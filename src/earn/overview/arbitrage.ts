@@ -32,7 +32,7 @@ const useIsShown = () => [useIsLogin(), usePageActive()].every(Boolean);
 export const useArbitrageHistoryProfit = (days: number, paidIn: string) =>
   useQuery({
     key: ['earnHoldings', 'arbitrageLine', days, paidIn],
-    ask: () =>
+    queryFn: () =>
       ask('profit_line/', { interval: `${days}day`, hm_order_type: orderTypeOf(paidIn) }).pipe(
         map((answer) =>
           requireList(answer, 'list')
@@ -52,7 +52,7 @@ const sumOf = (values: readonly unknown[]) => SafeDecimal.sum(0, ...values.map(t
 export const useArbitrageWallet = (paidIn: string) =>
   useQuery({
     key: ['earnHoldings', 'arbitrageWallet', paidIn],
-    ask: () =>
+    queryFn: () =>
       ask('wallet/', { hm_order_type: orderTypeOf(paidIn) }).pipe(
         map((answer) => ({
           investment: sumOf(
@@ -86,7 +86,7 @@ export const toInvestment = (rows: readonly ReturnType<typeof readInvestment>[])
 
 export const arbitrageInvestment: ServerQuery<ReturnType<typeof toInvestment>> = {
   key: ['earnHoldings', 'arbitrageShares'],
-  ask: () =>
+  queryFn: () =>
     sendQuery(
       `${hosts().tradeServiceHost}/orders/statistical/arbitrage_investment_proportion/`,
       {},

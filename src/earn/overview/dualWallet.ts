@@ -18,7 +18,7 @@ export const majorCoinsFirst = (rows: readonly CoinAmount[]): CoinAmount[] =>
 export const useStructuredWallet = () =>
   useQuery({
     key: ['earnHoldings', 'dualWallet'],
-    ask: () =>
+    queryFn: () =>
       earnService('dual', 'FMHost')
         .ask('wallet/')
         .pipe(map((answer) => majorCoinsFirst(requireList(answer, 'all_profit_list').map(readCoinAmount)))),

@@ -25,7 +25,7 @@ type Rows = NonNullable<BalanceGroup['list']>;
 /** All rows of the groups that are truncated in the list of balances. */
 const allRowsOf = (app_lang: string, types: readonly MainGroupTypeEnum[]): ServerQuery<readonly Rows[]> => ({
   key: ['earnHoldings', 'groups', app_lang, types],
-  ask: () => forkJoin(types.map((type) => loadWholeGroup({ type, has_more: true }, app_lang))),
+  queryFn: () => forkJoin(types.map((type) => loadWholeGroup({ type, has_more: true }, app_lang))),
 });
 
 const isLoan = ({ name }: { name: PlainMessageId }) => name === 'wallet_collateral_less_debt';
@@ -69,7 +69,7 @@ export const useEarnHoldings = () => {
     ...allRowsOf(app_lang, truncated),
     enabled: isShown && truncated.length > 0,
     // The values change with prices, like those of the other groups.
-    pollEvery: balancePollInterval,
+    refetchInterval: balancePollInterval,
   });
   if (!balances || !sections) return undefined;
   // Groups that this version doesn't know can contain earn products.

@@ -8,7 +8,7 @@ import { earnService } from '@/earn/requests/olderService';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { recordsOf, requireList } from '@/network/answer/fields';
+import { requireList, toRecordList } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { hosts, sendQuery } from '@/network/request/requests';
@@ -104,7 +104,7 @@ test('the profit of an arbitrage bot equals that on its own page', async () => {
   expect(bots.map(({ hm_order_type }) => hm_order_type)).toEqual(expect.arrayContaining(['fsa', 'cm_fsa']));
   for (const { hm_order_id, hm_order_type, pure_profit_list = [] } of bots) {
     const path = `${hosts().tradingBotApiHost}/${hm_order_type}/${hm_order_id}/history_chart/`;
-    const curve = await firstValueFrom(sendQuery(path).pipe(map(recordsOf)));
+    const curve = await firstValueFrom(sendQuery(path).pipe(map(toRecordList)));
     const { total_profit, price } = curve.at(-1) ?? {};
     const gained = getFSCoinsTotalUSDT(pure_profit_list, new Map([['BTC/USDT', { latest: Number(price) }]]));
     expect(Number(gained)).toBeCloseTo(Number(total_profit), 6);

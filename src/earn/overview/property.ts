@@ -10,9 +10,9 @@ import { getSymbolKey } from '@/market/ticker/symbolKey';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import {
+  decimalTextField,
   definePartialRecord,
   defineRecord,
-  figureText,
   id,
   list,
   nested,
@@ -31,7 +31,7 @@ export interface CoinAmount {
   coin: string;
   amounts: Numeric;
 }
-export const readCoinAmount = defineRecord({ coin: id(), amounts: figureText() });
+export const readCoinAmount = defineRecord({ coin: id(), amounts: decimalTextField() });
 const profits = optional(list(readCoinAmount));
 
 /** A running arbitrage bot. */
@@ -40,7 +40,7 @@ const readArbitrage = definePartialRecord({
   hm_order_type: text(),
   base: text(),
   quote: text(),
-  investment: figureText(),
+  investment: decimalTextField(),
   cur_profit_list: profits,
   all_profit_list: profits,
   pure_profit_list: profits,
@@ -52,12 +52,14 @@ const readProperty = definePartialRecord({
   lending_coins: list(
     definePartialRecord({
       coin: id(),
-      total: figureText(),
-      cur_interest: figureText(),
-      accrue: optional(nested(defineRecord({ coin: id(), amount: figureText() }))),
+      total: decimalTextField(),
+      cur_interest: decimalTextField(),
+      accrue: optional(nested(defineRecord({ coin: id(), amount: decimalTextField() }))),
     }),
   ),
-  structured_balance: list(defineRecord({ coin: id(), free: figureText(), frozen: figureText() })),
+  structured_balance: list(
+    defineRecord({ coin: id(), free: decimalTextField(), frozen: decimalTextField() }),
+  ),
 });
 export type FinanceProperty = Partial<ReturnType<typeof readProperty>> & {
   arbitrage_orders?: readonly ArbitrageOrder[];
@@ -73,7 +75,7 @@ const coinToSymbol = (coin: string) => getSymbolKey(toPair(coin));
 /** Shares the key prefix of holdings, so that transactions refetch it, too. */
 export const financeProperty: ServerQuery<FinanceProperty> = {
   key: ['earnHoldings', 'property'],
-  ask: () =>
+  queryFn: () =>
     earnService('statistic', 'FMHost')
       .ask('property/')
       .pipe(
@@ -166,7 +168,7 @@ const useStakingToday = (isActive: boolean) => {
   const midnight = startOfDay(now());
   return useQuery({
     key: ['earnRecords', 'stakingToday', midnight],
-    ask: () =>
+    queryFn: () =>
       getUserStakingProfitSum('ETH', '', midnight, startOfDay(midnight, 1) - 1, StakingModuleTag.staking),
     enabled: isActive,
   }).data;

@@ -90,7 +90,7 @@ const { staking, fmFlexible, fsArbitrageV2, fixedDeposit } = StakingModuleTag;
 const invested = { investWord: 'fixed_deposit_invest', investAmount: 'earn_invest_amount' } as const;
 
 /** Whether nothing can be invested now. Unknown limits don't count. */
-export const isFull = ({ min, max }: Limits): boolean => max.lessThanOrEqualTo(0) || max.lessThan(min);
+export const hasNoCapacity = ({ min, max }: Limits): boolean => max.lessThanOrEqualTo(0) || max.lessThan(min);
 
 /** Their order is defined in `earnOrder`. */
 export const earnKinds: Record<ListedTag, EarnKind> = {
@@ -147,7 +147,7 @@ const allKinds = earnPageNames.flatMap(tagsOn).map((tag) => earnKinds[tag]);
 /** Whether the product is sold out for all users. False for composite products, as that depends on their parts. */
 export const isSoldOut = (product: EarnProduct, quota: UserProduct['quota']): boolean =>
   !product.composite_products?.length &&
-  isFull({
+  hasNoCapacity({
     min: minAmountOf(product),
     max: new SafeDecimal(quota?.product_quota_available ?? Infinity),
   });

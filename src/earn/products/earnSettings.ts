@@ -1,7 +1,7 @@
 import { useLocale } from '@/base/texts/translate';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
-import { earnConfig } from './questions';
+import { earnConfig } from './productQueries';
 
 /** Rate on the cards of arbitrage products. */
 export const FsaProductCardAprDisplayMode = {

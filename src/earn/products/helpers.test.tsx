@@ -2,7 +2,7 @@ import { renderHook } from '@testing-library/react';
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { useUserRate } from '@/earn/coupons/useUserRate';
-import { isForbiddenAt } from '@/earn/money/forbiddenHours';
+import { areTransactionsPausedAt } from '@/earn/money/forbiddenHours';
 import { useFsaActivityPeriod, useFinanceProfitDisplay, remainTime } from '@/earn/spare/products';
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
@@ -15,7 +15,7 @@ import {
   isProductNewUser,
 } from './attributes';
 import { questionnaireLink } from './earnSettings';
-import { earnConfig } from './questions';
+import { earnConfig } from './productQueries';
 
 test.each([
   ['0', '+0'],
@@ -80,7 +80,7 @@ test.each([
 
 test('transactions are blocked for a minute before and after midnight UTC', () => {
   const midnight = Date.UTC(2026, 0, 2);
-  const answers = [-63, -61, 0, 57, 59].map((second) => isForbiddenAt(midnight + second * 1000));
+  const answers = [-63, -61, 0, 57, 59].map((second) => areTransactionsPausedAt(midnight + second * 1000));
   expect(answers).toEqual([false, true, true, true, false]);
 });
 

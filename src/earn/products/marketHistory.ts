@@ -6,12 +6,12 @@ import {
 import type { Rebalancing } from '@/earn/terms';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
 import type { ServerQuery } from '@/network/query/cache';
-import { withOptionalAuth } from './questions';
+import { withOptionalAuth } from './productQueries';
 
 /** Past funding rates of a coin, newest first. */
 export const pastRates = (coin: string, count: number): ServerQuery<readonly PastRate[]> => ({
   key: ['earnPastRates', coin, count],
-  ask: () => {
+  queryFn: () => {
     const symbol = getSymbolKey({ base: coin, quote: 'USDT' });
     return withOptionalAuth((isUser) => getFsaProductHistoryRates(symbol, count, isUser));
   },
@@ -20,5 +20,5 @@ export const pastRates = (coin: string, count: number): ServerQuery<readonly Pas
 /** Last rebalancing of a composite product before a time. */
 export const rebalancingAt = (productId: string, time: number): ServerQuery<Rebalancing> => ({
   key: ['earnProduct', productId, 'rebalancing', time],
-  ask: () => getInvestPortfolioRebalancing(productId, time),
+  queryFn: () => getInvestPortfolioRebalancing(productId, time),
 });

@@ -7,7 +7,7 @@ import { StakingModuleTag } from '@/earn/terms';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { isProductNewUser } from './attributes';
-import { earnProducts } from './questions';
+import { earnProducts } from './productQueries';
 
 const tag = StakingModuleTag.fsArbitrageV2;
 

@@ -1,4 +1,4 @@
-import type { WriteNumber } from '@/base/texts/numbers';
+import type { FormatNum } from '@/base/texts/numbers';
 import type { Translate } from '@/base/texts/translate';
 import type { EarnProduct } from '@/earn/terms';
 import { day } from '@/network/clock/spans';
@@ -23,7 +23,7 @@ export const feesOf = ({ redeem_fees: fees = [] }: Fees) =>
 
 interface Words {
   st: Translate;
-  num: WriteNumber;
+  num: FormatNum;
 }
 
 /**

@@ -5,7 +5,7 @@ import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBal
 import { useTransferableAmount } from '@/wallet/transfer/transferableAmount';
 import type { UserProduct } from './earnKinds';
 import { holdingOf } from './holdingOf';
-import { earnHoldings, earnProducts, earnQuotas, unclaimedProfits } from './questions';
+import { earnHoldings, earnProducts, earnQuotas, unclaimedProfits } from './productQueries';
 import { quotaOf } from './quotaOf';
 
 /** Fields are undefined while loading; an empty holding is "0". */
@@ -16,7 +16,7 @@ interface Own {
 
 /** The user's holdings in some products of the same coin, loaded with one request of each kind. */
 export const useUserProducts = (tag: StakingModuleTag, coin: string, productIds: readonly string[]) => {
-  const options = { enabled: useIsLogin(), pollEvery: 30_000 };
+  const options = { enabled: useIsLogin(), refetchInterval: 30_000 };
   const holdings = useQuery({ ...earnHoldings(tag), ...options });
   const quotas = useQuery({ ...earnQuotas(tag), ...options });
   const profits = useQuery({ ...unclaimedProfits(tag, coin, productIds), ...options });

@@ -62,7 +62,7 @@ const useNextProfit = (days: readonly ProfitDay[] = []) => {
 export const useProfitDays = (product: ProfitSource) => {
   const pages = usePagedList<ProfitDay, number>({
     key: ['earnRecords', product.tag, product.productId, 'days'],
-    ask: (before = now()) => daysBefore(product, before, daysAtOnce),
+    queryFn: (before = now()) => daysBefore(product, before, daysAtOnce),
   });
   useNextProfit(pages.listData);
   return pages;
@@ -74,7 +74,7 @@ export const profitDay = (product: ProfitSource, time: number): ServerQuery<Prof
   return {
     key: ['earnRecords', product.tag, product.productId, 'day', start],
     // The server splits a day of 25 hours into two.
-    ask: () =>
+    queryFn: () =>
       daysBefore(product, startOfDay(time, 1), 2).pipe(
         map(({ rows }) => rows.find((day) => day.time === start)),
       ),

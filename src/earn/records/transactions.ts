@@ -1,6 +1,6 @@
 import { forkJoin, from, map, type Observable, of, switchMap } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
-import { earnProducts } from '@/earn/products/questions';
+import { earnProducts } from '@/earn/products/productQueries';
 import { toListPage } from '@/earn/requests/earnPages';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import type { EarnRecord, StakingModuleTag } from '@/earn/terms';
@@ -28,7 +28,7 @@ const lastOf = (tag: StakingModuleTag): Observable<KnownRecord[]> =>
 /** Latest transactions in all products of some kinds, newest first. The server returns them for one product per request. */
 export const lastTransactions = (tags: readonly StakingModuleTag[]): ServerQuery<readonly KnownRecord[]> => ({
   key: ['earnRecords', 'last', tags],
-  ask: () =>
+  queryFn: () =>
     forkJoin(tags.map(lastOf)).pipe(map((lists) => lists.flat().toSorted((a, b) => b.time - a.time))),
 });
 
@@ -36,6 +36,6 @@ export const lastTransactions = (tags: readonly StakingModuleTag[]): ServerQuery
 export const useTransactions = (tag: StakingModuleTag, productId: string) =>
   usePagedList<EarnRecord, number>({
     key: ['earnRecords', tag, productId, 'transactions'],
-    ask: (page = 1) =>
+    queryFn: (page = 1) =>
       getUserStakingHistory(productId, '', page, pageSize, tag).pipe(map(toListPage(pageSize))),
   });

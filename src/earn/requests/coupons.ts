@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { type BonusCoupon, type BonusCouponState, readCoupon, StakingModuleTag } from '@/earn/terms';
-import { type Data, recordsOf } from '@/network/answer/fields';
+import { type Data, toRecordList } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { hosts, sendChange } from '@/network/request/requests';
 import { queryStaking, queryStakingPage } from './stakingService';
@@ -68,4 +68,4 @@ export const applyFsaBonusCoupon = (
     `${hosts().stakingHost}/bonus_coupon/use?module_tag=${moduleTag}`,
     JSON.stringify([{ unique_id: uniqueId, txid, target_product_id: targetProductId }]),
     { once: uniqueId },
-  ).pipe(map((coupons) => recordsOf(coupons).map(readCoupon)));
+  ).pipe(map((coupons) => toRecordList(coupons).map(readCoupon)));

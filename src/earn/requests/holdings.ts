@@ -7,7 +7,7 @@ import {
   StakingModuleTag,
   type UnclaimedProfit,
 } from '@/earn/terms';
-import { recordsOf, requireList } from '@/network/answer/fields';
+import { requireList, toRecordList } from '@/network/answer/fields';
 import { hosts, sendQuery } from '@/network/request/requests';
 import { account, queryStaking, queryStakingList } from './stakingService';
 
@@ -44,4 +44,4 @@ export const getUserUnclaimedProfitV2 = (
     coin,
     product_ids: productIds.join(','),
     module_tag: moduleTag,
-  }).pipe(map((rows) => recordsOf(rows).map(readUnclaimed)));
+  }).pipe(map((rows) => toRecordList(rows).map(readUnclaimed)));

@@ -1,6 +1,6 @@
 import { catchError, throwError } from 'rxjs';
 import { AuthType } from '@/network/request/AuthType';
-import { codeOf } from '@/network/request/codeOf';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { type Fields, hosts, omitEmptyFields, sendChange, sendQuery } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 
@@ -13,7 +13,7 @@ export const pageSize = 20;
 const timeoutCode = '50401800';
 const markTimeoutAsUnknown = (error: unknown) =>
   throwError(() =>
-    isRecord(error) && codeOf(error) === timeoutCode ? { ...error, isUnknown: true } : error,
+    isRecord(error) && errorCodeOf(error) === timeoutCode ? { ...error, isUnknown: true } : error,
   );
 
 /** Service on a host of the older earn products. Requests are sent with both tokens of the user. */

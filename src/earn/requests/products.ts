@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import { readComposition, readConfig, readProduct, readRebalancing, StakingModuleTag } from '@/earn/terms';
-import { dataOf, defineRecord, figureText, recordsOf, time } from '@/network/answer/fields';
+import { decimalTextField, defineRecord, time, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { omitEmptyFields } from '@/network/request/requests';
-import { guest, queryStaking, queryStakingList } from './stakingService';
+import { publicAccess, queryStaking, queryStakingList } from './stakingService';
 
 const { fsArbitrageV2 } = StakingModuleTag;
 
@@ -16,29 +16,29 @@ export const getProductList = (
     readProduct,
     '/products',
     omitEmptyFields({ module_tag: moduleTag, visibilitys: visibilities.join(','), product_id: productId }),
-    withAuth ? undefined : guest,
+    withAuth ? undefined : publicAccess,
   );
 
 export const getProductDetail = (productId: string, moduleTag: StakingModuleTag, withAuth = true) =>
   queryStaking(
     '/product_detail',
     { product_id: productId, module_tag: moduleTag },
-    withAuth ? undefined : guest,
+    withAuth ? undefined : publicAccess,
   ).pipe(map(readProduct));
 
 export const getFsaProductDetailComposition = (productId: string) =>
   queryStaking('/product_composition', { product_id: productId }).pipe(map(readComposition));
 
 export const getAumRateConfig = (withAuth = true) =>
-  queryStaking('/aum_rate_config', {}, withAuth ? undefined : guest).pipe(map(readConfig));
+  queryStaking('/aum_rate_config', {}, withAuth ? undefined : publicAccess).pipe(map(readConfig));
 
 /** Funding rate at a time, as a fraction. Shorts receive it from longs. */
-const readPastRate = defineRecord({ time: time(), rate: figureText() });
+const readPastRate = defineRecord({ time: time(), rate: decimalTextField() });
 export type PastRate = ReturnType<typeof readPastRate>;
 
 export const getFsaProductHistoryRates = (symbol: string, limit: number, withAuth = true) =>
-  queryStaking('/history_rates', { symbol, limit }, withAuth ? undefined : guest).pipe(
-    map((answer) => recordsOf(dataOf(answer).records).map(readPastRate)),
+  queryStaking('/history_rates', { symbol, limit }, withAuth ? undefined : publicAccess).pipe(
+    map((answer) => toRecordList(toRecordOrEmpty(answer).records).map(readPastRate)),
   );
 
 /** Rebalancing of a portfolio at a time. Default: the last one. */

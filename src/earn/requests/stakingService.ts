@@ -1,6 +1,12 @@
 import { map, type Observable } from 'rxjs';
 import type { EarnPage, StakingModuleTag } from '@/earn/terms';
-import { countOf, type Data, dataOf, recordsOf, toNumberOrNaN } from '@/network/answer/fields';
+import {
+  type Data,
+  toNumberOrNaN,
+  toOptionalNumber,
+  toRecordList,
+  toRecordOrEmpty,
+} from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import { type Fields, hosts, sendChange, sendQuery } from '@/network/request/requests';
 
@@ -18,8 +24,10 @@ export const queryStakingList = <Row>(
 ): Observable<Row[]> =>
   queryStaking(path, data, options).pipe(
     map((rows) => {
-      const entries = Array.isArray(rows) ? rows : [dataOf(rows)].filter((row) => Object.keys(row).length);
-      return recordsOf(entries).map(read);
+      const entries = Array.isArray(rows)
+        ? rows
+        : [toRecordOrEmpty(rows)].filter((row) => Object.keys(row).length);
+      return toRecordList(entries).map(read);
     }),
   );
 
@@ -30,16 +38,19 @@ export const queryStakingPage = <Row>(
 ): Observable<EarnPage<Row>> =>
   queryStaking(path, data).pipe(
     map((answer) => {
-      const { records, pagination } = dataOf(answer);
-      const { cur_page, total_rows } = dataOf(pagination);
+      const { records, pagination } = toRecordOrEmpty(answer);
+      const { cur_page, total_rows } = toRecordOrEmpty(pagination);
       return {
-        records: recordsOf(records).map(read),
-        pagination: { cur_page: countOf(cur_page) ?? data.page_no, total_rows: toNumberOrNaN(total_rows) },
+        records: toRecordList(records).map(read),
+        pagination: {
+          cur_page: toOptionalNumber(cur_page) ?? data.page_no,
+          total_rows: toNumberOrNaN(total_rows),
+        },
       };
     }),
   );
 
-export const guest = { authType: AuthType.None };
+export const publicAccess = { authType: AuthType.None };
 export const account = { account_id: '1' };
 
 /** Sends a change. The server books it once for each `unique_id`. */

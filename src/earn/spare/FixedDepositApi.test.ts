@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, onTestFinished, test } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
-import { dataOf } from '@/network/answer/fields';
+import { toRecordOrEmpty } from '@/network/answer/fields';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { FixedDepositApi } from './FixedDepositApi';
@@ -12,21 +12,21 @@ test('the deposit service and the staking service show the same deposits', async
   signInForTests(sandbox.origin, signedIn);
   const { getProductSummary, createOrder, modifyReInvest, redeem, getProductEvents } = FixedDepositApi;
   const product = { product_id: '402' };
-  const summary = async () => dataOf(await firstValueFrom(getProductSummary(product)));
+  const summary = async () => toRecordOrEmpty(await firstValueFrom(getProductSummary(product)));
   const { order_count: count, invested_amount: invested } = await summary();
 
-  const { invest_id } = dataOf(await firstValueFrom(createOrder({ ...product, amount: '300' })));
+  const { invest_id } = toRecordOrEmpty(await firstValueFrom(createOrder({ ...product, amount: '300' })));
   expect(await summary()).toMatchObject({
     order_count: Number(count) + 1,
     invested_amount: String(Number(invested) + 300),
   });
   await firstValueFrom(modifyReInvest(String(invest_id), true));
-  const { records } = dataOf(await firstValueFrom(FixedDepositApi.getRunningRecords(product)));
+  const { records } = toRecordOrEmpty(await firstValueFrom(FixedDepositApi.getRunningRecords(product)));
   expect(records).toContainEqual(expect.objectContaining({ invest_id, auto_reinvest: true }));
 
   await firstValueFrom(redeem(String(invest_id)));
   expect(await summary()).toMatchObject({ order_count: count, invested_amount: invested });
   // The payout takes an hour.
-  const { records: events } = dataOf(await firstValueFrom(getProductEvents(product)));
+  const { records: events } = toRecordOrEmpty(await firstValueFrom(getProductEvents(product)));
   expect(events).toMatchObject([{ type: 'redeeming', amount: '300' }, { type: 'invest' }, {}, {}]);
 });

@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
+import { type Data, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import {
   type Fields,
@@ -17,9 +17,9 @@ import {
 const bothTokens = { authType: AuthType.AccessAndSpot };
 const url = (path: string) => `${hosts().FM_HOST}/deposit/${path}/`;
 const ofDeposits = (path: string, query: Fields = {}) =>
-  sendQuery(url(path), query, bothTokens).pipe(map(dataOf));
+  sendQuery(url(path), query, bothTokens).pipe(map(toRecordOrEmpty));
 const listOf = (path: string, name: string, query?: Fields) =>
-  ofDeposits(path, query).pipe(map((data) => recordsOf(data[name])));
+  ofDeposits(path, query).pipe(map((data) => toRecordList(data[name])));
 
 /** Whether an operation has ended. */
 export const isFinalDeposit = (status: unknown): boolean => status === 'SUCCESS' || status === 'FAILED';

@@ -83,7 +83,7 @@ const manualRedeemProfit = (order: DualOrderRecord, enabled: boolean) => {
 export const useOriginOrderFromBot = (id: string | undefined) => {
   const { data: order, isLoading: loading } = useQuery({
     key: ['earnDual', 'originOrder', id],
-    ask: () => BCBotApi.originOrderFromBot(id ?? ''),
+    queryFn: () => BCBotApi.originOrderFromBot(id ?? ''),
     enabled: Boolean(id),
   });
   return { loading, order };
@@ -93,7 +93,7 @@ export const useOriginOrderFromBot = (id: string | undefined) => {
 export const useOriginOrdersFromBot = (id: string | undefined) => {
   const { data, isLoading: loading } = useQuery({
     key: ['earnDual', 'originOrders', id],
-    ask: () => BCBotApi.originOrdersFromBot(id ?? ''),
+    queryFn: () => BCBotApi.originOrdersFromBot(id ?? ''),
     enabled: Boolean(id),
   });
   return { loading, orders: data?.list, totalStatic: data?.total_static };

@@ -58,9 +58,9 @@ export const usePrizeRatio = (
   const isSome = Boolean(Number(quantity));
   const { data } = useQuery({
     key: ['lotteryPrizeRatio', base, best_ask_price, price, quantity],
-    ask: () => LotteryApi.getProductPrizeRatio({ base, best_ask_price, price, quantity }),
+    queryFn: () => LotteryApi.getProductPrizeRatio({ base, best_ask_price, price, quantity }),
     enabled: useIsLogin() && isSome && investType === LotteryDeribitInvestType.QUOTE,
-    keepLast: true,
+    keepPreviousData: true,
   });
   return [data?.prize_ratio ?? '--'];
 };

@@ -48,7 +48,7 @@ export const useFinanceProfitDisplay = (value: Numeric | undefined, decimals = 2
 export const useFsaActivityPeriod = (active: boolean, withAuth: boolean, activityKey: string) => {
   const { data, isLoading } = useQuery({
     key: ['earnActivity', activityKey, withAuth],
-    ask: () => getFsaActivityInfo(activityKey, withAuth),
+    queryFn: () => getFsaActivityInfo(activityKey, withAuth),
     enabled: active,
   });
   const activity = data?.[0];

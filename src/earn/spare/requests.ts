@@ -3,7 +3,7 @@ import { getUserStakingBalance } from '@/earn/requests/holdings';
 import { getProductDetail } from '@/earn/requests/products';
 import {
   account,
-  guest,
+  publicAccess,
   queryStaking,
   queryStakingList,
   queryStakingPage,
@@ -18,7 +18,7 @@ import {
   StakingModuleTag,
   type StakingOpType,
 } from '@/earn/terms';
-import { dataOf, defineRecord, time } from '@/network/answer/fields';
+import { defineRecord, time, toRecordOrEmpty } from '@/network/answer/fields';
 import { omitEmptyFields } from '@/network/request/requests';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { isFinalDeposit, queryFMCoinInvest, queryFMCoinRedeem } from './coinDeposits';
@@ -79,10 +79,15 @@ export const getUserStakingLendingApr = (
   productId: string,
   period: string,
   moduleTag: StakingModuleTag = fixedDeposit,
-) => queryStakingList(dataOf, '/info/lending_apr', { module_tag: moduleTag, product_id: productId, period });
+) =>
+  queryStakingList(toRecordOrEmpty, '/info/lending_apr', {
+    module_tag: moduleTag,
+    product_id: productId,
+    period,
+  });
 
 /** The user's arbitrage settings, in the first record. */
-export const getFsaUserCustomization = () => queryStakingList(dataOf, '/user_customization', {});
+export const getFsaUserCustomization = () => queryStakingList(toRecordOrEmpty, '/user_customization', {});
 
 export const getUserStakingProfitHistory = (
   productId: string,
@@ -115,7 +120,7 @@ export const getFsaActivityInfo = (
     readActivity,
     '/activity/activity_info',
     { module_tag: moduleTag, activity_key: activityKey },
-    withAuth ? undefined : guest,
+    withAuth ? undefined : publicAccess,
   );
 
 /** Creates an investment that takes part in an activity. */

@@ -5,7 +5,7 @@ import { productToWire } from '../../../sandbox/earn/staking/productRecords';
 import { productOf } from '../../../sandbox/earn/staking/products';
 import { issuedOf } from '../../../sandbox/earn/staking/stakingRecords';
 import { openExchange, user } from '../../../sandbox/exchange/kinds/forTests';
-import { money, textOf } from '../../../sandbox/exchange/money';
+import { formatMoney, money } from '../../../sandbox/exchange/money';
 import { expectedInterest } from './expectedInterest';
 
 const now = 100 * day;
@@ -41,5 +41,5 @@ test('the expected interest equals the paid one, also if interest starts at the 
   earn.staking.invest(user, [{ product: deposit, amount: money(10_000) }]);
   jump(7 * day);
   const paid = issuedOf(earn.staking, { userId: user, products: [deposit], now: events.now() });
-  expect(Number(textOf(paid))).toBeCloseTo(Number(expected), 6);
+  expect(Number(formatMoney(paid))).toBeCloseTo(Number(expected), 6);
 });

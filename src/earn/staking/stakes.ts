@@ -91,7 +91,7 @@ export const runningStakes = (tag: StakingModuleTag, product: EarnProduct): Serv
   };
   return {
     key: ['earnRecords', tag, product.product_id, 'running'],
-    ask: () =>
+    queryFn: () =>
       allOf('stake').pipe(
         switchMap((stakes) =>
           stakes.every(hasRemainingAmount)

@@ -5,8 +5,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { DayChart } from '@/component/drawing/DayChart';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { pxToDp } from '@/component/layout/UiUtils';
-import { numberOf } from '@/network/answer/fields';
-import { roundLevels } from './roundLevels';
+import { toNumberOrZero } from '@/network/answer/fields';
+import { roundAxisLevels } from './roundAxisLevels';
 
 /** Width of the axis labels. */
 const y_width = pxToDp(50);
@@ -24,8 +24,8 @@ export const BarGraph = ({ label, values, chosen, onChoose }: Props) => {
   const style = useStyle(styles);
   const num = useNum();
   // Days without data have no bar.
-  const bars = values.map(numberOf);
-  const levels = roundLevels(Math.min(0, ...bars), Math.max(0, ...bars));
+  const bars = values.map(toNumberOrZero);
+  const levels = roundAxisLevels(Math.min(0, ...bars), Math.max(0, ...bars));
   return (
     <LeftToRight>
       <View style={style.graph}>

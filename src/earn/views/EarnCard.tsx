@@ -15,9 +15,9 @@ import type { EarnBalance, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { balanceFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { RateText } from './RateText';
 import { termText } from './termText';
 import { useHideBalance } from './useHideBalance';
+import { YearlyRateText } from './YearlyRateText';
 
 interface Props {
   tag: StakingModuleTag;
@@ -70,7 +70,7 @@ export const EarnCard = (props: Props) => {
             <Text style={style.line}>{st('earn_card_holding', { amount: amountText() })}</Text>
           )}
         </View>
-        <RateText rate={props.rate} />
+        <YearlyRateText rate={props.rate} />
       </TouchableOpacity>
       {children}
       {button && <VButton type={VButtonType.primary} text={button.title} onPress={button.onPress} />}

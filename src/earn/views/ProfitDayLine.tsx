@@ -9,7 +9,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { balanceFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 interface Props {
   day: ProfitDay;
@@ -21,7 +21,7 @@ interface Props {
 /** A day and its profit. */
 export const ProfitDayLine = ({ day, coin, Arrow }: Props) => {
   const num = useNum();
-  const { hide } = useAmountTexts();
+  const { hide } = useAmountFormatters();
   const style = useStyle(styles);
   const theme = useTheme();
   const { month_day } = useDateFormatter();

@@ -9,7 +9,7 @@ import type { EarnRecord, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 interface Props {
   tag: StakingModuleTag;
@@ -21,7 +21,7 @@ export const RecordRow = ({ tag, record }: Props) => {
   const st = useStr();
   const num = useNum();
   const theme = useTheme();
-  const { hide } = useAmountTexts();
+  const { hide } = useAmountFormatters();
   const { op_type, time, coin, is_trial_fund: isTrial = false, profit_amount: profit, fee } = record;
   const show = (value: Numeric) => hide(num(value, { precision: 8, coin: name }));
   const title = recordText(tag, op_type, isTrial);

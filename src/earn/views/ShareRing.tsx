@@ -4,7 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CircleChart } from '@/component/drawing/CircleChart';
-import { FigureText } from '@/component/text/FigureText';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { shareFormat } from '@/network/number/moneyFormat';
 
 const colors = ['#FFBB68', '#8AA8FF', '#69DFB4', '#FC845E', '#F477F6', '#BCE34E', '#CBCFD8'] as const;
@@ -53,9 +53,9 @@ export const ShareRing = ({ shares, middle, caption }: Props) => {
             <View style={style.words}>
               <View style={style.part}>
                 <Text style={style.name}>{name}</Text>
-                <FigureText style={style.share}>{num(value / total, shareFormat)}</FigureText>
+                <ShrinkingText style={style.share}>{num(value / total, shareFormat)}</ShrinkingText>
               </View>
-              {text !== undefined && <FigureText style={style.share}>{text}</FigureText>}
+              {text !== undefined && <ShrinkingText style={style.share}>{text}</ShrinkingText>}
             </View>
           </View>
         ))}

@@ -1,10 +1,10 @@
-import type { WriteNumber } from '@/base/texts/numbers';
+import type { FormatNum } from '@/base/texts/numbers';
 import type { Translate } from '@/base/texts/translate';
 import { feesOf } from '@/earn/products/redemptionFees';
 import type { EarnProduct } from '@/earn/terms';
 
 /** Term of a product. For flexible ones with a fee, the fee and the days after which redeeming is free. */
-export const termText = (product: EarnProduct, { st, num }: { st: Translate; num: WriteNumber }): string => {
+export const termText = (product: EarnProduct, { st, num }: { st: Translate; num: FormatNum }): string => {
   const { lock_days: days } = product;
   if (Number.isNaN(days)) return '--';
   if (days > 0) return st('earn_term_days', { days });

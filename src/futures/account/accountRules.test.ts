@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { CalculateUtils, type Estimate } from './CalculateUtils';
-import { type FuturesPosition, isWebSocketPosition, toCustomAsset, withPushed } from './customAsset';
+import { type FuturesPosition, isWebSocketPosition, mergeAccountPush, toCustomAsset } from './customAsset';
 import { getPositionMarginRate } from './marginRate';
 import { sortPositions } from './positionsList';
 import { getSymbolMode, setSymbolMode } from './symbolModes';
@@ -22,7 +22,7 @@ test('keeps omitted fields after a push, and unchanged records as the same objec
     balances: [{ coin: 'USDT', free: '5' }],
     position_mode: 'OPENCLOSE',
   });
-  const next = withPushed({ balances: [{ coin: 'USDT', free: '6' }] }, first);
+  const next = mergeAccountPush({ balances: [{ coin: 'USDT', free: '6' }] }, first);
   expect(next.positions).toBe(first.positions);
   expect(next).toMatchObject({ positionMode: 'OPENCLOSE', balanceMap: { USDT: { free: '6' } } });
   const grown = toCustomAsset(
@@ -31,7 +31,7 @@ test('keeps omitted fields after a push, and unchanged records as the same objec
   );
   expect(grown.positionMap['ETH.PERP/USDT']).toBe(first.positionMap['ETH.PERP/USDT']);
   expect(grown.positionMap['BTC.PERP/USDT']).toMatchObject([{ positionQuantity: '2' }]);
-  expect(withPushed({ position_mode: 'OPENCLOSE' }, grown)).toBe(grown);
+  expect(mergeAccountPush({ position_mode: 'OPENCLOSE' }, grown)).toBe(grown);
 });
 
 test('accepts a push with only the id of a position, and one of several coins', () => {
@@ -42,7 +42,7 @@ test('accepts a push with only the id of a position, and one of several coins', 
       { coin: 'BTC', free: '1' },
     ],
   });
-  const after = withPushed(
+  const after = mergeAccountPush(
     { positions: [{ position_id: '7', qty: '2' }], balances: [{ coin: 'USDT', free: '6' }] },
     account,
   );
@@ -50,7 +50,7 @@ test('accepts a push with only the id of a position, and one of several coins', 
     { position_id: '7', position_side: 'LONG', positionQuantity: '2', avgPrice: '70000' },
   ]);
   expect(after.balanceMap).toMatchObject({ USDT: { free: '6', available: '4' }, BTC: { free: '1' } });
-  const grown = withPushed({ positions: [{ position_id: '7', qty: '3' }] }, after);
+  const grown = mergeAccountPush({ positions: [{ position_id: '7', qty: '3' }] }, after);
   expect(grown.positions).toMatchObject([{ symbol: 'BTC.PERP/USDT', positionQuantity: '3' }]);
 });
 
@@ -64,7 +64,7 @@ test('returns a positive average price for short positions', () => {
 test('marks a position as incomplete after a push, but not after a response with missing values', () => {
   const told = toCustomAsset({ positions: [row('BTC.PERP/USDT', 0, 'LONG', { qty: '1' })] });
   expect(told.positions.map(isWebSocketPosition)).toEqual([false]);
-  const pushed = withPushed({ positions: [row('BTC.PERP/USDT', 0, 'LONG', { qty: '2' })] }, told);
+  const pushed = mergeAccountPush({ positions: [row('BTC.PERP/USDT', 0, 'LONG', { qty: '2' })] }, told);
   expect(pushed.positions.map(isWebSocketPosition)).toEqual([true]);
 });
 
@@ -72,9 +72,12 @@ test('applies a margin transfer from another device as soon as it is pushed', ()
   const held = { position_id: '7', qty: '1', value: '700', isolated_margin: '70', margin_rate: '0.1' };
   const account = toCustomAsset({ positions: [row('BTC.PERP/USDT', 0, 'LONG', held)] });
   // Other decimals of the same amount are no change.
-  const same = withPushed({ positions: [{ position_id: '7', isolated_margin: '70.00' }] }, account);
+  const same = mergeAccountPush({ positions: [{ position_id: '7', isolated_margin: '70.00' }] }, account);
   expect(same.positions).toEqual(account.positions);
-  const { positions } = withPushed({ positions: [{ position_id: '7', isolated_margin: '100' }] }, account);
+  const { positions } = mergeAccountPush(
+    { positions: [{ position_id: '7', isolated_margin: '100' }] },
+    account,
+  );
   expect(positions).toMatchObject([{ isolatedMargin: '100', positionValue: '700', marginRate: undefined }]);
 });
 

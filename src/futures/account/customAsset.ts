@@ -3,19 +3,19 @@ import { TraderAccountRiskState } from '@/futures/terms/funds';
 import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
 import {
   type Data,
-  dataOf,
+  decimalTextField,
   defineRecord,
-  enumOr,
   enumValue,
-  figureText,
+  enumWithDefault,
   id,
-  idOf,
-  recordsOf,
   text,
-  textOr,
+  textWithDefault,
   time,
   toDecimalText,
   toNumberOrNaN,
+  toOptionalId,
+  toRecordList,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -106,41 +106,41 @@ const toPosition = defineRecord({
   position_id: id(),
   symbol: id(),
   position_side: enumValue(['LONG', 'SHORT']),
-  isolated_mode: enumOr(FutureOrderMarginType, 'ISOLATED'),
-  positionQuantity: figureText('qty'),
+  isolated_mode: enumWithDefault(FutureOrderMarginType, 'ISOLATED'),
+  positionQuantity: decimalTextField('qty'),
   // Some servers send a negative price for short positions.
   avgPrice: {
     from: 'avg_price',
     read: (price: unknown) => new SafeDecimal(toDecimalText(price)).abs().toFixed(),
   },
-  leverage: figureText(),
-  maint_margin: figureText(),
-  initialMargin: figureText('init_margin'),
+  leverage: decimalTextField(),
+  maint_margin: decimalTextField(),
+  initialMargin: decimalTextField('init_margin'),
   isolatedMargin: text(),
-  positionValue: figureText('value'),
-  marginRate: figureText(),
-  unrealizedPnl: figureText(),
-  unrealizedPnlRate: figureText(),
-  realizedPnl: figureText('realized_pnl'),
+  positionValue: decimalTextField('value'),
+  marginRate: decimalTextField(),
+  unrealizedPnl: decimalTextField(),
+  unrealizedPnlRate: decimalTextField(),
+  realizedPnl: decimalTextField('realized_pnl'),
   // Some servers omit it if nothing has been liquidated.
-  qty_liquidated: textOr('0'),
+  qty_liquidated: textWithDefault('0'),
   maint_price: text(),
   created_time: time(),
 }) satisfies (row: Data) => FuturesPosition;
 
 const toBalance: (row: Data) => FuturesBalance = defineRecord({
   coin: id(),
-  free: figureText(),
-  debts: figureText(),
-  unrealized_pnl: figureText(),
-  assets: figureText(),
-  available: figureText(),
+  free: decimalTextField(),
+  debts: decimalTextField(),
+  unrealized_pnl: decimalTextField(),
+  assets: decimalTextField(),
+  available: decimalTextField(),
 });
 
 const toRisk: (row: Data) => QuoteRisk = defineRecord({
-  assets_margin_mode: enumOr(AssetMarginMode, 'SINGLE'),
-  multi_maint_margin: figureText(),
-  multi_mode_equity: figureText(),
+  assets_margin_mode: enumWithDefault(AssetMarginMode, 'SINGLE'),
+  multi_maint_margin: decimalTextField(),
+  multi_mode_equity: decimalTextField(),
 });
 
 /** Whether a pair or coin uses the demo currency. */
@@ -193,15 +193,15 @@ const mapsOf = (held: FuturesPosition[], last?: CustomAsset) => {
   return { positionMap, positionIdMap };
 };
 
-const { read: readMode } = enumOr(OrderPositionMode, 'BUYSELL');
-const { read: readRiskState } = enumOr(TraderAccountRiskState, 'TRADING');
+const { read: readMode } = enumWithDefault(OrderPositionMode, 'BUYSELL');
+const { read: readRiskState } = enumWithDefault(TraderAccountRiskState, 'TRADING');
 
 /** Cross positions that share the balance of a coin as their margin. */
 export const crossPositionsIn = (positions: readonly FuturesPosition[], coin: string): FuturesPosition[] =>
   positions.filter(({ isolated_mode, symbol }) => isolated_mode === 'CROSS' && symbol.endsWith(`/${coin}`));
 
 /** Balance available for new orders: "NaN" before balances have been received. */
-export const availableIn = (
+export const availableBalanceIn = (
   { balanceMap, areBalancesTold }: Pick<CustomAsset, 'balanceMap' | 'areBalancesTold'>,
   coin: string,
 ): string => balanceMap[coin]?.available ?? (areBalancesTold ? '0' : 'NaN');
@@ -229,7 +229,7 @@ const accountWith = (
   const { positionMap, positionIdMap } = arePositionsUnchanged ? last : mapsOf(held, last);
   const balances = reuseListIfEqual(last?.balances, received);
   const quoteRisks = Array.isArray(reply.quote_risks)
-    ? replaceEqualDeep(last?.quoteRisks, recordsOf(reply.quote_risks).map(toRisk))
+    ? replaceEqualDeep(last?.quoteRisks, toRecordList(reply.quote_risks).map(toRisk))
     : (last?.quoteRisks ?? []);
   return reuseIfEqual(last, {
     positions,
@@ -296,10 +296,10 @@ const toPushed = (push: Data, last?: FuturesPosition): FuturesPosition => {
 const heldAfterPush = (rows: Data[], last: CustomAsset): FuturesPosition[] => {
   const pushed = new Map<string, FuturesPosition | undefined>();
   for (const row of rows) {
-    const position = idOf(row.position_id);
+    const position = toOptionalId(row.position_id);
     const known = position && last.positionIdMap[position];
     // The pair of a new position may be missing until the next response.
-    if (position && (known || idOf(row.symbol)))
+    if (position && (known || toOptionalId(row.symbol)))
       pushed.set(position, toNumberOrNaN(row.qty) === 0 ? undefined : toPushed(row, known || undefined));
   }
   const held = [...last.positions, ...last.virtualPositions].map((position) => {
@@ -310,28 +310,28 @@ const heldAfterPush = (rows: Data[], last: CustomAsset): FuturesPosition[] => {
   return [...held, ...pushed.values()].filter((position) => position !== undefined);
 };
 
-const balanceOf = ({ coin }: Data, last?: CustomAsset) => last?.balanceMap[idOf(coin) ?? ''];
+const balanceOf = ({ coin }: Data, last?: CustomAsset) => last?.balanceMap[toOptionalId(coin) ?? ''];
 
 /** Converts a response to an account, reusing unchanged objects of `last`. */
 export const toCustomAsset = (reply: unknown, last?: CustomAsset): CustomAsset => {
-  const account = dataOf(reply);
-  const held = recordsOf(account.positions).map((row) =>
-    parseIfChanged(row, last?.positionIdMap[idOf(row.position_id) ?? ''], toPosition),
+  const account = toRecordOrEmpty(reply);
+  const held = toRecordList(account.positions).map((row) =>
+    parseIfChanged(row, last?.positionIdMap[toOptionalId(row.position_id) ?? ''], toPosition),
   );
   const balances = Array.isArray(account.balances)
-    ? recordsOf(account.balances).map((row) => parseIfChanged(row, balanceOf(row, last), toBalance))
+    ? toRecordList(account.balances).map((row) => parseIfChanged(row, balanceOf(row, last), toBalance))
     : (last?.balances ?? []);
   return accountWith({ held, balances, reply: account }, last);
 };
 
 /** Merges a push, which contains changed records only. */
-export const withPushed = (push: Data, last: CustomAsset): CustomAsset => {
+export const mergeAccountPush = (push: Data, last: CustomAsset): CustomAsset => {
   const byCoin = new Map(last.balances.map((balance) => [balance.coin, balance]));
-  for (const row of recordsOf(push.balances)) {
+  for (const row of toRecordList(push.balances)) {
     const known = balanceOf(row, last);
     const balance = parseIfChanged(mergeUpdate(known && rawRecords.get(known), row), known, toBalance);
     byCoin.set(balance.coin, balance);
   }
-  const held = heldAfterPush(recordsOf(push.positions), last);
+  const held = heldAfterPush(toRecordList(push.positions), last);
   return accountWith({ held, balances: [...byCoin.values()], reply: push }, last);
 };

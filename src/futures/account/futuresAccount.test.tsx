@@ -1,14 +1,14 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { postCustomOrder } from '@/futures/open/byHand/postOrder';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import * as requests from '@/futures/requests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { holdResponse } from '@/network/request/holdResponseForTests';
 import { notifyUserChange } from '@/network/user/userChange';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { isWebSocketPosition, toCustomAsset, withPushed } from './customAsset';
+import { isWebSocketPosition, mergeAccountPush, toCustomAsset } from './customAsset';
 import { refreshAccountDetail, useCustomAssets, usePosition } from './futuresAccount';
 
 let sandbox: Sandbox;
@@ -78,7 +78,7 @@ test('a push updates the positions that it contains: the leverage stays, other d
   const account = toCustomAsset({
     positions: ['grown', 'closed', 'other'].map((position_id) => ({ ...read, position_id })),
   });
-  const after = withPushed(
+  const after = mergeAccountPush(
     {
       positions: [
         { ...row, position_id: 'grown', qty: '2', maint_price: '62000' },
@@ -119,7 +119,7 @@ test('does not show an empty account after a response without positions', async 
 test.each([{ position_mode: 'BUYSELL' }, { balances: null }, { positions: null }])(
   'shows an empty account for new users whose response is %o',
   async (reply) => {
-    vi.spyOn(requests, 'askFutures').mockReturnValue(of(reply));
+    vi.spyOn(requests, 'queryFutures').mockReturnValue(of(reply));
     onTestFinished(() => void vi.restoreAllMocks());
     const { result } = renderHook(() => useCustomAssets());
     await waitFor(() => expect(result.current).toMatchObject({ positions: [], balances: [] }));

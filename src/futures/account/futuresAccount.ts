@@ -20,9 +20,9 @@ import {
 import { missedUpdates$ } from '@/account/stream/accountStream';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { createUserValue, usePartOfUserValue, useUserValue } from '@/base/store/userValue';
-import { askFutures } from '@/futures/requests';
+import { queryFutures } from '@/futures/requests';
 import { EWhiteListState } from '@/futures/terms/funds';
-import { type Data, dataOf, toEnumValue } from '@/network/answer/fields';
+import { type Data, toEnumValue, toRecordOrEmpty } from '@/network/answer/fields';
 import { hour } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -31,10 +31,10 @@ import {
   type CustomAsset,
   type FuturesBalance,
   type FuturesPosition,
+  mergeAccountPush,
   toCustomAsset,
-  withPushed,
 } from './customAsset';
-import { withSizes } from './heldByOrders';
+import { addMissingSizes } from './heldByOrders';
 
 /** Lock for changes of the account itself. */
 export const accountLockKey = 'futures/account';
@@ -46,11 +46,11 @@ const pollInterval = 10_000;
 /** Whether the user receives pushes of positions. For all others the account is polled. */
 const pushPermission: ServerQuery<EWhiteListState | 'unknown'> = {
   key: ['futuresPushes'],
-  ask: () =>
+  queryFn: () =>
     sendQuery(`${hosts().balanceApiHost}/application/`, { module_tag: 'futures_trade_ws_position' }).pipe(
-      map((reply) => toEnumValue(EWhiteListState, dataOf(reply).status)),
+      map((reply) => toEnumValue(EWhiteListState, toRecordOrEmpty(reply).status)),
     ),
-  freshFor: hour,
+  staleTime: hour,
 };
 const accountPushes = defer(() => queries.fetch(pushPermission)).pipe(
   switchMap((status) =>
@@ -65,7 +65,7 @@ type AccountUpdate = (known?: CustomAsset) => CustomAsset | undefined;
 const updateFromPush =
   (push: Data): AccountUpdate =>
   (known) =>
-    known && withPushed(push, known);
+    known && mergeAccountPush(push, known);
 const isList = (value: unknown) => value === null || Array.isArray(value);
 /** Whether a response contains an account. Without positions, the list can be empty, null or missing. */
 const isAccount = ({ positions, balances, position_mode }: Data) =>
@@ -73,7 +73,7 @@ const isAccount = ({ positions, balances, position_mode }: Data) =>
 const updateFromResponse =
   (reply: unknown): AccountUpdate =>
   (known) =>
-    isAccount(dataOf(reply)) ? toCustomAsset(reply, known) : known;
+    isAccount(toRecordOrEmpty(reply)) ? toCustomAsset(reply, known) : known;
 
 /** Fetches the account. Pushes received in the meantime are newer: they are applied on top, followed by another request. */
 const readAccount = (): Observable<AccountUpdate> =>
@@ -81,8 +81,8 @@ const readAccount = (): Observable<AccountUpdate> =>
     const receivedPushes: AccountUpdate[] = [];
     const listening = accountPushes.subscribe((push) => receivedPushes.push(updateFromPush(push)));
     return concat(
-      askFutures('/account').pipe(
-        concatMap(withSizes),
+      queryFutures('/account').pipe(
+        concatMap(addMissingSizes),
         concatMap((reply) => [updateFromResponse(reply), ...receivedPushes]),
         catchError(() => EMPTY),
         finalize(() => listening.unsubscribe()),

@@ -1,6 +1,13 @@
 import { catchError, forkJoin, map, type Observable, of } from 'rxjs';
-import { askPositionOrders, type PositionOrder } from '@/futures/records/positionOrders';
-import { type Data, dataOf, idOf, recordsOf, toEnumValue, toNumberOrNaN } from '@/network/answer/fields';
+import { type PositionOrder, queryPositionOrders } from '@/futures/records/positionOrders';
+import {
+  type Data,
+  toEnumValue,
+  toNumberOrNaN,
+  toOptionalId,
+  toRecordList,
+  toRecordOrEmpty,
+} from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Size and average price of a position, calculated from its orders. Empty if the orders don't match the position. */
@@ -23,7 +30,7 @@ const heldAfter = (orders: PositionOrder[], side: 'LONG' | 'SHORT'): Data => {
 };
 
 const withSize = (position: Data): Observable<Data> => {
-  const id = idOf(position.position_id);
+  const id = toOptionalId(position.position_id);
   const side = toEnumValue(['LONG', 'SHORT'], position.position_side);
   // Liquidations by the exchange aren't among the orders.
   if (
@@ -33,16 +40,16 @@ const withSize = (position: Data): Observable<Data> => {
     toNumberOrNaN(position.qty_liquidated)
   )
     return of(position);
-  return askPositionOrders(id).pipe(
+  return queryPositionOrders(id).pipe(
     map((orders) => ({ ...position, ...heldAfter(orders, side) })),
     catchError(() => of(position)),
   );
 };
 
 /** Adds missing position sizes, calculated from the orders. Without its size a position can't be closed. */
-export const withSizes = (reply: unknown): Observable<unknown> => {
-  const account = dataOf(reply);
-  const positions = recordsOf(account.positions);
+export const addMissingSizes = (reply: unknown): Observable<unknown> => {
+  const account = toRecordOrEmpty(reply);
+  const positions = toRecordList(account.positions);
   return positions.length === 0
     ? of(reply)
     : forkJoin(positions.map(withSize)).pipe(map((sized) => ({ ...account, positions: sized })));

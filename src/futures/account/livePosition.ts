@@ -8,10 +8,13 @@ import { customAssets, refreshAccountDetail } from './futuresAccount';
 export const positionLockKey = (id: string) => `futures/position/${id}`;
 
 /** Error for orders that need the position's size while it is unknown. */
-export const sizeUnknown = () => ({ code: 'POSITION_SIZE_UNKNOWN', message: $st('close_held_unknown') });
+export const positionSizeUnknownError = () => ({
+  code: 'POSITION_SIZE_UNKNOWN',
+  message: $st('close_held_unknown'),
+});
 
 /** Error for changes of a position that has been closed meanwhile, by a stop-loss or on another device. */
-export const positionGone = () => ({ code: 'POSITION_CLOSED', message: $st('position_gone') });
+export const positionClosedError = () => ({ code: 'POSITION_CLOSED', message: $st('position_gone') });
 
 /** Milliseconds to wait for the latest account. After a timeout the last known one is used, which is safe for closing orders. */
 const waitLimit = 3000;
@@ -25,7 +28,7 @@ export const refetchAccount = async () => {
 };
 
 /** Fetches the latest state of a position. Undefined once it is closed. */
-export const readPosition = async (id: string): Promise<FuturesPosition | undefined> => {
+export const fetchPosition = async (id: string): Promise<FuturesPosition | undefined> => {
   await refetchAccount();
   return customAssets.read()?.positionIdMap[id];
 };

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { getTotalProfit } from '@/futures/oneClick/figures';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { calculatePositionAt } from './calculatePositionAt';
 import { toCustomAsset } from './customAsset';
-import { positionAt } from './positionAt';
 
 const byHand = { qty: '2', avg_price: '100' };
 const oneClick = {
@@ -27,7 +27,7 @@ const gains: [
     byHand,
     (row, price = 110) => {
       const [position] = toCustomAsset({ positions: [{ ...pair, ...row }] }).positions;
-      return position ? Number(positionAt(position, price).unrealizedPnl) : 0;
+      return position ? Number(calculatePositionAt(position, price).unrealizedPnl) : 0;
     },
   ],
   [

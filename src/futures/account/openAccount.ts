@@ -1,7 +1,7 @@
 import { defer, map } from 'rxjs';
 import { AccountManager } from '@/account/signedIn/AccountManager';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { changeFutures, FutureAccountType } from '@/futures/requests';
 import { AccountTradeType } from '@/network/edition/edition';
@@ -14,12 +14,12 @@ const findAccount = () =>
   );
 
 /** Opens the user's futures account. It can only be used with new tokens. */
-export const registerManualAccount = (tell: (end: ChangeOutcome) => void) =>
+export const registerManualAccount = (tell: (outcome: ChangeOutcome) => void) =>
   change({
     lockKey: accountLockKey,
-    what: 'futures.openAccount',
+    kind: 'futures.openAccount',
     choice: FutureAccountType,
-    basis: reliesOnNothing('opens an account once'),
+    precondition: noPrecondition('opens an account once'),
     steps: (_account, { send }) =>
       send(
         // A token for the futures account doesn't exist yet.
@@ -29,5 +29,5 @@ export const registerManualAccount = (tell: (end: ChangeOutcome) => void) =>
           ),
         findAccount,
       ),
-    tell,
+    onOutcome: tell,
   });

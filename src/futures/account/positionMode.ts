@@ -2,11 +2,11 @@ import { useEffect } from 'react';
 import { combineLatest, filter, firstValueFrom, map, type Observable } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePartOfUserValue } from '@/base/store/userValue';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
-import { askFutures, changeFutures, FutureAccountType, rowsOf } from '@/futures/requests';
-import { dataOf, toEnumValue } from '@/network/answer/fields';
+import { changeFutures, FutureAccountType, queryFutures, requireRows } from '@/futures/requests';
+import { toEnumValue, toRecordOrEmpty } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/requests';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
@@ -20,8 +20,8 @@ import {
 } from './futuresAccount';
 
 const hasOpenOrders = (path: string, name: string, more: Fields = {}) =>
-  askFutures(path, { accountType: FutureAccountType, symbol_type: 'PERP', limit: 1, ...more }).pipe(
-    map((reply) => rowsOf(reply, name).length > 0),
+  queryFutures(path, { accountType: FutureAccountType, symbol_type: 'PERP', limit: 1, ...more }).pipe(
+    map((reply) => requireRows(reply, name).length > 0),
   );
 
 /** Whether the futures account has open orders or trigger orders. */
@@ -35,29 +35,31 @@ export const checkActiveOrder = (): Observable<boolean> =>
 /** Switches between one position per pair and hedge mode. Only possible without positions and open orders. */
 export const setPositionMode = (
   mode: OrderPositionMode,
-  tell: (end: ChangeOutcome) => void = reportOutcome(),
+  tell: (outcome: ChangeOutcome) => void = reportOutcome(),
 ) =>
   change({
     lockKey: accountLockKey,
-    what: 'futures.positionMode',
+    kind: 'futures.positionMode',
     choice: mode,
-    basis: reliesOnNothing('sets the chosen mode, whichever it was'),
-    steps: async (chosen, { ask, send }) => {
-      const { positionMode, hasPositions } = await ask(getCustomAssetsObservable());
+    precondition: noPrecondition('sets the chosen mode, whichever it was'),
+    steps: async (chosen, { askUser, send }) => {
+      const { positionMode, hasPositions } = await askUser(getCustomAssetsObservable());
       if (positionMode === chosen) return true;
       if (hasPositions || (await firstValueFrom(checkActiveOrder())))
         throw tradeError('TRADE_CHANGED_POSITION_MODE_FAILURE');
       await send<unknown>(
         (once) => changeFutures('/account/position_mode', { position_mode: chosen }, { once }),
         () =>
-          askFutures('/account').pipe(
-            filter((reply) => toEnumValue(OrderPositionMode, dataOf(reply).position_mode) === chosen),
+          queryFutures('/account').pipe(
+            filter(
+              (reply) => toEnumValue(OrderPositionMode, toRecordOrEmpty(reply).position_mode) === chosen,
+            ),
           ),
       );
       refreshAccountDetail();
       return true;
     },
-    tell,
+    onOutcome: tell,
   });
 
 /** Undefined while loading. */

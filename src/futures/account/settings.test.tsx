@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { postCustomOrder } from '@/futures/open/byHand/postOrder';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../sandbox/core/signedIn';

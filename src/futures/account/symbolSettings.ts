@@ -1,8 +1,8 @@
 import { filter, map, type Observable } from 'rxjs';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
-import { askFutures, changeFutures } from '@/futures/requests';
+import { changeFutures, queryFutures } from '@/futures/requests';
 import { defineRecord, enumValue, figure } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
@@ -23,7 +23,7 @@ export interface SymbolSettings {
 const readConfig = defineRecord({ leverage: figure(), isolated_mode: enumValue(FutureMarginType) });
 
 const fetchSettings = (symbol: string): Observable<SymbolSettings> =>
-  askFutures('/symbol_config', { symbol }).pipe(
+  queryFutures('/symbol_config', { symbol }).pipe(
     map((reply) => {
       const { leverage, isolated_mode } = readConfig(reply);
       // Rejects a missing leverage, too: it is NaN.
@@ -38,8 +38,8 @@ const fetchSettings = (symbol: string): Observable<SymbolSettings> =>
 
 export const symbolSettingsOf = (symbol: string): ServerQuery<SymbolSettings> => ({
   key: ['futuresSettings', symbol],
-  ask: () => fetchSettings(symbol),
-  freshFor: minute,
+  queryFn: () => fetchSettings(symbol),
+  staleTime: minute,
 });
 
 /** Undefined until the server has responded. Orders need it. */
@@ -48,7 +48,7 @@ export const useFuturesSymbolTradeInfo = (symbol: string, isActive = true): Symb
   return useQuery({
     ...settings,
     enabled: isActive && symbol !== '',
-    pollEvery: (known) => (known ? settings.freshFor : 5000),
+    refetchInterval: (known) => (known ? settings.staleTime : 5000),
   }).data;
 };
 
@@ -67,13 +67,13 @@ interface Leverage {
 
 export const updateFutureLeverageV2 = (
   chosen: Leverage,
-  tell: (end: ChangeOutcome) => void = reportOutcome(),
+  tell: (outcome: ChangeOutcome) => void = reportOutcome(),
 ) =>
   change({
     lockKey: settingsLockKey(chosen.symbol),
-    what: 'futures.leverage',
+    kind: 'futures.leverage',
     choice: chosen,
-    basis: reliesOnNothing('sets the chosen leverage, whichever it was'),
+    precondition: noPrecondition('sets the chosen leverage, whichever it was'),
     steps: async ({ symbol, leverage }, { send }) => {
       await send<unknown>(
         (once) => changeFutures('/symbol_config/leverage', { symbol, leverage: String(leverage) }, { once }),
@@ -82,7 +82,7 @@ export const updateFutureLeverageV2 = (
       await afterChange(symbol);
       return leverage;
     },
-    tell,
+    onOutcome: tell,
   });
 
 interface Margin {
@@ -91,18 +91,21 @@ interface Margin {
 }
 
 /** `COMPLETELY_ISOLATED` is the one-click mode. It doesn't affect the pair's other positions. */
-export const setSymbolMarginType = (chosen: Margin, tell: (end: ChangeOutcome) => void = reportOutcome()) =>
+export const setSymbolMarginType = (
+  chosen: Margin,
+  tell: (outcome: ChangeOutcome) => void = reportOutcome(),
+) =>
   change({
     lockKey: settingsLockKey(chosen.symbol),
-    what: 'futures.marginMode',
+    kind: 'futures.marginMode',
     choice: chosen,
-    basis: reliesOnNothing('sets the chosen mode, whichever it was'),
+    precondition: noPrecondition('sets the chosen mode, whichever it was'),
     steps: async ({ symbol, mode }, { send }) => {
       if (mode !== 'COMPLETELY_ISOLATED')
         await send<unknown>(
           (once) => changeFutures('/symbol_config/isolated_mode', { symbol, isolated_mode: mode }, { once }),
           () =>
-            askFutures('/symbol_config', { symbol }).pipe(
+            queryFutures('/symbol_config', { symbol }).pipe(
               filter((reply) => readConfig(reply).isolated_mode === mode),
             ),
         );
@@ -110,5 +113,5 @@ export const setSymbolMarginType = (chosen: Margin, tell: (end: ChangeOutcome) =
       await afterChange(symbol);
       return mode;
     },
-    tell,
+    onOutcome: tell,
   });

@@ -1,14 +1,14 @@
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { positionLockKey, sizeUnknown } from '@/futures/account/livePosition';
-import { findFuturesOrder } from '@/futures/open/byHand/createFutureOrder';
-import { postTwapOrderApi } from '@/futures/open/byHand/postOrder';
+import { positionLockKey, positionSizeUnknownError } from '@/futures/account/livePosition';
+import { findFuturesOrder } from '@/futures/open/manual/createFutureOrder';
+import { postTwapOrderApi } from '@/futures/open/manual/postOrder';
 import type { CreatedOrder } from '@/futures/orders/manualOrder';
 import { minute } from '@/network/clock/spans';
 import { withTimeout } from '@/network/withTimeout';
 import { sendOrder } from '@/order/submit/sendOrder';
-import { closeRequest, type Held } from './closeRequest';
+import { closeOrderRequest, type PositionToClose } from './closeOrderRequest';
 
 export interface ClosedPositions<Position> {
   successPositions: Position[];
@@ -39,25 +39,25 @@ export const closeEach = async <Position>(
   };
 };
 
-const closePosition = (position: Held): Promise<ChangeOutcome<CreatedOrder>> =>
+const closePosition = (position: PositionToClose): Promise<ChangeOutcome<CreatedOrder>> =>
   change({
     lockKey: positionLockKey(position.position_id),
-    what: 'futures.close',
-    choice: closeRequest(position),
-    basis: reliesOnNothing('`closeAll` has just compared all positions'),
+    kind: 'futures.close',
+    choice: closeOrderRequest(position),
+    precondition: noPrecondition('`closeAll` has just compared all positions'),
     steps: (request, tools) => {
-      if (!(Number(request.qty) > 0)) throw sizeUnknown();
+      if (!(Number(request.qty) > 0)) throw positionSizeUnknownError();
       return sendOrder(tools, {
         lockKey: positionLockKey(position.position_id),
         request: (once) => postTwapOrderApi(request, once),
         look: (sent) => findFuturesOrder(sent, request),
       });
     },
-    tell: () => {},
+    onOutcome: () => {},
   });
 
 /** Closes positions that were opened manually. */
-export const FutureOrdersCloseAllPositions = <Position extends Held>(
+export const FutureOrdersCloseAllPositions = <Position extends PositionToClose>(
   positions: readonly Position[],
   timeoutMs?: number,
 ): Promise<ClosedPositions<Position>> => closeEach(positions, closePosition, timeoutMs);

@@ -1,18 +1,18 @@
 import { from } from 'rxjs';
 import { amountDedupeKey } from '@/change/amountDedupeKey';
-import { reliesOn, reliesOnNothing } from '@/change/basis';
-import { change, type Tools } from '@/change/change';
+import { change, type ChangeTools } from '@/change/change';
+import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
-import { heldBy, isNotFullFilledOrder, isHistoryOrder } from '@/futures/oneClick/figures';
-import { stepOf } from '@/futures/oneClick/marketStep';
+import { isHistoryOrder, isNotFullFilledOrder, openQuantityOf } from '@/futures/oneClick/figures';
+import { marketStepOf } from '@/futures/oneClick/marketStep';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import {
-  findOnce,
+  fetchOpenQuantity,
+  findAppliedChange,
   followed,
-  heldNow,
   type Market,
   oneClickLockKey,
-  sendCompared,
+  sendAndCompareQuantity,
 } from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -32,7 +32,7 @@ const checkSlippage = async (
   { base, quote, side }: OneClickPosition,
   quantity: Numeric,
   { slippage, isAsked }: Closing,
-  { check }: Tools,
+  { check }: ChangeTools,
 ) => {
   if (!isAsked || Number(slippage)) return;
   await check(() =>
@@ -47,21 +47,21 @@ const checkSlippage = async (
 };
 
 /** Closes a part of a position. `quantity` is unsigned, in units of the pair. */
-export const closePartOneClick = (
+export const closeOneClickPart = (
   order: OneClickPosition,
   quantity: Numeric,
-  tell: (end: ChangeOutcome) => void = reportOutcome(),
+  tell: (outcome: ChangeOutcome) => void = reportOutcome(),
   closing: Closing = {},
 ): Promise<ChangeOutcome> =>
   change({
     lockKey: oneClickLockKey(order.hm_order_id),
-    what: 'futures.lowerOneClick',
+    kind: 'futures.lowerOneClick',
     choice: { order, quantity: new SafeDecimal(quantity).toFixed() },
     // A stop order or another device may have reduced the position.
-    basis: reliesOn({
-      seen: quantity,
-      load: () => from(heldNow(order)),
-      isStillFine: (held) => !new SafeDecimal(held).lessThan(quantity),
+    precondition: expectUnchanged({
+      displayed: quantity,
+      load: () => from(fetchOpenQuantity(order)),
+      isStillAcceptable: (held) => !new SafeDecimal(held).lessThan(quantity),
     }),
     dedupeBy: (chosen) => amountDedupeKey(chosen.quantity, closing.share),
     steps: async (chosen, tools) => {
@@ -70,35 +70,35 @@ export const closePartOneClick = (
       const { hm_order_id: id } = chosen.order;
       await checkSlippage(chosen.order, chosen.quantity, closing, tools);
       const part = { quantity: chosen.quantity, slippage: closing.slippage };
-      return sendCompared(tools, {
+      return sendAndCompareQuantity(tools, {
         order: chosen.order,
-        figureOf: (now) => heldBy(now).abs(),
+        figureOf: (now) => openQuantityOf(now).abs(),
         request: (once) => OneClickAPI.reduce(id, part, once),
       });
     },
-    tell: followed(tell),
+    onOutcome: followed(tell),
   });
 
 /** Closes a position, or cancels one that is still waiting to be opened. */
 export const closeOneClick = (
   order: OneClickPosition,
-  tell: (end: ChangeOutcome) => void = reportOutcome(),
+  tell: (outcome: ChangeOutcome) => void = reportOutcome(),
   closing: Closing = {},
 ): Promise<ChangeOutcome> =>
   change({
     lockKey: oneClickLockKey(order.hm_order_id),
-    what: 'futures.closeOneClick',
+    kind: 'futures.closeOneClick',
     choice: order.hm_order_id,
     // This closes the whole position, including what another device has added since.
-    basis: isNotFullFilledOrder(order)
-      ? reliesOnNothing('a position that is being opened still grows')
-      : reliesOn({
-          seen: heldBy(order).abs(),
-          load: () => from(heldNow(order)),
-          isStillFine: (now, seen) => !now.greaterThan(seen),
+    precondition: isNotFullFilledOrder(order)
+      ? noPrecondition('a position that is being opened still grows')
+      : expectUnchanged({
+          displayed: openQuantityOf(order).abs(),
+          load: () => from(fetchOpenQuantity(order)),
+          isStillAcceptable: (now, seen) => !now.greaterThan(seen),
         }),
     steps: async (id, tools) => {
-      await checkSlippage(order, heldBy(order).abs(), closing, tools);
+      await checkSlippage(order, openQuantityOf(order).abs(), closing, tools);
       return tools.send(
         (once) =>
           OneClickAPI.close(
@@ -110,8 +110,8 @@ export const closeOneClick = (
             }),
             once,
           ),
-        findOnce(id, (now) => isHistoryOrder(now) || stepOf(now) === 'close'),
+        findAppliedChange(id, (now) => isHistoryOrder(now) || marketStepOf(now) === 'close'),
       );
     },
-    tell: followed(tell),
+    onOutcome: followed(tell),
   });

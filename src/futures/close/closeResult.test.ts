@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
 import { toCustomAsset } from '@/futures/account/customAsset';
-import { getTotalProfit, heldBy } from '@/futures/oneClick/figures';
+import { getTotalProfit, openQuantityOf } from '@/futures/oneClick/figures';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
-import { upToNowOf } from '@/futures/records/positionRecords';
+import { realizedResultOf } from '@/futures/records/positionRecords';
 import type { InvestmentFrom } from '@/futures/terms/oneClick';
-import { dataOf, recordsOf } from '@/network/answer/fields';
+import { toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FutureOrderMarginType } from '@/order/terms';
@@ -14,14 +14,14 @@ import type { World } from '../../../sandbox/core/service';
 import type { Holding } from '../../../sandbox/exchange/bots/bot';
 import { exchangeOf } from '../../../sandbox/exchange/exchange';
 import { openWithLoan } from '../../../sandbox/exchange/futures/loan';
-import { house } from '../../../sandbox/exchange/ledger';
-import { money, textOf } from '../../../sandbox/exchange/money';
+import { houseAccount } from '../../../sandbox/exchange/ledger';
+import { formatMoney, money } from '../../../sandbox/exchange/money';
 import type { RequestContext } from '../../../sandbox/exchange/services/authenticatedRoute';
 import { feesOf } from '../../../sandbox/exchange/services/fees';
 import { registerPositionRecords } from '../../../sandbox/exchange/services/futures/futuresRecords';
 import { createMarket } from '../../../sandbox/market/market';
 import type { Item } from '../../../sandbox/market/wire';
-import { type CloseResult, resultByHand, resultOfOneClick } from './closeResult';
+import { type CloseResult, manualCloseResult, oneClickCloseResult } from './closeResult';
 
 const user = '1';
 const closing = { rates: feesOf('BTC.PERP/USDT'), pays: 'taker' } as const;
@@ -37,7 +37,7 @@ const open = () => {
       ['BTC', 2],
       ['VAVERU', 10_000],
     ] as const)
-      ledger.move(house, ledgerAccount, coin, money(amount), 'deposit');
+      ledger.move(houseAccount, ledgerAccount, coin, money(amount), 'deposit');
   return {
     world,
     exchange,
@@ -45,7 +45,7 @@ const open = () => {
     paidInto: (ledgerAccount: string, isCounted: (entry: (typeof ledger.journal)[number]) => boolean) =>
       ledger.journal.filter(isCounted).reduce((sum, { from, to, amount }) => {
         const sign = Number(to === ledgerAccount) - Number(from === ledgerAccount);
-        return sum + sign * Number(textOf(amount));
+        return sum + sign * Number(formatMoney(amount));
       }, 0),
     /** Half a month later, at other prices. */
     step: (factor: number) => {
@@ -82,13 +82,13 @@ const oneClick = (
   const { holdings } = exchange;
   const shown = () =>
     transferOrderAPIToUI(JSON.parse(JSON.stringify(holdings.toWire(holdings.find(user, id)))));
-  const held = () => heldBy(shown()).abs();
+  const held = () => openQuantityOf(shown()).abs();
   return {
     closePart: () =>
       holdings.act(user, id, 'liquidate', { quantity: held().div(4).toFixed(pair.amountDecimals) }),
     promise: () => {
-      const price = textOf(exchange.priceOf(pair));
-      return inNumbers(resultOfOneClick(shown(), { quantity: held(), price, ...closing }));
+      const price = formatMoney(exchange.priceOf(pair));
+      return inNumbers(oneClickCloseResult(shown(), { quantity: held(), price, ...closing }));
     },
     close: () => holdings.act(user, id, 'cancel', {}),
     told: () => getTotalProfit(shown(), 0).toNumber(),
@@ -135,34 +135,36 @@ const byHand =
     };
     const rest = () => new SafeDecimal(shown().positionQuantity).abs().toFixed();
     const ask = (path: string, query: Record<string, string> = {}) =>
-      dataOf(answerOf(path, { world, exchange, userId: user, query }));
+      toRecordOrEmpty(answerOf(path, { world, exchange, userId: user, query }));
     const upToNow = (realized: string) => {
       const { cashflows } = ask('/positions/cashflow_summary', { position_ids: id });
-      const flows = recordsOf(dataOf(dataOf(cashflows)[id]).items).map(({ type, coins }) => ({
-        type: String(type),
-        coins: recordsOf(coins).map(({ coin, amount }) => ({
-          coin: String(coin),
-          amount: String(amount),
-        })),
-      }));
-      return upToNowOf(flows, { coin: pair.quote, realized });
+      const flows = toRecordList(toRecordOrEmpty(toRecordOrEmpty(cashflows)[id]).items).map(
+        ({ type, coins }) => ({
+          type: String(type),
+          coins: toRecordList(coins).map(({ coin, amount }) => ({
+            coin: String(coin),
+            amount: String(amount),
+          })),
+        }),
+      );
+      return realizedResultOf(flows, { coin: pair.quote, realized });
     };
     return {
       closePart: () => trade(against, new SafeDecimal(quantity).div(4).toFixed(pair.amountDecimals)),
       promise: () => {
         const position = shown();
-        const all = { quantity: rest(), price: textOf(exchange.priceOf(pair)), ...closing };
-        return inNumbers(resultByHand(position, all, upToNow(position.realizedPnl)));
+        const all = { quantity: rest(), price: formatMoney(exchange.priceOf(pair)), ...closing };
+        return inNumbers(manualCloseResult(position, all, upToNow(position.realizedPnl)));
       },
       close: () => trade(against, rest()),
       told: () => {
-        const ended = recordsOf(ask('/positions/history').positions).find(
+        const ended = toRecordList(ask('/positions/history').positions).find(
           ({ position_id }) => position_id === id,
         );
         const { profit, costs } = upToNow(String(ended?.realized_pnl));
         return profit.plus(costs).toNumber();
       },
-      paid: () => -paidInto(house, (entry) => entry.of === id),
+      paid: () => -paidInto(houseAccount, (entry) => entry.of === id),
     };
   };
 

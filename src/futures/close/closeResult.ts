@@ -1,9 +1,14 @@
+import { calculatePositionAt } from '@/futures/account/calculatePositionAt';
 import type { FuturesPosition } from '@/futures/account/customAsset';
-import { positionAt } from '@/futures/account/positionAt';
-import { getTotalProfit, heldBy, investedIn, keptOf } from '@/futures/oneClick/figures';
+import {
+  getTotalProfit,
+  openQuantityOf,
+  profitAfterLeaderShare,
+  totalInvestedIn,
+} from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import type { FeeRate, PaidRate } from '@/futures/pair/feeRates';
-import type { UpToNow } from '@/futures/records/positionRecords';
+import type { RealizedResult } from '@/futures/records/positionRecords';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** An unsigned quantity, in units of the pair, and the price at which it is closed. */
@@ -30,7 +35,7 @@ export interface CloseResult {
  * everything traded.
  */
 const bookedOf = (
-  { profit, costs }: Pick<UpToNow, 'profit' | 'costs'>,
+  { profit, costs }: Pick<RealizedResult, 'profit' | 'costs'>,
   { opening, traded }: { opening: SafeDecimal; traded: SafeDecimal },
 ): SafeDecimal => {
   const share = traded.greaterThan(opening) ? opening.div(traded) : new SafeDecimal(1);
@@ -38,10 +43,10 @@ const bookedOf = (
 };
 
 /** Result of closing a manually opened position. `upToNow`: profit and costs so far; undefined while loading. */
-export const resultByHand = (
+export const manualCloseResult = (
   position: Pick<FuturesPosition, 'positionQuantity' | 'avgPrice'>,
   { quantity, ...closing }: Closing,
-  upToNow?: UpToNow,
+  upToNow?: RealizedResult,
 ): CloseResult => {
   if (!upToNow) return { result: new SafeDecimal(Number.NaN), booked: new SafeDecimal(Number.NaN) };
   const { profit, costs, fees } = upToNow;
@@ -50,7 +55,7 @@ export const resultByHand = (
   const booked = profit.isZero()
     ? profit
     : bookedOf({ profit, costs }, { opening, traded: fees.abs().div(closing.rates.taker) });
-  const result = new SafeDecimal(positionAt(position, closing.price).unrealizedPnl)
+  const result = new SafeDecimal(calculatePositionAt(position, closing.price).unrealizedPnl)
     .plus(profit)
     .plus(costs)
     .minus(booked)
@@ -63,17 +68,20 @@ const decimalOf = (figure?: string) => new SafeDecimal(figure ?? Number.NaN);
 /** Profit of the closed parts of a one-click position, before profit sharing. */
 const bookedOneClick = (order: OneClickPosition): SafeDecimal => {
   const [bought, sold] = [decimalOf(order.amount_long), decimalOf(order.amount_short)];
-  const opening = heldBy(order).times(decimalOf(order.active_position_avg_price));
+  const opening = openQuantityOf(order).times(decimalOf(order.active_position_avg_price));
   const profit = bought.plus(sold).plus(opening);
-  const costs = decimalOf(order.quote_amount).minus(investedIn(order)).minus(profit);
+  const costs = decimalOf(order.quote_amount).minus(totalInvestedIn(order)).minus(profit);
   return bookedOf({ profit, costs }, { opening: opening.abs(), traded: bought.abs().plus(sold.abs()) });
 };
 
 /** Result of closing a one-click position, after profit sharing. */
-export const resultOfOneClick = (order: OneClickPosition, { quantity, ...closing }: Closing): CloseResult => {
-  const held = heldBy(order).abs();
+export const oneClickCloseResult = (
+  order: OneClickPosition,
+  { quantity, ...closing }: Closing,
+): CloseResult => {
+  const held = openQuantityOf(order).abs();
   const isPartClosed = Number(order.qty_long) && Number(order.qty_short);
-  const booked = isPartClosed ? keptOf(order, bookedOneClick(order)) : new SafeDecimal(0);
+  const booked = isPartClosed ? profitAfterLeaderShare(order, bookedOneClick(order)) : new SafeDecimal(0);
   const gain = getTotalProfit(order, closing.price).minus(feeOf({ ...closing, quantity: held }));
-  return { result: keptOf(order, gain).minus(booked).times(quantity).div(held), booked };
+  return { result: profitAfterLeaderShare(order, gain).minus(booked).times(quantity).div(held), booked };
 };

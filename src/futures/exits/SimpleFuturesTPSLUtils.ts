@@ -1,17 +1,17 @@
 import {
   getEstimateCloseProfit,
-  heldBy,
-  investedIn,
-  isWaitingOpenOrder,
-  isHistoryOrder,
   getHistoryPositionAVGPrice,
+  isHistoryOrder,
+  isWaitingOpenOrder,
+  openQuantityOf,
+  totalInvestedIn,
 } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
-import { type Entry, priceAtReturn, returnAtPrice } from './returnAtPrice';
+import { type PositionEntry, priceAtReturn, returnAtPrice } from './returnAtPrice';
 
 interface Fee {
   order: OneClickPosition;
@@ -38,8 +38,8 @@ const basisOf = (order: OneClickPosition) => {
   }
   return {
     price: new SafeDecimal(orNaN(order.active_position_avg_price)),
-    quantity: heldBy(order),
-    realized: new SafeDecimal(orNaN(order.quote_amount)).minus(investedIn(order)),
+    quantity: openQuantityOf(order),
+    realized: new SafeDecimal(orNaN(order.quote_amount)).minus(totalInvestedIn(order)),
   };
 };
 
@@ -86,7 +86,7 @@ interface Opening {
 const isCoinMargined = ({ mode }: Opening) => mode === GridFuturesMode.coin_m;
 const invert = (price: Numeric) => new SafeDecimal(1).div(price);
 /** A coin-margined position equals an inverted one in dollars, at 1 ÷ the price. */
-const entryOf = (opening: Opening, price: Numeric): Entry => ({
+const entryOf = (opening: Opening, price: Numeric): PositionEntry => ({
   isLong: (opening.side === 'BUY') !== isCoinMargined(opening),
   price,
   leverage: opening.leverage,

@@ -17,7 +17,7 @@ const getOrderTPSLMode = ({
     : (['tp', 'sl'] as const).find((mode) => getTriggerType(mode, position_side) === trigger_type);
 
 /** Kind of an exit order. Undefined if it has unknown values: it may still close the position, and can only be cancelled. */
-export const guardKindOf = (
+export const exitKindOf = (
   order: Pick<FutureTriggerOrder, 'position_side' | 'trigger_type' | 'callback_type'>,
 ): ExitMode | 'track' | undefined => {
   if (order.callback_type === undefined) return getOrderTPSLMode(order);

@@ -4,19 +4,24 @@ import { toTriggerOrder } from '@/futures/orders/triggerOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import {
-  comesTooLate,
+  convertExitValue,
   type Exit,
-  gainOf,
+  exitPriceOf,
+  exitProblemOf,
+  exitProfitOf,
   type Holding,
-  isLate,
-  leftFor,
-  priceOf,
-  problemOf,
-  typedAs,
+  isCloseToLiquidation,
+  isStopPastLiquidation,
+  limitToOpenPosition,
 } from './exit';
 import { priceAtReturn, returnAtPrice } from './returnAtPrice';
-import { exitOf } from './setByHand';
-import { checkTrack, toTrackForm, type TrackForm, trackRequestOf } from './trackForm';
+import { toExit } from './setManualExits';
+import {
+  checkTrailingStop,
+  toTrailingStopInput,
+  type TrailingStopInput,
+  trailingStopRequestOf,
+} from './trailingStopInput';
 
 /** Position of half a coin, opened at 100 with a leverage of 10. */
 const held = (isLong: boolean, more: Partial<Holding> = {}, fee = '0'): Holding => ({
@@ -48,7 +53,7 @@ test.each<[Exit, boolean, number | undefined, boolean]>([
 ])(
   '%o of a long position (%s) with liquidation price %s triggers too late: %s',
   (exit, isLong, liquidation, expected) => {
-    expect(comesTooLate(exit, { isLong, liquidation })).toBe(expected);
+    expect(isStopPastLiquidation(exit, { isLong, liquidation })).toBe(expected);
   },
 );
 
@@ -59,11 +64,11 @@ test.each<[string | undefined, Partial<Holding>, string | undefined]>([
   ['2', { isOrdered: true }, '2'],
   ['2', { held: Number.NaN }, '2'],
 ])('limits a stop-loss for %s coins to the remaining position (%o): %s', (quantity, more, left) => {
-  expect(leftFor(sl('95', { quantity }), held(true, more)).quantity).toBe(left);
+  expect(limitToOpenPosition(sl('95', { quantity }), held(true, more)).quantity).toBe(left);
 });
 test('a stop-loss for more than the remaining position can be edited after its quantity is limited', () => {
   const stop = sl('95', { quantity: '2' });
-  expect([stop, leftFor(stop, long)].map((exit) => problemOf(exit, long)?.code)).toEqual([
+  expect([stop, limitToOpenPosition(stop, long)].map((exit) => exitProblemOf(exit, long)?.code)).toEqual([
     'TOO_MUCH',
     undefined,
   ]);
@@ -75,8 +80,8 @@ test.each<[Exit['by'], value: string, left: string]>([
   ['price', '120', '120'],
 ])('a take-profit (%s of %s) keeps its closing price when the quantity is limited: %s', (by, value, left) => {
   const exit = tp(value, { by, quantity: '2' });
-  expect(leftFor(exit, long)).toEqual({ ...exit, quantity: '0.5', value: left });
-  expect(priceOf(leftFor(exit, long), long)).toBe(priceOf(exit, long));
+  expect(limitToOpenPosition(exit, long)).toEqual({ ...exit, quantity: '0.5', value: left });
+  expect(exitPriceOf(limitToOpenPosition(exit, long), long)).toBe(exitPriceOf(exit, long));
 });
 
 /** Position with an unknown leverage. */
@@ -131,21 +136,21 @@ test.each<[Exit, Holding, code?: string, message?: string]>([
   [tp('2', { by: 'trailing', from: '10' }), long],
   [tp('2', { by: 'trailing', from: '100001' }), long, 'TOO_MUCH', 'At most 100,000%'],
 ])('validates %o: %#', (exit, holding, code, message) => {
-  expect(problemOf(exit, holding)).toEqual(code && { code, message });
+  expect(exitProblemOf(exit, holding)).toEqual(code && { code, message });
 });
 
 test('formats limits in messages for the locale, as 1.234 means a thousand in German', () => {
   const german = vi.spyOn(localeData, 'read').mockReturnValue({ ...localeData.read(), locale: 'de' });
   onTestFinished(() => german.mockRestore());
   expect([
-    problemOf(tp('101', { quantity: '2' }), held(true, { held: '1.234' }))?.message,
-    problemOf(tp('100'), held(true, { prices: { LASTPRICE: 1234.5 } }))?.message,
+    exitProblemOf(tp('101', { quantity: '2' }), held(true, { held: '1.234' }))?.message,
+    exitProblemOf(tp('100'), held(true, { prices: { LASTPRICE: 1234.5 } }))?.message,
   ]).toEqual(["You can't close more than 1,234", 'At least 1.234,6 USDT']);
 });
 
 test('ignores the quantity of an order that closes the whole position', () => {
   const waiting = { position_side: 'LONG', trigger_type: 'LESS_EQUAL', trigger_price: '90', amount: '0' };
-  expect(exitOf(toTriggerOrder({ ...waiting, type: 'close' }))).toMatchObject({
+  expect(toExit(toTriggerOrder({ ...waiting, type: 'close' }))).toMatchObject({
     value: '90',
     quantity: undefined,
   });
@@ -153,12 +158,15 @@ test('ignores the quantity of an order that closes the whole position', () => {
 
 test('does not mistake a trailing stop for a stop-loss with the same trigger type', () => {
   const trailing = { position_side: 'LONG', trigger_type: 'LESS_EQUAL', callback_type: 'CALLBACK_RATE' };
-  expect(exitOf(toTriggerOrder(trailing))).toBeUndefined();
+  expect(toExit(toTriggerOrder(trailing))).toBeUndefined();
 });
 
 test('warns only about a stop-loss close to the liquidation price', () => {
   const holding = held(true, { liquidation: 90, clearance: '0.01' });
-  expect(['91.7', '91.9'].map((price) => isLate(sl(price), holding, '0.02'))).toEqual([true, false]);
+  expect(['91.7', '91.9'].map((price) => isCloseToLiquidation(sl(price), holding, '0.02'))).toEqual([
+    true,
+    false,
+  ]);
 });
 
 test.each([
@@ -168,23 +176,26 @@ test.each([
   'ignores a liquidation price on the winning side, next to a larger opposite position (long: %s)',
   (isLong, liquidation, value) => {
     const holding = held(isLong, { liquidation, clearance: '0.01' });
-    expect(problemOf(sl(value), holding)).toBeUndefined();
-    expect([comesTooLate(sl(value), holding), isLate(sl(value), holding, '0.2')]).toEqual([false, false]);
+    expect(exitProblemOf(sl(value), holding)).toBeUndefined();
+    expect([
+      isStopPastLiquidation(sl(value), holding),
+      isCloseToLiquidation(sl(value), holding, '0.2'),
+    ]).toEqual([false, false]);
   },
 );
 
 test('converts each unit to a price and a profit', () => {
-  const priceFor = (by: Exit['by'], value: string) => priceOf(sl(value, { by }), short);
+  const priceFor = (by: Exit['by'], value: string) => exitPriceOf(sl(value, { by }), short);
   expect([priceFor('percent', '10'), priceFor('amount', '5')]).toEqual(['101', '110']);
-  expect(gainOf(sl('10', { by: 'percent' }), short)?.amount.toFixed()).toBe('-0.5');
-  expect(gainOf(tp('1', { by: 'amount', quantity: '0.3' }), long)?.amount.toFixed()).toBe('1');
-  expect(typedAs(sl('110'), 'percent', short)).toBe('100');
-  expect(typedAs(sl('110'), 'percent', held(false, withoutLeverage))).toBe('');
-  expect(typedAs(sl('10', { by: 'percent' }), 'price', held(false, withoutLeverage))).toBe('');
+  expect(exitProfitOf(sl('10', { by: 'percent' }), short)?.amount.toFixed()).toBe('-0.5');
+  expect(exitProfitOf(tp('1', { by: 'amount', quantity: '0.3' }), long)?.amount.toFixed()).toBe('1');
+  expect(convertExitValue(sl('110'), 'percent', short)).toBe('100');
+  expect(convertExitValue(sl('110'), 'percent', held(false, withoutLeverage))).toBe('');
+  expect(convertExitValue(sl('10', { by: 'percent' }), 'price', held(false, withoutLeverage))).toBe('');
   // For half of the position, the price has to move twice as far.
-  expect(priceOf(sl('2.5', { by: 'amount', quantity: '0.25' }), short)).toBe('110');
+  expect(exitPriceOf(sl('2.5', { by: 'amount', quantity: '0.25' }), short)).toBe('110');
   // An amount can't be converted before the order has a size.
-  expect(priceOf(tp('5', { by: 'amount' }), held(true, { margin: 0, held: 0 }))).toBe('');
+  expect(exitPriceOf(tp('5', { by: 'amount' }), held(true, { margin: 0, held: 0 }))).toBe('');
 });
 
 test.each([
@@ -199,30 +210,35 @@ test.each([
   [sl, false, '0.0005', '100.9'],
 ])('converts 10 %% of the margin, %o (long: %s), fee %s, to %s and back', (exit, isLong, fee, price) => {
   const holding = held(isLong, {}, fee);
-  expect(priceOf(exit('10', { by: 'percent' }), holding)).toBe(price);
-  expect(typedAs(exit(price), 'percent', holding)).toBe('10');
+  expect(exitPriceOf(exit('10', { by: 'percent' }), holding)).toBe(price);
+  expect(convertExitValue(exit(price), 'percent', holding)).toBe('10');
 });
 
 test('rounds profits down and losses up', () => {
   const told = [
-    typedAs(tp('100.0077'), 'percent', long),
-    typedAs(sl('99.9923'), 'percent', long),
-    typedAs(tp('99.9923'), 'percent', short),
-    typedAs(sl('100.0077'), 'percent', short),
+    convertExitValue(tp('100.0077'), 'percent', long),
+    convertExitValue(sl('99.9923'), 'percent', long),
+    convertExitValue(tp('99.9923'), 'percent', short),
+    convertExitValue(sl('100.0077'), 'percent', short),
   ];
   expect(told).toEqual(['0.07', '0.08', '0.07', '0.08']);
-  expect(gainOf(tp('90', { quantity: '0.25' }), held(false, {}, '0.0005'))?.amount.toFixed()).toBe('2.475');
+  expect(exitProfitOf(tp('90', { quantity: '0.25' }), held(false, {}, '0.0005'))?.amount.toFixed()).toBe(
+    '2.475',
+  );
 });
 
-const rate = (callbackValue: string, more: Partial<TrackForm> = {}): TrackForm => ({
+const rate = (callbackValue: string, more: Partial<TrailingStopInput> = {}): TrailingStopInput => ({
   callbackType: 'CALLBACK_RATE',
   callbackValue,
   ...more,
 });
-const range = (callbackValue: string): TrackForm => ({ callbackType: 'CALLBACK_RANGE', callbackValue });
+const range = (callbackValue: string): TrailingStopInput => ({
+  callbackType: 'CALLBACK_RANGE',
+  callbackValue,
+});
 const from = (activationPrice: string) => rate('1', { toggleActivation: true, activationPrice });
 
-test.each<[TrackForm, 'LONG' | 'SHORT', error: string | undefined]>([
+test.each<[TrailingStopInput, 'LONG' | 'SHORT', error: string | undefined]>([
   [rate('1'), 'LONG', undefined],
   [rate(''), 'LONG', 'input_callback_rate'],
   [range(''), 'LONG', 'input_callback_range'],
@@ -236,13 +252,13 @@ test.each<[TrackForm, 'LONG' | 'SHORT', error: string | undefined]>([
   [from('101'), 'SHORT', 'active_price_gt_latest'],
   [from(''), 'SHORT', 'active_price_gt_latest'],
 ])('validates a trailing stop of %o for a %s position: %s', (form, position_side, error) => {
-  expect(checkTrack(form, { position_side }, 100)).toBe(error);
+  expect(checkTrailingStop(form, { position_side }, 100)).toBe(error);
 });
 
 test('sends a rate as a fraction of the price with three decimals', () => {
   const position = { symbol: 'BTC.PERP/USDT', position_id: '1', position_side: 'SHORT' } as const;
-  const sent = (form: TrackForm) => trackRequestOf(form, position).callback_value;
+  const sent = (form: TrailingStopInput) => trailingStopRequestOf(form, position).callback_value;
   expect([sent(rate('1.5')), sent(rate('1.2345')), sent(range('25'))]).toEqual(['0.015', '0.012', '25']);
   const kept = toTriggerOrder({ callback_type: 'CALLBACK_RATE', callback_value: '0.0125' });
-  expect(toTrackForm(kept)).toEqual(rate('1.2'));
+  expect(toTrailingStopInput(kept)).toEqual(rate('1.2'));
 });

@@ -1,6 +1,6 @@
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { cutPrice } from '@/futures/pair/gridPrices';
+import { roundToPriceDecimals } from '@/futures/pair/gridPrices';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TriggerPriceType } from '@/order/triggerTerms';
@@ -69,17 +69,17 @@ export interface Holding {
 }
 
 /** False for incomplete input such as "-". */
-export const isSet = ({ value }: Exit): boolean => Boolean(Number(value));
+export const isExitSet = ({ value }: Exit): boolean => Boolean(Number(value));
 /** Whether an existing exit closes something. Its value can be unknown. */
-export const isSetOrUnclear = (exit: Exit): boolean => isSet(exit) || exit.isUnclear === true;
+export const isSetOrUnclear = (exit: Exit): boolean => isExitSet(exit) || exit.isUnclear === true;
 const signOf = ({ mode }: Exit) => (exitModes[mode].takesProfit ? 1 : -1);
 
 /** Whether a stop-loss locks in profit instead of limiting a loss. */
-export const isLocking = ({ mode, by, value }: Exit): boolean =>
+export const isLockingProfit = ({ mode, by, value }: Exit): boolean =>
   !exitModes[mode].takesProfit && exitUnits[by].isMoney && value.startsWith('-');
 
 /** Whether the current profit is large enough to lock in a part of it. */
-export const canLock = ({ lockFrom, latest, margin, returnAt }: Holding): boolean =>
+export const canLockProfit = ({ lockFrom, latest, margin, returnAt }: Holding): boolean =>
   lockFrom !== undefined &&
   Number(latest) > 0 &&
   returnAt(latest ?? 0)
@@ -97,7 +97,7 @@ const fullReturnOf = (exit: Exit, holding: Holding): SafeDecimal | undefined =>
 /** Return on the margin as a fraction: undefined if no value is set, NaN if it can't be calculated. */
 const returnOf = (exit: Exit, holding: Holding): SafeDecimal | undefined => {
   const { by, value } = exit;
-  if (!isSet(exit)) return undefined;
+  if (!isExitSet(exit)) return undefined;
   if (exitUnits[by].isPrice) return holding.returnAt(value);
   const fullReturn = fullReturnOf(exit, holding);
   return !fullReturn || fullReturn.lessThanOrEqualTo(0)
@@ -106,29 +106,29 @@ const returnOf = (exit: Exit, holding: Holding): SafeDecimal | undefined => {
 };
 
 /** Closing price: empty if no value is set, "NaN" if it can't be calculated. */
-export const priceOf = (exit: Exit, holding: Holding): string => {
+export const exitPriceOf = (exit: Exit, holding: Holding): string => {
   if (exitUnits[exit.by].isPrice) return exit.value;
   const rate = returnOf(exit, holding);
-  return rate ? cutPrice(holding.priceAt(rate), holding.symbol).toFixed() : '';
+  return rate ? roundToPriceDecimals(holding.priceAt(rate), holding.symbol).toFixed() : '';
 };
 
 /** Converts an exit to a price, for services that accept nothing else. */
-export const atPrice = (exit: Exit, holding: Holding): Exit => ({
+export const toPriceExit = (exit: Exit, holding: Holding): Exit => ({
   ...exit,
   by: 'price',
-  value: priceOf(exit, holding),
+  value: exitPriceOf(exit, holding),
   ...(holding.isOrdered && { quantity: exit.quantity ?? new SafeDecimal(holding.held).toFixed() }),
 });
 
 /** Converts the amount of a partial exit to a price, for services that read it as the profit of the whole position. */
-export const asCounted = (exit: Exit, holding: Holding): Exit =>
-  exitUnits[exit.by].isMoney && exit.quantity !== undefined ? atPrice(exit, holding) : exit;
+export const toWholePositionExit = (exit: Exit, holding: Holding): Exit =>
+  exitUnits[exit.by].isMoney && exit.quantity !== undefined ? toPriceExit(exit, holding) : exit;
 
 /**
  * Limits an exit to the open position, which may have been reduced since. The closing price stays the same, so an amount shrinks
  * with its quantity.
  */
-export const leftFor = (exit: Exit, holding: Holding): Exit => {
+export const limitToOpenPosition = (exit: Exit, holding: Holding): Exit => {
   const { by, value, quantity } = exit;
   const left = new SafeDecimal(holding.held);
   if (!quantity || holding.isOrdered || !left.greaterThan(0) || !left.lessThan(quantity)) return exit;
@@ -140,7 +140,7 @@ export const leftFor = (exit: Exit, holding: Holding): Exit => {
   return {
     ...exit,
     quantity: left.toFixed(),
-    ...(exitUnits[by].isMoney && isSet(exit) && { value: share().toFixed() }),
+    ...(exitUnits[by].isMoney && isExitSet(exit) && { value: share().toFixed() }),
   };
 };
 
@@ -153,7 +153,7 @@ const inUnit = (exit: Exit, holding: Holding, price: Numeric): SafeDecimal => {
 const turnedInto = (exit: Exit, by: ExitUnitName, holding: Holding): string => {
   const { isPrice, isMoney, isTrailing } = exitUnits[by];
   if (exit.by === by || isTrailing) return exit.value;
-  const price = priceOf(exit, holding);
+  const price = exitPriceOf(exit, holding);
   if (isPrice || !Number(price)) return price;
   if (isMoney && marginOf(exit, holding).isZero()) return '';
   const rounding = exitModes[exit.mode].takesProfit ? SafeDecimal.ROUND_FLOOR : SafeDecimal.ROUND_CEIL;
@@ -166,13 +166,13 @@ const turnedInto = (exit: Exit, by: ExitUnitName, holding: Holding): string => {
  * Converts the value of an exit to another unit, rounded so that profits never look too high and losses never too low. Empty if
  * it can't be calculated.
  */
-export const typedAs = (exit: Exit, by: ExitUnitName, holding: Holding): string => {
+export const convertExitValue = (exit: Exit, by: ExitUnitName, holding: Holding): string => {
   const typed = turnedInto(exit, by, holding);
   return typed === 'NaN' ? '' : typed;
 };
 
 /** Profit of an exit: as a fraction of the margin, and in its coin. */
-export const gainOf = (exit: Exit, holding: Holding) => {
+export const exitProfitOf = (exit: Exit, holding: Holding) => {
   const [rate, margin] = [returnOf(exit, holding), marginOf(exit, holding)];
   if (!rate || margin.isZero()) return undefined;
   // Rounded because the return is a quotient: a third of the margin would end in 0.999…
@@ -204,7 +204,7 @@ const isPast = (price: Numeric, other: Numeric, above: boolean): boolean =>
 const closesAbove = (mode: ExitMode, isLong: boolean) => exitModes[mode].takesProfit === isLong;
 
 /** Whether an exit would trigger immediately at the current price. */
-export const isReached = (mode: ExitMode, isLong: boolean, at: Numeric, price: Numeric): boolean =>
+export const wouldTriggerNow = (mode: ExitMode, isLong: boolean, at: Numeric, price: Numeric): boolean =>
   !isPast(at, price, closesAbove(mode, isLong));
 
 /** Fraction of the current price. Closer exits may be triggered within moments. */
@@ -212,7 +212,7 @@ const closeDistance = '0.001';
 
 export const isNear = (exit: Exit, holding: Holding): boolean => {
   const now = holding.prices[exit.watched ?? 'LASTPRICE'];
-  const price = priceOf(exit, holding);
+  const price = exitPriceOf(exit, holding);
   if (!Number(now) || !Number(price) || exitUnits[exit.by].isTrailing) return false;
   return new SafeDecimal(price)
     .div(now ?? 1)
@@ -231,7 +231,7 @@ const firstPast = (exit: Exit, holding: Holding, price: Numeric, above: boolean)
   const first = inUnit(exit, holding, cut.plus(tick));
   const isLeast = first.greaterThan(exit.value);
   const value = first.toDecimalPlaces(decimals(holding), isLeast ? ROUND_CEIL : ROUND_FLOOR);
-  const isLocked = isLocking(exit);
+  const isLocked = isLockingProfit(exit);
   if (isLocked && value.greaterThanOrEqualTo(0)) return $st('exits_lock_none');
   return $st(isLeast === isLocked ? 'exits_most' : 'exits_least', {
     value: `${$stn((isLocked ? value.negated() : value).toFixed())}${suffix(holding)}`,
@@ -239,18 +239,18 @@ const firstPast = (exit: Exit, holding: Holding, price: Numeric, above: boolean)
 };
 
 /** Whether a stop-loss is closer to the liquidation price than a fraction of it, so that it may trigger too late. */
-export const isLate = (exit: Exit, holding: Holding, tooNear: Numeric = 0): boolean => {
+export const isCloseToLiquidation = (exit: Exit, holding: Holding, tooNear: Numeric = 0): boolean => {
   const liquidation = liquidationOnLoss(holding);
-  if (exitModes[exit.mode].takesProfit || !isSet(exit)) return false;
-  return liquidation.minus(priceOf(exit, holding)).abs().lessThan(liquidation.times(tooNear));
+  if (exitModes[exit.mode].takesProfit || !isExitSet(exit)) return false;
+  return liquidation.minus(exitPriceOf(exit, holding)).abs().lessThan(liquidation.times(tooNear));
 };
 
 /** Whether the position would be liquidated before its stop-loss is triggered. */
-export const comesTooLate = (exit: Exit, holding: Ending, price: Numeric = exit.value): boolean => {
+export const isStopPastLiquidation = (exit: Exit, holding: Ending, price: Numeric = exit.value): boolean => {
   const liquidation = liquidationOnLoss(holding);
   return (
     !exitModes[exit.mode].takesProfit &&
-    isSet(exit) &&
+    isExitSet(exit) &&
     !exitUnits[exit.by].isTrailing &&
     Number(price) > 0 &&
     !liquidation.isNaN() &&
@@ -271,11 +271,11 @@ const missing = (message: string): ExitProblem => ({ code: 'MISSING', message })
 const tooMuch = (message: string): ExitProblem => ({ code: 'TOO_MUCH', message });
 
 /** Validates the prices of an exit. An empty exit is valid: it closes nothing. */
-export const priceProblemOf = (exit: Exit, holding: Holding): ExitProblem | undefined => {
+export const exitPriceProblemOf = (exit: Exit, holding: Holding): ExitProblem | undefined => {
   const { mode, by, value, from, limit, watched = 'LASTPRICE' } = exit;
   const { isLong, prices } = holding;
   const { isTrailing } = exitUnits[by];
-  if (!isSet(exit)) {
+  if (!isExitSet(exit)) {
     if (isTrailing) return missing($st('exits_turn_missing'));
     // A typed 0 is a mistake, not an empty field.
     return value === '' ? undefined : missing($st('tpsl_price_missing'));
@@ -297,7 +297,7 @@ export const priceProblemOf = (exit: Exit, holding: Holding): ExitProblem | unde
   const closing: Exit[] = isTrailing ? [] : [exit];
   if (limit) closing.push({ ...exit, by: 'price', value: limit });
   for (const one of closing) {
-    const at = priceOf(one, holding);
+    const at = exitPriceOf(one, holding);
     // The price of a return depends on the leverage and the margin.
     if (at === 'NaN') return missing($st('error_code_FIGURE_UNKNOWN'));
     if (at && Number(prices.LASTPRICE) > 0 && !(Number(at) > 0)) return missing($st('exits_never'));
@@ -309,10 +309,10 @@ export const priceProblemOf = (exit: Exit, holding: Holding): ExitProblem | unde
 };
 
 /** Validates the prices and the quantity of an exit. */
-export const problemOf = (exit: Exit, holding: Holding): ExitProblem | undefined => {
-  const problem = priceProblemOf(exit, holding);
+export const exitProblemOf = (exit: Exit, holding: Holding): ExitProblem | undefined => {
+  const problem = exitPriceProblemOf(exit, holding);
   const { quantity } = exit;
-  if (problem || quantity === undefined || !isSet(exit)) return problem;
+  if (problem || quantity === undefined || !isExitSet(exit)) return problem;
   if (!Number(quantity)) return missing($st('tpsl_close_qty_missing'));
   const most = new SafeDecimal(holding.held);
   return most.lessThan(quantity)

@@ -5,8 +5,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import * as searches from '@/change/recovery/search';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { type FuturesPosition, toCustomAsset } from '@/futures/account/customAsset';
-import { listForTests } from '@/futures/account/listForTests';
-import { postCustomOrder } from '@/futures/open/byHand/postOrder';
+import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { editTriggerOrder } from '@/futures/orders/editTriggerOrder';
 import {
   refreshTriggers,
@@ -22,10 +22,10 @@ import {
   triggerRequestOf,
 } from '@/futures/orders/triggerForm';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
-import { waitingTriggers } from '@/futures/orders/triggerRequests';
-import { askFutures } from '@/futures/requests';
+import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
+import { queryFutures } from '@/futures/requests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { type Data, dataOf, recordsOf, requireList } from '@/network/answer/fields';
+import { type Data, requireList, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { syncServerTime } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
@@ -35,13 +35,13 @@ import * as heldOrders from '@/order/submit/confirmDelayedOrder';
 import { hasNoUnknownValues } from '@/order/terms';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { atPrice, type Exit, type ExitMode } from './exit';
-import { guardOrder, pricedExit } from './guardOrder';
-import { replaceByHand } from './replaceByHand';
+import { type Exit, type ExitMode, toPriceExit } from './exit';
+import { replaceManualExits } from './replaceManualExits';
 import { priceAtReturn, returnAtPrice } from './returnAtPrice';
-import { setByHand } from './setByHand';
-import { toTrackForm, type TrackForm } from './trackForm';
-import { sendTrack } from './useCreatePositionTrack';
+import { setManualExits } from './setManualExits';
+import { pricedExit, setOrderExits } from './setOrderExits';
+import { toTrailingStopInput, type TrailingStopInput } from './trailingStopInput';
+import { sendTrailingStop } from './useCreatePositionTrack';
 import { useOrderHolding } from './useHolding';
 
 let sandbox: Sandbox;
@@ -57,7 +57,7 @@ afterEach(() => {
 
 const symbol = 'BTC.PERP/USDT';
 const exits = () =>
-  listForTests('/smart_trigger/active', 'triggers', {
+  fetchFuturesListForTests('/smart_trigger/active', 'triggers', {
     trigger_function: 'POSITION,ORDER,TRIGGER',
     state: 'SUBMITTED,WAITING',
   });
@@ -65,7 +65,7 @@ const movePrice = async (factor: number) => {
   await sandbox.turn('price', { coin: 'BTC', factor });
   await sandbox.turn('clock', { shift: 2000 });
 };
-const positions = async () => toCustomAsset(await firstValueFrom(askFutures('/account'))).positions;
+const positions = async () => toCustomAsset(await firstValueFrom(queryFutures('/account'))).positions;
 const open = async (side: 'BUY' | 'SELL', more: Data = {}) => {
   const size = more.amount ? more : { type: 'MARKET', spending: '2000' };
   return firstValueFrom(postCustomOrder({ symbol, side, position_side: 'BOTH', ...size }));
@@ -77,7 +77,7 @@ const openPosition = async (side: 'BUY' | 'SELL') => {
   return position;
 };
 const latestPrice = async () => {
-  const [index] = await listForTests('/indexes', undefined, { symbols: symbol });
+  const [index] = await fetchFuturesListForTests('/indexes', undefined, { symbols: symbol });
   return Number(index?.mark_price);
 };
 const quantity = { amount: '0.01' };
@@ -85,12 +85,14 @@ const ignoreOutcome = () => {};
 
 /** Profit of a closed position after fees, and its average closing price. */
 const paidFor = async ({ position_id }: FuturesPosition): Promise<[paid: number, price: unknown]> => {
-  const [ended] = await listForTests('/positions/history', 'positions');
+  const [ended] = await fetchFuturesListForTests('/positions/history', 'positions');
   const query = { position_ids: position_id, is_active: false };
-  const { cashflows } = dataOf(await firstValueFrom(askFutures('/positions/cashflow_summary', query)));
-  const items = requireList(dataOf(cashflows)[position_id], 'items');
+  const { cashflows } = toRecordOrEmpty(
+    await firstValueFrom(queryFutures('/positions/cashflow_summary', query)),
+  );
+  const items = requireList(toRecordOrEmpty(cashflows)[position_id], 'items');
   const counted = items.filter(({ type }) => type !== 'funding');
-  const paid = counted.reduce((sum, { coins }) => sum + Number(recordsOf(coins)[0]?.amount), 0);
+  const paid = counted.reduce((sum, { coins }) => sum + Number(toRecordList(coins)[0]?.amount), 0);
   return [paid, ended?.close_avg_price];
 };
 
@@ -119,7 +121,7 @@ test.each<['BUY' | 'SELL', ExitMode, factor: number]>([
   ['SELL', 'sl', 1.03],
 ])('after %s, the %s triggers at its price, with the estimated profit', async (side, mode, factor) => {
   const position = await openPosition(side);
-  const [end] = await setByHand(targetOf(position), [guard(position, mode, 2)]);
+  const [end] = await setManualExits(targetOf(position), [guard(position, mode, 2)]);
   expect(end).toMatchObject({ end: 'accepted' });
   await movePrice(2 - factor);
   expect(await positions()).toHaveLength(1);
@@ -139,7 +141,7 @@ test.each<[Partial<Exit>, sent: object]>([
   [{ quantity: '0.001' }, { type: 'market_qty', amount: '0.001' }],
 ])('sends an exit with %o as %o', async (how, sent) => {
   const position = await openPosition('BUY');
-  await setByHand(targetOf(position), [{ ...guard(position, 'tp', 2), ...how }]);
+  await setManualExits(targetOf(position), [{ ...guard(position, 'tp', 2), ...how }]);
   expect(await exits()).toMatchObject([sent]);
 });
 
@@ -147,7 +149,10 @@ test('keeps the take-profit if the stop-loss is rejected, and shows a notice unt
   const position = await openPosition('BUY');
   render(<OverlayHost />);
   await act(() =>
-    setByHand(targetOf(position), [guard(position, 'tp', 2), { ...guard(position, 'sl', 2), value: '0' }]),
+    setManualExits(targetOf(position), [
+      guard(position, 'tp', 2),
+      { ...guard(position, 'sl', 2), value: '0' },
+    ]),
   );
   const { textContent } = await screen.findByRole('dialog');
   expect(textContent).toContain('Your stop-loss was not set: invalid trigger price');
@@ -157,11 +162,13 @@ test('keeps the take-profit if the stop-loss is rejected, and shows a notice unt
 test('reports that the old stop-loss and trailing stop are still active if changing them fails', async () => {
   const position = await openPosition('BUY');
   const follow = (callbackValue: string, old?: FutureTriggerOrder) =>
-    sendTrack(position, { callbackType: 'CALLBACK_RATE', callbackValue }, old);
-  await setByHand(targetOf(position), [guard(position, 'sl', 2)]);
-  const [stop] = await firstValueFrom(waitingTriggers(symbol));
+    sendTrailingStop(position, { callbackType: 'CALLBACK_RATE', callbackValue }, old);
+  await setManualExits(targetOf(position), [guard(position, 'sl', 2)]);
+  const [stop] = await firstValueFrom(queryPendingTriggers(symbol));
   await follow('20');
-  const track = (await firstValueFrom(waitingTriggers(symbol))).find(({ callback_value }) => callback_value);
+  const track = (await firstValueFrom(queryPendingTriggers(symbol))).find(
+    ({ callback_value }) => callback_value,
+  );
   render(<OverlayHost />);
   const refuse = (path: string) =>
     sandbox.turn('faults', { path: `/futureApiHostV2/smart_trigger${path}`, kind: 'errorCode', times: 1 });
@@ -173,7 +180,9 @@ test('reports that the old stop-loss and trailing stop are still active if chang
 
   await refuse('?');
   const tighter = { ...guard(position, 'sl', 1), id: stop?.trigger_id };
-  await act(() => replaceByHand(targetOf(position), [tighter], { held: async () => new SafeDecimal(1) }));
+  await act(() =>
+    replaceManualExits(targetOf(position), [tighter], { held: async () => new SafeDecimal(1) }),
+  );
   await readAll('Your old stop-loss still holds, the new one was not set');
 
   await refuse('?');
@@ -193,7 +202,7 @@ test('shows a notice that a stop-loss may be missing after a lost response', asy
   render(<OverlayHost />);
   await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger?', kind: 'serverError', times: 1 });
   vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
-  await act(() => setByHand(targetOf(position), [guard(position, 'sl', 2)]));
+  await act(() => setManualExits(targetOf(position), [guard(position, 'sl', 2)]));
   const { textContent } = await screen.findByRole('dialog');
   expect(textContent).toContain('your stop-loss may not be set');
 });
@@ -210,7 +219,7 @@ test('exits move from a filled order to its position, and end with it, without r
   });
   const [tp, sl] = [(price * 1.05).toFixed(1), (price * 0.95).toFixed(1)];
   await act(() =>
-    setByHand({ symbol, positionSide: 'LONG', orderId: id }, [
+    setManualExits({ symbol, positionSide: 'LONG', orderId: id }, [
       { mode: 'tp', by: 'price', value: tp },
       { mode: 'sl', by: 'price', value: sl },
     ]),
@@ -246,7 +255,7 @@ test('the stop-loss of an order does not close the existing position of the pair
   const order = { symbol, side: 'BUY', quantity: '0.01', investSide: 'base', leverage: 10 } as const;
   const { result } = renderHook(() => useOrderHolding({ ...order, price: limit, liquidation: undefined }));
   const stop = { mode: 'sl', by: 'price', value: (price * 0.95).toFixed(1) } as const;
-  await setByHand({ symbol, positionSide: 'LONG', orderId }, [atPrice(stop, result.current)]);
+  await setManualExits({ symbol, positionSide: 'LONG', orderId }, [toPriceExit(stop, result.current)]);
   await movePrice(0.97);
   expect(Number((await positions())[0]?.positionQuantity)).toBeCloseTo(
     Number(held.positionQuantity) + 0.01,
@@ -267,20 +276,20 @@ test('the stop-loss of an order placed by value closes the quantity that was bou
   const stop = { mode: 'sl', by: 'price', value: (price * 0.98).toFixed(1) } as const;
   const target = { symbol, positionSide: 'LONG', orderId } as const;
   const guarded = { exits: [pricedExit(stop, holding.current)], isByValue: true };
-  await guardOrder(target, guarded);
+  await setOrderExits(target, guarded);
   await movePrice(0.97);
   const [left] = await positions();
   expect(Number(left?.positionQuantity)).toBeCloseTo(Number(held.positionQuantity), 8);
   // An order that only closed an opposite position needs no stop-loss, so none is reported as missing.
-  expect(await guardOrder(target, { ...guarded, closing: 1 })).toEqual([]);
+  expect(await setOrderExits(target, { ...guarded, closing: 1 })).toEqual([]);
 });
 
-test.each<['BUY' | 'SELL', TrackForm, way: number]>([
+test.each<['BUY' | 'SELL', TrailingStopInput, way: number]>([
   ['BUY', { callbackType: 'CALLBACK_RATE', callbackValue: '1' }, 1],
   ['SELL', { callbackType: 'CALLBACK_RANGE', callbackValue: '700' }, -1],
 ])('after %s, a trailing stop of %o follows the price and closes when it turns', async (side, form, way) => {
   const position = await openPosition(side);
-  expect(await sendTrack(position, form, undefined, ignoreOutcome)).toMatchObject({
+  expect(await sendTrailingStop(position, form, undefined, ignoreOutcome)).toMatchObject({
     reply: 'create_track_success',
   });
   await movePrice(1 + 0.05 * way);
@@ -294,18 +303,19 @@ test.each<['BUY' | 'SELL', TrackForm, way: number]>([
 test('edits and cancels a pending trailing stop, and sends nothing without changes', async () => {
   const position = await openPosition('BUY');
   const { result } = renderHook(() => useExitsOfPosition(position.position_id));
-  const form: TrackForm = {
+  const form: TrailingStopInput = {
     callbackType: 'CALLBACK_RATE',
     callbackValue: '1.5',
     toggleActivation: true,
     activationPrice: String(Math.round(Number(position.avgPrice) * 1.1)),
   };
-  const send = (changed: TrackForm) => sendTrack(position, changed, result.current.track, ignoreOutcome);
+  const send = (changed: TrailingStopInput) =>
+    sendTrailingStop(position, changed, result.current.track, ignoreOutcome);
   const isValue = (value?: string) => () => expect(result.current.track?.callback_value).toBe(value);
   await act(() => send(form));
   await waitFor(isValue('0.015'));
   expect(result.current.track?.origin_order_state).toBe('WAITING');
-  expect(toTrackForm(result.current.track)).toEqual(form);
+  expect(toTrailingStopInput(result.current.track)).toEqual(form);
   expect(await send(form)).toMatchObject({ reply: '' });
 
   expect(await act(() => send({ ...form, callbackValue: '2' }))).toMatchObject({
@@ -322,9 +332,9 @@ test('after a lost response, the next tap replaces the old trailing stop without
   syncServerTime(sandbox.clock.now());
   const position = await openPosition('BUY');
   const follow = (callbackValue: string, old?: FutureTriggerOrder) =>
-    sendTrack(position, { callbackType: 'CALLBACK_RATE', callbackValue }, old, ignoreOutcome);
+    sendTrailingStop(position, { callbackType: 'CALLBACK_RATE', callbackValue }, old, ignoreOutcome);
   await follow('20');
-  const [old] = await firstValueFrom(waitingTriggers(symbol));
+  const [old] = await firstValueFrom(queryPendingTriggers(symbol));
   await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger?', kind: 'lostAnswer', times: 1 });
   // The search for the new stop times out.
   vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
@@ -337,7 +347,7 @@ test('after a lost response, the next tap replaces the old trailing stop without
 test('does not send a stop-loss without an order, as it would close any position of the pair', async () => {
   await openPosition('BUY');
   const target = { symbol, positionSide: 'LONG', orderId: undefined } as const;
-  const ends = await setByHand(target, [{ mode: 'sl', by: 'price', value: '40000' }], ignoreOutcome);
+  const ends = await setManualExits(target, [{ mode: 'sl', by: 'price', value: '40000' }], ignoreOutcome);
   expect(ends).toMatchObject([{ end: 'refused', error: { code: 'NO_ORDER' } }]);
   expect(await exits()).toEqual([]);
 });
@@ -360,7 +370,7 @@ test('edits a trigger order together with its take-profit', async () => {
   };
   expect(checkTriggerForm(first, terms)).toBeUndefined();
   const { trigger_id } = await firstValueFrom(createTriggerOrder(triggerRequestOf(first, terms), 'first'));
-  await setByHand({ symbol, positionSide: 'LONG', triggerId: trigger_id }, [
+  await setManualExits({ symbol, positionSide: 'LONG', triggerId: trigger_id }, [
     { mode: 'tp', by: 'price', value: at(1.1) },
   ]);
   const { result } = renderHook(() => {
@@ -405,7 +415,7 @@ test('edits a trigger order together with its take-profit', async () => {
 
 test('does not show a position as unprotected while its exits are unknown', async () => {
   const position = await openPosition('BUY');
-  await setByHand(targetOf(position), [guard(position, 'sl', 2)]);
+  await setManualExits(targetOf(position), [guard(position, 'sl', 2)]);
   const fault = { path: '/futureApiHostV2/smart_trigger/active', kind: 'brokenJson', times: 2 };
   await sandbox.turn('faults', fault);
   const known: number[] = [];
@@ -423,7 +433,7 @@ test('does not create a stop-loss twice after a lost response', async () => {
   syncServerTime(time);
   const position = await openPosition('BUY');
   await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger', kind: 'lostAnswer', times: 1 });
-  const [end] = await setByHand(targetOf(position), [guard(position, 'sl', 2)]);
+  const [end] = await setManualExits(targetOf(position), [guard(position, 'sl', 2)]);
   const triggers = await exits();
   expect(triggers).toHaveLength(1);
   // Without the position id, which could match another request.
@@ -435,7 +445,7 @@ const loseStop = async () => {
   const { time } = (await (await fetch(`${sandbox.origin}/sandbox/clock`)).json()) as { time: number };
   syncServerTime(time);
   const position = await openPosition('BUY');
-  const set = () => setByHand(targetOf(position), [guard(position, 'sl', 2)]);
+  const set = () => setManualExits(targetOf(position), [guard(position, 'sl', 2)]);
   await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger?', kind: 'lostAnswer', times: 1 });
   const lost = set();
   await waitFor(async () => expect(await exits()).toHaveLength(1));

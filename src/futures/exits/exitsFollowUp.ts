@@ -5,27 +5,27 @@ import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { defineFollowUp } from '@/change/recovery/followUps';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
-import { findOrderOfForm } from '@/futures/open/byHand/createFutureOrder';
-import type { FutureUIOrderParams } from '@/futures/open/byHand/futuresOrder';
-import { type CreatedGrid, findGridOfForms, getGridTradeTPSLOrderId } from '@/futures/open/byHand/gridOrders';
+import { findOrderOfForm } from '@/futures/open/manual/createFutureOrder';
+import type { FutureUIOrderParams } from '@/futures/open/manual/futuresOrder';
+import { type CreatedGrid, findGridOfForms, getGridTradeTPSLOrderId } from '@/futures/open/manual/gridOrders';
 import {
-  requestAtOf,
-  triggerFormAt,
+  type NewTriggerOrder,
+  triggerFormAtPrice,
+  triggerRequestAtPrice,
   triggerTermsOf,
-  type WaitingOrder,
-} from '@/futures/open/byHand/waitingOrder';
+} from '@/futures/open/manual/waitingOrder';
 import type { CreatedOrder } from '@/futures/orders/manualOrder';
 import { type CreatedTrigger, findCreatedTrigger } from '@/futures/orders/triggerChanges';
 import { triggerRequestOf } from '@/futures/orders/triggerForm';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { guardOrder, type GuardedOrder } from './guardOrder';
+import { type ProtectedOrder, setOrderExits } from './setOrderExits';
 
 type Placed =
   | { as: 'order'; form: FutureUIOrderParams }
   | { as: 'split'; orders: readonly FutureUIOrderParams[] }
-  | { as: 'trigger'; order: WaitingOrder };
+  | { as: 'trigger'; order: NewTriggerOrder };
 
-export interface OrderWithExits extends GuardedOrder {
+export interface OrderWithExits extends ProtectedOrder {
   placed: Placed;
   closing?: string;
 }
@@ -36,8 +36,11 @@ const findPlaced = (placed: Placed, sent: SentRequest): Observable<SearchResult<
   if (placed.as === 'order') return findOrderOfForm(placed.form, sent);
   if (placed.as === 'split') return findGridOfForms(placed.orders, sent);
   const { order } = placed;
-  const request = triggerRequestOf(triggerFormAt(order, order.trigger.triggerPrice), triggerTermsOf(order));
-  return findCreatedTrigger(request, sent, requestAtOf(order));
+  const request = triggerRequestOf(
+    triggerFormAtPrice(order, order.trigger.triggerPrice),
+    triggerTermsOf(order),
+  );
+  return findCreatedTrigger(request, sent, triggerRequestAtPrice(order));
 };
 
 const formOf = (placed: Placed): Pick<FutureUIOrderParams, 'symbol' | 'side'> | undefined => {
@@ -71,7 +74,7 @@ export const exitsFollowUp = defineFollowUp({
       });
       if (!(await firstValueFrom(question.pipe(defaultIfEmpty(false))))) return true;
     }
-    const ends = await guardOrder(target, order, step);
+    const ends = await setOrderExits(target, order, step);
     return ends.every(({ end }) => end !== 'unknown');
   },
   reportUnclear: ({ placed }) => {

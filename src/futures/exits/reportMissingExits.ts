@@ -2,8 +2,8 @@ import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
-import { endedOrderGone } from '@/order/submit/orderGoneError';
-import { type Exit, isSet } from './exit';
+import { wasOrderGone } from '@/order/submit/orderGoneError';
+import { type Exit, isExitSet } from './exit';
 
 const missing = {
   tp: { refused: 'tpsl_tp_not_set', unknown: 'tpsl_tp_unknown', kept: 'tpsl_tp_kept' },
@@ -33,10 +33,10 @@ export const reportMissingExits = (
   retry?: () => void,
 ) => {
   const lines = exits.flatMap((exit, i) => {
-    const end = ends[i];
-    if (end?.end !== 'refused' && end?.end !== 'unknown') return [];
-    const reason = end.end === 'refused' && ErrorManager.localizeError(end.error).message;
-    return [[textOf(exit, end.end), reason].filter(Boolean).join(': ')];
+    const outcome = ends[i];
+    if (outcome?.end !== 'refused' && outcome?.end !== 'unknown') return [];
+    const reason = outcome.end === 'refused' && ErrorManager.localizeError(outcome.error).message;
+    return [[textOf(exit, outcome.end), reason].filter(Boolean).join(': ')];
   });
   const modes = exits.map(({ mode }) => mode).join();
   if (lines.length)
@@ -50,19 +50,19 @@ export const reportMissingExits = (
 };
 
 const replacesOne = ({ mode, id }: Exit, known: readonly Exit[]) =>
-  known.some((old) => isSet(old) && old.mode === mode && old.id === id);
+  known.some((old) => isExitSet(old) && old.mode === mode && old.id === id);
 
 /** Reports the outcome of exits that were set in one request. `known`: the exits set before. */
-export const tellExits =
+export const reportExitsOutcome =
   (exits: readonly Exit[], known: readonly Exit[], id: string, accepted: string) =>
-  (end: ChangeOutcome): void => {
-    const set = exits.filter(isSet);
-    const isMissing = end.end === 'refused' || end.end === 'unknown';
+  (outcome: ChangeOutcome): void => {
+    const set = exits.filter(isExitSet);
+    const isMissing = outcome.end === 'refused' || outcome.end === 'unknown';
     // If the order is gone, the next tap loads it again. Exits to be removed aren't missing.
-    if (!isMissing || !set.length || endedOrderGone(end)) return reportOutcome(accepted)(end);
+    if (!isMissing || !set.length || wasOrderGone(outcome)) return reportOutcome(accepted)(outcome);
     reportMissingExits(
       set.map((exit) => ({ mode: exit.mode, isChange: replacesOne(exit, known) })),
-      set.map(() => end),
+      set.map(() => outcome),
       id,
     );
   };

@@ -1,6 +1,6 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-export interface Entry {
+export interface PositionEntry {
   isLong: boolean;
   price: Numeric;
   leverage: Numeric;
@@ -8,10 +8,10 @@ export interface Entry {
   fee: Numeric;
 }
 
-const directionOf = ({ isLong }: Entry) => (isLong ? 1 : -1);
+const directionOf = ({ isLong }: PositionEntry) => (isLong ? 1 : -1);
 
 /** Return of closing at a price after fees, as a fraction of the margin: 0.1 is 10 %, losses are negative. */
-export const returnAtPrice = (entry: Entry, price: Numeric): SafeDecimal =>
+export const returnAtPrice = (entry: PositionEntry, price: Numeric): SafeDecimal =>
   new SafeDecimal(price)
     .minus(entry.price)
     .div(entry.price)
@@ -20,7 +20,7 @@ export const returnAtPrice = (entry: Entry, price: Numeric): SafeDecimal =>
     .times(entry.leverage);
 
 /** Closing price for a return. */
-export const priceAtReturn = (entry: Entry, rate: Numeric): SafeDecimal =>
+export const priceAtReturn = (entry: PositionEntry, rate: Numeric): SafeDecimal =>
   new SafeDecimal(rate)
     .div(entry.leverage)
     .plus(new SafeDecimal(entry.fee).times(2))

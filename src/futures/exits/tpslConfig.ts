@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
-import { askFutures } from '@/futures/requests';
-import { type Data, dataOf, defineRecord, nested, textOf } from '@/network/answer/fields';
+import { queryFutures } from '@/futures/requests';
+import { type Data, defineRecord, nested, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
@@ -15,17 +15,17 @@ export interface TPSLConfig {
 
 /** By pair. */
 const readLimits = defineRecord({
-  sl_liqui_offset_limit: nested(dataOf),
-  sl_liqui_warning_offset_limit: nested(dataOf),
+  sl_liqui_offset_limit: nested(toRecordOrEmpty),
+  sl_liqui_warning_offset_limit: nested(toRecordOrEmpty),
 });
 
 const tpslConfigQuestion: ServerQuery<ReturnType<typeof readLimits>> = {
   key: ['futuresExitLimits'],
-  ask: () => askFutures('/tpsl_config').pipe(map(readLimits)),
-  freshFor: minute,
+  queryFn: () => queryFutures('/tpsl_config').pipe(map(readLimits)),
+  staleTime: minute,
 };
 
-const limitOf = (limits: Data, symbol: string) => textOf(limits[symbol] ?? limits.DEFAULT);
+const limitOf = (limits: Data, symbol: string) => toOptionalText(limits[symbol] ?? limits.DEFAULT);
 
 /** Undefined while loading. */
 export const useFuturesTPSLConfig = (symbol: string): TPSLConfig | undefined => {

@@ -1,7 +1,7 @@
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
-import { heldBy } from '@/futures/oneClick/figures';
+import { openQuantityOf } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
 import { useFeeRate } from '@/futures/pair/feeRates';
@@ -18,16 +18,16 @@ import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide, InvestSymbolSide } from '@/order/terms';
+import { displayedQuantityOf } from './displayedExits';
 import type { Holding } from './exit';
-import { type Entry, priceAtReturn, returnAtPrice } from './returnAtPrice';
-import { shownQuantityOf } from './shownExits';
+import { type PositionEntry, priceAtReturn, returnAtPrice } from './returnAtPrice';
 import { type InvestInfo, SimpleFuturesTPSLUtils } from './SimpleFuturesTPSLUtils';
 import { useFuturesTPSLConfig } from './tpslConfig';
 
 // Describes the positions and orders that exits close, both manual and one-click.
 
 interface Held extends Pick<Holding, 'symbol' | 'latest' | 'prices' | 'liquidation' | 'clearance'> {
-  entry: Entry;
+  entry: PositionEntry;
   quantity: Numeric;
 }
 
@@ -78,7 +78,7 @@ export const usePositionHolding = (position: FuturesPosition): Holding | undefin
   });
 };
 
-export interface Ordered {
+export interface PlannedOrder {
   symbol: string;
   side: CustomOrderSide;
   quantity: string;
@@ -100,7 +100,7 @@ interface Market {
 
 type Live = Omit<ReturnType<typeof useMarket>, keyof Market> & Market & { symbol: ExchangeSymbol };
 
-const orderHolding = (order: Ordered, { symbol, latest, mark, fee, clearance }: Live): Holding => {
+const orderHolding = (order: PlannedOrder, { symbol, latest, mark, fee, clearance }: Live): Holding => {
   const { side, investSide, leverage, liquidation, closing = 0 } = order;
   const isLong = side === 'BUY';
   const market = order.triggerPrice || latest;
@@ -135,13 +135,13 @@ const orderHolding = (order: Ordered, { symbol, latest, mark, fee, clearance }: 
 };
 
 /** Returns the position that an order will open, at current or given prices. A buy limit above the market fills at the market. */
-export const useOrderHoldings = (order: Ordered): ((at?: Market) => Holding) => {
+export const useOrderHoldings = (order: PlannedOrder): ((at?: Market) => Holding) => {
   const symbol = useSymbolWithDefault(order.symbol);
   const { fee, clearance, ...live } = useMarket(symbol);
   return (at = {}) => orderHolding(order, { symbol, fee, clearance, ...live, ...at });
 };
 
-export const useOrderHolding = (order: Ordered): Holding => useOrderHoldings(order)();
+export const useOrderHolding = (order: PlannedOrder): Holding => useOrderHoldings(order)();
 
 /** An open one-click position without market data. */
 export const oneClickHolding = (
@@ -150,7 +150,7 @@ export const oneClickHolding = (
   takerFee: Numeric,
 ): Holding => {
   const { quote, symbolMode: mode, sideForUI, quote_invest, maint_price_for_ui } = order;
-  const held = shownQuantityOf(order, heldBy(order).abs().toFixed());
+  const held = displayedQuantityOf(order, openQuantityOf(order).abs().toFixed());
   const isCoinMargined = mode === GridFuturesMode.coin_m;
   const tradedPrice = (price: Numeric) =>
     isCoinMargined ? new SafeDecimal(1).div(price) : new SafeDecimal(price);

@@ -2,21 +2,21 @@ import { defer, EMPTY, expand, map, type Observable, reduce } from 'rxjs';
 import { CancelledSince, type SearchResult } from '@/change/change';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { Exit } from '@/futures/exits/exit';
-import { keptExits } from '@/futures/exits/keptExits';
+import { serializeExits } from '@/futures/exits/serializeExits';
 import type { FuturesPage } from '@/futures/requests';
 import type { BookOrder } from '@/futures/terms/bookLevel';
 import {
-  cursorOf,
   type Data,
-  dataOf,
   defineRecord,
   id as idField,
   nested as partField,
-  recordsOf,
   requireList,
   text,
-  textOf,
   time,
+  toOptionalText,
+  toPageCursor,
+  toRecordList,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import { malformedReplyError } from '@/network/request/reply';
@@ -45,7 +45,7 @@ const changeOrder = (id: string, action: string, body: Fields = {}, once?: strin
 /** Parses a page of the bot services, whose field names differ from those of the futures service. */
 export const readPage = (reply: unknown): FuturesPage<Data> => ({
   rows: requireList(reply, 'results'),
-  next: cursorOf(dataOf(reply).next_page_token),
+  next: toPageCursor(toRecordOrEmpty(reply).next_page_token),
 });
 
 /** One page of active orders, or of ended ones with the status `finished`. */
@@ -96,8 +96,8 @@ export type PositionLimit = ReturnType<typeof readLimit>;
 /** Initial funds and total profit of a prop-trading stage. */
 const readStage = defineRecord({
   type: text(),
-  funds: partField(({ stage_init_funds }) => textOf(stage_init_funds), 'stage'),
-  profit: partField(({ total_pnl }) => textOf(total_pnl), 'tracking'),
+  funds: partField(({ stage_init_funds }) => toOptionalText(stage_init_funds), 'stage'),
+  profit: partField(({ total_pnl }) => toOptionalText(total_pnl), 'tracking'),
 });
 
 const requireId = (name: string, { hm_order_id }: AddedPosition): string => {
@@ -119,7 +119,7 @@ export const OneClickAPI = {
   getOrder: ({ hm_order_id }: { hm_order_id: string }): Observable<OneClickPosition> =>
     ask(orderPath(hm_order_id)).pipe(
       map((reply) => {
-        const order = dataOf(reply);
+        const order = toRecordOrEmpty(reply);
         // Without this check, an invalid response would look like an ended order.
         if (!order.hm_order_id) throw malformedReplyError(reply);
         return transferOrderAPIToUI(order);
@@ -170,13 +170,13 @@ export const OneClickAPI = {
   getHistories: (query: TradeQuery): Observable<UserTrade[]> =>
     ask('trade_history', query).pipe(
       map((reply) =>
-        recordsOf(dataOf(reply).results)
+        toRecordList(toRecordOrEmpty(reply).results)
           .map(toTrade)
           .toSorted((a, b) => a.timestamp - b.timestamp),
       ),
     ),
   editTPSL: ({ orderId, tpsl }: { orderId: string; tpsl: readonly Exit[] }, once?: string) =>
-    changeOrder(orderId, 'tpsl', { tp_sl_params: keptExits(tpsl) }, once),
+    changeOrder(orderId, 'tpsl', { tp_sl_params: serializeExits(tpsl) }, once),
   editOrderNote: ({ orderId, note }: { orderId: string; note: string }, once?: string) =>
     changeOrder(orderId, 'note', { note }, once),
   getPositionLimit: ({ base, quote, leverage, exchange }: PositionLimitQuery) =>
@@ -221,7 +221,7 @@ export interface SlippageChange {
 /** Returns the liquidation price after an addition. 0 or below if the position can't be liquidated. */
 export const precheckAddPosition = (data: AddedPosition): Observable<{ liquidate_price?: string }> =>
   changeOrder(requireId('precheckAddPosition', data), 'add_position_check', data).pipe(
-    map((reply) => ({ liquidate_price: textOf(dataOf(reply).liquidate_price) })),
+    map((reply) => ({ liquidate_price: toOptionalText(toRecordOrEmpty(reply).liquidate_price) })),
   );
 export const addPosition = (data: AddedPosition, once?: string) =>
   changeOrder(requireId('addPosition', data), 'add_position', data, once);

@@ -1,21 +1,21 @@
 import { displayedPairOf } from '@/bot/read/futuresGridRecord';
 import type { Exit, Exits } from '@/futures/exits/exit';
-import { readExits, readParts } from '@/futures/exits/keptExits';
+import { parseExits, parsePartExits } from '@/futures/exits/serializeExits';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { futuresModeOf } from '@/market/pair/futuresModeOf';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import {
   type Data,
-  dataOf,
-  enumOr,
-  flagOf,
-  idOf,
-  numberOf,
-  recordsOf,
-  textOf,
-  timeOf,
+  enumWithDefault,
+  toBoolean,
   toEnumValue,
+  toNumberOrZero,
+  toOptionalId,
+  toOptionalText,
+  toRecordList,
+  toRecordOrEmpty,
+  toTimestamp,
 } from '@/network/answer/fields';
 import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import { CustomOrderSide, oppositeOf } from '@/order/terms';
@@ -115,34 +115,35 @@ const knownStatuses = ['open', 'closed', 'canceled', 'cancelled', 'finished'];
 const statusOf = ({ status, strategy_quit_time }: Data): string => {
   const known = toEnumValue(knownStatuses, status);
   if (known !== 'unknown') return known;
-  return timeOf(strategy_quit_time) > 0 ? 'closed' : 'open';
+  return toTimestamp(strategy_quit_time) > 0 ? 'closed' : 'open';
 };
 
 /** Fields that are null after all exits have been removed. */
 const nullableFields = ['tp_sl_params', 'tp_sl_params_v3'];
 
 const toOrder = (record: Data, last?: OneClickPosition): OneClickPosition => {
-  const inner = dataOf(record.hm_order_data);
-  const [leg = {}] = recordsOf(inner.portfolio);
+  const inner = toRecordOrEmpty(record.hm_order_data);
+  const [leg = {}] = toRecordList(inner.portfolio);
   // `last` has the server's field names. A default side must not count as known.
   const known: Data = { ...last, side: last?.isSideUnknown ? undefined : last?.side };
   const data = [inner, leg, record].reduce((sum, part) => mergeUpdate(sum, part, nullableFields), known);
-  const [base, quote] = [idOf(data.base) ?? '', idOf(data.quote) ?? ''];
-  const side = enumOr(CustomOrderSide, 'BUY').read(data.side);
+  const [base, quote] = [toOptionalId(data.base) ?? '', toOptionalId(data.quote) ?? ''];
+  const side = enumWithDefault(CustomOrderSide, 'BUY').read(data.side);
 
   const symbolMode = futuresModeOf(base, quote);
   const isInverted = symbolMode === GridFuturesMode.coin_m;
   const pair = displayedPairOf(base, quote, symbolMode);
   const symbolForUI: ShownPair = SymbolDataProvider.getSymbol(pair.base, pair.quote) ?? pair;
-  const toShown = (price: unknown) => textOf(parsePriceForMode(textOf(price), symbolForUI, symbolMode));
+  const toShown = (price: unknown) =>
+    toOptionalText(parsePriceForMode(toOptionalText(price), symbolForUI, symbolMode));
   return omitUndefined({
-    ...Object.fromEntries(fields.map((name) => [name, textOf(data[name])])),
+    ...Object.fromEntries(fields.map((name) => [name, toOptionalText(data[name])])),
     ...Object.fromEntries(
-      flagNames.map((name) => [name, data[name] === undefined ? undefined : flagOf(data[name])]),
+      flagNames.map((name) => [name, data[name] === undefined ? undefined : toBoolean(data[name])]),
     ),
-    hm_order_id: idOf(data.hm_order_id) ?? '',
+    hm_order_id: toOptionalId(data.hm_order_id) ?? '',
     status: statusOf(data),
-    create_time: timeOf(data.create_time),
+    create_time: toTimestamp(data.create_time),
     base,
     quote,
     side,
@@ -154,12 +155,14 @@ const toOrder = (record: Data, last?: OneClickPosition): OneClickPosition => {
     active_position_avg_price_for_ui: toShown(data.active_position_avg_price),
     maint_price_for_ui: toShown(data.maint_price),
     close_position: data.close_position
-      ? { total_qty: textOf(dataOf(data.close_position).total_qty) }
+      ? { total_qty: toOptionalText(toRecordOrEmpty(data.close_position).total_qty) }
       : undefined,
     strategy_quit_time:
-      data.strategy_quit_time === undefined ? undefined : numberOf(timeOf(data.strategy_quit_time)),
-    exits: data.tp_sl_params === undefined ? last?.exits : readExits(data.tp_sl_params),
-    partExits: readParts(data.tp_sl_params_v3) ?? last?.partExits,
+      data.strategy_quit_time === undefined
+        ? undefined
+        : toNumberOrZero(toTimestamp(data.strategy_quit_time)),
+    exits: data.tp_sl_params === undefined ? last?.exits : parseExits(data.tp_sl_params),
+    partExits: parsePartExits(data.tp_sl_params_v3) ?? last?.partExits,
   });
 };
 

@@ -13,7 +13,7 @@ export const isNotFullFilledOrder = (order: OneClickPosition): boolean =>
   isWaitingOpenOrder(order) || order.limit_order_status === 'PartialFilled';
 
 /** Share of the profit that a copied position pays to the leader. */
-export const givenShareOf = ({ copy_type, share_ratio }: OneClickPosition): number =>
+export const leaderShareRatioOf = ({ copy_type, share_ratio }: OneClickPosition): number =>
   copy_type === 'copy_trade' ? Number(share_ratio ?? Number.NaN) : 0;
 
 /** For required values: NaN if missing. */
@@ -22,37 +22,39 @@ const toNumber = (figure?: string) => new SafeDecimal(orNaN(figure));
 const orZero = (figure = '0') => new SafeDecimal(figure);
 
 /** Open quantity, positive for long positions. 0 for orders that are not filled yet. */
-export const heldBy = (order: OneClickPosition): SafeDecimal => {
+export const openQuantityOf = (order: OneClickPosition): SafeDecimal => {
   const { qty_long, qty_short, position_qty } = order;
   if (qty_long !== undefined || qty_short !== undefined) return orZero(qty_long).plus(orZero(qty_short));
   return new SafeDecimal(position_qty ?? (isWaitingOpenOrder(order) ? 0 : Number.NaN));
 };
 
 /** Margin added since the opening, less withdrawals. */
-export const movedInto = ({ transfer_in, transfer_out }: OneClickPosition): SafeDecimal =>
+export const addedMarginOf = ({ transfer_in, transfer_out }: OneClickPosition): SafeDecimal =>
   orZero(transfer_in).minus(orZero(transfer_out));
 
 /** Invested amount including margin transfers. */
-export const investedIn = (order: OneClickPosition): SafeDecimal =>
-  toNumber(order.quote_invest).plus(movedInto(order));
+export const totalInvestedIn = (order: OneClickPosition): SafeDecimal =>
+  toNumber(order.quote_invest).plus(addedMarginOf(order));
 
 /** The user's own part of the investment. A bonus belongs to the exchange. */
 const ownIn = (order: OneClickPosition): SafeDecimal =>
-  order.is_bonus ? movedInto(order) : investedIn(order);
+  order.is_bonus ? addedMarginOf(order) : totalInvestedIn(order);
 
 /**
  * Profit after the leader's share, which can have been paid in part already. The exchange covers losses of a bonus.
  */
-export const keptOf = (order: OneClickPosition, gain: SafeDecimal): SafeDecimal => {
-  const share = givenShareOf(order);
+export const profitAfterLeaderShare = (order: OneClickPosition, gain: SafeDecimal): SafeDecimal => {
+  const share = leaderShareRatioOf(order);
   const kept =
     share === 0 ? gain : gain.minus(SafeDecimal.max(order.given_share_profit ?? 0, gain.times(share)));
   return order.is_bonus ? SafeDecimal.max(kept, new SafeDecimal(0).minus(ownIn(order))) : kept;
 };
 
 /** Profit divided by the initial investment, as for take-profits and stop-losses. */
-export const returnOf = ({ quote_invest }: OneClickPosition, gain?: SafeDecimal): SafeDecimal | undefined =>
-  gain && Number(quote_invest) > 0 ? gain.div(quote_invest ?? 1) : undefined;
+export const returnRateOf = (
+  { quote_invest }: OneClickPosition,
+  gain?: SafeDecimal,
+): SafeDecimal | undefined => (gain && Number(quote_invest) > 0 ? gain.div(quote_invest ?? 1) : undefined);
 
 /** The warning appears when this fraction of the distance to liquidation is left. */
 const warningFraction = 0.2;
@@ -69,7 +71,7 @@ export const isNearLiquidation = (
 };
 
 export const hasPosition = (order: OneClickPosition): boolean =>
-  !isHistoryOrder(order) && !heldBy(order).isZero();
+  !isHistoryOrder(order) && !openQuantityOf(order).isZero();
 
 export const isPropTradingOrder = (source?: string): boolean =>
   Object.values(OneClickTerms.InvestmentFrom).some((name) => name === source);
@@ -90,13 +92,13 @@ export const getClosePositionAVGPrice = (order: OneClickPosition): string | unde
 
 export const getTotalProfit = (order: OneClickPosition | undefined, latestPrice: Numeric): SafeDecimal => {
   if (!order) return new SafeDecimal(0);
-  const invested = investedIn(order);
+  const invested = totalInvestedIn(order);
   const amount = toNumber(order.quote_amount);
   if (isHistoryOrder(order)) {
     const input = invested.plus(orZero(order.bonus_fee));
-    return keptOf(order, SafeDecimal.max(input.negated(), amount.minus(input)));
+    return profitAfterLeaderShare(order, SafeDecimal.max(input.negated(), amount.minus(input)));
   }
-  const held = heldBy(order);
+  const held = openQuantityOf(order);
   if (!Number(order.qty_long) && !Number(order.qty_short) && held.isZero()) return held;
   // A price of 0 means unknown.
   const price = new SafeDecimal(Number(latestPrice) > 0 ? latestPrice : Number.NaN);
@@ -105,13 +107,13 @@ export const getTotalProfit = (order: OneClickPosition | undefined, latestPrice:
 };
 
 /** Profit after the leader's share. For ended positions, the total already excludes it. */
-export const keptProfitOf = (order: OneClickPosition, latestPrice: Numeric): SafeDecimal => {
+export const netProfitOf = (order: OneClickPosition, latestPrice: Numeric): SafeDecimal => {
   const profit = getTotalProfit(order, latestPrice);
-  return isHistoryOrder(order) ? profit : keptOf(order, profit);
+  return isHistoryOrder(order) ? profit : profitAfterLeaderShare(order, profit);
 };
 
 /** Sums the profits per coin. A sum is undefined if the price of one of its positions is unknown. */
-export const gainsByCoin = (
+export const profitsByCoin = (
   orders: readonly OneClickPosition[],
   latestOf: (order: OneClickPosition) => Numeric | undefined,
 ): { coin: string; gain?: SafeDecimal }[] =>
@@ -120,7 +122,7 @@ export const gainsByCoin = (
       .filter(({ quote }) => quote === coin)
       .map((order) => {
         const latest = latestOf(order);
-        return latest === undefined ? undefined : keptProfitOf(order, latest);
+        return latest === undefined ? undefined : netProfitOf(order, latest);
       });
     const sum = gains.reduce((total, gain) => total && gain && total.plus(gain), new SafeDecimal(0));
     return { coin, gain: sum?.isNaN() ? undefined : sum };
@@ -131,15 +133,19 @@ export const getEstimateCloseProfit = (
   order: OneClickPosition,
   { latestPrice, takerFeeRate }: { latestPrice: Numeric; takerFeeRate: Numeric },
 ): SafeDecimal =>
-  getTotalProfit(order, latestPrice).minus(heldBy(order).abs().times(latestPrice).times(takerFeeRate));
+  getTotalProfit(order, latestPrice).minus(
+    openQuantityOf(order).abs().times(latestPrice).times(takerFeeRate),
+  );
 
 /** Amount that the user receives when a position with this balance ends. */
-export const returnedOf = (order: OneClickPosition, amount: Numeric): SafeDecimal => {
-  return ownIn(order).plus(keptOf(order, new SafeDecimal(amount).minus(investedIn(order))));
+export const payoutAtBalance = (order: OneClickPosition, amount: Numeric): SafeDecimal => {
+  return ownIn(order).plus(
+    profitAfterLeaderShare(order, new SafeDecimal(amount).minus(totalInvestedIn(order))),
+  );
 };
 
 /** Estimated amount that the user receives after closing at this price. */
-export const estimateReturned = (
+export const estimatePayout = (
   order: OneClickPosition,
   market: Parameters<typeof getEstimateCloseProfit>[1],
-): SafeDecimal => returnedOf(order, getEstimateCloseProfit(order, market).plus(investedIn(order)));
+): SafeDecimal => payoutAtBalance(order, getEstimateCloseProfit(order, market).plus(totalInvestedIn(order)));

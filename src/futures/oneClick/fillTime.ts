@@ -18,7 +18,7 @@ const formatDuration = (seconds: number): string => {
  * Estimated duration of a market order that is filled in steps, if the order book refills every second. Undefined without a
  * slippage limit or without orders within it.
  */
-export const fillTimeOf = (
+export const estimateFillTime = (
   { isBuying, slippage, left }: Step,
   { asks, bids }: OrderBook,
 ): string | undefined => {

@@ -1,5 +1,5 @@
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import { heldBy, isHistoryOrder, isNotFullFilledOrder } from './figures';
+import { isHistoryOrder, isNotFullFilledOrder, openQuantityOf } from './figures';
 import type { OneClickPosition } from './OneClickPosition';
 
 /** Market orders that are filled in steps to limit their price impact. The names are those of slippage requests. */
@@ -7,7 +7,7 @@ const marketSteps = ['open', 'add_position', 'reduce_position', 'close'] as cons
 export type MarketStep = (typeof marketSteps)[number];
 
 /** Current step of a position. Undefined if no order is in progress. */
-export const stepOf = (order: OneClickPosition): MarketStep | undefined => {
+export const marketStepOf = (order: OneClickPosition): MarketStep | undefined => {
   if (isHistoryOrder(order) || isNotFullFilledOrder(order)) return undefined;
   const told = marketSteps.find((step) => step === order.sub_state);
   // If the step is missing, an unfilled amount means that the position is being opened.
@@ -15,8 +15,8 @@ export const stepOf = (order: OneClickPosition): MarketStep | undefined => {
 };
 
 /** Progress of a step in the traded quantity. NaN if unknown. `price` is the current price. */
-export const progressOf = (order: OneClickPosition, step: MarketStep, price?: Numeric) => {
-  const held = heldBy(order).abs();
+export const marketStepProgress = (order: OneClickPosition, step: MarketStep, price?: Numeric) => {
+  const held = openQuantityOf(order).abs();
   if (step === 'open' || step === 'add_position') {
     const left = new SafeDecimal(orNaN(order.open_position_remain_quote_amount)).div(orNaN(price));
     return { filled: held, left, whole: held.plus(left) };

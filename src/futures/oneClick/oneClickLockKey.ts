@@ -10,37 +10,37 @@ import {
   takeWhile,
   timer,
 } from 'rxjs';
-import type { Tools } from '@/change/change';
+import type { ChangeTools } from '@/change/change';
 import { sendAndCompareValue } from '@/change/recovery/sendAndCompareValue';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { withTimeout } from '@/network/withTimeout';
-import { heldBy } from './figures';
-import { stepOf } from './marketStep';
+import { openQuantityOf } from './figures';
+import { marketStepOf } from './marketStep';
 import { OneClickAPI } from './OneClickAPI';
 import type { OneClickPosition } from './OneClickPosition';
 import { refreshActiveOrders } from './orderLists';
 
 /** Fetches the positions after a change, whatever its outcome. */
 export const followed =
-  <Reply>(tell: (end: ChangeOutcome<Reply>) => void) =>
-  (end: ChangeOutcome<Reply>) => {
+  <Reply>(tell: (outcome: ChangeOutcome<Reply>) => void) =>
+  (outcome: ChangeOutcome<Reply>) => {
     refreshActiveOrders();
-    tell(end);
+    tell(outcome);
   };
 
 /** Lock for changes of a one-click position. */
 export const oneClickLockKey = (id: string) => `oneClick/position/${id}`;
 
 /** Fetches the latest state of an order. */
-export const readOneClick = (hm_order_id: string): Promise<OneClickPosition> =>
+export const fetchOneClickPosition = (hm_order_id: string): Promise<OneClickPosition> =>
   firstValueFrom(OneClickAPI.getOrder({ hm_order_id }));
 
 /** Milliseconds to wait for the current size before closing, and for the final amount after it. */
 const waitLimit = 3000;
 
 /** Fetches an order until its end is booked, which takes some seconds. After the timeout, returns the last response. */
-export const readBooked = (hm_order_id: string): Promise<OneClickPosition> =>
+export const fetchSettledPosition = (hm_order_id: string): Promise<OneClickPosition> =>
   lastValueFrom(
     OneClickAPI.getOrder({ hm_order_id }).pipe(
       repeat({ delay: 500 }),
@@ -52,13 +52,13 @@ export const readBooked = (hm_order_id: string): Promise<OneClickPosition> =>
   );
 
 /** Current size of a position. If the server doesn't respond, the displayed one: closing must not be delayed. */
-export const heldNow = async (shown: OneClickPosition): Promise<SafeDecimal> => {
-  const now = await withTimeout(readOneClick(shown.hm_order_id), waitLimit).catch(() => shown);
-  return heldBy(now).abs();
+export const fetchOpenQuantity = async (shown: OneClickPosition): Promise<SafeDecimal> => {
+  const now = await withTimeout(fetchOneClickPosition(shown.hm_order_id), waitLimit).catch(() => shown);
+  return openQuantityOf(now).abs();
 };
 
 /** Finds the order after a lost response, if the change was applied. */
-export const findOnce = (id: string, isDone: (order: OneClickPosition) => boolean) => () =>
+export const findAppliedChange = (id: string, isDone: (order: OneClickPosition) => boolean) => () =>
   OneClickAPI.getOrder({ hm_order_id: id }).pipe(map((order) => (isDone(order) ? order : undefined)));
 
 interface Compared {
@@ -70,8 +70,8 @@ interface Compared {
 }
 
 /** Sends a change that creates no record: see `sendAndCompareValue`. */
-export const sendCompared = (
-  tools: Pick<Tools, 'send'>,
+export const sendAndCompareQuantity = (
+  tools: Pick<ChangeTools, 'send'>,
   { order, figureOf, request }: Compared,
 ): Promise<unknown> => {
   const { hm_order_id } = order;
@@ -79,7 +79,7 @@ export const sendCompared = (
     lockKey: oneClickLockKey(hm_order_id),
     read: () => OneClickAPI.getOrder({ hm_order_id }),
     // While an order is filled in steps, the value doesn't show whether the request was accepted.
-    figureOf: (now) => (stepOf(now) ? new SafeDecimal(Number.NaN) : figureOf(now)),
+    figureOf: (now) => (marketStepOf(now) ? new SafeDecimal(Number.NaN) : figureOf(now)),
     shown: figureOf(order),
     request,
   });

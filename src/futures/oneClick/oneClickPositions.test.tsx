@@ -2,19 +2,19 @@ import { renderHook, waitFor } from '@testing-library/react';
 import { concatMap, firstValueFrom, NEVER, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { OutdatedError } from '@/change/checks';
-import { closeOneClick, closePartOneClick } from '@/futures/close/closeOneClick';
-import { problemOf } from '@/futures/exits/exit';
-import { setOneClick } from '@/futures/exits/setOneClick';
+import { closeOneClick, closeOneClickPart } from '@/futures/close/closeOneClick';
+import { exitProblemOf } from '@/futures/exits/exit';
+import { setOneClickExits } from '@/futures/exits/setOneClickExits';
 import { SimpleFuturesTPSLUtils } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { oneClickHolding } from '@/futures/exits/useHolding';
-import { addToOneClick } from '@/futures/open/oneClick/addToOneClick';
+import { addToOneClickPosition } from '@/futures/open/oneClick/addToOneClickPosition';
 import { type NewPosition, openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { cancelOneClick } from '@/futures/orders/cancelOneClick';
 import { changeSlippage } from '@/futures/orders/changeSlippage';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { reverseOneClick, waitForOrderClear } from '@/futures/reverse/reverseOneClick';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { dataOf, requireList, toNumberOrNaN } from '@/network/answer/fields';
+import { requireList, toNumberOrNaN, toRecordOrEmpty } from '@/network/answer/fields';
 import { syncServerTime } from '@/network/clock/now';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
@@ -25,7 +25,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { getTotalProfit } from './figures';
 import { OneClickAPI } from './OneClickAPI';
-import { readBooked, readOneClick } from './oneClickLockKey';
+import { fetchOneClickPosition, fetchSettledPosition } from './oneClickLockKey';
 import type { OneClickPosition } from './OneClickPosition';
 import { useActiveOrderList } from './orderLists';
 
@@ -56,9 +56,9 @@ const wanted: NewPosition = {
 const silent = () => {};
 const open = async (more: Partial<NewPosition> = {}): Promise<OneClickPosition> => {
   await queries.fetch(leverageTiersOf(symbol.symbol));
-  const end = await openOneClick({ ...wanted, ...more }, silent);
-  if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
-  return readOneClick(end.reply.hm_order_id);
+  const outcome = await openOneClick({ ...wanted, ...more }, silent);
+  if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
+  return fetchOneClickPosition(outcome.reply.hm_order_id);
 };
 const fee = { taker: '0.0005' };
 const profitOf = ({ quote_amount, quote_invest }: OneClickPosition) =>
@@ -74,22 +74,22 @@ test.each(['BUY', 'SELL'] as const)(
     await waitFor(() => expect(result.current).toHaveLength(before + 1));
     expect(result.current?.[0]).toMatchObject({ hm_order_id: order.hm_order_id, side });
 
-    await addToOneClick(order, '50', silent);
-    const raised = await readOneClick(order.hm_order_id);
+    await addToOneClickPosition(order, '50', silent);
+    const raised = await fetchOneClickPosition(order.hm_order_id);
     expect(raised.quote_invest).toBe('150');
 
     const half = (Number(raised.position_qty) / 2).toFixed(3);
-    expect((await closePartOneClick(raised, '0', silent)).end).toBe('refused');
-    expect((await closePartOneClick(raised, half, silent)).end).toBe('accepted');
-    const lowered = await readOneClick(order.hm_order_id);
+    expect((await closeOneClickPart(raised, '0', silent)).end).toBe('refused');
+    expect((await closeOneClickPart(raised, half, silent)).end).toBe('accepted');
+    const lowered = await fetchOneClickPosition(order.hm_order_id);
     expect(Number(lowered.position_qty)).toBeCloseTo(Number(raised.position_qty) - Number(half), 8);
 
     await movePrice(1.02);
-    const last = await readOneClick(order.hm_order_id);
+    const last = await fetchOneClickPosition(order.hm_order_id);
     await closeOneClick(last, silent);
     await waitFor(() => expect(result.current).toHaveLength(before));
-    // `readBooked` waits for the final amounts.
-    const booked = readBooked(order.hm_order_id);
+    // `fetchSettledPosition` waits for the final amounts.
+    const booked = fetchSettledPosition(order.hm_order_id);
     await sandbox.turn('clock', { shift: 2000 });
     const ended = await booked;
     expect(ended.is_settling).toBe(false);
@@ -111,8 +111,8 @@ test.each([
 ] as const)('a %s position closes at its %s of %s, at the displayed price', async (side, mode, value) => {
   const order = await open({ side });
   const exit = { mode, by: 'percent', value: '10' } as const;
-  await setOneClick(order, [exit], silent);
-  const now = await readOneClick(order.hm_order_id);
+  await setOneClickExits(order, [exit], silent);
+  const now = await fetchOneClickPosition(order.hm_order_id);
   expect(now.status).toBe('open');
   expect(now.exits).toContainEqual(exit);
 
@@ -123,9 +123,9 @@ test.each([
   });
   const priceFactor = shown.div(order.active_position_avg_price ?? 1).toNumber();
   await movePrice(priceFactor * (priceFactor > 1 ? 0.999 : 1.001));
-  expect((await readOneClick(order.hm_order_id)).status).toBe('open');
+  expect((await fetchOneClickPosition(order.hm_order_id)).status).toBe('open');
   await movePrice(priceFactor > 1 ? 1.002 : 0.998);
-  const ended = await readOneClick(order.hm_order_id);
+  const ended = await fetchOneClickPosition(order.hm_order_id);
   expect(ended.status).not.toBe('open');
   // The price moves slightly beyond the trigger: 0.1 % of it is 1 % of the investment.
   expect(Math.abs(profitOf(ended) - Number(value) * 100)).toBeLessThan(1.5);
@@ -135,12 +135,15 @@ test('a position is liquidated at the displayed price, and not before', async ()
   const order = await open();
   const [liquidation, entry] = [Number(order.maint_price), Number(order.active_position_avg_price)];
   const problemAt = (price: number) =>
-    problemOf({ mode: 'sl', by: 'price', value: String(price) }, oneClickHolding(order, symbol, fee.taker));
+    exitProblemOf(
+      { mode: 'sl', by: 'price', value: String(price) },
+      oneClickHolding(order, symbol, fee.taker),
+    );
   expect([problemAt(liquidation + 1), problemAt(liquidation - 1)?.code]).toEqual([undefined, 'LIQUIDATED']);
   await movePrice((liquidation / entry) * 1.005);
-  expect((await readOneClick(order.hm_order_id)).status).toBe('open');
+  expect((await fetchOneClickPosition(order.hm_order_id)).status).toBe('open');
   await movePrice(0.99);
-  expect(await readOneClick(order.hm_order_id)).toMatchObject({ reason_by: 'TAKEOVER' });
+  expect(await fetchOneClickPosition(order.hm_order_id)).toMatchObject({ reason_by: 'TAKEOVER' });
 });
 
 test.each([
@@ -153,7 +156,7 @@ test.each([
   ['succeeds after a lost response', 'lostAnswer', { end: 'accepted' }, 'canceled'],
 ])('cancelling an opening order %s', async (_, kind, end, status) => {
   const { hm_order_id } = await open();
-  const market = Number((await readOneClick(hm_order_id)).active_position_avg_price);
+  const market = Number((await fetchOneClickPosition(hm_order_id)).active_position_avg_price);
   const order = await open({ mode: 'Limit', price: (market * 0.98).toFixed(1) });
   const send = vi.spyOn(OneClickAPI, 'close');
   const path = `/tradingBotApiHost/futures_lite/${order.hm_order_id}/cancel`;
@@ -162,11 +165,11 @@ test.each([
   await vi.waitFor(() => expect(send).toHaveBeenCalled());
   // The server has to process the request before the price changes.
   await vi.waitUntil(
-    async () => kind === 'drop' || (await readOneClick(order.hm_order_id)).status === status,
+    async () => kind === 'drop' || (await fetchOneClickPosition(order.hm_order_id)).status === status,
   );
   await movePrice(0.97);
   expect(await cancelling).toMatchObject(end);
-  expect(await readOneClick(order.hm_order_id)).toMatchObject({ status });
+  expect(await fetchOneClickPosition(order.hm_order_id)).toMatchObject({ status });
 });
 
 test('cancels the rest of a half-filled order after a lost response', async () => {
@@ -176,12 +179,12 @@ test('cancels the rest of a half-filled order after a lost response', async () =
   const large = { investInfo: { invest: '3000' }, available: '5000' };
   const { hm_order_id } = await open({ ...large, mode: 'Limit', price: (market * 0.98).toFixed(1) });
   await movePrice(0.97);
-  const half = await readOneClick(hm_order_id);
+  const half = await fetchOneClickPosition(hm_order_id);
   expect(half.limit_order_status).toBe('PartialFilled');
   const path = `/tradingBotApiHost/futures_lite/${hm_order_id}/cancel`;
   await sandbox.turn('faults', { path, kind: 'lostAnswer', times: 1 });
   expect(await cancelOneClick(half, silent)).toMatchObject({ end: 'accepted' });
-  expect(await readOneClick(hm_order_id)).toMatchObject({ status: 'open', qty_long: half.qty_long });
+  expect(await fetchOneClickPosition(hm_order_id)).toMatchObject({ status: 'open', qty_long: half.qty_long });
 });
 
 test('a market order waits at its slippage limit, and continues when the limit is raised', async () => {
@@ -212,8 +215,8 @@ test.each([
       {},
       { authType: AuthType.Spot, signature: true },
     );
-    const { currencies } = dataOf(await firstValueFrom(balance));
-    return toNumberOrNaN(dataOf(dataOf(currencies).USDT).free);
+    const { currencies } = toRecordOrEmpty(await firstValueFrom(balance));
+    return toNumberOrNaN(toRecordOrEmpty(toRecordOrEmpty(currencies).USDT).free);
   };
   const before = await free();
   const paid = { investInfo: { invest: bonus_amount }, available: bonus_amount, bonus_id };
@@ -236,7 +239,7 @@ test.each([
 
   await movePrice(factor);
   await closeOneClick(order, silent);
-  const ended = await readOneClick(order.hm_order_id);
+  const ended = await fetchOneClickPosition(order.hm_order_id);
   expect(Math.abs(profitOf(ended))).toBeGreaterThan(5);
   expect(getTotalProfit(ended, 0).toNumber()).toBeCloseTo(Math.max(0, profitOf(ended)), 6);
   expect((await free()) - before).toBeCloseTo(Math.max(0, profitOf(ended)), 6);
@@ -250,15 +253,18 @@ test('a reversal opens the new position after the old one is closed, with its pa
   const other = await open({ side: 'SELL' });
   const order = await open({ investInfo: { invest: '200' } });
   const latestPrice = order.active_position_avg_price ?? '0';
-  const end = await reverseOneClick({ order, latestPrice }, silent);
-  if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
-  const [old, reversed] = [await readOneClick(order.hm_order_id), await readOneClick(end.reply.hm_order_id)];
+  const outcome = await reverseOneClick({ order, latestPrice }, silent);
+  if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
+  const [old, reversed] = [
+    await fetchOneClickPosition(order.hm_order_id),
+    await fetchOneClickPosition(outcome.reply.hm_order_id),
+  ];
   expect(reversed).toMatchObject({ side: 'SELL', leverage: '10' });
   expect(Number(reversed.quote_invest)).toBeCloseTo(Number(old.quote_amount), 7);
   // The exchange accepts up to 8 decimals.
   expect(reversed.quote_invest).toMatch(/^\d+(\.\d{1,8})?$/);
   expect(reversed.create_time).toBeGreaterThanOrEqual(old.strategy_quit_time ?? Infinity);
-  expect((await readOneClick(other.hm_order_id)).status).toBe('open');
+  expect((await fetchOneClickPosition(other.hm_order_id)).status).toBe('open');
 });
 
 test('a reversal opens nothing until the old position has ended', async () => {
@@ -273,8 +279,8 @@ test('a reversal opens nothing until the old position has ended', async () => {
   vi.spyOn(OneClickAPI, 'close').mockReturnValue(of({}));
   const create = vi.spyOn(OneClickAPI, 'createOrder');
   const latestPrice = order.active_position_avg_price ?? '0';
-  const end = await reverseOneClick({ order, latestPrice }, silent);
-  expect(end).toMatchObject({ end: 'refused', done: 1, error: { code: 'ONE_CLICK_STILL_CLOSING' } });
+  const outcome = await reverseOneClick({ order, latestPrice }, silent);
+  expect(outcome).toMatchObject({ end: 'refused', done: 1, error: { code: 'ONE_CLICK_STILL_CLOSING' } });
   expect(create).not.toHaveBeenCalled();
   vi.restoreAllMocks();
 });
@@ -287,8 +293,8 @@ test('a reversal opens nothing if the price has changed too much since it was di
   );
   const create = vi.spyOn(OneClickAPI, 'createOrder');
   const latestPrice = order.active_position_avg_price ?? '0';
-  const end = await reverseOneClick({ order, latestPrice }, silent);
-  expect(end).toEqual({ end: 'refused', done: 1, error: new OutdatedError() });
+  const outcome = await reverseOneClick({ order, latestPrice }, silent);
+  expect(outcome).toEqual({ end: 'refused', done: 1, error: new OutdatedError() });
   expect(create).not.toHaveBeenCalled();
   vi.restoreAllMocks();
 });
@@ -296,8 +302,8 @@ test('a reversal opens nothing if the price has changed too much since it was di
 test('does not send a position that the exchange would reject', async () => {
   const create = vi.spyOn(OneClickAPI, 'createOrder');
   const codeOf = async (more: Partial<NewPosition>) => {
-    const end = await openOneClick({ ...wanted, ...more }, silent);
-    return end.end === 'refused' ? (end.error as { code: string }).code : end.end;
+    const outcome = await openOneClick({ ...wanted, ...more }, silent);
+    return outcome.end === 'refused' ? (outcome.error as { code: string }).code : outcome.end;
   };
   // Without tiers, the form can't display the selected leverage.
   queries.drop(leverageTiersOf(symbol.symbol).key);
@@ -329,10 +335,16 @@ test('reversing a copied position invests the payout after the profit share of t
   );
   const copy = await open({ copy_from: leader.hm_order_id });
   await movePrice(1.05);
-  const order = await readOneClick(copy.hm_order_id);
-  const end = await reverseOneClick({ order, latestPrice: order.active_position_avg_price ?? '0' }, silent);
-  if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
-  const [old, reversed] = [await readOneClick(order.hm_order_id), await readOneClick(end.reply.hm_order_id)];
+  const order = await fetchOneClickPosition(copy.hm_order_id);
+  const outcome = await reverseOneClick(
+    { order, latestPrice: order.active_position_avg_price ?? '0' },
+    silent,
+  );
+  if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
+  const [old, reversed] = [
+    await fetchOneClickPosition(order.hm_order_id),
+    await fetchOneClickPosition(outcome.reply.hm_order_id),
+  ];
   const gained = Number(old.quote_amount) - 100;
   expect(gained).toBeGreaterThan(40);
   expect(Number(reversed.quote_invest)).toBeCloseTo(100 + gained * 0.9, 6);

@@ -5,13 +5,13 @@ import type { FuturesPage } from '@/futures/requests';
 import { OneClickTerms, type PositionRecordType } from '@/futures/terms/oneClick';
 import {
   type Data,
+  decimalTextField,
   defineRecord,
   enumValue,
-  figureText,
   id as idField,
   text,
-  textOf,
   time,
+  toOptionalText,
 } from '@/network/answer/fields';
 import { omitEmptyFields } from '@/network/request/requests';
 import { OneClickAPI, readPage } from './OneClickAPI';
@@ -25,7 +25,7 @@ const useRecordPages = <Item>(
 ) =>
   usePagedList<Item>({
     key: ['oneClickRecords', id, name],
-    ask: (token) => ask(token).pipe(map(({ rows, next }) => ({ rows: rows.map(read), next }))),
+    queryFn: (token) => ask(token).pipe(map(({ rows, next }) => ({ rows: rows.map(read), next }))),
   });
 
 /** A change of the position's size. Quantity, price and fee are totals of its trades. */
@@ -43,7 +43,7 @@ export interface PositionStep {
 
 const toStep: (record: Data) => PositionStep = defineRecord({
   type: enumValue(OneClickTerms.PositionRecordType),
-  status: { read: (status: unknown) => textOf(status)?.toUpperCase() },
+  status: { read: (status: unknown) => toOptionalText(status)?.toUpperCase() },
   time: time('create_time'),
   quantity: text(),
   price: text(),
@@ -63,7 +63,7 @@ export interface MoneyRecord {
 
 const toFunding: (record: Data) => MoneyRecord = defineRecord({
   time: time('timestamp'),
-  amount: figureText(),
+  amount: decimalTextField(),
   coin: idField(),
 });
 
@@ -78,7 +78,7 @@ const toMargin = (record: Data): MoneyRecord => {
   const moved = readMove(record);
   return { ...moved, amount: `${record.direction === 'out' ? '-' : ''}${moved.amount}` };
 };
-const readMove = defineRecord({ time: time('create_time'), amount: figureText(), coin: idField() });
+const readMove = defineRecord({ time: time('create_time'), amount: decimalTextField(), coin: idField() });
 
 /** Margin that the user has added or withdrawn. */
 export const useMarginMoves = (id: string) =>

@@ -1,15 +1,15 @@
 import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import * as questions from '@/component/alert/ask';
-import { closePartOneClick } from '@/futures/close/closeOneClick';
-import { noExits, problemOf } from '@/futures/exits/exit';
-import { setPart } from '@/futures/exits/setOneClick';
-import { shownExit, tradedExit } from '@/futures/exits/shownExits';
+import * as questions from '@/component/alert/showQuestion';
+import { closeOneClickPart } from '@/futures/close/closeOneClick';
+import { toDisplayedExit, toTradedExit } from '@/futures/exits/displayedExits';
+import { exitProblemOf, noExits } from '@/futures/exits/exit';
+import { setPartExit } from '@/futures/exits/setOneClickExits';
 import { SimpleFuturesTPSLUtils } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { oneClickHolding } from '@/futures/exits/useHolding';
-import { moveMarginOneClick } from '@/futures/margin/marginOneClick';
-import { checkLimitPriceImpact } from '@/futures/open/byHand/verifyFuturesOrder';
-import { addToOneClick } from '@/futures/open/oneClick/addToOneClick';
+import { moveOneClickMargin } from '@/futures/margin/oneClickMargin';
+import { checkLimitPriceImpact } from '@/futures/open/manual/verifyFuturesOrder';
+import { addToOneClickPosition } from '@/futures/open/oneClick/addToOneClickPosition';
 import { investErrorInfo } from '@/futures/open/oneClick/investErrorInfo';
 import { calcForcedLossRatio } from '@/futures/spare/forcedLoss';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -19,8 +19,14 @@ import * as tickers from '@/market/ticker/askTickers';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { notifyUserChange } from '@/network/user/userChange';
 import { parseDisplayQtyToReal, parseQtyToDisplay } from './coinMarginedDisplay';
-import { gainsByCoin, getTotalProfit, keptOf, returnedOf, returnOf } from './figures';
-import { fillTimeOf } from './fillTime';
+import {
+  getTotalProfit,
+  payoutAtBalance,
+  profitAfterLeaderShare,
+  profitsByCoin,
+  returnRateOf,
+} from './figures';
+import { estimateFillTime } from './fillTime';
 import * as oneClickRequests from './OneClickAPI';
 import { OneClickAPI } from './OneClickAPI';
 import { type OneClickPosition, transferOrderAPIToUI, transferWSSOrderAPIToUI } from './OneClickPosition';
@@ -61,7 +67,7 @@ test.each([
     { price: 100.4, quantity: 3 },
     { price: 101, quantity: 5 },
   ].map((level) => ({ ...level, volume: level.quantity }));
-  expect(fillTimeOf({ isBuying: side === 'BUY', slippage, left }, { asks, bids: [] })).toBe(time);
+  expect(estimateFillTime({ isBuying: side === 'BUY', slippage, left }, { asks, bids: [] })).toBe(time);
 });
 
 test.each([
@@ -123,7 +129,7 @@ test.each<['BUY' | 'SELL', string, string, ...Stop[]]>([
     const holding = { ...oneClickHolding(position, btc, 0), prices: { LASTPRICE }, clearance: 0.05 };
     const found = stops.map(([value]) => [
       value,
-      problemOf({ mode: 'sl', by: 'price', value }, holding)?.code,
+      exitProblemOf({ mode: 'sl', by: 'price', value }, holding)?.code,
     ]);
     expect(found).toEqual(stops);
   },
@@ -250,7 +256,7 @@ test('does not mistake an equal partial exit for the one whose change got no res
   vi.spyOn(OneClickAPI, 'editPartExit').mockReturnValue(throwError(() => ({ isUnknown: true })));
   vi.useFakeTimers();
   const wanted = { mode: 'sl', by: 'percent', value: '20', quantity: '0.5', id: 'other' } as const;
-  const ending = setPart(order({ partExits: position.partExits }), wanted, () => {});
+  const ending = setPartExit(order({ partExits: position.partExits }), wanted, () => {});
   await vi.advanceTimersByTimeAsync(10_000);
   vi.useRealTimers();
   expect(await ending).toMatchObject({ end: 'unknown' });
@@ -258,9 +264,9 @@ test('does not mistake an equal partial exit for the one whose change got no res
 });
 
 test.each<[string, 'addPosition' | 'moveMargin' | 'reduce', () => Promise<unknown>]>([
-  ['raised', 'addPosition', () => addToOneClick(order(), '50', () => {}, { slippage: '0.01' })],
-  ['given margin', 'moveMargin', () => moveMarginOneClick(order(), '50', true, () => {})],
-  ['lowered', 'reduce', () => closePartOneClick(order(), '0.5', () => {})],
+  ['raised', 'addPosition', () => addToOneClickPosition(order(), '50', () => {}, { slippage: '0.01' })],
+  ['given margin', 'moveMargin', () => moveOneClickMargin(order(), '50', true, () => {})],
+  ['lowered', 'reduce', () => closeOneClickPart(order(), '0.5', () => {})],
 ])('does not mistake an earlier change (%s) for one that never arrived', async (_, request, act) => {
   const leg = { base: 'BTC.PERP', side: 'BUY', leverage: '5', qty_long: '0.8', qty_short: '0' };
   const now = { quote_invest: '150', transfer_in: '50', transfer_out: '0', portfolio: [leg] };
@@ -291,15 +297,17 @@ test('asks before adding money again after a lost response and a restart', async
     .spyOn(oneClickRequests, 'addPosition')
     .mockReturnValue(throwError(() => ({ isUnknown: true })));
   vi.useFakeTimers();
-  const first = addToOneClick(order(), '70', () => {}, { slippage: '0.01' });
+  const first = addToOneClickPosition(order(), '70', () => {}, { slippage: '0.01' });
   await vi.advanceTimersByTimeAsync(10_000);
   vi.useRealTimers();
   expect(await first).toMatchObject({ end: 'unknown' });
   // Simulates a restart: only stored data is left.
   notifyUserChange();
   read.mockReturnValue(of(transferOrderAPIToUI({ ...told, hm_order_data: { quote_invest: '170' } })));
-  const asked = vi.spyOn(questions, 'ask').mockReturnValue(of(false));
-  const again = await addToOneClick(order({ quote_invest: '170' }), '70', () => {}, { slippage: '0.01' });
+  const asked = vi.spyOn(questions, 'showQuestion').mockReturnValue(of(false));
+  const again = await addToOneClickPosition(order({ quote_invest: '170' }), '70', () => {}, {
+    slippage: '0.01',
+  });
   expect(again).toMatchObject({ end: 'stopped' });
   expect(asked).toHaveBeenCalledOnce();
   expect(add).toHaveBeenCalledOnce();
@@ -309,9 +317,9 @@ test('asks before adding money again after a lost response and a restart', async
 test('sends the exit price of a coin-margined position inverted, and displays it as entered', () => {
   const position = order({ symbolMode: GridFuturesMode.coin_m, base: 'USDT.PERP', quote: 'BTC' });
   const stop = { mode: 'sl', by: 'price', value: '61234.5' } as const;
-  const traded = tradedExit(position, stop);
+  const traded = toTradedExit(position, stop);
   expect(Number(traded.value)).toBeCloseTo(1 / 61234.5, 11);
-  expect(shownExit(position, traded)).toEqual(stop);
+  expect(toDisplayedExit(position, traded)).toEqual(stop);
 });
 
 test('sums profits per coin, and returns undefined if a price is missing', () => {
@@ -324,7 +332,7 @@ test('sums profits per coin, and returns undefined if a price is missing', () =>
     order({ quote: 'BTC' }),
     order({ base: 'ETH.PERP', quote: 'BTC' }),
   ];
-  const gains = gainsByCoin(orders, ({ base }) => (base === 'ETH.PERP' ? undefined : 510));
+  const gains = profitsByCoin(orders, ({ base }) => (base === 'ETH.PERP' ? undefined : 510));
   expect(gains.map(({ coin, gain }) => [coin, gain?.toFixed()])).toEqual([
     ['USDT', '0'],
     ['VAVERU', '10'],
@@ -347,9 +355,9 @@ test.each([
   ['of a bonus, with margin of its own', { ...paidByBonus, transfer_in: '15' }, -40, -15, 0],
 ])('a position %s (%o) that ends with %d: the user keeps %d and receives %d', (_, more, gain, kept, back) => {
   const held = order(more);
-  expect(keptOf(held, new SafeDecimal(gain)).toNumber()).toBe(kept);
+  expect(profitAfterLeaderShare(held, new SafeDecimal(gain)).toNumber()).toBe(kept);
   const amount = 100 + Number(held.transfer_in) + gain;
-  expect(returnedOf(held, amount).toNumber()).toBe(back);
+  expect(payoutAtBalance(held, amount).toNumber()).toBe(back);
   expect(
     getTotalProfit(order({ ...more, status: 'closed', quote_amount: String(amount) }), 0).toNumber(),
   ).toBe(kept);
@@ -365,5 +373,5 @@ test.each([
     tpslProfitRate: '0.1',
     feeRate: { taker: 0 },
   });
-  expect(returnOf(held, getTotalProfit(held, price))?.toFixed()).toBe('0.1');
+  expect(returnRateOf(held, getTotalProfit(held, price))?.toFixed()).toBe('0.1');
 });

@@ -4,8 +4,8 @@ import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
 import { createLiveRecords, type RecordUpdate } from '@/account/stream/liveRecords';
 import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
 import { usePagedList } from '@/component/list/usePagedList';
-import { isSet } from '@/futures/exits/exit';
-import { type Data, dataOf, idOf, recordsOf } from '@/network/answer/fields';
+import { isExitSet } from '@/futures/exits/exit';
+import { type Data, toOptionalId, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { type Merged, mergeOrder } from '@/order/mergeOrder';
 import { isNotFullFilledOrder } from './figures';
 import { OneClickAPI } from './OneClickAPI';
@@ -19,7 +19,8 @@ export const oneClickMessages: Observable<Data> = accountWebSocket
   .getDataObservable(DataType.botOrder)
   .pipe(filter(({ hm_order_type }) => hm_order_type === oneClickType));
 
-const firstLegOf = ({ hm_order_data }: Data): Data => recordsOf(dataOf(hm_order_data).portfolio)[0] ?? {};
+const firstLegOf = ({ hm_order_data }: Data): Data =>
+  toRecordList(toRecordOrEmpty(hm_order_data).portfolio)[0] ?? {};
 
 export const defaultGenerateKey = ({ hm_order_id, status }: Data) =>
   `${String(hm_order_id)}|${String(status)}`;
@@ -105,11 +106,12 @@ const applyUpdate = (known: Orders = [], news: RecordUpdate<OneClickPosition>): 
 const activeOrders = createLiveRecords({
   ask: OneClickAPI.getActiveOrders,
   pushes: oneClickMessages,
-  find: (known: Orders, push) => known.find(({ hm_order_id }) => hm_order_id === idOf(push.hm_order_id)),
+  find: (known: Orders, push) =>
+    known.find(({ hm_order_id }) => hm_order_id === toOptionalId(push.hm_order_id)),
   read: (push, last) => {
     const order = transferWSSOrderAPIToUI(push, last);
     // The push may only omit the exits: the list has the current ones.
-    if (last?.exits?.some(isSet) && !order.exits?.some(isSet)) queueMicrotask(refreshActiveOrders);
+    if (last?.exits?.some(isExitSet) && !order.exits?.some(isExitSet)) queueMicrotask(refreshActiveOrders);
     // Ignores new orders with an unknown side: a long position must not appear as a short one.
     return last || (order.base && !order.isSideUnknown) ? order : undefined;
   },
@@ -131,7 +133,7 @@ export const useActiveOrder = (id: string, active = true): OneClickPosition | un
 export const useTpslRecords = (hm_order_id: string, active = true) => {
   const list = usePagedList({
     key: ['oneClickTPSLRecords', hm_order_id],
-    ask: (pageToken) => OneClickAPI.tpslRecords(hm_order_id, pageToken),
+    queryFn: (pageToken) => OneClickAPI.tpslRecords(hm_order_id, pageToken),
     enabled: active,
   });
   return useMemo(() => ({ ...list, data: list.listData, err: list.error }), [list]);

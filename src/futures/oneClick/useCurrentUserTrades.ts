@@ -10,7 +10,7 @@ export const useCurrentUserTrades = (
 ): readonly UserTrade[] | undefined => {
   const { data, refetch } = useQuery({
     key: ['oneClickTrades', base, quote],
-    ask: () => OneClickAPI.getHistories({ base, quote, end_time: now() }),
+    queryFn: () => OneClickAPI.getHistories({ base, quote, end_time: now() }),
     enabled,
   });
   useListenOrderStatusChange({ base, quote }, () => enabled && void refetch(), positionKey);

@@ -1,5 +1,5 @@
 import { usePartOfUserValue } from '@/base/store/userValue';
-import { availableIn, isVirtualSymbol } from '@/futures/account/customAsset';
+import { availableBalanceIn, isVirtualSymbol } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
@@ -14,14 +14,14 @@ export const useOneClickBalance = (coin: string, isActive = true): Numeric | und
   const own = useCoinBalance(coin, isActive && !isDemo)?.available;
   const demo = usePartOfUserValue(
     customAssets,
-    (account) => account && availableIn(account, coin),
+    (account) => account && availableBalanceIn(account, coin),
     isActive && isDemo,
   );
   return isDemo ? demo : own;
 };
 
 /** Fetches the balances of both accounts now. */
-export const askForOneClickMoney = () => {
+export const refetchOneClickBalance = () => {
   RefreshBalancesFull();
   refreshAccountDetail();
 };

@@ -7,7 +7,7 @@ import { propTradingStage } from '@/futures/propTrading/propTradingStage';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { propTradingSymbolTag } from '@/market/tags/ExchangeSymbolTags';
 import { queries } from '@/network/query/queries';
-import { chooseFunding, own, refreshFundings, usePayer } from './funding';
+import { chooseFunding, own, refreshFundings, useFunding } from './funding';
 
 const { turn } = shareExchangeForTests();
 
@@ -16,14 +16,14 @@ const other = pairForTests('USDT.PERP/BTC');
 
 test('prop trading stays selected until the user changes it, and is never replaced by other funds', async () => {
   chooseFunding({ source: 'stage', kind: 'multi_rich_real', left: '1' });
-  const over = renderHook(() => usePayer(traded, true));
+  const over = renderHook(() => useFunding(traded, true));
   await waitFor(() => expect(over.result.current).toMatchObject({ hasEnded: true, isKnown: true }));
   over.unmount();
   act(() => chooseFunding(own));
   queries.drop(propTradingStage.key);
 
   await turn('futures/stage', { funds: '1000' });
-  const { result, rerender } = renderHook((pair) => usePayer(pair, true), { initialProps: traded });
+  const { result, rerender } = renderHook((pair) => useFunding(pair, true), { initialProps: traded });
   await waitFor(() => expect(result.current.offered.some(({ source }) => source === 'stage')).toBe(true));
   const stage = result.current.offered.find(({ source }) => source === 'stage') ?? own;
   act(() => chooseFunding(stage));
@@ -33,7 +33,7 @@ test('prop trading stays selected until the user changes it, and is never replac
 
   // The selection is stored: after a restart, `isKnown` is false until the stage is loaded.
   queries.drop(propTradingStage.key);
-  const started = renderHook(() => usePayer(traded, true));
+  const started = renderHook(() => useFunding(traded, true));
   expect(started.result.current.isKnown).toBe(false);
   await waitFor(() => expect(started.result.current).toMatchObject({ isKnown: true, funding: stage }));
   act(() => chooseFunding(own));
@@ -41,7 +41,7 @@ test('prop trading stays selected until the user changes it, and is never replac
 });
 
 test('an expired bonus is not replaced by the own balance until it is reset after a use', async () => {
-  const { result } = renderHook(() => usePayer(traded, true));
+  const { result } = renderHook(() => useFunding(traded, true));
   act(() => chooseFunding({ source: 'bonus', id: 'over', amount: '20' }));
   await waitFor(() => expect(result.current).toMatchObject({ hasEnded: true, isKnown: true }));
   act(refreshFundings);
@@ -54,7 +54,7 @@ test('the remaining funds of a stage are NaN if the investment of a position is 
   const paid = { investment_from: 'FUTURES_LITE_PROP_TRADING_REAL' };
   const positions = [{ ...paid, quote_invest: '300' }, paid].map(transferOrderAPIToUI);
   const listed = vi.spyOn(orderLists, 'useActiveOrderList').mockReturnValue(positions);
-  const { result } = renderHook(() => usePayer(traded, true));
+  const { result } = renderHook(() => useFunding(traded, true));
   await waitFor(() =>
     expect(result.current.offered).toContainEqual(expect.objectContaining({ left: 'NaN' })),
   );

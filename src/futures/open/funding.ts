@@ -34,7 +34,7 @@ export const isFundingFor = (funding: Funding, symbol: Partial<ExchangeSymbol>):
 const maxBonusLeverage = 15;
 
 /** Maximum leverage with this funding. `max`: the limit of the pair. */
-export const mostLeverageWith = ({ source }: Funding, max: number): number =>
+export const maxLeverageWith = ({ source }: Funding, max: number): number =>
   source === 'bonus' ? Math.min(maxBonusLeverage, max) : max;
 
 /** Pair to show if the current one can't be traded with this funding. */
@@ -77,7 +77,7 @@ export const refreshFundings = () => {
 };
 
 /** Type of the user's prop-trading stage. Undefined without one. */
-export const useStageKind = (isActive: boolean): MultiRichOrderType | undefined => {
+export const usePropTradingType = (isActive: boolean): MultiRichOrderType | undefined => {
   const type = useQuery({ ...propTradingStage, enabled: isActive }).data?.type;
   return MultiRichUtils.isMultiRichType(type) ? type : undefined;
 };
@@ -87,7 +87,7 @@ const useStage = (isActive: boolean): Funding[] | undefined => {
   const { data } = useQuery({
     ...propTradingStage,
     enabled: isActive,
-    pollEvery: 10_000,
+    refetchInterval: 10_000,
   });
   const isStage = MultiRichUtils.isMultiRichType(data?.type);
   const orders = useActiveOrderList(undefined, isActive && isStage);
@@ -105,7 +105,7 @@ const useStage = (isActive: boolean): Funding[] | undefined => {
  * Available fundings, and the one for the next position of a pair. If the selected one can't be used for this pair, `funding` is
  * the user's own balance and `excluded` the selected one, so that the form can point it out.
  */
-export const usePayer = (symbol: ExchangeSymbol, isActive: boolean) => {
+export const useFunding = (symbol: ExchangeSymbol, isActive: boolean) => {
   const { bonuses } = useBonusesFor('futures_lite', isActive);
   const stage = useStage(isActive);
   const offered: Funding[] = [

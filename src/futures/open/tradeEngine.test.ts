@@ -1,28 +1,28 @@
 import { firstValueFrom, NEVER } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { calculatePositionAt } from '@/futures/account/calculatePositionAt';
 import { toCustomAsset } from '@/futures/account/customAsset';
-import { listForTests } from '@/futures/account/listForTests';
-import { positionAt } from '@/futures/account/positionAt';
+import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
 import { setPositionMode } from '@/futures/account/positionMode';
 import {
   setSymbolMarginType,
   symbolSettingsOf,
   updateFutureLeverageV2,
 } from '@/futures/account/symbolSettings';
-import { feeRateQuestion } from '@/futures/pair/feeRates';
+import { feeRateQuery } from '@/futures/pair/feeRates';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
-import { askFutures } from '@/futures/requests';
+import { queryFutures } from '@/futures/requests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { dataOf, toNumberOrNaN } from '@/network/answer/fields';
+import { toNumberOrNaN, toRecordOrEmpty } from '@/network/answer/fields';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
 import type { CustomOrderSide, FutureMarginType, OrderPositionMode } from '@/order/terms';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { createFutureOrder } from './byHand/createFutureOrder';
-import { fillForm, type TypedOrder } from './byHand/fillForm';
+import { createFutureOrder } from './manual/createFutureOrder';
+import { fillForm, type TypedOrder } from './manual/fillForm';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
@@ -38,9 +38,9 @@ const coinMargined = pairForTests('USDT.PERP/BTC', {
   options: { futuresMode: GridFuturesMode.coin_m },
 });
 
-const account = async () => toCustomAsset(await firstValueFrom(askFutures('/account')));
+const account = async () => toCustomAsset(await firstValueFrom(queryFutures('/account')));
 const markPriceOf = async (symbol: string) => {
-  const [index] = await listForTests('/indexes', undefined, { symbols: symbol });
+  const [index] = await fetchFuturesListForTests('/indexes', undefined, { symbols: symbol });
   return toNumberOrNaN(index?.mark_price);
 };
 const step = (factor: number) => sandbox.turn('price', { coin: 'BTC', factor });
@@ -54,13 +54,13 @@ const fill = async (typed: TypedOrder) => {
     asset: await account(),
     settings: await queries.fetch(symbolSettingsOf(symbol)),
     tiers: await queries.fetch(leverageTiersOf(symbol)),
-    fee: await queries.fetch(feeRateQuestion(symbol)),
+    fee: await queries.fetch(feeRateQuery(symbol)),
   });
 };
 const never = {
   verify: () => NEVER,
   confirmPrice: () => ({ about: 'price', ask: () => NEVER }),
-  tell: () => {},
+  onOutcome: () => {},
 };
 
 /** Difference between two values in per mille. */
@@ -100,11 +100,11 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(wa
         amount: String(units * unit),
         investSide: 'base',
       });
-      const end = await createFutureOrder(form, never);
-      if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
-      const { id } = end.reply;
-      const orders = await listForTests('/orders/history', 'orders');
-      const fee = toNumberOrNaN(dataOf(orders.find((order) => order.id === id)?.fee).cost);
+      const outcome = await createFutureOrder(form, never);
+      if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
+      const { id } = outcome.reply;
+      const orders = await fetchFuturesListForTests('/orders/history', 'orders');
+      const fee = toNumberOrNaN(toRecordOrEmpty(orders.find((order) => order.id === id)?.fee).cost);
       expect(difference(figures?.fee, fee)).toBeLessThan(2);
       const position = await held(side === 'BUY' ? 'LONG' : 'SHORT');
       const [ours, theirs] = reduceOnly ? [0, 0] : [figures?.liquidationPrice, position?.maint_price];
@@ -118,7 +118,7 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(wa
     await step(1.02);
     await later(2000);
     const [markPrice, gaining] = await Promise.all([markPriceOf(symbol), held('LONG')]);
-    const gain = gaining && positionAt(gaining, markPrice);
+    const gain = gaining && calculatePositionAt(gaining, markPrice);
     expect(difference(gain?.unrealizedPnl, gaining?.unrealizedPnl)).toBeLessThan(20);
     expect(difference(gain?.unrealizedPnlRate, gaining?.unrealizedPnlRate)).toBeLessThan(20);
 
@@ -141,7 +141,7 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(wa
     await step(isCoin ? 1.005 : 0.995);
     await later(2000);
     expect((await account()).positions).toEqual([]);
-    expect(await listForTests('/positions/history', 'positions', { limit: 1 })).toMatchObject([
+    expect(await fetchFuturesListForTests('/positions/history', 'positions', { limit: 1 })).toMatchObject([
       { isTakeover: true },
     ]);
   },

@@ -25,11 +25,11 @@ test('rejects orders until account and pair are loaded, and then calculates the 
   expect(result.current.figures?.margin.toNumber()).toBeCloseTo(100, -1);
   expect(result.current.maxAmount.toNumber()).toBeGreaterThan(3900);
   expect(result.current.verifyCanTrade()).toMatchObject({ request: { spending: '1000' } });
-  const end = await act(() =>
+  const outcome = await act(() =>
     result.current.createOrder({
       confirmPrice: () => ({ about: 'price', ask: () => of(false) }),
-      tell: () => {},
+      onOutcome: () => {},
     }),
   );
-  expect(end).toMatchObject({ end: 'accepted' });
+  expect(outcome).toMatchObject({ end: 'accepted' });
 });

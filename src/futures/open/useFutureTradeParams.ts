@@ -8,12 +8,12 @@ import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { queries } from '@/network/query/queries';
-import { createFutureOrder } from './byHand/createFutureOrder';
-import { fillForm, type LivePrices, type TypedOrder } from './byHand/fillForm';
-import { fillGrid, type TypedGrid } from './byHand/gridOrders';
-import type { TradeTerms } from './byHand/orderFigures';
-import type { BrokenTradeLimit } from './byHand/orderLimits';
-import { verifyFuturesOrder } from './byHand/verifyFuturesOrder';
+import { createFutureOrder } from './manual/createFutureOrder';
+import { fillForm, type LivePrices, type TypedOrder } from './manual/fillForm';
+import { fillGrid, type TypedGrid } from './manual/gridOrders';
+import type { TradeTerms } from './manual/orderFigures';
+import type { BrokenTradeLimit } from './manual/orderLimits';
+import { verifyFuturesOrder } from './manual/verifyFuturesOrder';
 
 const AnalyticsEventKeys = {
   TRADE_LIMIT_VIOLATION: 'futures_create_limit',
@@ -48,7 +48,7 @@ export const useTradeTerms = (symbol: string, isActive: boolean): LoadedTerms =>
 };
 
 /** Fetches the data now instead of with the next poll. */
-export const askForTradeTerms = (symbol: string) => {
+export const refetchTradeTerms = (symbol: string) => {
   refreshAccountDetail();
   for (const { key } of [symbolSettingsOf(symbol), leverageTiersOf(symbol)]) void queries.refresh(key);
 };

@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { toast } from '@/component/toast/toast';
@@ -11,11 +11,11 @@ export const allOrdersLockKey = 'futures/openOrder/all';
 export const cancelAll = (cancels: readonly (() => Promise<ChangeOutcome>)[]) =>
   change({
     lockKey: allOrdersLockKey,
-    what: 'futures.cancelAll',
+    kind: 'futures.cancelAll',
     choice: cancels.length,
-    basis: reliesOnNothing('cancels the listed orders only'),
-    steps: async (count, { ask }) => {
-      await ask(
+    precondition: noPrecondition('cancels the listed orders only'),
+    steps: async (count, { askUser }) => {
+      await askUser(
         AlertOb({
           title: $st('cancel_order_by_part', { count }),
           content: $st('cancel_order_by_part_desc'),

@@ -1,11 +1,11 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { isHistoryOrder, isNotFullFilledOrder } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { followed, oneClickLockKey, readOneClick } from '@/futures/oneClick/oneClickLockKey';
+import { fetchOneClickPosition, followed, oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { cancelPending } from '@/order/submit/cancelPending';
@@ -26,15 +26,15 @@ const isRestCancelled = (before: OneClickPosition, now: OneClickPosition): boole
 /** Cancels the unfilled part of an opening order. The filled part stays open as a position. */
 export const cancelOneClick = (
   { hm_order_id }: OneClickPosition,
-  tell: (end: ChangeOutcome<void>) => void = reportOutcome(),
+  tell: (outcome: ChangeOutcome<void>) => void = reportOutcome(),
 ): Promise<ChangeOutcome<void>> =>
   change({
     lockKey: oneClickLockKey(hm_order_id),
-    what: 'futures.cancelOneClick',
+    kind: 'futures.cancelOneClick',
     choice: hm_order_id,
-    basis: reliesOnNothing('cancels what is not filled, however much that is'),
+    precondition: noPrecondition('cancels what is not filled, however much that is'),
     steps: async (id, tools) => {
-      const before = await readOneClick(id);
+      const before = await fetchOneClickPosition(id);
       if (isHistoryOrder(before)) throw orderGoneError();
       // For a completely filled order, the same request would close the position.
       if (!isNotFullFilledOrder(before)) throw filled();
@@ -47,5 +47,5 @@ export const cancelOneClick = (
         tooLate: filled,
       });
     },
-    tell: followed(tell),
+    onOutcome: followed(tell),
   });

@@ -1,11 +1,11 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
-import { change, type Tools } from '@/change/change';
+import { change, type ChangeTools } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import type { FollowUp } from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
-import { deleteAtFutures } from '@/futures/requests';
+import { deleteFuturesObject } from '@/futures/requests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { orderGoneError } from '@/order/submit/orderGoneError';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
@@ -20,9 +20,10 @@ export const findEnded = ({ id, symbol }: Named) =>
   getHistoryOrders({ symbol, limit: 50 }).pipe(map(({ rows }) => rows.find((order) => order.id === id)));
 
 /** A step of a change that cancels an order. Returns the ended order if the response was lost. */
-export const sendCancelOrder = async (order: Named, { send }: Tools, followUp?: FollowUp) => {
+export const sendCancelOrder = async (order: Named, { send }: ChangeTools, followUp?: FollowUp) => {
   const ended = await send<CustomFuturesOrder | undefined>(
-    () => deleteAtFutures(`/order/${encodeURIComponent(order.id)}`, order.symbol).pipe(map(() => undefined)),
+    () =>
+      deleteFuturesObject(`/order/${encodeURIComponent(order.id)}`, order.symbol).pipe(map(() => undefined)),
     () => findEnded(order),
     { followUp },
   );
@@ -33,17 +34,17 @@ export const sendCancelOrder = async (order: Named, { send }: Tools, followUp?: 
 
 export const cancelOrder = (
   { id, symbol }: Named,
-  tell: (end: ChangeOutcome) => void = reportOrderOutcome($st('cancel_order_by_single_success')),
+  tell: (outcome: ChangeOutcome) => void = reportOrderOutcome($st('cancel_order_by_single_success')),
 ) =>
   change<Named, void>({
     lockKey: orderLockKey(id),
-    what: 'futures.cancel',
+    kind: 'futures.cancel',
     choice: { id, symbol },
-    basis: reliesOnNothing('cancels the order, which never changes'),
+    precondition: noPrecondition('cancels the order, which never changes'),
     steps: async (order, tools) => {
       const ended = await sendCancelOrder(order, tools);
       // The order was filled before the request arrived.
       if (ended && new SafeDecimal(ended.filled).greaterThanOrEqualTo(ended.qty)) throw orderGoneError();
     },
-    tell,
+    onOutcome: tell,
   });

@@ -3,17 +3,17 @@ import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
 import { createLiveRecords, type RecordUpdate } from '@/account/stream/liveRecords';
 import { useUserValue } from '@/base/store/userValue';
 import { usePagedList } from '@/component/list/usePagedList';
-import { askFutures, FutureAccountType, type FuturesPage, readPage } from '@/futures/requests';
-import { type Data, idOf, timeOf } from '@/network/answer/fields';
+import { FutureAccountType, type FuturesPage, queryFutures, readPage } from '@/futures/requests';
+import { type Data, toOptionalId, toTimestamp } from '@/network/answer/fields';
 import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Fields } from '@/network/request/requests';
-import { type ToldOrder, readToldOrder } from './toldOrder';
+import { type FuturesOrderRecord, parseFuturesOrder } from './toldOrder';
 import { isOpenState } from './triggerOrder';
 import { allPages } from './triggerRequests';
 
 /** An order of the futures account, placed manually or by a trigger. */
-export interface CustomFuturesOrder extends ToldOrder {
+export interface CustomFuturesOrder extends FuturesOrderRecord {
   isOpen: boolean;
   timestamp: number;
   /** Raw data, which can contain further fields such as the order book level. */
@@ -21,23 +21,23 @@ export interface CustomFuturesOrder extends ToldOrder {
 }
 
 const toCustomOrder = (row: Data): CustomFuturesOrder => ({
-  ...readToldOrder(row),
+  ...parseFuturesOrder(row),
   isOpen: isOpenState(row.status),
-  timestamp: timeOf(row.timestamp),
+  timestamp: toTimestamp(row.timestamp),
   origin: row,
 });
 
 const queryOrders =
   (path: string) =>
   (query: Fields = {}): Observable<FuturesPage<CustomFuturesOrder>> =>
-    askFutures(path, { accountType: FutureAccountType, symbol_type: 'PERP', ...query }).pipe(
+    queryFutures(path, { accountType: FutureAccountType, symbol_type: 'PERP', ...query }).pipe(
       map(readPage('orders', toCustomOrder)),
     );
 export const getActiveOrders = queryOrders('/orders/active');
 export const getHistoryOrders = queryOrders('/orders/history');
 
 /** Sorts newest first. Ids increase, but can exceed the range of a number. */
-export const byAge = (
+export const compareByAge = (
   a: Pick<CustomFuturesOrder, 'id' | 'timestamp'>,
   b: Pick<CustomFuturesOrder, 'id' | 'timestamp'>,
 ): number => b.timestamp - a.timestamp || new SafeDecimal(b.id).comparedTo(a.id);
@@ -47,11 +47,12 @@ type Orders = readonly CustomFuturesOrder[];
 const applyUpdate = (known: Orders | undefined, news: RecordUpdate<CustomFuturesOrder>): Orders => {
   const fresh = 'all' in news ? news.all : [...(known ?? []), news.one];
   const latest = new Map(fresh.map((order) => [order.id, order]));
-  return [...latest.values()].filter(({ isOpen }) => isOpen).toSorted(byAge);
+  return [...latest.values()].filter(({ isOpen }) => isOpen).toSorted(compareByAge);
 };
 
 const pushes = accountWebSocket.getDataObservable(DataType.exchangeOrder);
-const findIn = (known: Orders | undefined, push: Data) => known?.find(({ id }) => id === idOf(push.id));
+const findIn = (known: Orders | undefined, push: Data) =>
+  known?.find(({ id }) => id === toOptionalId(push.id));
 /** The stream also contains spot orders. */
 const readPush = (push: Data, last?: CustomFuturesOrder) => {
   const order = toCustomOrder(mergeUpdate(last?.origin, push));
@@ -76,7 +77,7 @@ const openOrders = createLiveRecords({
 });
 
 /** Each new or changed order from the account's stream. */
-export const customOrderNews$ = updates.pipe(
+export const customOrderUpdates$ = updates.pipe(
   map(({ push, last }) => readPush(push, last)),
   filter((order) => order !== undefined),
 );
@@ -88,6 +89,6 @@ export const useCustomOrders = (isActive = true): Orders | undefined => useUserV
 export const useCustomOrderHistory = (symbol?: string, enabled = true) =>
   usePagedList({
     key: ['futuresOrderHistory', symbol],
-    ask: (page_cursor) => getHistoryOrders({ symbol, page_cursor }),
+    queryFn: (page_cursor) => getHistoryOrders({ symbol, page_cursor }),
     enabled,
   });

@@ -3,8 +3,8 @@ import type { CreateOrderVerify } from '@/account/verification/order/createOrder
 import { verifyOrderLazily } from '@/account/verification/order/verifyOrderLazily';
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
-import { change, type Tools } from '@/change/change';
+import { change, type ChangeTools } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { isPriceOutOfTolerance } from '@/change/priceMoves';
 import {
   createFollowUp,
@@ -18,13 +18,13 @@ import type { ChangeOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { customAssets } from '@/futures/account/futuresAccount';
-import { sizeUnknown } from '@/futures/account/livePosition';
-import { unfitGuard } from '@/futures/exits/setByHand';
-import { checkReplacement } from '@/futures/open/byHand/checkReplacement';
-import { findFuturesOrder } from '@/futures/open/byHand/createFutureOrder';
-import { openedBy } from '@/futures/open/byHand/orderFigures';
-import { postCustomOrder } from '@/futures/open/byHand/postOrder';
-import type { FutureOrderRequest } from '@/futures/open/byHand/verifyFuturesOrder';
+import { positionSizeUnknownError } from '@/futures/account/livePosition';
+import { exitProblemAt } from '@/futures/exits/setManualExits';
+import { checkReplacement } from '@/futures/open/manual/checkReplacement';
+import { findFuturesOrder } from '@/futures/open/manual/createFutureOrder';
+import { openedQuantityOf } from '@/futures/open/manual/orderFigures';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
+import type { FutureOrderRequest } from '@/futures/open/manual/verifyFuturesOrder';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
@@ -40,9 +40,9 @@ import { TradeValidator } from '@/order/submit/TradeValidator';
 import type { WithoutUnknowns } from '@/order/terms';
 import { findEnded, orderLockKey, sendCancelOrder } from './cancelOrder';
 import { type CustomFuturesOrder, refreshCustomOrders } from './customOrders';
-import { type Guards, guardsOfOrder, setGuardsAgain, type Sizes } from './guards';
+import { type ExitOrders, exitsOfOrder, recreateExits, type Sizes } from './guards';
 import type { CreatedOrder } from './manualOrder';
-import { readOpenOrder } from './stillOpen';
+import { fetchOpenOrder } from './stillOpen';
 
 /** Quantity of the new order. Throws if nothing is left, or less than the minimum. */
 const restOf = (
@@ -103,17 +103,17 @@ interface Replacement {
   request: FutureOrderRequest;
   oldId: string;
   symbol: ExchangeSymbol;
-  guards: Guards;
+  guards: ExitOrders;
   sizes: Record<keyof Sizes, string>;
 }
 
 /** Sets the take-profit and stop-loss of the old order for the new one. */
-export const guardsFollowUp = defineFollowUp({
+export const exitsFollowUpOfEdit = defineFollowUp({
   kind: 'futures.guards',
   isUrgent: true,
   find: ({ request }: Replacement, sent) => findFuturesOrder(sent, request),
   run: async ({ guards, sizes, oldId, symbol }, { reply, ...step }) => {
-    const ends = await setGuardsAgain(guards, reply.id, sizes, step);
+    const ends = await recreateExits(guards, reply.id, sizes, step);
     // If one is missing, only that is reported.
     if (ends.every(({ end }) => end === 'accepted')) reportEdited(oldId, symbol)({ end: 'accepted', reply });
     return ends.every(({ end }) => end !== 'unknown');
@@ -141,7 +141,7 @@ const replacementOf = async ({ old, edited, symbol, guards, sizes }: Edit): Prom
 };
 
 const placeNew = async (
-  tools: Tools,
+  tools: ChangeTools,
   { request, oldId, symbol }: Replacement,
   verify: CreateOrderVerify,
   followUp: FollowUp,
@@ -162,28 +162,28 @@ const placeNew = async (
 const finishLate = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOutcome<CreatedOrder>> => {
   const { old, edited, symbol } = edit;
   let guarding: FollowUp | undefined;
-  const end = await change({
+  const outcome = await change({
     lockKey: orderLockKey(old.id),
-    what: 'futures.edit/late',
-    basis: reliesOnNothing('asks about the rest of the cancelled order'),
+    kind: 'futures.edit/late',
+    precondition: noPrecondition('asks about the rest of the cancelled order'),
     choice: edited,
     steps: async (chosen, tools) => {
       const replacement = await replacementOf(edit);
-      guarding = createFollowUp(guardsFollowUp, replacement, { carriesOut });
+      guarding = createFollowUp(exitsFollowUpOfEdit, replacement, { carriesOut });
       await tools.check(() => checkPrice(old, chosen.price, symbol));
-      await tools.ask(
+      await tools.askUser(
         confirmDelayedOrder({ pair: symbol, ...replacement.request, text: $st('orders_edit_late') }),
       );
       return placeNew(tools, replacement, verifyOrderLazily, guarding);
     },
-    tell: (ended) => (ended.end === 'accepted' ? undefined : reportOrderOutcome()(ended)),
+    onOutcome: (ended) => (ended.end === 'accepted' ? undefined : reportOrderOutcome()(ended)),
   });
-  if (guarding && end.end === 'accepted') await runFollowUp(guarding);
-  return end;
+  if (guarding && outcome.end === 'accepted') await runFollowUp(guarding);
+  return outcome;
 };
 
 /** The old order has ended after a lost response or a restart. */
-export const editFollowUp = defineFollowUp({
+export const editOrderFollowUp = defineFollowUp({
   kind: 'futures.edit',
   find: ({ old }: Edit) => findEnded(old).pipe(map((ended) => ended && true)),
   run: async (edit, { followUp }) => {
@@ -204,56 +204,56 @@ export const editOrder = async (
   symbol: ExchangeSymbol,
   { confirm, verify, onCancelled }: Answers,
 ) => {
-  let guards: Guards = [];
+  let guards: ExitOrders = [];
   let sizes: Edit['sizes'] = { was: '0', now: edited.amount, whole: edited.amount };
   const tell = reportEdited(shown.id, symbol);
   let edit: Edit | undefined;
   let cancelling: FollowUp | undefined;
   let guarding: FollowUp | undefined;
-  const end = await change({
+  const outcome = await change({
     lockKey: orderLockKey(shown.id),
-    what: 'futures.edit',
+    kind: 'futures.edit',
     choice: edited,
-    basis: reliesOnNothing('open orders never change, and `readOpenOrder` throws if they end'),
+    precondition: noPrecondition('open orders never change, and `readOpenOrder` throws if they end'),
     steps: async (chosen, tools) => {
       const { price } = chosen;
       const { side, position_side, type } = shown;
       let open = shown;
       await tools.check(async () => {
-        open = { ...(await readOpenOrder(shown)), side, position_side, type };
+        open = { ...(await fetchOpenOrder(shown)), side, position_side, type };
         const replacement = { price, amount: restOf(open, chosen, symbol) };
         const [latest] = await Promise.all([
-          firstValueFrom(guardsOfOrder(open)),
+          firstValueFrom(exitsOfOrder(open)),
           checkReplacement(open, replacement, symbol),
         ]);
         guards = latest;
-        const unfit = unfitGuard(guards, price);
+        const unfit = exitProblemAt(guards, price);
         if (unfit) throw unfit;
         const opened = (quantity: string) =>
-          openedBy(customAssets.read(), { symbol, side, quantity, filled: open.filled });
+          openedQuantityOf(customAssets.read(), { symbol, side, quantity, filled: open.filled });
         const whole = opened(chosen.amount);
-        if (guards.length && whole.isNaN()) throw sizeUnknown();
+        if (guards.length && whole.isNaN()) throw positionSizeUnknownError();
         sizes = { was: opened(open.qty).toFixed(), now: whole.toFixed(), whole: whole.toFixed() };
       });
       await tools.check(() => checkPrice(shown, price, symbol));
-      await tools.ask(confirm());
+      await tools.askUser(confirm());
       const { id } = open;
       const old = { id, symbol: open.symbol, side, position_side, type };
       edit = { old, edited: chosen, symbol, guards, sizes };
-      cancelling = createFollowUp(editFollowUp, edit);
+      cancelling = createFollowUp(editOrderFollowUp, edit);
       await sendCancelOrder(open, tools, cancelling);
       onCancelled?.();
       const replacement = await replacementOf(edit);
-      guarding = createFollowUp(guardsFollowUp, replacement, { carriesOut: cancelling });
+      guarding = createFollowUp(exitsFollowUpOfEdit, replacement, { carriesOut: cancelling });
       return placeNew(tools, replacement, verify, guarding);
     },
-    tell: (ended) => {
+    onOutcome: (ended) => {
       if (ended.end === 'accepted') return;
       const unfinished = ended.end !== 'unknown' && ended.done > 0 ? edit : undefined;
       tell(ended, unfinished && (() => void finishLate(unfinished)));
     },
   });
-  if (guarding && end.end === 'accepted') await runFollowUp(guarding);
-  else if (cancelling && end.end !== 'unknown') await dropFollowUps(cancelling);
-  return end;
+  if (guarding && outcome.end === 'accepted') await runFollowUp(guarding);
+  else if (cancelling && outcome.end !== 'unknown') await dropFollowUps(cancelling);
+  return outcome;
 };

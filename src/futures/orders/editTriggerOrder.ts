@@ -2,9 +2,9 @@ import { firstValueFrom, map } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { verifyOrderLazily } from '@/account/verification/order/verifyOrderLazily';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
-import { change, type Tools } from '@/change/change';
+import { change, type ChangeTools } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
+import { noPrecondition } from '@/change/precondition';
 import {
   createFollowUp,
   defineFollowUp,
@@ -16,23 +16,23 @@ import {
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import { customAssets } from '@/futures/account/futuresAccount';
-import { refetchAccount, sizeUnknown } from '@/futures/account/livePosition';
+import { positionSizeUnknownError, refetchAccount } from '@/futures/account/livePosition';
 import type { Exit } from '@/futures/exits/exit';
-import { exitsAgain, setByHand } from '@/futures/exits/setByHand';
-import { openedBy } from '@/futures/open/byHand/orderFigures';
+import { exitsForReplacement, setManualExits } from '@/futures/exits/setManualExits';
+import { openedQuantityOf } from '@/futures/open/manual/orderFigures';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
 import { reportEdited } from '@/order/submit/editedOrder';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
-import { isSided, type WithoutUnknowns } from '@/order/terms';
-import { checkStillWaiting } from './stillOpen';
+import { hasKnownSides, type WithoutUnknowns } from '@/order/terms';
+import { requirePendingTriggers } from './stillOpen';
 import {
   type CreatedTrigger,
   findCancelledTrigger,
   findCreatedTrigger,
-  sendCancel,
-  sendTrigger,
+  sendTriggerCancellation,
+  sendTriggerOrder,
   triggerLockKey,
   type TriggerRequest,
 } from './triggerChanges';
@@ -54,7 +54,7 @@ const requestOf = ({ form, terms }: Replacement, currentPrice?: Numeric) =>
   triggerRequestOf(form, { ...terms, currentPrice, guards: [] });
 
 /** Sets the take-profit and stop-loss of the old order for the new one. */
-export const triggerGuardsFollowUp = defineFollowUp({
+export const exitsFollowUpOfTriggerEdit = defineFollowUp({
   kind: 'futures.triggerGuards',
   isUrgent: true,
   find: ({ request }: { request: TriggerRequest; replacement: Replacement }, sent) =>
@@ -62,7 +62,7 @@ export const triggerGuardsFollowUp = defineFollowUp({
   run: async ({ replacement }, { reply, ...step }) => {
     const { terms, oldId, exits, positionSide } = replacement;
     const target = { symbol: terms.order.symbol, positionSide, triggerId: reply.trigger_id };
-    const ends = await setByHand(target, exits, undefined, step);
+    const ends = await setManualExits(target, exits, undefined, step);
     // If one is missing, only that is reported.
     if (ends.every(({ end }) => end === 'accepted'))
       reportEdited(oldId, terms.symbolInfo)({ end: 'accepted', reply });
@@ -78,13 +78,13 @@ const checkDirection = async (replacement: Replacement, request: TriggerRequest)
 };
 
 const placeNew = (
-  tools: Tools,
+  tools: ChangeTools,
   { terms: { symbolInfo: pair } }: Replacement,
   request: TriggerRequest,
   verify: CreateOrderVerify | undefined,
   followUp: FollowUp,
 ) =>
-  sendTrigger(request, tools, {
+  sendTriggerOrder(request, tools, {
     verify,
     askAgain: () => confirmDelayedOrder({ pair, ...request }),
     followUp,
@@ -99,26 +99,26 @@ interface Edit {
 /** The old order is cancelled, but the new one was not placed: asks the user whether to place it. */
 const finishLate = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOutcome<CreatedTrigger>> => {
   const { request, replacement } = edit;
-  const guarding = createFollowUp(triggerGuardsFollowUp, edit, { carriesOut });
-  const end = await change({
+  const guarding = createFollowUp(exitsFollowUpOfTriggerEdit, edit, { carriesOut });
+  const outcome = await change({
     lockKey: triggerLockKey(replacement.oldId),
-    what: 'futures.editTrigger/late',
-    basis: reliesOnNothing('asks about the order that was not placed'),
+    kind: 'futures.editTrigger/late',
+    precondition: noPrecondition('asks about the order that was not placed'),
     choice: request,
     steps: async (chosen, tools) => {
       await tools.check(() => checkDirection(replacement, chosen));
       const pair = replacement.terms.symbolInfo;
-      await tools.ask(confirmDelayedOrder({ pair, ...chosen, text: $st('orders_edit_late') }));
+      await tools.askUser(confirmDelayedOrder({ pair, ...chosen, text: $st('orders_edit_late') }));
       return placeNew(tools, replacement, chosen, verifyOrderLazily, guarding);
     },
-    tell: (ended) => (ended.end === 'accepted' ? undefined : reportOrderOutcome()(ended)),
+    onOutcome: (ended) => (ended.end === 'accepted' ? undefined : reportOrderOutcome()(ended)),
   });
-  if (end.end === 'accepted') await runFollowUp(guarding);
-  return end;
+  if (outcome.end === 'accepted') await runFollowUp(guarding);
+  return outcome;
 };
 
 /** The old order was cancelled, which was found after a lost response or a restart. */
-export const editTriggerFollowUp = defineFollowUp({
+export const editTriggerOrderFollowUp = defineFollowUp({
   kind: 'futures.editTrigger',
   find: ({ replacement: { oldId, terms } }: Edit) =>
     findCancelledTrigger({ trigger_id: oldId, symbol: terms.order.symbol }).pipe(
@@ -145,11 +145,11 @@ export const editTriggerOrder = async (
   let edit: Edit | undefined;
   let cancelling: FollowUp | undefined;
   let guarding: FollowUp | undefined;
-  const end = await change<TriggerRequest, CreatedTrigger>({
+  const outcome = await change<TriggerRequest, CreatedTrigger>({
     lockKey: triggerLockKey(order.trigger_id),
-    what: 'futures.editTrigger',
+    kind: 'futures.editTrigger',
     choice: triggerRequestOf(form, known),
-    basis: reliesOnNothing('trigger orders never change, and `checkStillWaiting` throws if they end'),
+    precondition: noPrecondition('trigger orders never change, and `checkStillWaiting` throws if they end'),
     steps: async (request, tools) => {
       const verify = (guards: TriggerTerms['guards']) => {
         const error = checkTriggerForm(form, { ...known, guards });
@@ -166,32 +166,32 @@ export const editTriggerOrder = async (
       };
       await tools.check(() => checkDirection(replacement, request));
       // Another device may have changed its take-profit or stop-loss.
-      const guards = (await checkStillWaiting([order])).filter(
+      const guards = (await requirePendingTriggers([order])).filter(
         ({ trigger_trigger_id }) => trigger_trigger_id === order.trigger_id,
       );
       verify(guards);
       if (guards.length) {
-        replacement.positionSide = guards.find(isSided)?.position_side ?? 'BOTH';
+        replacement.positionSide = guards.find(hasKnownSides)?.position_side ?? 'BOTH';
         await refetchAccount();
         const opened = (quantity = '0') =>
-          openedBy(customAssets.read(), { symbol: symbolInfo, side, quantity });
-        if (opened().isNaN()) throw sizeUnknown();
-        replacement.exits = exitsAgain(guards, opened(order.amount), opened(form.amount));
+          openedQuantityOf(customAssets.read(), { symbol: symbolInfo, side, quantity });
+        if (opened().isNaN()) throw positionSizeUnknownError();
+        replacement.exits = exitsForReplacement(guards, opened(order.amount), opened(form.amount));
       }
       edit = { request, replacement };
-      cancelling = createFollowUp(editTriggerFollowUp, edit);
-      await sendCancel(order, tools, cancelling);
+      cancelling = createFollowUp(editTriggerOrderFollowUp, edit);
+      await sendTriggerCancellation(order, tools, cancelling);
       known.onCancelled?.();
-      guarding = createFollowUp(triggerGuardsFollowUp, edit, { carriesOut: cancelling });
+      guarding = createFollowUp(exitsFollowUpOfTriggerEdit, edit, { carriesOut: cancelling });
       return placeNew(tools, replacement, request, known.verify, guarding);
     },
-    tell: (ended) => {
+    onOutcome: (ended) => {
       if (ended.end === 'accepted') return;
       const unfinished = ended.end !== 'unknown' && ended.done > 0 ? edit : undefined;
       tell(ended, unfinished && (() => void finishLate(unfinished)));
     },
   });
-  if (guarding && end.end === 'accepted') await runFollowUp(guarding);
-  else if (cancelling && end.end !== 'unknown') await dropFollowUps(cancelling);
-  return end;
+  if (guarding && outcome.end === 'accepted') await runFollowUp(guarding);
+  else if (cancelling && outcome.end !== 'unknown') await dropFollowUps(cancelling);
+  return outcome;
 };

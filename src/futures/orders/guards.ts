@@ -1,18 +1,20 @@
 import { firstValueFrom, map } from 'rxjs';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import type { Exit } from '@/futures/exits/exit';
-import { exitsAgain, type RepeatableStep, setByHand } from '@/futures/exits/setByHand';
+import { exitsForReplacement, type RepeatableStep, setManualExits } from '@/futures/exits/setManualExits';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { isSided } from '@/order/terms';
+import { hasKnownSides } from '@/order/terms';
 import type { CustomFuturesOrder } from './customOrders';
 import type { FutureTriggerOrder } from './triggerOrder';
-import { waitingTriggers } from './triggerRequests';
+import { queryPendingTriggers } from './triggerRequests';
 
 /** Take-profit and stop-loss of an order that is not filled yet. */
-export type Guards = readonly FutureTriggerOrder[];
+export type ExitOrders = readonly FutureTriggerOrder[];
 
-export const guardsOfOrder = ({ id, symbol }: Pick<CustomFuturesOrder, 'id' | 'symbol'>) =>
-  waitingTriggers(symbol).pipe(map((rows) => rows.filter(({ trigger_order_id }) => trigger_order_id === id)));
+export const exitsOfOrder = ({ id, symbol }: Pick<CustomFuturesOrder, 'id' | 'symbol'>) =>
+  queryPendingTriggers(symbol).pipe(
+    map((rows) => rows.filter(({ trigger_order_id }) => trigger_order_id === id)),
+  );
 
 /** Quantities that open a position, without parts that only close one. */
 export interface Sizes {
@@ -26,7 +28,7 @@ export interface Sizes {
 
 /** Exit for the additional quantity, if the edited order is larger than the one for which the guard was set. */
 const additionalExit = (guard: FutureTriggerOrder, { was, whole }: Sizes): Exit[] =>
-  exitsAgain([guard], was, whole).flatMap((exit) => {
+  exitsForReplacement([guard], was, whole).flatMap((exit) => {
     // An exit without a quantity closes the whole position anyway.
     if (exit.quantity === undefined || guard.amount === undefined) return [];
     const more = new SafeDecimal(exit.quantity).minus(guard.amount);
@@ -37,21 +39,21 @@ const additionalExit = (guard: FutureTriggerOrder, { was, whole }: Sizes): Exit[
  * Sets the exits of a cancelled order for the one that replaces it, and reports what is missing. Exits that have moved to the
  * position of a filled part stay there, and are set for the additional quantity only.
  */
-export const setGuardsAgain = async (
-  guards: Guards,
+export const recreateExits = async (
+  guards: ExitOrders,
   orderId: string,
   sizes: Sizes,
   step?: RepeatableStep,
 ): Promise<ChangeOutcome[]> => {
   const [first] = guards;
   if (!first) return [];
-  const open = await firstValueFrom(waitingTriggers(first.symbol)).catch(() => []);
+  const open = await firstValueFrom(queryPendingTriggers(first.symbol)).catch(() => []);
   const isKept = (guard: FutureTriggerOrder) =>
     open.some(({ trigger_id }) => trigger_id === guard.trigger_id);
-  const positionSide = guards.find(isSided)?.position_side ?? 'BOTH';
+  const positionSide = guards.find(hasKnownSides)?.position_side ?? 'BOTH';
   const target = { symbol: first.symbol, positionSide, orderId };
   const exits = guards.flatMap((guard) =>
-    isKept(guard) ? additionalExit(guard, sizes) : exitsAgain([guard], sizes.was, sizes.now),
+    isKept(guard) ? additionalExit(guard, sizes) : exitsForReplacement([guard], sizes.was, sizes.now),
   );
-  return setByHand(target, exits, undefined, step);
+  return setManualExits(target, exits, undefined, step);
 };

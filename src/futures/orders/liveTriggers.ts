@@ -2,12 +2,12 @@ import { filter, map, type Observable, share } from 'rxjs';
 import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
 import { createLiveRecords, type RecordUpdate } from '@/account/stream/liveRecords';
 import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
-import { guardKindOf } from '@/futures/exits/TPSLUtils';
-import { type Data, idOf } from '@/network/answer/fields';
+import { exitKindOf } from '@/futures/exits/TPSLUtils';
+import { type Data, toOptionalId } from '@/network/answer/fields';
 import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import type { TriggerModeUI } from '@/order/triggerTerms';
 import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
-import { waitingTriggers } from './triggerRequests';
+import { queryPendingTriggers } from './triggerRequests';
 
 type Triggers = readonly FutureTriggerOrder[];
 
@@ -19,7 +19,7 @@ export interface LiveTriggers {
 }
 
 /** Id of the order, trigger order or position that the exit belongs to. Undefined for independent trigger orders. */
-export const guardedBy = (trigger?: FutureTriggerOrder): string | undefined =>
+export const protectedIdOf = (trigger?: FutureTriggerOrder): string | undefined =>
   trigger?.trigger_position_id ?? trigger?.trigger_order_id ?? trigger?.trigger_trigger_id;
 
 const toLiveTriggers = (triggers: Triggers): LiveTriggers => {
@@ -30,7 +30,7 @@ const toLiveTriggers = (triggers: Triggers): LiveTriggers => {
   }
   const byGuarded: Record<string, FutureTriggerOrder[]> = {};
   for (const trigger of Object.values(byId)) {
-    const id = guardedBy(trigger);
+    const id = protectedIdOf(trigger);
     if (trigger && id) (byGuarded[id] ??= []).push(trigger);
   }
   return { byId, byGuarded };
@@ -39,7 +39,7 @@ const toLiveTriggers = (triggers: Triggers): LiveTriggers => {
 const withOne = ({ byId, byGuarded }: LiveTriggers, trigger: FutureTriggerOrder): LiveTriggers => {
   const { trigger_id: id, isOpen } = trigger;
   const last = byId[id];
-  const [from, to] = [guardedBy(last), isOpen ? guardedBy(trigger) : undefined];
+  const [from, to] = [protectedIdOf(last), isOpen ? protectedIdOf(trigger) : undefined];
   const groups = { ...byGuarded };
   const isOther = (other: FutureTriggerOrder) => other.trigger_id !== id;
   if (to && from === to) groups[to] = groups[to]?.map((other) => (isOther(other) ? other : trigger));
@@ -52,7 +52,7 @@ const withOne = ({ byId, byGuarded }: LiveTriggers, trigger: FutureTriggerOrder)
   return { byId: all, byGuarded: groups };
 };
 
-const findIn = ({ byId }: LiveTriggers, { trigger_id }: Data) => byId[idOf(trigger_id) ?? ''];
+const findIn = ({ byId }: LiveTriggers, { trigger_id }: Data) => byId[toOptionalId(trigger_id) ?? ''];
 // Records and pushes have the same field names.
 const readPush = (push: Data, last?: FutureTriggerOrder) =>
   last || push.symbol ? toTriggerOrder(mergeUpdate({ ...last }, push)) : undefined;
@@ -72,7 +72,7 @@ const updates: Observable<{ push: Data; last?: FutureTriggerOrder }> = accountWe
 
 const liveTriggers = createLiveRecords({
   // Oldest first, so that the latest take-profit of an order is the last one.
-  ask: () => waitingTriggers().pipe(map((triggers) => triggers.toReversed())),
+  ask: () => queryPendingTriggers().pipe(map((triggers) => triggers.toReversed())),
   pushes: updates.pipe(map(({ push }) => push)),
   find: findIn,
   read: readPush,
@@ -93,10 +93,10 @@ export const triggeredExits$ = updates.pipe(
 const none: Triggers = [];
 const guardsOf = (id: string) => (live?: LiveTriggers) => live && (live.byGuarded[id] ?? none);
 const ofMode = (triggers: Triggers = none, mode: 'tp' | 'sl') =>
-  triggers.filter((trigger) => guardKindOf(trigger) === mode);
+  triggers.filter((trigger) => exitKindOf(trigger) === mode);
 /** Whether the kind of an exit is unknown, so that take-profits and stop-losses can't be counted. */
 const hasUnknownKind = (triggers: Triggers = none) =>
-  triggers.some((trigger) => guardKindOf(trigger) === undefined);
+  triggers.some((trigger) => exitKindOf(trigger) === undefined);
 
 /** Take-profit and stop-loss of an open order or a trigger order. */
 export const useTPSLByOrderId = (orderId: string, isActive = true) => {
@@ -116,13 +116,13 @@ export const useExitsOfPosition = (positionId: string, isActive = true) => {
     isKnown: guards !== undefined,
     tpOrders: ofMode(guards, 'tp'),
     slOrders: ofMode(guards, 'sl'),
-    track: guards?.find((guard) => guardKindOf(guard) === 'track'),
+    track: guards?.find((guard) => exitKindOf(guard) === 'track'),
     isCounted: guards !== undefined && !hasUnknownKind(guards),
   };
 };
 
 const kindOf = (trigger: FutureTriggerOrder): TriggerModeUI => {
-  if (guardedBy(trigger) === undefined) return 'NORMAL';
+  if (protectedIdOf(trigger) === undefined) return 'NORMAL';
   return trigger.callback_type ? 'TRACK_BACK' : 'TP_SL';
 };
 

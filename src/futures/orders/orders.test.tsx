@@ -1,15 +1,15 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, map } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
-import { sentNow } from '@/change/recovery/findCreatedRecord';
+import { noPrecondition } from '@/change/precondition';
+import { createSentRequestNow } from '@/change/recovery/findCreatedRecord';
 import { fingerprintOf, pendingRequestsKey, savePendingRequest } from '@/change/recovery/pendingRequests';
-import { listForTests } from '@/futures/account/listForTests';
-import { atPrice, type Exit, gainOf, priceOf, problemOf } from '@/futures/exits/exit';
-import { setByHand } from '@/futures/exits/setByHand';
+import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
+import { type Exit, exitPriceOf, exitProblemOf, exitProfitOf, toPriceExit } from '@/futures/exits/exit';
+import { setManualExits } from '@/futures/exits/setManualExits';
 import { useOrderHolding } from '@/futures/exits/useHolding';
-import { postCustomOrder } from '@/futures/open/byHand/postOrder';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import * as requests from '@/futures/requests';
 import { requireList } from '@/network/answer/fields';
 import { syncServerTime } from '@/network/clock/now';
@@ -19,9 +19,9 @@ import { hasNoUnknownValues } from '@/order/terms';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { byAge, getActiveOrders, useCustomOrders } from './customOrders';
-import { sendTrigger } from './triggerChanges';
-import { waitingTriggers } from './triggerRequests';
+import { compareByAge, getActiveOrders, useCustomOrders } from './customOrders';
+import { sendTriggerOrder } from './triggerChanges';
+import { queryPendingTriggers } from './triggerRequests';
 import { useOrderLiquidation } from './useOrderLiquidation';
 
 let sandbox: Sandbox;
@@ -53,9 +53,9 @@ test('converts a return to a price for the selected side', async () => {
   const tp: Exit = { mode: 'tp', by: 'percent', value: '20' };
   const sl: Exit = { mode: 'sl', by: 'price', value: '49000' };
   // 2 % of the price, plus both fees.
-  expect([priceOf(tp, buy), priceOf(tp, sell)]).toEqual(['51050', '48950']);
-  expect(gainOf(tp, buy)?.amount.toFixed(2)).toBe('10.00');
-  expect([buy, nearEnd, sell].map((holding) => problemOf(sl, holding)?.code)).toEqual([
+  expect([exitPriceOf(tp, buy), exitPriceOf(tp, sell)]).toEqual(['51050', '48950']);
+  expect(exitProfitOf(tp, buy)?.amount.toFixed(2)).toBe('10.00');
+  expect([buy, nearEnd, sell].map((holding) => exitProblemOf(sl, holding)?.code)).toEqual([
     undefined,
     'LIQUIDATED',
     'REACHED',
@@ -63,9 +63,9 @@ test('converts a return to a price for the selected side', async () => {
   expect(waiting.openedAt?.toString()).toBe('40000');
 
   const { id: orderId } = await buyAt(order.price);
-  await setByHand({ symbol, positionSide: 'LONG', orderId }, [atPrice(tp, buy), sl]);
+  await setManualExits({ symbol, positionSide: 'LONG', orderId }, [toPriceExit(tp, buy), sl]);
   const query = { trigger_function: 'ORDER', order_ids: orderId };
-  const triggers = await listForTests('/smart_trigger/active', 'triggers', query);
+  const triggers = await fetchFuturesListForTests('/smart_trigger/active', 'triggers', query);
   const sent = triggers.map(({ trigger_price }) => Number(trigger_price));
   expect(sent.toSorted()).toEqual([49000, 51050]);
 });
@@ -74,8 +74,8 @@ test.each([
   ['finds it if it was triggered immediately', {}, 'accepted'],
   ['reports a rejection', { origin_order_state: 'REJECTED' }, 'refused'],
 ])('after a lost response to a trigger order: %s', async (_, more, expected) => {
-  const ask = requests.askFutures;
-  vi.spyOn(requests, 'askFutures').mockImplementation((path, ...query) =>
+  const ask = requests.queryFutures;
+  vi.spyOn(requests, 'queryFutures').mockImplementation((path, ...query) =>
     ask(path, ...query).pipe(
       map((reply) =>
         /^\/smart_trigger\/(active|history)$/.test(path)
@@ -84,7 +84,7 @@ test.each([
       ),
     ),
   );
-  const [index] = await listForTests('/indexes', undefined, { symbols: symbol });
+  const [index] = await fetchFuturesListForTests('/indexes', undefined, { symbols: symbol });
   const request = {
     symbol,
     side: 'BUY',
@@ -97,15 +97,15 @@ test.each([
   } as const;
   syncServerTime(sandbox.clock.now());
   sandbox.faults.add({ path: '/futureApiHostV2/smart_trigger', kind: 'lostAnswer', times: 1 });
-  const end = await change({
+  const outcome = await change({
     lockKey: 'trigger',
-    what: 'futures.exits',
+    kind: 'futures.exits',
     choice: request,
-    basis: reliesOnNothing('a test'),
-    steps: sendTrigger,
-    tell: () => {},
+    precondition: noPrecondition('a test'),
+    steps: sendTriggerOrder,
+    onOutcome: () => {},
   });
-  expect(end).toMatchObject({ end: expected });
+  expect(outcome).toMatchObject({ end: expected });
   vi.restoreAllMocks();
 });
 
@@ -125,20 +125,20 @@ test('does not mistake the trigger order of another request for an unanswered on
   const place = (lockKey: string, price: string, requestAt?: typeof at) =>
     change({
       lockKey,
-      what: 'futures.exits',
+      kind: 'futures.exits',
       choice: at(price),
-      basis: reliesOnNothing('a test'),
-      steps: (request, tools) => sendTrigger(request, tools, { requestAt }),
-      tell: () => {},
+      precondition: noPrecondition('a test'),
+      steps: (request, tools) => sendTriggerOrder(request, tools, { requestAt }),
+      onOutcome: () => {},
     });
   const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
   const lost = { what: 'futures.exits', chosen: fingerprintOf(at('40000')), step: '0' } as const;
-  await savePendingRequest(pendingRequestsKey('suggested', userId), sentNow('lost'), lost);
+  await savePendingRequest(pendingRequestsKey('suggested', userId), createSentRequestNow('lost'), lost);
   const other = await place('typed', '39000');
-  const end = await place('suggested', '40000', at);
-  expect([other, end]).toMatchObject([{ end: 'accepted' }, { end: 'accepted' }]);
-  expect(end).not.toHaveProperty('isEarlier');
-  expect(await firstValueFrom(waitingTriggers(symbol))).toHaveLength(2);
+  const outcome = await place('suggested', '40000', at);
+  expect([other, outcome]).toMatchObject([{ end: 'accepted' }, { end: 'accepted' }]);
+  expect(outcome).not.toHaveProperty('isEarlier');
+  expect(await firstValueFrom(queryPendingTriggers(symbol))).toHaveLength(2);
 });
 
 test('estimates the liquidation price of an open order', async () => {
@@ -151,10 +151,10 @@ test('estimates the liquidation price of an open order', async () => {
   const { result } = renderHook(() => useOrderLiquidation(order));
   await waitFor(() => expect(Number(result.current)).toBeGreaterThan(0));
   const told = Number(result.current);
-  const [index] = await listForTests('/indexes', undefined, { symbols: symbol });
+  const [index] = await fetchFuturesListForTests('/indexes', undefined, { symbols: symbol });
   await sandbox.turn('price', { coin: 'BTC', factor: 49_900 / Number(index?.mark_price) });
   await sandbox.turn('clock', { shift: 2000 });
-  const positions = await listForTests('/account', 'positions');
+  const positions = await fetchFuturesListForTests('/account', 'positions');
   // The estimate deducts the opening fee from the margin, the exchange from the available balance.
   expect(Math.abs(told / Number(positions[0]?.maint_price) - 1)).toBeLessThan(0.001);
 });
@@ -177,5 +177,5 @@ test('updates the list of open orders with each push, newest first', async () =>
 test('sorts orders of the same time by id, also if ids exceed the range of a number', () => {
   const ids = ['9', '90071992547409931', '10', '90071992547409932'];
   const orders = ids.map((id) => ({ id, timestamp: 1 }));
-  expect(orders.toSorted(byAge).map(({ id }) => id)).toEqual([ids[3], ids[1], '10', '9']);
+  expect(orders.toSorted(compareByAge).map(({ id }) => id)).toEqual([ids[3], ids[1], '10', '9']);
 });

@@ -2,12 +2,12 @@ import { firstValueFrom } from 'rxjs';
 import { orderGoneError } from '@/order/submit/orderGoneError';
 import { type CustomFuturesOrder, getActiveOrders } from './customOrders';
 import type { FutureTriggerOrder } from './triggerOrder';
-import { waitingTriggers } from './triggerRequests';
+import { queryPendingTriggers } from './triggerRequests';
 
 // Checks before a change that orders are still open, as displayed lists can be outdated.
 
 /** Fetches the latest state of an open order. Throws if it has been filled or cancelled. */
-export const readOpenOrder = async ({ id, symbol }: Pick<CustomFuturesOrder, 'id' | 'symbol'>) => {
+export const fetchOpenOrder = async ({ id, symbol }: Pick<CustomFuturesOrder, 'id' | 'symbol'>) => {
   const { rows } = await firstValueFrom(getActiveOrders({ symbol, limit: 100 }));
   const open = rows.find((order) => order.id === id);
   if (!open) throw orderGoneError();
@@ -15,12 +15,12 @@ export const readOpenOrder = async ({ id, symbol }: Pick<CustomFuturesOrder, 'id
 };
 
 /** Throws if one of a pair's trigger orders has been triggered or cancelled. Returns all pending ones. */
-export const checkStillWaiting = async (
+export const requirePendingTriggers = async (
   shown: readonly Pick<FutureTriggerOrder, 'trigger_id' | 'symbol'>[],
 ): Promise<readonly FutureTriggerOrder[]> => {
   const [first] = shown;
   if (!first) return [];
-  const rows = await firstValueFrom(waitingTriggers(first.symbol));
+  const rows = await firstValueFrom(queryPendingTriggers(first.symbol));
   if (shown.some((old) => !rows.some(({ trigger_id }) => trigger_id === old.trigger_id)))
     throw orderGoneError();
   return rows;

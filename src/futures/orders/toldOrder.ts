@@ -1,9 +1,9 @@
-import { type Data, defineRecord, figureText, id, text } from '@/network/answer/fields';
+import { type Data, decimalTextField, defineRecord, id, text } from '@/network/answer/fields';
 import type { CustomOrderType, ReceivedSides } from '@/order/terms';
 import { orderTypeOf, positionSideOf, sideOf } from './triggerOrder';
 
 /** Fields that all orders of the futures account have. Prices and quantities are decimal strings. */
-export interface ToldOrder extends ReceivedSides {
+export interface FuturesOrderRecord extends ReceivedSides {
   id: string;
   /** BTC.PERP/USDT */
   symbol: string;
@@ -16,14 +16,14 @@ export interface ToldOrder extends ReceivedSides {
   average?: string;
 }
 
-export const readToldOrder: (row: Data) => ToldOrder = defineRecord({
+export const parseFuturesOrder: (row: Data) => FuturesOrderRecord = defineRecord({
   id: id(),
   symbol: id(),
   side: { read: sideOf },
   type: { read: orderTypeOf },
   position_side: { read: positionSideOf },
   price: text(),
-  qty: figureText(),
-  filled: figureText(),
+  qty: decimalTextField(),
+  filled: decimalTextField(),
   average: text(),
 });

@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { changeFutures } from '@/futures/requests';
-import { dataOf } from '@/network/answer/fields';
+import { toRecordOrEmpty } from '@/network/answer/fields';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
@@ -25,13 +25,13 @@ const symbol = 'BTC.PERP/USDT';
 const draw = async (side: 'BUY' | 'SELL', monitor_type: string, monitor_price: string) => {
   const request = { symbol, side, monitor_type, monitor_price, amount: '0.01' };
   const path = '/smart_trigger/draw_line_order/';
-  return String(dataOf(await firstValueFrom(changeFutures(path, request))).hm_order_id);
+  return String(toRecordOrEmpty(await firstValueFrom(changeFutures(path, request))).hm_order_id);
 };
 
 test('triggers an order at its line with details of the fill, and cancels another one', async () => {
   const fired = await draw('BUY', 'LESS_EQUAL', '60000');
   const kept = await draw('SELL', 'GREATER_EQUAL', '90000');
-  const open = () => firstValueFrom(openTrendOrders.ask());
+  const open = () => firstValueFrom(openTrendOrders.queryFn());
   expect(await open()).toMatchObject([
     { hm_order_id: kept, symbol, side: 'SELL', status: 'waiting', monitor_type: 'GREATER_EQUAL' },
     { hm_order_id: fired, symbol, side: 'BUY', monitor_price: '60000' },

@@ -1,14 +1,14 @@
 import { map, type Observable } from 'rxjs';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { usePagedList } from '@/component/list/usePagedList';
 import { type FuturesPage, readPage } from '@/futures/requests';
 import {
   type Data,
   defineRecord,
-  enumOr,
   enumValue,
+  enumWithDefault,
   id as idField,
   text,
   time,
@@ -50,7 +50,7 @@ const readOrder = defineRecord({
   status: enumValue(TrendOrderStatus),
   strategy_status: enumValue(TrendOrderStatus),
   monitor_price: text(),
-  monitor_type: enumOr(TrendOrderMonitorType, 'GREATER_EQUAL'),
+  monitor_type: enumWithDefault(TrendOrderMonitorType, 'GREATER_EQUAL'),
   create_time: time(),
   monitor_ts: time(),
   triggered_price: text(),
@@ -86,7 +86,7 @@ export const getTrendOrder = (id: string): Observable<FutureTrendOrder | undefin
 export const openTrendOrders = {
   key: ['futuresTrends', 'open'],
   // The list can contain an order that has just been triggered.
-  ask: () =>
+  queryFn: () =>
     getActiveTrends({ page_size: 100 }).pipe(
       map(({ rows }) => rows.filter(({ status }) => status === 'unknown' || isTrendOrderRunning(status))),
     ),
@@ -96,12 +96,12 @@ export const openTrendOrders = {
 const pollInterval = 5000;
 
 export const useOpenTrendOrders = (enabled = true) =>
-  useQuery({ ...openTrendOrders, enabled, pollEvery: pollInterval });
+  useQuery({ ...openTrendOrders, enabled, refetchInterval: pollInterval });
 
 export const useTrendOrderHistory = (enabled = true) =>
   usePagedList({
     key: ['futuresTrends', 'history'],
-    ask: (page_cursor) => getHistoryTrends({ page_size: 10, page_cursor }),
+    queryFn: (page_cursor) => getHistoryTrends({ page_size: 10, page_cursor }),
     enabled,
   });
 
@@ -110,13 +110,13 @@ export const trendLockKey = (id: string) => `futures/trend/${id}`;
 
 export const cancelTrendsOrder = (
   id: string,
-  tell: (end: ChangeOutcome) => void = reportOutcome(),
+  tell: (outcome: ChangeOutcome) => void = reportOutcome(),
 ): Promise<ChangeOutcome> =>
   change<string, unknown>({
     lockKey: trendLockKey(id),
-    what: 'futures.cancelTrend',
+    kind: 'futures.cancelTrend',
     choice: id,
-    basis: reliesOnNothing('cancels the order, which never changes'),
+    precondition: noPrecondition('cancels the order, which never changes'),
     steps: async (hm_order_id, { send }) => {
       const reply = await send<unknown>(
         () =>
@@ -129,5 +129,5 @@ export const cancelTrendsOrder = (
       await queries.refresh(['futuresTrends']);
       return reply;
     },
-    tell,
+    onOutcome: tell,
   });

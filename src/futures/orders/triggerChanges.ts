@@ -1,10 +1,10 @@
 import { forkJoin, map, type Observable } from 'rxjs';
-import { reliesOnNothing } from '@/change/basis';
-import { CancelledSince, change, type Tools } from '@/change/change';
+import { CancelledSince, change, type ChangeTools } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { FollowUp } from '@/change/recovery/followUps';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
-import { changeFutures, deleteAtFutures, FutureAccountType } from '@/futures/requests';
+import { changeFutures, deleteFuturesObject, FutureAccountType } from '@/futures/requests';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { omitEmptyFields, readCreatedId } from '@/network/request/requests';
 import { tradeError } from '@/order/errors/tradeErrors';
@@ -13,7 +13,7 @@ import type { CustomOrderSide, CustomOrderType, ReceivedSides } from '@/order/te
 import type { TriggerCallBackType, TriggerPriceType, TriggerType } from '@/order/triggerTerms';
 import { refreshTriggers } from './liveTriggers';
 import type { FutureTriggerOrder } from './triggerOrder';
-import { endedTriggers, waitingTriggers } from './triggerRequests';
+import { queryEndedTriggers, queryPendingTriggers } from './triggerRequests';
 
 export interface TriggerRequest {
   symbol: string;
@@ -87,7 +87,7 @@ export const findCreatedTrigger = (request: TriggerRequest, sent: SentRequest, r
     findCreatedRecord([row], sent, { id: 'trigger_id', ownId: 'trigger_id', time: 'timestamp' }, {}) !==
     undefined;
   // Includes ended orders: if the trigger price was reached immediately, the order must not be sent again.
-  return forkJoin([waitingTriggers(request.symbol), endedTriggers(request.symbol)]).pipe(
+  return forkJoin([queryPendingTriggers(request.symbol), queryEndedTriggers(request.symbol)]).pipe(
     map((lists) => {
       const alike = lists.flat().filter(isSame);
       // Prefers an active order: an equal one may have been cancelled or rejected before.
@@ -102,9 +102,9 @@ export const findCreatedTrigger = (request: TriggerRequest, sent: SentRequest, r
 };
 
 /** A step of a change that creates a trigger order. */
-export const sendTrigger = async (
+export const sendTriggerOrder = async (
   request: TriggerRequest,
-  tools: Tools,
+  tools: ChangeTools,
   {
     requestAt,
     ...options
@@ -128,14 +128,14 @@ type Named = Pick<FutureTriggerOrder, 'trigger_id' | 'symbol'>;
 
 /** Finds a trigger order that was cancelled, and not triggered. */
 export const findCancelledTrigger = ({ trigger_id, symbol }: Named) =>
-  endedTriggers(symbol).pipe(
+  queryEndedTriggers(symbol).pipe(
     map((rows) => rows.find((row) => row.trigger_id === trigger_id && row.origin_order_state === 'CANCELED')),
   );
 
 /** A step of a change that cancels a trigger order. */
-export const sendCancel = async (order: Named, { send }: Tools, followUp?: FollowUp) => {
+export const sendTriggerCancellation = async (order: Named, { send }: ChangeTools, followUp?: FollowUp) => {
   await send<unknown>(
-    () => deleteAtFutures(`/smart_trigger/${encodeURIComponent(order.trigger_id)}`, order.symbol),
+    () => deleteFuturesObject(`/smart_trigger/${encodeURIComponent(order.trigger_id)}`, order.symbol),
     () => findCancelledTrigger(order),
     // Named, as a retry may skip the requests before it.
     { name: 'cancel', followUp },
@@ -148,13 +148,13 @@ export const triggerLockKey = (id: string) => `futures/trigger/${id}`;
 
 export const cancelTriggerOrder = (
   { trigger_id, symbol }: Named,
-  tell: (end: ChangeOutcome) => void = reportOutcome(),
+  tell: (outcome: ChangeOutcome) => void = reportOutcome(),
 ): Promise<ChangeOutcome> =>
   change<Named, unknown>({
     lockKey: triggerLockKey(trigger_id),
-    what: 'futures.cancelTrigger',
+    kind: 'futures.cancelTrigger',
     choice: { trigger_id, symbol },
-    basis: reliesOnNothing('cancels the order, which never changes'),
-    steps: sendCancel,
-    tell,
+    precondition: noPrecondition('cancels the order, which never changes'),
+    steps: sendTriggerCancellation,
+    onOutcome: tell,
   });

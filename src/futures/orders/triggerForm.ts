@@ -1,11 +1,11 @@
 import { $st } from '@/base/texts/translate';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
-import { unfitGuard } from '@/futures/exits/setByHand';
+import { exitProblemAt } from '@/futures/exits/setManualExits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
 import { TradeValidator } from '@/order/submit/TradeValidator';
-import type { Sided, WithoutUnknowns } from '@/order/terms';
+import type { KnownSides, WithoutUnknowns } from '@/order/terms';
 import type { TriggerPriceType } from '@/order/triggerTerms';
 import type { TriggerRequest } from './triggerChanges';
 import type { FutureTriggerOrder } from './triggerOrder';
@@ -36,7 +36,7 @@ const isMissing = (value?: Numeric) => !new SafeDecimal(value ?? 0).greaterThan(
 
 /** Values that are not part of the form, but needed for its validation and the request. */
 export interface TriggerTerms {
-  order: Pick<FutureTriggerOrder, 'symbol'> & Sided;
+  order: Pick<FutureTriggerOrder, 'symbol'> & KnownSides;
   symbolInfo: ExchangeSymbol;
   /** Last or mark price, depending on the trigger. */
   currentPrice?: Numeric;
@@ -65,7 +65,7 @@ export const checkTriggerForm = (form: TriggerForm, terms: TriggerTerms): TradeE
   if (isMissing(form.triggerPrice)) return { code: 'MISSING', message: $st('tpsl_price_missing') };
   if (isMissing(tradePriceOf(form))) return tradeError('TRADE_NO_LIMIT_PRICE');
   if (isMissing(form.amount)) return tradeError('TRADE_NO_INVEST');
-  return checkAmount(form, terms) ?? unfitGuard(terms.guards, tradePriceOf(form));
+  return checkAmount(form, terms) ?? exitProblemAt(terms.guards, tradePriceOf(form));
 };
 
 export const triggerRequestOf = (

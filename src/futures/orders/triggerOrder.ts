@@ -6,9 +6,9 @@ import {
   id,
   knownEnumValue,
   optional,
-  textOf,
   time,
   toEnumValue,
+  toOptionalText,
 } from '@/network/answer/fields';
 import { CustomOrderSide, CustomOrderType, FuturePositionSide, type ReceivedSides } from '@/order/terms';
 import {
@@ -78,7 +78,7 @@ export const isOpenState = (state: unknown): boolean => {
 
 /** The server sends 0 for missing ids, prices and amounts. */
 const nonZero: Field<string | undefined> = {
-  read: (value) => (Number(value) === 0 ? undefined : textOf(value)),
+  read: (value) => (Number(value) === 0 ? undefined : toOptionalText(value)),
 };
 
 export const toTriggerOrder: (row: Data) => FutureTriggerOrder = defineRecord({

@@ -1,6 +1,6 @@
 import { EMPTY, expand, forkJoin, map, type Observable, reduce } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
-import { askFutures, FutureAccountType, type FuturesPage, readPage } from '@/futures/requests';
+import { FutureAccountType, type FuturesPage, queryFutures, readPage } from '@/futures/requests';
 import type { Fields } from '@/network/request/requests';
 import type { TriggerModeUI } from '@/order/triggerTerms';
 import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
@@ -8,7 +8,7 @@ import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
 const queryTriggers =
   (path: string) =>
   (filter: Fields = {}): Observable<FuturesPage<FutureTriggerOrder>> =>
-    askFutures(path, { accountType: FutureAccountType, symbol_type: 'PERP', ...filter }).pipe(
+    queryFutures(path, { accountType: FutureAccountType, symbol_type: 'PERP', ...filter }).pipe(
       map(readPage('triggers', toTriggerOrder)),
     );
 const queryActiveTriggers = queryTriggers('/smart_trigger/active');
@@ -30,7 +30,7 @@ const guards = { trigger_function: 'POSITION,ORDER,TRIGGER' };
 type Triggers = readonly FutureTriggerOrder[];
 
 /** All pending trigger orders, including exits. `symbol`: only those of this pair. */
-export const waitingTriggers = (symbol?: string): Observable<Triggers> =>
+export const queryPendingTriggers = (symbol?: string): Observable<Triggers> =>
   // WAITING: trailing stops that haven't reached their activation price.
   forkJoin(
     [plain, { ...guards, state: 'SUBMITTED,WAITING' }].map((kind) =>
@@ -39,7 +39,7 @@ export const waitingTriggers = (symbol?: string): Observable<Triggers> =>
   ).pipe(map((lists) => lists.flat()));
 
 /** Latest ended trigger orders of a pair. */
-export const endedTriggers = (symbol: string): Observable<Triggers> =>
+export const queryEndedTriggers = (symbol: string): Observable<Triggers> =>
   forkJoin([plain, guards].map((kind) => queryPastTriggers({ ...kind, symbol, limit: 100 }))).pipe(
     map((pages) => pages.flatMap(({ rows }) => rows)),
   );
@@ -56,6 +56,6 @@ export const getTriggerFunctionType = (kind: TriggerModeUI): Fields => functionT
 export const useTriggerHistory = (kind: TriggerModeUI, symbol?: string, enabled = true) =>
   usePagedList({
     key: ['futuresTriggerHistory', kind, symbol],
-    ask: (page_cursor) => queryPastTriggers({ ...getTriggerFunctionType(kind), symbol, page_cursor }),
+    queryFn: (page_cursor) => queryPastTriggers({ ...getTriggerFunctionType(kind), symbol, page_cursor }),
     enabled,
   });

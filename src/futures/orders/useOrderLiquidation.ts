@@ -1,4 +1,4 @@
-import { orderFigures } from '@/futures/open/byHand/orderFigures';
+import { orderFigures } from '@/futures/open/manual/orderFigures';
 import { useTradeTerms } from '@/futures/open/useFutureTradeParams';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';

@@ -5,12 +5,12 @@ import { $st } from '@/base/texts/translate';
 import { isBusy } from '@/change/busy';
 import { toast } from '@/component/toast/toast';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
-import { guardKindOf } from '@/futures/exits/TPSLUtils';
+import { exitKindOf } from '@/futures/exits/TPSLUtils';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OrderChangedNotifyType } from '@/order/terms';
 import { orderLockKey } from './cancelOrder';
-import { type CustomFuturesOrder, customOrderNews$, useCustomOrders } from './customOrders';
+import { type CustomFuturesOrder, customOrderUpdates$, useCustomOrders } from './customOrders';
 import { triggeredExits$ } from './liveTriggers';
 
 /** Milliseconds before the message appears, so that it doesn't cover the one about its cause, such as a closed position. */
@@ -30,7 +30,7 @@ export const changeOf = (
   return new SafeDecimal(order.filled).lessThan(order.qty) ? 'marketBeenIOCComplete' : undefined;
 };
 
-type TriggeredExit = NonNullable<ReturnType<typeof guardKindOf>>;
+type TriggeredExit = NonNullable<ReturnType<typeof exitKindOf>>;
 
 const report = (
   { symbol, side, qty, filled }: CustomFuturesOrder,
@@ -69,14 +69,14 @@ export const useOrderStateChanged = (isActive: boolean) => {
     const exits = new Map<string, { kind?: TriggeredExit; time: number }>();
     const keyOf = ({ symbol, side }: Pick<CustomFuturesOrder, 'symbol' | 'side'>) => `${symbol} ${side}`;
     const subscription = triggeredExits$.subscribe((exit) =>
-      exits.set(keyOf(exit), { kind: guardKindOf(exit), time: Date.now() }),
+      exits.set(keyOf(exit), { kind: exitKindOf(exit), time: Date.now() }),
     );
     const recentExit = (order: CustomFuturesOrder) => {
       const exit = exits.get(keyOf(order));
       return exit && Date.now() - exit.time < 2 * waitLimit ? exit.kind : undefined;
     };
     subscription.add(
-      customOrderNews$
+      customOrderUpdates$
         .pipe(
           mergeMap((order) => {
             const change = changeOf(order, sizes.current.get(order.id));

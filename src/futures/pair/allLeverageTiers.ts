@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
-import { askFutures } from '@/futures/requests';
-import { type Data, defineRecord, figure, figureText, recordsOf } from '@/network/answer/fields';
+import { queryFutures } from '@/futures/requests';
+import { type Data, decimalTextField, defineRecord, figure, toRecordList } from '@/network/answer/fields';
 import { hour } from '@/network/clock/spans';
 import { AccountTradeType } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -29,9 +29,9 @@ export const tiersLifetime = hour;
 
 const toTier: (row: Data) => LeverageTier = defineRecord({
   leverage: figure('max_leverage'),
-  maxNotional: figureText('notional_limit'),
-  maintRate: figureText('maint_margin_ratio'),
-  deduction: figureText('quick_deduction'),
+  maxNotional: decimalTextField('notional_limit'),
+  maintRate: decimalTextField('maint_margin_ratio'),
+  deduction: decimalTextField('quick_deduction'),
 });
 
 /** Several tiers can have the same leverage. */
@@ -44,12 +44,12 @@ type AllTiers = Partial<Record<string, LeverageTiers>>;
 const askingAccount = () =>
   accountInfo.read().isEnableManualAccount ? AccountTradeType.trader : AccountTradeType.bot;
 
-export const askForTiers = (symbol?: string): Observable<AllTiers> =>
-  askFutures('/leverage_config', { symbol }, askingAccount()).pipe(
+export const queryLeverageTiers = (symbol?: string): Observable<AllTiers> =>
+  queryFutures('/leverage_config', { symbol }, askingAccount()).pipe(
     map((tables) =>
       Object.fromEntries(
-        recordsOf(tables).map((table) => {
-          const rows = recordsOf(table.rows)
+        toRecordList(tables).map((table) => {
+          const rows = toRecordList(table.rows)
             .map(toTier)
             .filter(({ leverage }) => leverage > 0)
             .toSorted(bySize);
@@ -62,6 +62,6 @@ export const askForTiers = (symbol?: string): Observable<AllTiers> =>
 /** Tiers of all pairs. `leverageTiersOf` reads single pairs from here once they are loaded. */
 export const allLeverageTiers: ServerQuery<AllTiers> = {
   key: ['futuresLeverage', 'all'],
-  ask: () => askForTiers(),
-  freshFor: tiersLifetime,
+  queryFn: () => queryLeverageTiers(),
+  staleTime: tiersLifetime,
 };

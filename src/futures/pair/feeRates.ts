@@ -1,7 +1,7 @@
 import { firstValueFrom, map } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { defaultFees } from '@/account/vip/defaultFees';
-import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
+import { toOptionalText, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -32,8 +32,8 @@ const askForAll = (pairs: string[]): Promise<Map<string, FeeRate>> => {
       map(
         (reply) =>
           new Map(
-            recordsOf(dataOf(reply).fee_rates).flatMap((row) => {
-              const [maker, taker] = [textOf(row.maker_fee_rate), textOf(row.taker_fee_rate)];
+            toRecordList(toRecordOrEmpty(reply).fee_rates).flatMap((row) => {
+              const [maker, taker] = [toOptionalText(row.maker_fee_rate), toOptionalText(row.taker_fee_rate)];
               return maker && taker ? [[String(row.pair), { maker, taker }] as const] : [];
             }),
           ),
@@ -61,19 +61,19 @@ const ask = async (symbol: string): Promise<FeeRate> => {
 };
 
 /** Fee rates of a pair for the signed-in user. */
-export const feeRateQuestion = (symbol: string): ServerQuery<FeeRate> => ({
+export const feeRateQuery = (symbol: string): ServerQuery<FeeRate> => ({
   key: ['futuresFees', symbol],
-  ask: () => ask(symbol),
-  freshFor: lifetime,
+  queryFn: () => ask(symbol),
+  staleTime: lifetime,
 });
 
 /** The user's fee rates for a pair. Undefined while loading and for guests. */
 export const useKnownFeeRate = (symbol: string): FeeRate | undefined => {
   const enabled = useAccountInfoUserId() !== undefined && symbol !== '';
   return useQuery({
-    ...feeRateQuestion(symbol),
+    ...feeRateQuery(symbol),
     enabled,
-    pollEvery: (known) => (known ? lifetime : waitLimit),
+    refetchInterval: (known) => (known ? lifetime : waitLimit),
   }).data;
 };
 
@@ -83,8 +83,8 @@ export const useKnownFeeRates = (symbols: readonly string[]): ReadonlyMap<string
   const enabled = useAccountInfoUserId() !== undefined && pairs.length > 0;
   return useQuery({
     key: ['futuresFeesOfAll', ...pairs],
-    ask: async () => {
-      const rates = await Promise.allSettled(pairs.map((pair) => queries.fetch(feeRateQuestion(pair))));
+    queryFn: async () => {
+      const rates = await Promise.allSettled(pairs.map((pair) => queries.fetch(feeRateQuery(pair))));
       const known = pairs.flatMap((pair, i) => {
         const rate = rates[i];
         return rate?.status === 'fulfilled' ? [[pair, rate.value] as const] : [];
@@ -94,7 +94,7 @@ export const useKnownFeeRates = (symbols: readonly string[]): ReadonlyMap<string
       return new Map(known);
     },
     enabled,
-    pollEvery: (known) => (known && pairs.every((pair) => known.has(pair)) ? lifetime : waitLimit),
+    refetchInterval: (known) => (known && pairs.every((pair) => known.has(pair)) ? lifetime : waitLimit),
   }).data;
 };
 

@@ -1,14 +1,14 @@
 import { map, type Observable } from 'rxjs';
-import { askFutures } from '@/futures/requests';
-import { type Data, recordsOf, toDecimalText } from '@/network/answer/fields';
+import { queryFutures } from '@/futures/requests';
+import { type Data, toDecimalText, toRecordList } from '@/network/answer/fields';
 
 /** Fetches the current index and mark price once, without a subscription. */
 export const queryFuturesIndexOnce = (
   symbol: string,
 ): Observable<Data & { base: string; quote: string; markPrice: string }> =>
-  askFutures('/indexes', { symbols: symbol }).pipe(
+  queryFutures('/indexes', { symbols: symbol }).pipe(
     map((reply) => {
-      const [index] = recordsOf(reply);
+      const [index] = toRecordList(reply);
       if (!index) throw { code: -1, message: 'no indexs' };
       const [base = '', quote = ''] = String(index.symbol).split('/');
       return { ...index, base, quote, markPrice: toDecimalText(index.mark_price) };

@@ -16,7 +16,7 @@ const checkRequiredParamsEmpty = (high?: Numeric, low?: Numeric, count?: Numeric
 export const GridUtils = { checkRequiredParamsEmpty, getPriceInterverArr };
 
 /** Rounds to the pair's price decimals. Prices of coin-margined pairs are displayed inverted and need more digits. */
-export const cutPrice = (price: SafeDecimal, symbol: ExchangeSymbol): SafeDecimal =>
+export const roundToPriceDecimals = (price: SafeDecimal, symbol: ExchangeSymbol): SafeDecimal =>
   SymbolUtils.isFuturesCMSymbol(symbol)
     ? price.toSignificantDigits(12)
     : price.toDecimalPlaces(symbol.precision, SafeDecimal.ROUND_HALF_UP);

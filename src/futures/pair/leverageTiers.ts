@@ -5,9 +5,9 @@ import { useQuery } from '@/network/query/useQuery';
 import { tradeError } from '@/order/errors/tradeErrors';
 import {
   allLeverageTiers,
-  askForTiers,
   type LeverageTier,
   type LeverageTiers,
+  queryLeverageTiers,
   tiersLifetime,
 } from './allLeverageTiers';
 
@@ -15,15 +15,15 @@ import {
 export const DefaultMaxLeverage = 10;
 
 /** From this leverage on, users are warned and have to confirm. */
-export const highLeverage = 20;
+export const highLeverageThreshold = 20;
 
 export const leverageTiersOf = (symbol: string): ServerQuery<LeverageTiers> => ({
   key: ['futuresLeverage', 'pair', symbol],
-  ask: () => {
+  queryFn: () => {
     if (!symbol.includes('PERP'))
       return throwError(() => ({ code: '-1', message: `Symbol not supported: ${symbol}` }));
     const isKnown = queries.read(allLeverageTiers) !== undefined;
-    return defer(() => (isKnown ? queries.fetch(allLeverageTiers) : askForTiers(symbol))).pipe(
+    return defer(() => (isKnown ? queries.fetch(allLeverageTiers) : queryLeverageTiers(symbol))).pipe(
       map((tables) => {
         const found = tables[symbol];
         if (!found?.rows.length) throw tradeError('TRADE_NOT_HAVE_LEVERAGED_CONFIG');
@@ -31,7 +31,7 @@ export const leverageTiersOf = (symbol: string): ServerQuery<LeverageTiers> => (
       }),
     );
   },
-  freshFor: tiersLifetime,
+  staleTime: tiersLifetime,
 });
 
 /** Tier of a leverage, with the maximum position value. Undefined for an invalid leverage. */
@@ -46,7 +46,7 @@ export const useLeverageTiers = (symbol: string, isActive = true) => {
   return useQuery({
     ...leverageTiersOf(symbol),
     enabled: isActive && symbol !== '',
-    pollEvery: (known) => (known ? tiersLifetime : 5000),
+    refetchInterval: (known) => (known ? tiersLifetime : 5000),
   });
 };
 

@@ -10,7 +10,7 @@ interface Position {
 }
 
 /** Price at which the remaining margin equals the maintenance margin. `left`: that margin as a fraction of the position value. */
-export const priceWithoutMargin = (
+export const priceAtMaintenanceMargin = (
   { quantity, price, margin, isLong }: Position,
   left: Numeric,
 ): SafeDecimal => {
@@ -101,7 +101,7 @@ export const calcuLiquidationPrice = ({
     );
   }
   const priceIn = ({ maintRate, deduction }: LeverageTier) =>
-    priceWithoutMargin({ quantity, price: avgPrice, margin: own.plus(deduction), isLong }, maintRate);
+    priceAtMaintenanceMargin({ quantity, price: avgPrice, margin: own.plus(deduction), isLong }, maintRate);
   // The first tier, from the smallest positions up, whose limit covers the position value at its own liquidation price.
   const tier =
     leverageConfigs.findLast((row) => priceIn(row).times(quantity).lessThanOrEqualTo(row.maxNotional)) ??

@@ -12,11 +12,11 @@ import { Network } from '@/network/request/Network';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { allLeverageTiers, askForTiers, type LeverageTier } from './allLeverageTiers';
-import { DEFAULT_FEE_RATE, feeRateQuestion, useFeeRate, useKnownFeeRates } from './feeRates';
+import { allLeverageTiers, type LeverageTier, queryLeverageTiers } from './allLeverageTiers';
+import { DEFAULT_FEE_RATE, feeRateQuery, useFeeRate, useKnownFeeRates } from './feeRates';
 import { leverageTiersOf, tierOfLeverage } from './leverageTiers';
 import { calcuLiquidationPrice } from './liquidationPrice';
-import { takenByLeverage } from './useFutureLeverageInfo';
+import { extraMarginForLeverage } from './useFutureLeverageInfo';
 
 const tier = (leverage: number, maxNotional: string, maintRate: string, deduction: string): LeverageTier => ({
   leverage,
@@ -64,7 +64,7 @@ test.each([
   (isolated_mode, isolated_margin, leverage, taken) => {
     const held = { position_id: '1', symbol: 'BTC.PERP/USDT', leverage: '10', value: '1000' };
     const { positions } = toCustomAsset({ positions: [{ ...held, isolated_mode, isolated_margin }] });
-    expect(takenByLeverage(positions, leverage).toNumber()).toBe(taken);
+    expect(extraMarginForLeverage(positions, leverage).toNumber()).toBe(taken);
   },
 );
 
@@ -80,7 +80,7 @@ test('combines simultaneous requests for fee rates, and returns the default rate
   const pairs = ['BTC.PERP/USDT', 'ETH.PERP/USDT'];
   const { result } = renderHook(() => useFeeRate('ETH.PERP/USDT'));
   expect(result.current).toBe(DEFAULT_FEE_RATE);
-  const rates = await Promise.all(pairs.map((pair) => queries.fetch(feeRateQuestion(pair))));
+  const rates = await Promise.all(pairs.map((pair) => queries.fetch(feeRateQuery(pair))));
   expect(rates).toEqual([
     { maker: '0.0002', taker: '0.0005' },
     { maker: '0.0002', taker: '0.0005' },
@@ -92,7 +92,7 @@ test('combines simultaneous requests for fee rates, and returns the default rate
 test('throws if a response lacks a fee rate instead of using the default one', async () => {
   const rates = [{ pair: 'SOL.PERP/USDT', maker_fee_rate: '0.0001', taker_fee_rate: null }];
   vi.spyOn(Network, 'get').mockReturnValue(of({ fee_rates: rates }));
-  await expect(queries.fetch(feeRateQuestion('SOL.PERP/USDT'))).rejects.toThrow('no fee rate');
+  await expect(queries.fetch(feeRateQuery('SOL.PERP/USDT'))).rejects.toThrow('no fee rate');
   vi.restoreAllMocks();
 });
 
@@ -108,7 +108,7 @@ test('returns the tiers of a perpetual from the lowest leverage to the highest, 
 test('loads leverage tiers without a manual futures account, as bots need them', async () => {
   const { traderToken: _, traderApiSecret: __, ...token } = demoAccount;
   setDependenciesForTests(sandbox.origin, { ...signedIn, getTradingToken: () => of(token) });
-  const tables = await firstValueFrom(askForTiers('BTC.PERP/USDT'));
+  const tables = await firstValueFrom(queryLeverageTiers('BTC.PERP/USDT'));
   expect(tables['BTC.PERP/USDT']?.maxLeverage).toBeGreaterThan(1);
 });
 

@@ -11,7 +11,7 @@ interface Wanted {
 }
 
 /** Additional margin that isolated positions need at a lower leverage. NaN if unknown. */
-export const takenByLeverage = (held: readonly FuturesPosition[], leverage: number): SafeDecimal =>
+export const extraMarginForLeverage = (held: readonly FuturesPosition[], leverage: number): SafeDecimal =>
   held
     .filter((position) => position.isolated_mode !== 'CROSS' && !(Number(position.leverage) <= leverage))
     .reduce((sum, { positionValue, isolatedMargin }) => {
@@ -32,7 +32,7 @@ export const useFutureLeverageInfo = ({ symbolInfo, destLeverage }: Wanted, isAc
     maxNotional,
     /** The current position exceeds the maximum, so the exchange would reject the leverage. */
     isTooLarge: maxNotional !== undefined && new SafeDecimal(positionValue).greaterThan(maxNotional),
-    takes: takenByLeverage(position, destLeverage),
+    takes: extraMarginForLeverage(position, destLeverage),
     changeLeverage: (leverage: number) => updateFutureLeverageV2({ symbol, leverage }),
   };
 };

@@ -36,7 +36,7 @@ export const createLossSteps = (
 
 /** Reports the loss of a stage while the list of its positions is visible. */
 export const usePropTradingMonitor = (isActive: boolean) => {
-  const { data } = useQuery({ ...propTradingStage, enabled: isActive, pollEvery: 10_000 });
+  const { data } = useQuery({ ...propTradingStage, enabled: isActive, refetchInterval: 10_000 });
   const [reportLoss] = useState(() =>
     createLossSteps((figures) => getTradeDependencyInstance().report('prop_trading_trade_show', figures)),
   );

@@ -1,12 +1,12 @@
 import { map, type Observable } from 'rxjs';
-import { type ToldOrder, readToldOrder } from '@/futures/orders/toldOrder';
-import { askFutures } from '@/futures/requests';
-import { type Data, requireList, textOf, timeOf } from '@/network/answer/fields';
+import { type FuturesOrderRecord, parseFuturesOrder } from '@/futures/orders/toldOrder';
+import { queryFutures } from '@/futures/requests';
+import { type Data, requireList, toOptionalText, toTimestamp } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 
 /** An order that has opened, increased or reduced a position. */
-export interface PositionOrder extends ToldOrder {
+export interface PositionOrder extends FuturesOrderRecord {
   /** Position mode of the account when the order was placed. */
   position_mode?: string;
   /** Origin of the order: an `OrderSourceType`. */
@@ -18,21 +18,21 @@ export interface PositionOrder extends ToldOrder {
 }
 
 const toFee = (fee: unknown): PositionOrder['fee'] => {
-  const cost = isRecord(fee) ? textOf(fee.cost) : undefined;
+  const cost = isRecord(fee) ? toOptionalText(fee.cost) : undefined;
   return isRecord(fee) && cost !== undefined ? { currency: String(fee.currency), cost } : undefined;
 };
 
 const toOrder = (row: Data): PositionOrder => ({
-  ...readToldOrder(row),
-  position_mode: textOf(row.position_mode),
-  source: textOf(row.source),
-  trigger_type: textOf(row.trigger_type),
-  last_trade_timestamp: timeOf(row.last_trade_timestamp),
+  ...parseFuturesOrder(row),
+  position_mode: toOptionalText(row.position_mode),
+  source: toOptionalText(row.source),
+  trigger_type: toOptionalText(row.trigger_type),
+  last_trade_timestamp: toTimestamp(row.last_trade_timestamp),
   fee: toFee(row.fee),
 });
 
-export const askPositionOrders = (positionId: string): Observable<PositionOrder[]> =>
-  askFutures(`/positions/${encodeURIComponent(positionId)}/orders`).pipe(
+export const queryPositionOrders = (positionId: string): Observable<PositionOrder[]> =>
+  queryFutures(`/positions/${encodeURIComponent(positionId)}/orders`).pipe(
     map((reply) => requireList(reply, 'orders').map(toOrder)),
   );
 
@@ -40,7 +40,7 @@ export const askPositionOrders = (positionId: string): Observable<PositionOrder[
 export const usePositionOrderList = (positionId?: string, active = true) => {
   const { data, error, isFetching, refetch } = useQuery({
     key: ['futuresPositionOrders', positionId],
-    ask: () => askPositionOrders(positionId ?? ''),
+    queryFn: () => queryPositionOrders(positionId ?? ''),
     enabled: active && Boolean(positionId),
   });
   return {

@@ -1,20 +1,20 @@
 import { useEffect } from 'react';
 import { map, type Observable } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
-import { askFutures, readPage } from '@/futures/requests';
+import { queryFutures, readPage } from '@/futures/requests';
 import {
   type Data,
-  dataOf,
+  decimalTextField,
   defineRecord,
   enumValue,
-  figureText,
   flag,
   id as idField,
   nested,
-  recordsOf,
   text,
-  textOf,
   time,
+  toOptionalText,
+  toRecordList,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
@@ -33,27 +33,27 @@ export interface Cashflow {
 
 const toCashflow = ({ type, coins }: Data): Cashflow => ({
   type: String(type),
-  coins: recordsOf(coins).map(defineRecord({ coin: idField(), amount: figureText() })),
+  coins: toRecordList(coins).map(defineRecord({ coin: idField(), amount: decimalTextField() })),
 });
 
 const flowsOf = (own: unknown): Cashflow[] | undefined =>
-  isRecord(own) ? recordsOf(own.items).map(toCashflow) : undefined;
+  isRecord(own) ? toRecordList(own.items).map(toCashflow) : undefined;
 
 /** Cashflows by position id. Undefined for positions that the response lacks. */
-export const askCashflows = (
+export const queryCashflows = (
   ids: readonly string[],
   isHistory: boolean,
 ): Observable<Partial<Record<string, Cashflow[]>>> =>
-  askFutures('/positions/cashflow_summary', { position_ids: ids.join(), is_active: !isHistory }).pipe(
+  queryFutures('/positions/cashflow_summary', { position_ids: ids.join(), is_active: !isHistory }).pipe(
     map((reply) => {
-      const told = dataOf(dataOf(reply).cashflows);
+      const told = toRecordOrEmpty(toRecordOrEmpty(reply).cashflows);
       return Object.fromEntries(ids.map((id) => [id, flowsOf(told[id])]));
     }),
   );
 
 const cashflowsOf = (position_id: string, isHistory: boolean): ServerQuery<Cashflow[]> => ({
   key: ['futuresCashflows', position_id, isHistory],
-  ask: () => askCashflows([position_id], isHistory).pipe(map((flows) => flows[position_id] ?? [])),
+  queryFn: () => queryCashflows([position_id], isHistory).pipe(map((flows) => flows[position_id] ?? [])),
 });
 
 interface Transfer {
@@ -65,7 +65,7 @@ interface Transfer {
 const toTransfer: (row: Data) => Transfer = defineRecord({
   time: time('timestamp'),
   coin: idField(),
-  amount: figureText(),
+  amount: decimalTextField(),
 });
 
 interface Shown {
@@ -86,9 +86,9 @@ export const useCashflows = (
   const ids = positions.map(({ position_id }) => position_id);
   const { data } = useQuery({
     key: ['futuresCashflowsOf', isHistory, ids],
-    ask: () => askCashflows(ids, isHistory),
+    queryFn: () => queryCashflows(ids, isHistory),
     enabled: isActive && ids.length > 0,
-    keepLast: true,
+    keepPreviousData: true,
   });
   // While a new page loads, `data` lacks its positions.
   return (id: string) => (data && id in data ? (data[id] ?? null) : undefined);
@@ -109,7 +109,7 @@ export const costOf = (flows: readonly Cashflow[], coin: string): SafeDecimal =>
   );
 
 /** Realized results of a position so far, in its quote coin. */
-export interface UpToNow {
+export interface RealizedResult {
   /** Profit of closed parts. */
   profit: SafeDecimal;
   /** Fees and funding, negative if the user has paid. */
@@ -124,7 +124,7 @@ interface Result {
   realized: string;
 }
 
-export const upToNowOf = (flows: readonly Cashflow[], { coin, realized }: Result): UpToNow => {
+export const realizedResultOf = (flows: readonly Cashflow[], { coin, realized }: Result): RealizedResult => {
   const profits = flows.filter(isProfit);
   return {
     profit: profits.length ? sumOf(profits, coin) : new SafeDecimal(realized),
@@ -137,8 +137,8 @@ export const upToNowOf = (flows: readonly Cashflow[], { coin, realized }: Result
 };
 
 /** Total profit of a position after fees and funding. */
-export const broughtBy = (flows: readonly Cashflow[], result: Result): SafeDecimal => {
-  const { profit, costs } = upToNowOf(flows, result);
+export const totalProfitAfterCosts = (flows: readonly Cashflow[], result: Result): SafeDecimal => {
+  const { profit, costs } = realizedResultOf(flows, result);
   return profit.plus(costs);
 };
 
@@ -146,8 +146,8 @@ export const broughtBy = (flows: readonly Cashflow[], result: Result): SafeDecim
 export const useMarginTransfers = (position_id: string, isActive: boolean) =>
   usePagedList({
     key: ['futuresMarginTransfers', position_id],
-    ask: (page_cursor) =>
-      askFutures('/trade/cashflow', { position_id, filter_type: 'transfer', page_cursor }).pipe(
+    queryFn: (page_cursor) =>
+      queryFutures('/trade/cashflow', { position_id, filter_type: 'transfer', page_cursor }).pipe(
         map(readPage('cashflows', toTransfer)),
       ),
     enabled: isActive,
@@ -193,12 +193,12 @@ const toEnded: (row: Data) => EndedPosition = defineRecord({
   qty: text(),
   avg_price: text(),
   close_avg_price: text(),
-  realized_pnl: figureText(),
+  realized_pnl: decimalTextField(),
   isTakeover: flag('isTakeover'),
   qty_liquidated: text(),
   amount_liquidated: text(),
   takeoverPrice: text('takeoverPrice'),
-  liquidationFee: nested(({ liquidationFee }) => textOf(liquidationFee), 'summary'),
+  liquidationFee: nested(({ liquidationFee }) => toOptionalText(liquidationFee), 'summary'),
   created_time: time(),
   updated_time: time(),
 });
@@ -213,8 +213,8 @@ export const usePositionHistory = ({ symbol, limit = 20, ...range }: HistoryFilt
   const { startTime = recordsBegin, endTime } = range;
   return usePagedList({
     key: ['futuresPositionHistory', symbol, limit, startTime, endTime],
-    ask: (page_cursor) =>
-      askFutures('/positions/history', {
+    queryFn: (page_cursor) =>
+      queryFutures('/positions/history', {
         symbol,
         limit,
         page_cursor,

@@ -2,14 +2,21 @@ import { map } from 'rxjs';
 import type { Candle } from '@/market/chart/candles/Candle';
 import { requestCandles } from '@/market/chart/candles/requestCandles';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
-import { type Data, defineRecord, figureText, requireList, text, timeOf } from '@/network/answer/fields';
+import {
+  type Data,
+  decimalTextField,
+  defineRecord,
+  requireList,
+  text,
+  toTimestamp,
+} from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { fromZoneDay, isSameDay, startOfDay, toUtcDay, toZoneDay } from '@/network/date/days';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { askAccount, profitTotals, willHiddenTodayPnl } from './profitTotals';
+import { profitTotals, queryAccountRecords, willHiddenTodayPnl } from './profitTotals';
 
 /** In whole seconds. `endTime` is exclusive. */
 export interface Period {
@@ -62,8 +69,8 @@ export interface ProfitDay {
 }
 
 const toDay: (row: Data) => ProfitDay = defineRecord({
-  time: { from: 'timestamp', read: (time: unknown) => fromZoneDay(timeOf(time)) / 1000 },
-  amount: figureText('pnl'),
+  time: { from: 'timestamp', read: (time: unknown) => fromZoneDay(toTimestamp(time)) / 1000 },
+  amount: decimalTextField('pnl'),
   daily_pnl_yield: text('pnl_yield'),
   assets: text(),
 });
@@ -71,8 +78,8 @@ const toDay: (row: Data) => ProfitDay = defineRecord({
 /** Daily profit of the futures account in a period. */
 export const profitDays = ({ beginTime, endTime }: Period): ServerQuery<ProfitDay[]> => ({
   key: ['futuresProfit', 'days', beginTime, endTime],
-  ask: () =>
-    askAccount('balances_history', {
+  queryFn: () =>
+    queryAccountRecords('balances_history', {
       started_ts: toZoneDay(beginTime * 1000),
       ended_ts: toZoneDay(endTime * 1000),
     }).pipe(map((reply) => requireList(reply, 'history').map(toDay))),
@@ -97,7 +104,7 @@ export const growthOf = (days: readonly ProfitDay[]): number[] | undefined => {
  * Combines the account's days with the price changes of a coin. Both start at the first day with data for both, as the account's
  * history can be shorter.
  */
-export const besideCoin = (days: readonly ProfitDay[], candles: readonly Candle[] = []) => {
+export const combineWithBenchmark = (days: readonly ProfitDay[], candles: readonly Candle[] = []) => {
   const candleOf = ({ time }: ProfitDay) => candleTimeOf(time) * 1000;
   const candleTimes = new Set(candles.map(({ time }) => time));
   const first = Math.max(
@@ -120,7 +127,7 @@ export const useProfitAnalysis = (choice: PeriodChoice, coin: BenchmarkCoin = 'B
   const firstCandle = candleTimeOf(beginTime);
   const benchmark = useQuery({
     key: ['futuresProfit', 'benchmark', coin, beginTime, endTime],
-    ask: () =>
+    queryFn: () =>
       requestCandles({
         market: getDefaultExchange(),
         base: coin,

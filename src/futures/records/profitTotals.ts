@@ -8,7 +8,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendQuery } from '@/network/request/requests';
 
 /** Sends the device's time zone, as the server calculates profits per calendar day. */
-export const askAccount = (path: string, query: object = {}) =>
+export const queryAccountRecords = (path: string, query: object = {}) =>
   sendQuery(
     `${hosts().balanceApiHostV2}/trader_account/${path}`,
     { tz_offset: zoneOffset() * 60, ...query },
@@ -23,8 +23,8 @@ interface ProfitTotals {
 
 export const profitTotals: ServerQuery<ProfitTotals> = {
   key: ['futuresProfit', 'totals'],
-  ask: () =>
-    askAccount('balances_stat').pipe(
+  queryFn: () =>
+    queryAccountRecords('balances_stat').pipe(
       map(defineRecord({ today: text('today_pnl'), total: text('total_pnl') })),
     ),
 };

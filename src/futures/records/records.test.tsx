@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { customAssets, usePosition } from '@/futures/account/futuresAccount';
 import { transferFuturesMargin } from '@/futures/margin/transferFuturesMargin';
-import { postCustomOrder } from '@/futures/open/byHand/postOrder';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { changeFutures } from '@/futures/requests';
 import { useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
 import type { Data } from '@/network/answer/fields';
@@ -20,7 +20,13 @@ import {
   usePositionCashflow,
   usePositionHistory,
 } from './positionRecords';
-import { formatKLineData, getStatTimeRange, besideCoin, growthOf, useProfitAnalysis } from './profitAnalysis';
+import {
+  combineWithBenchmark,
+  formatKLineData,
+  getStatTimeRange,
+  growthOf,
+  useProfitAnalysis,
+} from './profitAnalysis';
 import { willHiddenTodayPnl } from './profitTotals';
 
 let sandbox: Sandbox;
@@ -120,10 +126,10 @@ test('compares the account with a coin from the first day that both have data fo
   });
   const days = [3, 4, 5].map((day) => ({ time: midnight(day), amount: '1', daily_pnl_yield: '0.01' }));
   const candles = [candle(1, 50, 60), candle(2, 60, 100), candle(3, 100, 110), candle(5, 120, 150)];
-  expect(besideCoin(days, candles).rates).toEqual([0.1, undefined, 0.5]);
+  expect(combineWithBenchmark(days, candles).rates).toEqual([0.1, undefined, 0.5]);
   // Days without data of the coin are left out at the start.
-  expect(besideCoin(days, candles.slice(3))).toEqual({ days: days.slice(2), rates: [0.25] });
-  expect(besideCoin(days)).toEqual({ days, rates: [undefined, undefined, undefined] });
+  expect(combineWithBenchmark(days, candles.slice(3))).toEqual({ days: days.slice(2), rates: [0.25] });
+  expect(combineWithBenchmark(days)).toEqual({ days, rates: [undefined, undefined, undefined] });
 });
 
 test('calculates the cumulative return from daily returns, independent of deposits', () => {
@@ -137,8 +143,8 @@ test('updates all pages after the user has applied for the demo currency', async
   const asking = renderHook(() => useApplyVirtualCoin('page'));
   const other = renderHook(() => useApplyVirtualCoin());
   await waitFor(() => expect(asking.result.current).toMatchObject({ isApplied: false, loading: false }));
-  const end = await act(() => asking.result.current.applyVirtualCoin(() => {}));
-  expect(end.end).toBe('accepted');
+  const outcome = await act(() => asking.result.current.applyVirtualCoin(() => {}));
+  expect(outcome.end).toBe('accepted');
   await waitFor(() => expect(asking.result.current.isApplied).toBe(true));
   expect(other.result.current.isApplied).toBe(true);
 });

@@ -15,7 +15,7 @@ interface Opening {
  * Asks whether to open the opposite position, if the closing order was only found after the reversal had ended. Prices may have
  * changed, and the user may not want it any more.
  */
-export const askToOpen = ({ side, amount, coin }: Opening): Observable<boolean> => {
+export const confirmLateOpening = ({ side, amount, coin }: Opening): Observable<boolean> => {
   const direction = $st(side === 'BUY' ? 'tag_position_long' : 'tag_position_short');
   return AlertOb({
     title: $st('reverse_open_title'),

@@ -16,9 +16,9 @@ import {
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { verifyOrderLazily } from '@/account/verification/order/verifyOrderLazily';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
-import { change, type Tools } from '@/change/change';
+import { change, type ChangeTools } from '@/change/change';
 import type { Check } from '@/change/checks';
+import { noPrecondition } from '@/change/precondition';
 import {
   createFollowUp,
   defineFollowUp,
@@ -30,23 +30,23 @@ import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import {
-  availableIn,
+  availableBalanceIn,
   crossPositionsIn,
   type CustomAsset,
   type FuturesPosition,
 } from '@/futures/account/customAsset';
 import { customAssets } from '@/futures/account/futuresAccount';
 import {
-  positionGone,
+  fetchPosition,
+  positionClosedError,
   positionLockKey,
-  readPosition,
+  positionSizeUnknownError,
   refetchAccount,
-  sizeUnknown,
 } from '@/futures/account/livePosition';
-import { closeRequest } from '@/futures/close/closeRequest';
-import { findFuturesOrder } from '@/futures/open/byHand/createFutureOrder';
-import { postCustomOrder } from '@/futures/open/byHand/postOrder';
-import type { FutureOrderRequest } from '@/futures/open/byHand/verifyFuturesOrder';
+import { closeOrderRequest } from '@/futures/close/closeOrderRequest';
+import { findFuturesOrder } from '@/futures/open/manual/createFutureOrder';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
+import type { FutureOrderRequest } from '@/futures/open/manual/verifyFuturesOrder';
 import { getHistoryOrders } from '@/futures/orders/customOrders';
 import type { CreatedOrder } from '@/futures/orders/manualOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -60,7 +60,7 @@ import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { TradeValidator } from '@/order/submit/TradeValidator';
-import { askToOpen } from './lateReversal';
+import { confirmLateOpening } from './lateReversal';
 
 interface Reversed {
   position: FuturesPosition;
@@ -83,10 +83,10 @@ export const reverseRequests = ({
   markPrice,
   feeRate,
 }: Reversed): [close: SizedRequest, open: SizedRequest] => {
-  const { qty, ...closing } = closeRequest(position);
+  const { qty, ...closing } = closeOrderRequest(position);
   const close = { ...closing, amount: qty };
   const quantity = new SafeDecimal(position.positionQuantity).abs();
-  if (quantity.isNaN()) throw sizeUnknown();
+  if (quantity.isNaN()) throw positionSizeUnknownError();
   const { quote } = symbol;
   const cross = crossPositionsIn([...asset.positions, ...asset.virtualPositions], quote);
   const sumOf = (name: 'unrealizedPnl' | 'initialMargin') =>
@@ -106,7 +106,7 @@ export const reverseRequests = ({
     markPrice,
     feeRate,
     tradePrice: latestPrice,
-    availableMargin: availableIn(asset, quote),
+    availableMargin: availableBalanceIn(asset, quote),
     reverseQtyAbs: quantity,
     totalUPNL: sumOf('unrealizedPnl'),
     totalInitMargin: sumOf('initialMargin'),
@@ -156,7 +156,7 @@ const untilFilled = async ({ id }: CreatedOrder, { symbol, amount }: SizedReques
 };
 
 /** Asks for confirmation if the order would move the price too far. */
-const checkBook = async ({ check }: Pick<Tools, 'check'>, { symbol, side, amount }: SizedRequest) => {
+const checkBook = async ({ check }: Pick<ChangeTools, 'check'>, { symbol, side, amount }: SizedRequest) => {
   const pair = SymbolDataProvider.getSymbol(symbol);
   if (!pair) return;
   await check(() =>
@@ -223,7 +223,7 @@ const verifyNoPosition = async ({ symbol, position_side }: SizedRequest) => {
 };
 
 const openOther = (
-  tools: Tools,
+  tools: ChangeTools,
   { positionId, open }: Reversal,
   verify: CreateOrderVerify,
   followUp: FollowUp,
@@ -240,8 +240,8 @@ const openOther = (
 
 /** Whether a position is closed or reversed, so that a closing order has nothing left to close. */
 const isClosed = async (positionId: string, close: FutureOrderRequest): Promise<boolean> => {
-  const held = await readPosition(positionId);
-  return !held || closeRequest(held).side !== close.side;
+  const held = await fetchPosition(positionId);
+  return !held || closeOrderRequest(held).side !== close.side;
 };
 
 /** The old position is closed, but the user has no new one yet: offers to open it at the current price. */
@@ -251,25 +251,25 @@ const finishLate = async (
   carriesOut?: FollowUp,
 ): Promise<ChangeOutcome<CreatedOrder>> => {
   const opened = createFollowUp(openedFollowUp, { open: reversal.open }, { carriesOut });
-  const end = await change({
+  const outcome = await change({
     lockKey: positionLockKey(reversal.positionId),
-    what: 'futures.openReversed',
+    kind: 'futures.openReversed',
     choice: reversal,
-    basis: reliesOnNothing('asks about the new position after the old one was closed'),
+    precondition: noPrecondition('asks about the new position after the old one was closed'),
     dedupeBy: ({ open }) => open,
     steps: async (chosen, tools) => {
       const { close, open } = chosen;
       await untilFilled(closed, close);
       const { symbol, side, amount } = open;
       const pair = SymbolDataProvider.getSymbol(symbol);
-      await tools.ask(askToOpen({ side, amount, coin: pair?.baseDisplay ?? '' }));
+      await tools.askUser(confirmLateOpening({ side, amount, coin: pair?.baseDisplay ?? '' }));
       await checkBook(tools, open);
       return openOther(tools, chosen, verifyOrderLazily, opened);
     },
-    tell: reportOrderOutcome($st('reverse_done')),
+    onOutcome: reportOrderOutcome($st('reverse_done')),
   });
-  if (isOutcomeFinal(end)) await dropFollowUps(opened);
-  return end;
+  if (isOutcomeFinal(outcome)) await dropFollowUps(opened);
+  return outcome;
 };
 
 /** The order that closes the old position was found after a lost response or a restart. */
@@ -287,18 +287,18 @@ export const reverseWithRequest = async (
   positionId: string,
   requests: ReturnType<typeof reverseRequests>,
   verify: CreateOrderVerify,
-  tell: (end: ChangeOutcome<CreatedOrder>, finish?: () => void) => void = reportOutcome(),
+  tell: (outcome: ChangeOutcome<CreatedOrder>, finish?: () => void) => void = reportOutcome(),
   check: Check = () => {},
 ): Promise<ChangeOutcome<CreatedOrder>> => {
   const reversal = { positionId, close: requests[0], open: requests[1] };
   const closing = createFollowUp(reversalFollowUp, reversal);
   const opening = createFollowUp(openedFollowUp, { open: reversal.open }, { carriesOut: closing });
   let closed: CreatedOrder | undefined;
-  const end = await change({
+  const outcome = await change({
     lockKey: positionLockKey(positionId),
-    what: 'futures.reverse',
+    kind: 'futures.reverse',
     choice: requests,
-    basis: reliesOnNothing('its caller has just compared the position'),
+    precondition: noPrecondition('its caller has just compared the position'),
     // The amount that can be opened moves with the price.
     dedupeBy: ([close]) => close,
     steps: async ([close, open], tools) => {
@@ -309,7 +309,7 @@ export const reverseWithRequest = async (
         look: (sent) => findFuturesOrder(sent, close),
         followUp: closing,
       }).catch(async (refusal: unknown) => {
-        if (isRefusal(refusal) && (await isClosed(positionId, close))) throw positionGone();
+        if (isRefusal(refusal) && (await isClosed(positionId, close))) throw positionClosedError();
         throw refusal;
       });
       await untilFilled(closed, close);
@@ -317,11 +317,11 @@ export const reverseWithRequest = async (
       await checkBook(tools, open);
       return openOther(tools, { positionId, close, open }, verify, opening);
     },
-    tell: (ended) => {
+    onOutcome: (ended) => {
       const order = closed;
       tell(ended, order && ended.end !== 'unknown' ? () => void finishLate(reversal, order) : undefined);
     },
   });
-  if (end.end !== 'unknown') await dropFollowUps(closing, opening);
-  return end;
+  if (outcome.end !== 'unknown') await dropFollowUps(closing, opening);
+  return outcome;
 };

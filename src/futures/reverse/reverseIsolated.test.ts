@@ -3,10 +3,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { OutdatedError } from '@/change/checks';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { toCustomAsset } from '@/futures/account/customAsset';
-import { postCustomOrder } from '@/futures/open/byHand/postOrder';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
 import { queryFuturesIndexOnce } from '@/futures/pair/futuresIndexOnce';
-import { askFutures, changeFutures } from '@/futures/requests';
+import { changeFutures, queryFutures } from '@/futures/requests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -28,7 +28,7 @@ afterEach(() => sandbox.close());
 const symbol = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5, precisionCost: 4 });
 /** The whole balance in USDT. */
 const money = 100;
-const account = async () => toCustomAsset(await firstValueFrom(askFutures('/account')));
+const account = async () => toCustomAsset(await firstValueFrom(queryFutures('/account')));
 const set = (path: string, data: object) =>
   firstValueFrom(changeFutures(`/symbol_config/${path}`, { symbol: symbol.symbol, ...data }));
 
@@ -63,8 +63,8 @@ test.each([
     await sandbox.turn('price', { coin: 'BTC', factor });
     await sandbox.turn('clock', { shift: 2000 });
     const { id, requests } = await readRequests();
-    const end = await reverseWithRequest(id, requests, () => NEVER, vi.fn());
-    expect(end).toMatchObject({ end: 'accepted' });
+    const outcome = await reverseWithRequest(id, requests, () => NEVER, vi.fn());
+    expect(outcome).toMatchObject({ end: 'accepted' });
     const [reversed] = (await account()).positions;
     expect(reversed).toMatchObject({ position_side: 'SHORT' });
   },
@@ -117,8 +117,8 @@ test('does not open the new position if the price changes too much after the old
   const isAsSeen = async () => {
     if (!(await sideNow())) throw new OutdatedError();
   };
-  const end = await reverseWithRequest(id, requests, () => NEVER, vi.fn(), isAsSeen);
-  expect(end).toEqual({ end: 'refused', done: 1, error: new OutdatedError() });
+  const outcome = await reverseWithRequest(id, requests, () => NEVER, vi.fn(), isAsSeen);
+  expect(outcome).toEqual({ end: 'refused', done: 1, error: new OutdatedError() });
   expect(await sideNow()).toBeUndefined();
 });
 
@@ -128,7 +128,7 @@ test('does not sell a position that another device opens between both orders', a
   const buyElsewhere = async () => {
     if (!(await sideNow())) await buy('200');
   };
-  const end = await reverseWithRequest(id, requests, () => NEVER, vi.fn(), buyElsewhere);
-  expect(end).toMatchObject({ end: 'refused', done: 1, error: { code: 'POSITION_OPENED_SINCE' } });
+  const outcome = await reverseWithRequest(id, requests, () => NEVER, vi.fn(), buyElsewhere);
+  expect(outcome).toMatchObject({ end: 'refused', done: 1, error: { code: 'POSITION_OPENED_SINCE' } });
   expect(await sideNow()).toBe('LONG');
 });

@@ -79,7 +79,7 @@ test.each([
   vi.spyOn(queries, 'fetch').mockResolvedValue({ taker: '0.0005' });
   vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(now);
   const close = vi.spyOn(OneClickAPI, 'close');
-  const end = await reverseOneClick({ order, latestPrice: '0.00002' }, () => {});
-  expect(end).toMatchObject({ end: 'refused', done: 0 });
+  const outcome = await reverseOneClick({ order, latestPrice: '0.00002' }, () => {});
+  expect(outcome).toMatchObject({ end: 'refused', done: 0 });
   expect(close).not.toHaveBeenCalled();
 });

@@ -13,9 +13,9 @@ import {
 } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
-import { reliesOn, reliesOnNothing } from '@/change/basis';
-import { change, type Tools } from '@/change/change';
+import { change, type ChangeTools } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
+import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import {
   createFollowUp,
   defineFollowUp,
@@ -26,25 +26,36 @@ import {
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import { toast } from '@/component/toast/toast';
-import { positionGone } from '@/futures/account/livePosition';
+import { positionClosedError } from '@/futures/account/livePosition';
 import {
-  estimateReturned,
-  heldBy,
+  estimatePayout,
   isHistoryOrder,
   isPropTradingOrder,
-  returnedOf,
+  openQuantityOf,
+  payoutAtBalance,
 } from '@/futures/oneClick/figures';
 import { OneClickAPI, type OneClickRequest } from '@/futures/oneClick/OneClickAPI';
-import { findOnce, followed, oneClickLockKey, readOneClick } from '@/futures/oneClick/oneClickLockKey';
+import {
+  fetchOneClickPosition,
+  findAppliedChange,
+  followed,
+  oneClickLockKey,
+} from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { oneClickMessages } from '@/futures/oneClick/orderLists';
-import { investTooHigh, investTooLow } from '@/futures/open/oneClick/investErrorInfo';
+import { investmentTooHighError, investmentTooLowError } from '@/futures/open/oneClick/investErrorInfo';
 import { positionLimit } from '@/futures/open/oneClick/usePositionLimit';
-import { isPriceStillAcceptable } from '@/futures/open/stillAsSeen';
-import { DEFAULT_FEE_RATE, feeRateQuestion } from '@/futures/pair/feeRates';
+import { isPriceStillAcceptable } from '@/futures/open/sharedPrices';
+import { DEFAULT_FEE_RATE, feeRateQuery } from '@/futures/pair/feeRates';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { type Data, dataOf, idOf, textOf, timeOf } from '@/network/answer/fields';
+import {
+  type Data,
+  toOptionalId,
+  toOptionalText,
+  toRecordOrEmpty,
+  toTimestamp,
+} from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { maxDecimals } from '@/network/number/maxDecimals';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -57,7 +68,7 @@ import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { type CustomOrderSide, oppositeOf } from '@/order/terms';
-import { askToOpen } from './lateReversal';
+import { confirmLateOpening } from './lateReversal';
 
 /** Milliseconds to wait for the push about a closed position. */
 export const getWaitingTime = ({ investment_from }: Pick<OneClickPosition, 'investment_from'>): number =>
@@ -76,9 +87,9 @@ export const waitForOrderClear = (
 ): Observable<Cleared> =>
   race(
     messages.pipe(
-      map(({ hm_order_data }) => dataOf(hm_order_data)),
-      filter(({ strategy_quit_time }) => timeOf(strategy_quit_time) > 0),
-      map(({ quote_amount }) => textOf(quote_amount)),
+      map(({ hm_order_data }) => toRecordOrEmpty(hm_order_data)),
+      filter(({ strategy_quit_time }) => toTimestamp(strategy_quit_time) > 0),
+      map(({ quote_amount }) => toOptionalText(quote_amount)),
       // Without an amount, the order is fetched after the timeout.
       filter((amount) => amount !== undefined),
       map((amount): Cleared => ({ status: 'ws', amount })),
@@ -125,14 +136,14 @@ const checkInvest = async (order: OneClickPosition, latestPrice: Numeric) => {
   if (!leverage || !Number(leverage)) throw tradeError('TRADE_NOT_HAVE_LEVERAGED_CONFIG');
   const [limit, { taker: takerFeeRate }] = await Promise.all([
     queries.fetch(positionLimit({ base, quote, leverage })),
-    queries.fetch(feeRateQuestion(`${base}/${quote}`)).catch(() => DEFAULT_FEE_RATE),
+    queries.fetch(feeRateQuery(`${base}/${quote}`)).catch(() => DEFAULT_FEE_RATE),
   ]);
   const { min_invest: min = '0', max_invest: max } = limit;
-  const left = estimateReturned(order, { latestPrice, takerFeeRate });
+  const left = estimatePayout(order, { latestPrice, takerFeeRate });
   if (left.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
   const coin = SymbolDataProvider.getCoinDisplay(quote);
-  if (left.lessThan(min)) throw investTooLow(min, coin);
-  if (max && left.greaterThan(max)) throw investTooHigh(max, coin);
+  if (left.lessThan(min)) throw investmentTooLowError(min, coin);
+  if (max && left.greaterThan(max)) throw investmentTooHighError(max, coin);
 };
 
 const amountOfEnded = async (order: OneClickPosition, messages: Observable<Data>): Promise<string> => {
@@ -148,7 +159,7 @@ const amountOfEnded = async (order: OneClickPosition, messages: Observable<Data>
 /** Rounds down to an amount that the exchange accepts: after a rejection the user would have no position. */
 const investable = (order: OneClickPosition, amount: string): string => {
   const decimals = SymbolDataProvider.getSymbol(order.base, order.quote)?.precisionCost ?? maxDecimals;
-  return SafeDecimal.max(0, returnedOf(order, amount))
+  return SafeDecimal.max(0, payoutAtBalance(order, amount))
     .toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN)
     .toFixed();
 };
@@ -177,7 +188,7 @@ export const openedOneClickFollowUp = defineFollowUp({
   },
 });
 
-const openOther = async ({ send }: Tools, opening: NewOrder, carriesOut?: FollowUp) => {
+const openOther = async ({ send }: ChangeTools, opening: NewOrder, carriesOut?: FollowUp) => {
   const { key_id: _, ...stored } = opening;
   const followUp = createFollowUp(openedOneClickFollowUp, stored, { carriesOut });
   const created = await send(
@@ -193,28 +204,28 @@ const openOther = async ({ send }: Tools, opening: NewOrder, carriesOut?: Follow
 const finishLate = ({ order, ...about }: Omit<Reversed, 'latestPrice'>, carriesOut?: FollowUp) =>
   change({
     lockKey: oneClickLockKey(order.hm_order_id),
-    what: 'futures.openReversed',
+    kind: 'futures.openReversed',
     choice: order.hm_order_id,
-    basis: reliesOnNothing('asks about the payout of the closed position'),
+    precondition: noPrecondition('asks about the payout of the closed position'),
     steps: async (_, tools) => {
-      const { quote_amount = 'NaN' } = await readOneClick(order.hm_order_id);
+      const { quote_amount = 'NaN' } = await fetchOneClickPosition(order.hm_order_id);
       // After a liquidation there is no balance left to invest.
-      if (Number(quote_amount) === 0) throw positionGone();
+      if (Number(quote_amount) === 0) throw positionClosedError();
       const opening = openingOf({ order, ...about }, quote_amount);
       const coin = SymbolDataProvider.getCoinDisplay(order.quote);
       // Coin-margined pairs are displayed inverted.
       const side = oppositeOf(order.sideForUI);
-      await tools.ask(askToOpen({ side, amount: opening.quote_invest, coin }));
+      await tools.askUser(confirmLateOpening({ side, amount: opening.quote_invest, coin }));
       return openOther(tools, opening, carriesOut);
     },
-    tell: followed(reportOrderOutcome($st('reverse_done'))),
+    onOutcome: followed(reportOrderOutcome($st('reverse_done'))),
   });
 
 /** The old position has ended after a lost response or a restart. */
 export const reverseOneClickFollowUp = defineFollowUp({
   kind: 'futures.reverseOneClick',
   find: ({ order }: Pick<Reversed, 'order' | 'ui_extra_data'>) =>
-    findOnce(order.hm_order_id, isHistoryOrder)().pipe(map((ended) => ended && true)),
+    findAppliedChange(order.hm_order_id, isHistoryOrder)().pipe(map((ended) => ended && true)),
   run: async (reversed, { isFollowed, followUp }) => {
     // The user may have closed the position without wanting a new one.
     if (isFollowed) return true;
@@ -229,18 +240,18 @@ export const reverseOneClickFollowUp = defineFollowUp({
  */
 export const reverseOneClick = async (
   wanted: Reversed,
-  tell: (end: ChangeOutcome<{ hm_order_id: string }>, finish?: () => void) => void = reportOutcome(),
+  tell: (outcome: ChangeOutcome<{ hm_order_id: string }>, finish?: () => void) => void = reportOutcome(),
 ): Promise<ChangeOutcome<{ hm_order_id: string }>> => {
   const { latestPrice: _, key_id, ...reversed } = wanted;
   const closing = createFollowUp(reverseOneClickFollowUp, reversed);
-  const end = await change({
+  const outcome = await change({
     lockKey: oneClickLockKey(wanted.order.hm_order_id),
-    what: 'futures.reverseOneClick',
+    kind: 'futures.reverseOneClick',
     choice: wanted,
-    basis: reliesOn({
-      seen: heldBy(wanted.order),
-      load: () => OneClickAPI.getOrder(wanted.order).pipe(map(heldBy)),
-      isStillFine: (now, seen) => now.equals(seen),
+    precondition: expectUnchanged({
+      displayed: openQuantityOf(wanted.order),
+      load: () => OneClickAPI.getOrder(wanted.order).pipe(map(openQuantityOf)),
+      isStillAcceptable: (now, seen) => now.equals(seen),
     }),
     // All other values change with the price.
     dedupeBy: ({ order }) => order.hm_order_id,
@@ -262,7 +273,7 @@ export const reverseOneClick = async (
         checkSlippageWithWarning({
           pair: { base, quote },
           side: oppositeOf(order.side),
-          quantity: heldBy(order).abs().toFixed(),
+          quantity: openQuantityOf(order).abs().toFixed(),
           quantityType: 'base',
           tradeType: 'futures_close',
         }),
@@ -270,18 +281,19 @@ export const reverseOneClick = async (
       // Subscribes first, as the push can arrive before the response.
       const messages = new ReplaySubject<Data>();
       const listening = oneClickMessages
-        .pipe(filter(({ hm_order_id }) => idOf(hm_order_id) === id))
+        .pipe(filter(({ hm_order_id }) => toOptionalId(hm_order_id) === id))
         .subscribe(messages);
       try {
         await sendOrder(tools, {
           lockKey: oneClickLockKey(id),
           request: (once) => OneClickAPI.close(id, {}, once),
-          look: findOnce(id, isHistoryOrder),
+          look: findAppliedChange(id, isHistoryOrder),
           // If a stop-loss or another device has closed the position, the opposite one must not be opened.
           kind: 'futures.reverseOneClickEnd',
           followUp: closing,
         }).catch(async (refusal: unknown) => {
-          if (isRefusal(refusal) && isHistoryOrder(await readOneClick(id))) throw positionGone();
+          if (isRefusal(refusal) && isHistoryOrder(await fetchOneClickPosition(id)))
+            throw positionClosedError();
           throw refusal;
         });
         const opening = openingOf({ order, ...about }, await amountOfEnded(order, messages));
@@ -300,11 +312,11 @@ export const reverseOneClick = async (
         listening.unsubscribe();
       }
     },
-    tell: followed((ended: ChangeOutcome<{ hm_order_id: string }>) => {
+    onOutcome: followed((ended: ChangeOutcome<{ hm_order_id: string }>) => {
       const isOnlyClosed = ended.end !== 'accepted' && ended.end !== 'unknown' && ended.done > 0;
       tell(ended, isOnlyClosed ? () => void finishLate({ ...reversed, key_id }) : undefined);
     }),
   });
-  if (end.end !== 'unknown') await dropFollowUps(closing);
-  return end;
+  if (outcome.end !== 'unknown') await dropFollowUps(closing);
+  return outcome;
 };

@@ -5,7 +5,7 @@ import type { ChangeOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { customAssets } from '@/futures/account/futuresAccount';
-import { DEFAULT_FEE_RATE, feeRateQuestion } from '@/futures/pair/feeRates';
+import { DEFAULT_FEE_RATE, feeRateQuery } from '@/futures/pair/feeRates';
 import { queryFuturesIndexOnce } from '@/futures/pair/futuresIndexOnce';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -25,7 +25,7 @@ export const useFuturesReverseParams = () => {
       const symbol = SymbolDataProvider.getSymbol(position.symbol);
       const asset = customAssets.read();
       if (!symbol || !asset) throw tradeError('TRADE_ACCOUNT_NOT_READY');
-      const fees = withTimeout(queries.fetch(feeRateQuestion(symbol.symbol)), waitLimit);
+      const fees = withTimeout(queries.fetch(feeRateQuery(symbol.symbol)), waitLimit);
       const [{ taker: feeRate }, [markPrice, latestPrice]] = await Promise.all([
         fees.catch(() => DEFAULT_FEE_RATE),
         firstValueFrom(
@@ -41,7 +41,7 @@ export const useFuturesReverseParams = () => {
     reverseWithRequest: (
       { position_id }: FuturesPosition,
       requests: ReturnType<typeof reverseRequests>,
-      tell: (end: ChangeOutcome, finish?: () => void) => void,
+      tell: (outcome: ChangeOutcome, finish?: () => void) => void,
       check: Check,
     ) => reverseWithRequest(position_id, requests, createOrderVerify, tell, check),
   };

@@ -3,15 +3,15 @@ import { defer, firstValueFrom, NEVER, of } from 'rxjs';
 import { beforeEach, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { type PriceTrial, tryAllPrices } from '@/change/pricesForTests';
+import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
 import { customAssets } from '@/futures/account/futuresAccount';
-import { listForTests } from '@/futures/account/listForTests';
-import { readPosition, refetchAccount } from '@/futures/account/livePosition';
+import { fetchPosition, refetchAccount } from '@/futures/account/livePosition';
 import { noExits } from '@/futures/exits/exit';
 import * as oneClickRequests from '@/futures/oneClick/OneClickAPI';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
-import { postCustomOrder } from '@/futures/open/byHand/postOrder';
 import { own } from '@/futures/open/funding';
-import { addToOneClick } from '@/futures/open/oneClick/addToOneClick';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
+import { addToOneClickPosition } from '@/futures/open/oneClick/addToOneClickPosition';
 import { getActiveOrders } from '@/futures/orders/customOrders';
 import { editOrder } from '@/futures/orders/editOrder';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
@@ -23,8 +23,8 @@ import { queries } from '@/network/query/queries';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import * as slippage from '@/order/submit/checkSlippage';
 import { hasNoUnknownValues } from '@/order/terms';
-import { emptyEntry, type OrderEntry } from './open/byHand/orderEntry';
-import { useSubmit } from './open/byHand/useSubmit';
+import { emptyEntry, type OrderEntry } from './open/manual/orderEntry';
+import { useSubmit } from './open/manual/useSubmit';
 import { emptyEntry as emptyOpening } from './open/oneClick/openingEntry';
 import { useOpening } from './open/oneClick/useOpening';
 import { useReversePositionAction } from './reverse/useReversePositionAction';
@@ -32,7 +32,10 @@ import { useReversePositionAction } from './reverse/useReversePositionAction';
 const sheet = vi.hoisted(() => ({ read: async (): Promise<unknown> => undefined }));
 const confirmLater = () => defer(() => sheet.read().then(() => true));
 vi.mock('@/order/views/confirmOrder', () => ({ confirmOrder: () => confirmLater() }));
-vi.mock('@/component/alert/ask', async (load) => ({ ...(await load<object>()), ask: () => confirmLater() }));
+vi.mock('@/component/alert/showQuestion', async (load) => ({
+  ...(await load<object>()),
+  showQuestion: () => confirmLater(),
+}));
 
 const symbol = pairForTests('BTC.PERP/USDT', {
   amount: 6,
@@ -89,7 +92,7 @@ tryAllPrices(
       const form = renderHook(() =>
         useOpening({
           symbol,
-          shown: symbol,
+          displayedPair: symbol,
           investInfo: { invest: '100' },
           leverage: 10,
           entry: emptyOpening('Market'),
@@ -112,7 +115,7 @@ tryAllPrices(
       vi.spyOn(oneClickRequests, 'precheckAddPosition').mockReturnValue(of({}));
       const doubt = { about: 'slippage', ask: confirmLater };
       vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(doubt));
-      return addToOneClick(order, '50', undefined, { latestPrice });
+      return addToOneClickPosition(order, '50', undefined, { latestPrice });
     }),
     // A limit price is valid whatever the market does.
     'an order with another price': trialOf(
@@ -131,8 +134,8 @@ tryAllPrices(
       const reading = customAssets.values$.subscribe();
       await place({ type: 'MARKET_QTY', amount: '0.01' });
       await refetchAccount();
-      const [row] = await listForTests('/account', 'positions');
-      const position = await readPosition(String(row?.position_id));
+      const [row] = await fetchFuturesListForTests('/account', 'positions');
+      const position = await fetchPosition(String(row?.position_id));
       if (!position) throw new Error('There is no position');
       const { result, unmount } = renderHook(() => useReversePositionAction(position));
       await act(() => result.current.reversePositionAction());

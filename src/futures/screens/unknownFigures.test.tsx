@@ -7,15 +7,15 @@ import { discardSheets } from '@/component/sheet/appSheet';
 import { closeOneClick } from '@/futures/close/closeOneClick';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
-import { postCustomOrder } from '@/futures/open/byHand/postOrder';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { openOneClick } from '@/futures/open/oneClick/openOneClick';
-import { waitingTriggers } from '@/futures/orders/triggerRequests';
+import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queries } from '@/network/query/queries';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { OneClickPositions } from './oneClick/position/OneClickPositions';
-import { OrderForm } from './open/byHand/OrderForm';
+import { OrderForm } from './open/manual/OrderForm';
 import { OneClickForm } from './open/oneClick/OneClickForm';
 import { PositionList } from './positions/PositionList';
 
@@ -50,8 +50,11 @@ test.each([
 const openPosition = async () => {
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const wanted = { symbol, side: 'BUY', leverage: 10, mode: 'Market' } as const;
-  const end = await openOneClick({ ...wanted, investInfo: { invest: '100' }, available: '1000' }, () => {});
-  expect(end.end).toBe('accepted');
+  const outcome = await openOneClick(
+    { ...wanted, investInfo: { invest: '100' }, available: '1000' },
+    () => {},
+  );
+  expect(outcome.end).toBe('accepted');
 };
 
 test('does not close the whole position if its size becomes unknown after choosing a part', async () => {
@@ -95,5 +98,7 @@ test('a position of unknown size and leverage can get a stop-loss', async () => 
   await user.click(screen.getByRole('button', { name: 'Set' }));
   await screen.findByRole('button', { name: /^Profit \/ stop \(1\),/ });
   await turn('answers', { kind: 'asEver' });
-  expect(await firstValueFrom(waitingTriggers())).toMatchObject([{ type: 'CLOSE', trigger_price: '30000' }]);
+  expect(await firstValueFrom(queryPendingTriggers())).toMatchObject([
+    { type: 'CLOSE', trigger_price: '30000' },
+  ]);
 });

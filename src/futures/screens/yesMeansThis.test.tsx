@@ -3,14 +3,14 @@ import { defer, firstValueFrom, NEVER, type Observable, of, type Subscription } 
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { OutdatedError } from '@/change/checks';
 import { useToasts } from '@/component/toast/toasts';
+import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
 import { customAssets } from '@/futures/account/futuresAccount';
-import { listForTests } from '@/futures/account/listForTests';
-import { readPosition, refetchAccount } from '@/futures/account/livePosition';
+import { fetchPosition, refetchAccount } from '@/futures/account/livePosition';
 import * as oneClickRequests from '@/futures/oneClick/OneClickAPI';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
-import { postCustomOrder } from '@/futures/open/byHand/postOrder';
-import { addToOneClick } from '@/futures/open/oneClick/addToOneClick';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
+import { addToOneClickPosition } from '@/futures/open/oneClick/addToOneClickPosition';
 import { getActiveOrders } from '@/futures/orders/customOrders';
 import { editOrder } from '@/futures/orders/editOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -30,7 +30,10 @@ import { useReversePositionAction } from './reverse/useReversePositionAction';
 
 const sheet = vi.hoisted(() => ({ isOpen: async () => {} }));
 const confirmLater = (): Observable<boolean> => defer(() => sheet.isOpen().then(() => true));
-vi.mock('@/component/alert/ask', async (load) => ({ ...(await load<object>()), ask: () => confirmLater() }));
+vi.mock('@/component/alert/showQuestion', async (load) => ({
+  ...(await load<object>()),
+  showQuestion: () => confirmLater(),
+}));
 
 const symbol = pairForTests('BTC.PERP/USDT', { amount: 4 });
 let sandbox: Sandbox;
@@ -71,8 +74,8 @@ test.each([
     if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
     sheet.isOpen = moveBy(factor);
     const edited = { price: at(0.98), amount: '0.01' };
-    const end = await editOrder(order, edited, symbol, { confirm: confirmLater, verify: () => NEVER });
-    expect(end).toMatchObject(isSent ? { end: 'accepted' } : { error: new OutdatedError(), done: 0 });
+    const outcome = await editOrder(order, edited, symbol, { confirm: confirmLater, verify: () => NEVER });
+    expect(outcome).toMatchObject(isSent ? { end: 'accepted' } : { error: new OutdatedError(), done: 0 });
     expect(await open()).toMatchObject([{ price: isSent ? edited.price : order.price }]);
     vi.restoreAllMocks();
   },
@@ -91,8 +94,8 @@ test.each([
     of({ about: 'slippage', ask: confirmLater }),
   );
   sheet.isOpen = moveBy(factor);
-  const end = await addToOneClick(order, '50', () => {}, { latestPrice: price });
-  expect(end).toMatchObject(isSent ? { end: 'accepted' } : { error: new OutdatedError(), done: 0 });
+  const outcome = await addToOneClickPosition(order, '50', () => {}, { latestPrice: price });
+  expect(outcome).toMatchObject(isSent ? { end: 'accepted' } : { error: new OutdatedError(), done: 0 });
   expect(add).toHaveBeenCalledTimes(isSent ? 1 : 0);
   vi.restoreAllMocks();
 });
@@ -108,22 +111,22 @@ test.each([
   const leverage = 10;
   await sandbox.turn('futures/leverage', { symbol: symbol.symbol, leverage });
   await place({ type: 'MARKET_QTY', amount: ((money * share * leverage) / price).toFixed(4) });
-  const [row] = await listForTests('/account', 'positions');
-  const position = await readPosition(String(row?.position_id));
+  const [row] = await fetchFuturesListForTests('/account', 'positions');
+  const position = await fetchPosition(String(row?.position_id));
   if (!position) throw new Error('There is no position');
   sheet.isOpen = moveBy(factor);
   const toasts = renderHook(useToasts);
   const { result } = renderHook(() => useReversePositionAction(position));
   await act(() => result.current.reversePositionAction());
   expect(toasts.result.current.at(-1)?.text).toMatch(isSent ? 'Position reversed' : /^Something changed/);
-  const [now] = await listForTests('/account', 'positions');
+  const [now] = await fetchFuturesListForTests('/account', 'positions');
   expect(now).toMatchObject({ position_side: isSent ? 'SHORT' : 'LONG' });
 });
 
 test('asks again if the position has shrunk before its reversal is confirmed', async () => {
   await place({ type: 'MARKET_QTY', amount: '0.02' });
-  const [row] = await listForTests('/account', 'positions');
-  const position = await readPosition(String(row?.position_id));
+  const [row] = await fetchFuturesListForTests('/account', 'positions');
+  const position = await fetchPosition(String(row?.position_id));
   if (!position) throw new Error('There is no position');
   let questions = 0;
   sheet.isOpen = async () => {
@@ -132,6 +135,6 @@ test('asks again if the position has shrunk before its reversal is confirmed', a
   };
   const { result } = renderHook(() => useReversePositionAction(position));
   await act(() => result.current.reversePositionAction());
-  const [now] = await listForTests('/account', 'positions');
+  const [now] = await fetchFuturesListForTests('/account', 'positions');
   expect([questions, now?.position_side, Math.abs(Number(now?.qty))]).toEqual([2, 'SHORT', 0.01]);
 });

@@ -2,10 +2,10 @@ import { leverageText } from '@/futures/account/leverageText';
 import {
   getClosePositionAVGPrice,
   getHistoryPositionAVGPrice,
-  investedIn,
   isHistoryOrder,
-  keptProfitOf,
-  returnOf,
+  netProfitOf,
+  returnRateOf,
+  totalInvestedIn,
 } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -29,19 +29,19 @@ export const oneClickPoster = (
   const hasEnded = isHistoryOrder(order);
   const price = hasEnded ? getClosePositionAVGPrice(order) : latestOf(order);
   const entry = hasEnded ? getHistoryPositionAVGPrice(order) : order.active_position_avg_price;
-  const gain = hasEnded || price !== undefined ? keptProfitOf(order, price ?? 0) : undefined;
+  const gain = hasEnded || price !== undefined ? netProfitOf(order, price ?? 0) : undefined;
   const shownPrice = (real?: string) =>
     Number(real) ? parsePriceForMode(real, shown, order.symbolMode) : undefined;
   return positionPoster(
     {
       isLong: order.sideForUI === 'BUY',
       mode: leverageText(order.leverage),
-      rate: returnOf(order, gain),
+      rate: returnRateOf(order, gain),
       gain,
       entryPrice: shownPrice(entry),
       price: shownPrice(price),
       priceTitle: hasEnded ? 'history_close_price' : 'one_click_latest',
-      margin: investedIn(order),
+      margin: totalInvestedIn(order),
       openedAt: order.create_time,
       closedAt: hasEnded ? order.strategy_quit_time : undefined,
     },

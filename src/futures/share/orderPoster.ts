@@ -2,7 +2,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { withCoin } from '@/order/submit/TradeValidator';
+import { amountInCoin } from '@/order/submit/TradeValidator';
 import type { CustomOrderSide } from '@/order/terms';
 import type { PosterData } from '@/share/poster';
 import { getSharePositionInitSetting } from './positionPoster';
@@ -19,15 +19,16 @@ export interface SharedOrder {
 }
 
 const priceText = ({ price, symbol }: SharedOrder): string | undefined => {
-  if (typeof price === 'object') return `${$stn(price.low)} – ${withCoin(price.high, symbol.quoteDisplay)}`;
-  return Number(price) ? withCoin(price ?? '', symbol.quoteDisplay) : undefined;
+  if (typeof price === 'object')
+    return `${$stn(price.low)} – ${amountInCoin(price.high, symbol.quoteDisplay)}`;
+  return Number(price) ? amountInCoin(price ?? '', symbol.quoteDisplay) : undefined;
 };
 
 /** Further conditions of the order. */
 const conditionsOf = ({ triggerPrice, isClosing, symbol }: SharedOrder) => ({
   trigger: triggerPrice && {
     title: $st('word_trigger_price'),
-    value: withCoin(triggerPrice, symbol.quoteDisplay),
+    value: amountInCoin(triggerPrice, symbol.quoteDisplay),
   },
   closes: isClosing ? $st('futures_poster_closes') : undefined,
 });
@@ -39,7 +40,7 @@ export const copyOrderParams = (shared: SharedOrder, inviteCode?: string): strin
   const { trigger, closes } = conditionsOf(shared);
   const order = $st('futures_share_order', {
     side,
-    amount: withCoin(amount, baseDisplay),
+    amount: amountInCoin(amount, baseDisplay),
     pair: `${baseDisplay}/${quoteDisplay}`,
     price: priceText(shared) ?? $st('futures_share_market_price'),
   });
@@ -72,7 +73,7 @@ export const orderPoster = (order: SharedOrder): PosterData => {
     },
     rows: [
       ...(trigger ? [trigger] : []),
-      { title: $st('orders_amount'), value: withCoin(amount, symbol.baseDisplay), isAmount: true },
+      { title: $st('orders_amount'), value: amountInCoin(amount, symbol.baseDisplay), isAmount: true },
     ],
     text: copyOrderParams(order, accountInfo.read().referralCode),
     setting: getSharePositionInitSetting(),

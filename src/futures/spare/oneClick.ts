@@ -1,4 +1,4 @@
-import { type Exits, problemOf } from '@/futures/exits/exit';
+import { exitProblemOf, type Exits } from '@/futures/exits/exit';
 import { useOneClickHolding } from '@/futures/exits/useHolding';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 
@@ -7,11 +7,11 @@ import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 /** Validation errors of both exits of an open position at current prices. */
 export const useTPSLState = ([tp, sl]: Exits, order: OneClickPosition) => {
   const holding = useOneClickHolding(order);
-  return { tp: problemOf(tp, holding), sl: problemOf(sl, holding) };
+  return { tp: exitProblemOf(tp, holding), sl: exitProblemOf(sl, holding) };
 };
 
-export { problemOf as getTPOrSLState } from '@/futures/exits/exit';
-export { setOneClick as editOrderTPSL } from '@/futures/exits/setOneClick';
+export { exitProblemOf as getTPOrSLState } from '@/futures/exits/exit';
+export { setOneClickExits as editOrderTPSL } from '@/futures/exits/setOneClickExits';
 export {
   useOneClickHolding as useActiveTPSLLimit,
   useOpeningHolding as useOpenTPSLLimit,

@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { dataOf, textOf } from '@/network/answer/fields';
+import { toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendQuery } from '@/network/request/requests';
 
@@ -11,4 +11,4 @@ export const getCouponAvailableAmount = (): Observable<string | undefined> =>
     `${hosts().balanceApiHostV2}/trial_fund/reward_coupon/available_amount`,
     {},
     { authType: AuthType.FullToken },
-  ).pipe(map((reply) => textOf(dataOf(reply).amount)));
+  ).pipe(map((reply) => toOptionalText(toRecordOrEmpty(reply).amount)));

@@ -37,7 +37,7 @@ export interface Chase {
 }
 
 /** Last displayed price up to which a chasing order follows. Undefined if unlimited. */
-export const farthestOf = (
+export const chaseLimitOf = (
   { distance, unit }: Chase,
   side: CustomOrderSide,
   price: string,

@@ -1,19 +1,19 @@
 import { map } from 'rxjs';
-import { askFutures } from '@/futures/requests';
+import { queryFutures } from '@/futures/requests';
 import { TrialFundApplicationStatus } from '@/futures/terms/funds';
 import {
   amount,
   type Data,
-  dataOf,
+  decimalTextField,
   defineRecord,
-  figureText,
   id,
-  numberOf,
   requireList,
   text,
   time,
-  timeOf,
   toEnumValue,
+  toNumberOrZero,
+  toRecordOrEmpty,
+  toTimestamp,
 } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import { type Fields, hosts, sendChange, sendQuery } from '@/network/request/requests';
@@ -37,8 +37,8 @@ export interface TrialRecord {
 
 const toRecord: (row: Data) => TrialRecord = defineRecord({
   request_id: id(),
-  amount: figureText(),
-  remaining_amount: figureText(),
+  amount: decimalTextField(),
+  remaining_amount: decimalTextField(),
   discount_rate: text(),
   status: id(),
   create_time: time(),
@@ -61,11 +61,11 @@ export interface RewardCoupon {
 
 const toCoupon: (row: Data) => RewardCoupon = defineRecord({
   coupon_id: id(),
-  reward_usdt: figureText(),
+  reward_usdt: decimalTextField(),
   discount_rate: text(),
   kyc_level: amount(),
   status: id(),
-  expire_time: { read: (end: unknown) => numberOf(timeOf(end)) },
+  expire_time: { read: (end: unknown) => toNumberOrZero(toTimestamp(end)) },
 });
 
 /** Requests for trial funds, which the exchange lends to new futures users. */
@@ -74,7 +74,7 @@ export const TrialFundAPI = {
     sendChange(url('apply'), data, { authType: AuthType.AccessAndSpot, once }),
   getStatus: (query: Fields = {}) =>
     sendQuery(url(''), query, fullToken).pipe(
-      map((reply) => toEnumValue(TrialFundApplicationStatus, dataOf(reply).status)),
+      map((reply) => toEnumValue(TrialFundApplicationStatus, toRecordOrEmpty(reply).status)),
     ),
   getCouponList: (query: Fields = {}) =>
     sendQuery(url('reward_coupon/list'), query, fullToken).pipe(
@@ -83,6 +83,8 @@ export const TrialFundAPI = {
   redeemCoupon: (data: Fields, once?: string) =>
     sendChange(url('reward_coupon/redeem'), data, { ...fullToken, once }),
   getRecords: (query: Fields) =>
-    askFutures('/trial/all_records', query).pipe(map((reply) => requireList(reply, 'records').map(toRecord))),
-  fetchTrialUsedDetails: (query: Fields) => askFutures('/trial/used_details', query),
+    queryFutures('/trial/all_records', query).pipe(
+      map((reply) => requireList(reply, 'records').map(toRecord)),
+    ),
+  fetchTrialUsedDetails: (query: Fields) => queryFutures('/trial/used_details', query),
 };

@@ -6,7 +6,7 @@ import { type RewardCoupon, TrialFundAPI } from './TrialFundAPI';
 
 export const trialCoupons: ServerQuery<RewardCoupon[]> = {
   key: ['futuresTrialCoupons'],
-  ask: () => TrialFundAPI.getCouponList(),
+  queryFn: () => TrialFundAPI.getCouponList(),
 };
 
 /** Whether a coupon can still be redeemed. */

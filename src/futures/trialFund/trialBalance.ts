@@ -1,18 +1,18 @@
 import { useState } from 'react';
 import { map } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
-import { sizeOf, type Wanted } from '@/futures/records/recordPages';
-import { askFutures, readPage } from '@/futures/requests';
+import { type RecordsFilter, sizeOf } from '@/futures/records/recordPages';
+import { queryFutures, readPage } from '@/futures/requests';
 import {
   type Data,
-  dataOf,
+  decimalTextField,
   defineRecord,
-  figureText,
   id,
-  recordsOf,
-  textOf,
   time,
   toDecimalText,
+  toOptionalText,
+  toRecordList,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -28,7 +28,8 @@ export const trialRecordsKey = ['futuresTrialRecords'];
 export const useFuturesTrialBalance = (coin: string = TrialBalanceCoin) => {
   const { data, isFetching, refetch } = useQuery({
     key: trialBalanceKey,
-    ask: () => askFutures('/trial/balance').pipe(map((reply) => recordsOf(dataOf(reply).balances))),
+    queryFn: () =>
+      queryFutures('/trial/balance').pipe(map((reply) => toRecordList(toRecordOrEmpty(reply).balances))),
   });
   const [isHidden, setHidden] = useState(false);
   const own = isHidden ? undefined : data?.find((balance) => balance.coin === coin);
@@ -36,7 +37,7 @@ export const useFuturesTrialBalance = (coin: string = TrialBalanceCoin) => {
   const amount = new SafeDecimal(own ? toDecimalText(own.trial_amount) : 0);
   return {
     trialBalance: amount.greaterThan(0) ? amount.toFixed(2, SafeDecimal.ROUND_DOWN) : '',
-    transferable: textOf(own?.transferable) ?? '',
+    transferable: toOptionalText(own?.transferable) ?? '',
     loading: isFetching,
     isKnown: data !== undefined && !amount.isNaN(),
     refresh: () => {
@@ -62,8 +63,8 @@ export interface TrialEvent {
 const toEvent: (row: Data) => TrialEvent = defineRecord({
   event_type: id(),
   symbol: id(),
-  amount: figureText(),
-  remaining_amount: figureText(),
+  amount: decimalTextField(),
+  remaining_amount: decimalTextField(),
   timestamp: time(),
 });
 
@@ -86,7 +87,7 @@ export const useTrialUsedDetails = ({
 }) =>
   usePagedList({
     key: ['futuresTrialDetails', requestId, limit],
-    ask: (page_cursor) =>
+    queryFn: (page_cursor) =>
       TrialFundAPI.fetchTrialUsedDetails({ request_id: requestId, limit, page_cursor }).pipe(
         map(readPage('events', toEvent)),
       ),
@@ -94,11 +95,11 @@ export const useTrialUsedDetails = ({
   });
 
 /** All trial funds of the user, including ended ones. */
-export const useTrialRecord = (wanted: Wanted = {}) => {
+export const useTrialRecord = (wanted: RecordsFilter = {}) => {
   const limit = sizeOf(wanted);
   return usePagedList<TrialRecord, number>({
     key: [...trialRecordsKey, limit, wanted.filterParams],
-    ask: (end_time) =>
+    queryFn: (end_time) =>
       TrialFundAPI.getRecords({ ...wanted.filterParams, limit, ...omitEmptyFields({ end_time }) }).pipe(
         // A full page may be followed by another one, which ends at the time of its last record.
         map((rows) => ({ rows, next: rows.length === limit ? rows.at(-1)?.create_time : undefined })),

@@ -1,6 +1,6 @@
 import { defer, filter, firstValueFrom, map, type Observable } from 'rxjs';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import type { TrialFundApplicationStatus } from '@/futures/terms/funds';
@@ -13,7 +13,7 @@ import { isSameDiscountRate } from './trialRules';
 
 export const trialApplication: ServerQuery<TrialFundApplicationStatus | 'unknown'> = {
   key: ['futuresTrialApplication'],
-  ask: () => TrialFundAPI.getStatus(),
+  queryFn: () => TrialFundAPI.getStatus(),
 };
 
 export const couponLockKey = 'futures/trialCoupon';
@@ -30,20 +30,20 @@ export const refreshTrialMoney = () => {
 export const redeemCoupon = (
   coupon: RewardCoupon,
   confirm: (present: TrialRecord) => Observable<boolean>,
-  tell: (end: ChangeOutcome) => void,
+  tell: (outcome: ChangeOutcome) => void,
 ) =>
   change({
     lockKey: couponLockKey,
-    what: 'futures.redeemCoupon',
+    kind: 'futures.redeemCoupon',
     choice: coupon,
-    basis: reliesOnNothing('redeems a coupon, which never changes'),
+    precondition: noPrecondition('redeems a coupon, which never changes'),
     dedupeBy: ({ coupon_id }) => coupon_id,
-    steps: async ({ coupon_id, discount_rate }, { ask, send }) => {
+    steps: async ({ coupon_id, discount_rate }, { askUser, send }) => {
       const funds = await firstValueFrom(TrialFundAPI.getRecords({ limit: 20 }));
       const present = funds.find(
         (fund) => fund.status === 'ACTIVE' && !isSameDiscountRate(fund.discount_rate, discount_rate),
       );
-      if (present) await ask(confirm(present));
+      if (present) await askUser(confirm(present));
       await send<unknown>(
         (once) => TrialFundAPI.redeemCoupon({ coupon_id }, once),
         () =>
@@ -55,16 +55,16 @@ export const redeemCoupon = (
       refreshTrialMoney();
       return true;
     },
-    tell,
+    onOutcome: tell,
   });
 
 /** Applies for trial funds without a coupon. The exchange decides later. */
-export const applyForTrialMoney = (tell: (end: ChangeOutcome) => void) =>
+export const applyForTrialMoney = (tell: (outcome: ChangeOutcome) => void) =>
   change({
     lockKey: applicationLockKey,
-    what: 'futures.applyForTrial',
+    kind: 'futures.applyForTrial',
     choice: '',
-    basis: reliesOnNothing('applies without any terms'),
+    precondition: noPrecondition('applies without any terms'),
     steps: async (_, { send }) => {
       await send<unknown>(
         (once) => TrialFundAPI.apply({}, once),
@@ -74,5 +74,5 @@ export const applyForTrialMoney = (tell: (end: ChangeOutcome) => void) =>
       refreshTrialMoney();
       return true;
     },
-    tell,
+    onOutcome: tell,
   });

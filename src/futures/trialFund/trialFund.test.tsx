@@ -1,9 +1,9 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { postCustomOrder } from '@/futures/open/byHand/postOrder';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { TrialEventType } from '@/futures/terms/funds';
-import { dataOf } from '@/network/answer/fields';
+import { toRecordOrEmpty } from '@/network/answer/fields';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
@@ -34,7 +34,7 @@ test('a redeemed coupon pays its share of fees until a coupon with another rate 
   const withRate = (rate: string) => coupons.find((coupon) => isSameDiscountRate(coupon.discount_rate, rate));
   const redeem = (coupon?: RewardCoupon) =>
     firstValueFrom(TrialFundAPI.redeemCoupon({ coupon_id: coupon?.coupon_id }));
-  const { request_id } = dataOf(await redeem(withRate('0.10')));
+  const { request_id } = toRecordOrEmpty(await redeem(withRate('0.10')));
   const balance = renderHook(() => useFuturesTrialBalance());
   await waitFor(() =>
     expect(balance.result.current).toMatchObject({ trialBalance: '10.00', transferable: '4000' }),

@@ -1,9 +1,9 @@
 import { filter, from, map } from 'rxjs';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
-import { dataOf, flagOf } from '@/network/answer/fields';
+import { toBoolean, toRecordOrEmpty } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -17,20 +17,22 @@ export const practiceLockKey = 'futures/practiceCoin';
 
 const isGranted: ServerQuery<boolean> = {
   key: ['futuresPracticeCoin'],
-  ask: () =>
-    sendQuery(url('is_applied'), {}, fullToken).pipe(map((reply) => flagOf(dataOf(reply).is_applied))),
+  queryFn: () =>
+    sendQuery(url('is_applied'), {}, fullToken).pipe(
+      map((reply) => toBoolean(toRecordOrEmpty(reply).is_applied)),
+    ),
 };
 
-const applyVirtualCoin = (tell: (end: ChangeOutcome) => void = reportOutcome()): Promise<ChangeOutcome> =>
+const applyVirtualCoin = (tell: (outcome: ChangeOutcome) => void = reportOutcome()): Promise<ChangeOutcome> =>
   change<string, unknown>({
     lockKey: practiceLockKey,
-    what: 'futures.applyForVirtual',
+    kind: 'futures.applyForVirtual',
     choice: '',
-    basis: reliesOnNothing('applies without any terms'),
+    precondition: noPrecondition('applies without any terms'),
     steps: async (_, { send }) => {
       const reply = await send<unknown>(
         (once) => sendChange(url('apply'), {}, { ...fullToken, once }),
-        () => from(isGranted.ask()).pipe(filter(Boolean)),
+        () => from(isGranted.queryFn()).pipe(filter(Boolean)),
       );
       refreshAccountDetail();
       // Also updates the cache if no page is subscribed.
@@ -38,7 +40,7 @@ const applyVirtualCoin = (tell: (end: ChangeOutcome) => void = reportOutcome()):
       await queries.fetch(isGranted).catch(() => {});
       return reply;
     },
-    tell,
+    onOutcome: tell,
   });
 
 /** Whether the user has received the demo currency, and a function to apply for it. Without a key, nothing is requested. */

@@ -1,12 +1,12 @@
 import { useStr } from '@/base/texts/translate';
-import { useTime } from '@/component/hooks/timing';
+import { useServerTime } from '@/component/hooks/timing';
 import { minute } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
 
 /** Remaining time such as "2 d 3 h". Empty after the end, and if no end is known. */
 export const useCountdown = (expiry = 0): string => {
   const st = useStr();
-  const time = useTime(expiry > 0 ? minute : undefined);
+  const time = useServerTime(expiry > 0 ? minute : undefined);
   if (!(expiry > time)) return '';
   const { day, hour, minute: min } = DateUtils.getTimeLasting(expiry - time);
   if (day) return st('holding_time_day_hour', { day, hour });

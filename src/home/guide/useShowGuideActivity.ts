@@ -1,6 +1,6 @@
 import { useLocale } from '@/base/texts/translate';
 import { type ActivityContent, readActivityContent } from '@/component/link/activityContent';
-import { dataOf } from '@/network/answer/fields';
+import { toRecordOrEmpty } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { configFile } from '@/network/store/useConfigData';
 
@@ -13,7 +13,7 @@ interface GuideActivity {
 export const useShowGuideActivity = (enabled: boolean): GuideActivity => {
   const locale = useLocale();
   const { data, isLoading } = useQuery({
-    ...configFile('home_guide_activity.json', dataOf),
+    ...configFile('home_guide_activity.json', toRecordOrEmpty),
     enabled,
   });
   if (!enabled) return { loading: false };

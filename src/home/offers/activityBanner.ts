@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { type ActivityContent, readActivityContent } from '@/component/link/activityContent';
-import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
+import { toOptionalText, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import type { ServerQuery } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
@@ -25,14 +25,15 @@ export const getActivityBannerLatest = ({ isLogin, createTime, app_lang }: Reade
     authType: isLogin ? AuthType.Access : AuthType.None,
   }).pipe(
     map((reply) =>
-      recordsOf(dataOf(reply).top_banner_list).flatMap((banner) => {
+      toRecordList(toRecordOrEmpty(reply).top_banner_list).flatMap((banner) => {
         const content = readActivityContent(banner);
-        return content ? [{ ...content, id: textOf(banner.banner_id) ?? content.title }] : [];
+        return content ? [{ ...content, id: toOptionalText(banner.banner_id) ?? content.title }] : [];
       }),
     ),
   );
 
 export const activityBanners = (reader: Reader, userId = ''): ServerQuery<Banner[]> => ({
   key: ['offers', 'banners', reader],
-  ask: () => cachedThenFresh(`home_banners_${reader.app_lang}_${userId}`, getActivityBannerLatest(reader)),
+  queryFn: () =>
+    cachedThenFresh(`home_banners_${reader.app_lang}_${userId}`, getActivityBannerLatest(reader)),
 });

@@ -52,7 +52,7 @@ test.each([
 test('returns null if there is no coupon', async () => {
   vi.spyOn(Network, 'get').mockReturnValue(of({}));
   const read: unknown[] = [];
-  const request = propCoupon.ask();
+  const request = propCoupon.queryFn();
   if ('subscribe' in request) request.subscribe((answer) => read.push(answer));
   expect(read).toEqual([null]);
 });

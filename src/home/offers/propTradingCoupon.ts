@@ -1,11 +1,19 @@
 import { map } from 'rxjs';
 import { useNum } from '@/base/texts/numbers';
 import { $st, type PlainMessageId, useStr } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { reportOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
-import { type Data, dataOf, defineRecord, enumOr, flag, text, time } from '@/network/answer/fields';
+import {
+  type Data,
+  defineRecord,
+  enumWithDefault,
+  flag,
+  text,
+  time,
+  toRecordOrEmpty,
+} from '@/network/answer/fields';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import type { ServerQuery } from '@/network/query/cache';
@@ -26,8 +34,8 @@ export const PlanMod = { NORMAL: 'NORMAL', HARD: 'HARD' } as const;
 
 const toCoupon = defineRecord({
   couponId: text(),
-  couponType: enumOr(COUPON_TYPE, COUPON_TYPE.EXPERIENCE),
-  planMod: enumOr(PlanMod, PlanMod.NORMAL),
+  couponType: enumWithDefault(COUPON_TYPE, COUPON_TYPE.EXPERIENCE),
+  planMod: enumWithDefault(PlanMod, PlanMod.NORMAL),
   amount: text(),
   coin: text(),
   endTime: time(),
@@ -68,33 +76,36 @@ const PropTradingCouponApi = {
 const readCoupon = () =>
   PropTradingCouponApi.queryingCouponsInfo().pipe(
     map((reply) => {
-      const { coupon } = dataOf(reply);
+      const { coupon } = toRecordOrEmpty(reply);
       return isRecord(coupon) ? toCoupon(coupon) : null;
     }),
   );
 
 /** The coupon that is currently offered; null if there is none. */
-export const propCoupon: ServerQuery<PropCoupon | null> = { key: ['offers', 'propCoupon'], ask: readCoupon };
+export const propCoupon: ServerQuery<PropCoupon | null> = {
+  key: ['offers', 'propCoupon'],
+  queryFn: readCoupon,
+};
 
 /** Collects the coupon. After a lost response, the coupon's own record shows whether the user has it. */
 export const collectCoupon = ({ couponId }: PropCoupon) =>
   change({
     lockKey: 'offers/propCoupon',
-    what: 'home.collectCoupon',
+    kind: 'home.collectCoupon',
     choice: { coupon_id: couponId },
-    basis: reliesOnNothing('collects a coupon once'),
+    precondition: noPrecondition('collects a coupon once'),
     steps: async (choice, { send }) => {
       await send(
         (once) => PropTradingCouponApi.execClaimCouponCommand(choice, once).pipe(map(() => true)),
         () => readCoupon().pipe(map((coupon) => coupon?.isCollected || undefined)),
       );
     },
-    tell: (end) => {
+    onOutcome: (outcome) => {
       // The coupon may be used up, or the user collected it on another phone.
       void queries.refresh(propCoupon.key);
-      const { message } = end.end === 'refused' && isRecord(end.error) ? end.error : {};
+      const { message } = outcome.end === 'refused' && isRecord(outcome.error) ? outcome.error : {};
       const reason = typeof message === 'string' ? refusals[message] : undefined;
       if (reason) toast($st(reason), 4000);
-      else reportOutcome($st('offer_coupon_collected'))(end);
+      else reportOutcome($st('offer_coupon_collected'))(outcome);
     },
   });

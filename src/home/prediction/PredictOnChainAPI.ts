@@ -41,11 +41,11 @@ const readOrder = defineRecord({
 
 export const predictMarkets: ServerQuery<PredictMarket[]> = {
   key: ['prediction', 'markets'],
-  ask: () =>
+  queryFn: () =>
     PredictOnChainAPI.getPredictMarkets().pipe(map((data) => requireList(data, 'list').map(readMarket))),
 };
 
 export const predictOrder = (id: string): ServerQuery<ReturnType<typeof readOrder>> => ({
   key: ['prediction', 'order', id],
-  ask: () => PredictOnChainAPI.getOrder(id).pipe(map(readOrder)),
+  queryFn: () => PredictOnChainAPI.getOrder(id).pipe(map(readOrder)),
 });

@@ -1,6 +1,6 @@
 import { map, type Observable, tap } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
-import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
+import { toOptionalText, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -18,8 +18,10 @@ export const shortcutsUrl = () => `${hosts().balanceApiHostV2}/kingkong`;
 export const requestShortcuts = (): Observable<string[] | undefined> =>
   sendQuery(shortcutsUrl(), {}, { authType: AuthType.AccessAndSpot }).pipe(
     map((reply) => {
-      const { kingkong_config: chosen } = dataOf(reply);
-      return Array.isArray(chosen) ? recordsOf(chosen).flatMap(({ tag }) => textOf(tag) ?? []) : undefined;
+      const { kingkong_config: chosen } = toRecordOrEmpty(reply);
+      return Array.isArray(chosen)
+        ? toRecordList(chosen).flatMap(({ tag }) => toOptionalText(tag) ?? [])
+        : undefined;
     }),
   );
 
@@ -48,7 +50,7 @@ export const useOwnShortcuts = (): readonly string[] | undefined => {
   const { editKeys } = useHomeQuickForcePushKeys();
   const { isLoading } = useQuery({
     key,
-    ask: () =>
+    queryFn: () =>
       loadShortcuts(userId).pipe(
         tap((keys) => {
           // On a phone that is new to the user, shortcuts missing in the list were removed on another phone. Shortcuts promoted
@@ -56,7 +58,7 @@ export const useOwnShortcuts = (): readonly string[] | undefined => {
           if (keys && stored === undefined) editKeys(promotedVisibilityIn(keys));
         }),
       ),
-    freshFor: 5 * minute,
+    staleTime: 5 * minute,
     enabled: userId !== undefined,
   });
   if (stored !== undefined) return stored.split(',');

@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { map } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
-import { reliesOn, reliesOnNothing } from '@/change/basis';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
+import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import { reportOutcome } from '@/change/reportOutcome';
 import { AuthType } from '@/network/request/AuthType';
 import { sendChange } from '@/network/request/requests';
@@ -33,13 +33,13 @@ export const usePostHomeQuickAccessData = () => {
     const tags = (config.kingkong_config ?? []).map(({ tag }) => tag);
     return change({
       lockKey: shortcutsLockKey,
-      what: 'home.shortcuts',
+      kind: 'home.shortcuts',
       choice: config,
-      basis:
+      precondition:
         userId === undefined
-          ? reliesOnNothing('stays on the device')
-          : reliesOn({
-              seen: seen.join(),
+          ? noPrecondition('stays on the device')
+          : expectUnchanged({
+              displayed: seen.join(),
               load: () => loadShortcuts(userId).pipe(map((keys) => (keys ?? defaultShortcuts).join())),
             }),
       steps: async (choice, { send }) => {
@@ -52,13 +52,13 @@ export const usePostHomeQuickAccessData = () => {
           () => requestShortcuts().pipe(map((saved) => (saved?.join() === tags.join() ? true : undefined))),
         );
       },
-      tell: (end) => {
-        if (end.end === 'accepted') {
+      onOutcome: (outcome) => {
+        if (outcome.end === 'accepted') {
           editKeys(promotedVisibilityIn(tags));
           applySavedShortcuts(userId, tags);
           onSaved?.();
-        } else setError(end.end !== 'stopped');
-        reportOutcome(st('trade_changed_success'))(end);
+        } else setError(outcome.end !== 'stopped');
+        reportOutcome(st('trade_changed_success'))(outcome);
       },
     });
   };

@@ -1,5 +1,4 @@
 import {
-  countOf,
   type Data,
   defineRecord,
   type Field,
@@ -11,6 +10,7 @@ import {
   text,
   textList,
   time,
+  toOptionalNumber,
 } from '@/network/answer/fields';
 import { maxDecimals } from '@/network/number/maxDecimals';
 
@@ -54,7 +54,7 @@ export interface MarketRecord {
 
 const optionalDecimals: Field<number | undefined> = {
   read: (value) => {
-    const count = countOf(value);
+    const count = toOptionalNumber(value);
     return count !== undefined && Number.isInteger(count) && count >= 0 ? count : undefined;
   },
 };

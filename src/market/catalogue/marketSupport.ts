@@ -55,11 +55,11 @@ export const MARKET_ORDER_SUPPORT_DESC: Record<string, MarketSupport> = {
   [ExchangeID.BYBIT]: { support: manualOrders },
 };
 
-export const normalId = (id: string) => id.toLowerCase().trim();
+export const normalizeId = (id: string) => id.toLowerCase().trim();
 
 /** Whether this is the exchange's own spot market, by its old or new id. */
 export const isVelkor = (id: string | undefined): boolean => {
-  const known = normalId(id ?? '');
+  const known = normalizeId(id ?? '');
   return known === ExchangeID.VIZEDIR2 || known === ExchangeID.VELKOR;
 };
 

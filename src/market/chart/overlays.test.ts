@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { buildHandleLines } from './handleLines';
+import { buildChartPriceLines } from './chartPriceLines';
 import { getPlacedOrderDisplay } from './placedOrderDisplay';
 import { priceText } from './priceText';
 import { getSelectedBotIds, setSelectedBotIds } from './selectedBotIds';
@@ -39,7 +39,7 @@ const lineOptions = { colors, formatPrice: (price: unknown) => `$${String(price)
 
 test('draws one line per order price, manual before bot orders, then position lines, own lines and the average price', () => {
   const limit = { price: 1, tag: 'limit', color: 'c' };
-  const lines = buildHandleLines({
+  const lines = buildChartPriceLines({
     ...lineOptions,
     placedOrders: [
       { price: 5, side: 'sell', isOfBot: true },
@@ -64,7 +64,7 @@ test('draws one line per order price, manual before bot orders, then position li
     left: { text: '$6 order_circle_sell', textColor: 'kDown', backgroundColor: 'divider' },
     line: { color: 'kDown', style: 'solid' },
   });
-  expect(buildHandleLines({ ...lineOptions, averagePrice: 0 })).toEqual([]);
+  expect(buildChartPriceLines({ ...lineOptions, averagePrice: 0 })).toEqual([]);
 });
 
 test.each([

@@ -3,7 +3,14 @@ import type { PairItem } from '@/market/quotation/PairItem';
 import { PushChannel } from '@/market/quotation/PushChannel';
 import type { SendOnChannel } from '@/market/quotation/SendOnChannel';
 import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
-import { type Data, dataOf, idOf, recordsOf, timeOf, toNumberOrNaN } from '@/network/answer/fields';
+import {
+  type Data,
+  toNumberOrNaN,
+  toOptionalId,
+  toRecordList,
+  toRecordOrEmpty,
+  toTimestamp,
+} from '@/network/answer/fields';
 
 export interface Trade {
   id: string;
@@ -15,11 +22,11 @@ export interface Trade {
 }
 
 const toTrade = (row: Data): Trade => ({
-  id: idOf(row.origin_id) ?? '',
+  id: toOptionalId(row.origin_id) ?? '',
   price: toNumberOrNaN(row.price),
   amount: toNumberOrNaN(row.quantity),
   side: row.buyer_maker === true ? 'buy' : 'sell',
-  timestamp: timeOf(row.timestamp),
+  timestamp: toTimestamp(row.timestamp),
 });
 
 /** Merges new trades into the known ones, newest first. Known trades remain the same objects. */
@@ -39,7 +46,7 @@ export class TradesWebSocket {
 
   /** New trades arrive as a list, earlier ones within a record. */
   handleTradeData(data: unknown) {
-    this.channel.push(recordsOf(Array.isArray(data) ? data : dataOf(data).data));
+    this.channel.push(toRecordList(Array.isArray(data) ? data : toRecordOrEmpty(data).data));
   }
 
   /** Emits the pair's latest trades, newest first. */

@@ -6,7 +6,7 @@ import { reachedPrice, valueOfLevel } from './reachedPrice';
 import { requestOrderBook } from './requestOrderBook';
 
 /** Default slippage tolerance as a fraction, if the exchange recommends none. */
-export const usualSlippage = '0.005';
+export const fallbackSlippage = '0.005';
 
 interface MarketOrder {
   /** Lower case. */

@@ -10,7 +10,7 @@ import {
 } from 'rxjs';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
-import { useLatest } from '@/market/quotation/useLatest';
+import { useLatestValue } from '@/market/quotation/useLatestValue';
 import { completePriceGroups } from './completePriceGroups';
 import { invertBook } from './invertBook';
 import { mapToOrderBookArrayWithGroup } from './mapToOrderBookArrayWithGroup';
@@ -39,7 +39,7 @@ export const useOrderBookData = (options: Options): OrderBook | undefined => {
   const { base, quote, limit, duration = 0, tickSize, isInverted = false, focused } = options;
   const { exchange: market = getDefaultExchange() } = options;
   const key = [market, base, quote, limit, duration, tickSize, isInverted].join('|');
-  return useLatest(key, focused && base !== '' && quote !== '', () =>
+  return useLatestValue(key, focused && base !== '' && quote !== '', () =>
     defer(() => {
       const socket = getGlobalQuotationSocketMgr().getOrderBookV2WebSocket();
       const cached = socket.cache.getBook(base, quote);

@@ -1,5 +1,5 @@
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
-import { useLatest } from '@/market/quotation/useLatest';
+import { useLatestValue } from '@/market/quotation/useLatestValue';
 import type { Trade } from './TradesWebSocket';
 
 interface Options {
@@ -14,7 +14,7 @@ const noTrades: Trade[] = [];
 
 /** Latest trades of a pair, newest first. Updates only while active. */
 export const useTrades = ({ base, quote, exchange, isActive = true, maxCount }: Options): Trade[] =>
-  useLatest([exchange, base, quote, maxCount].join('|'), isActive && base !== '' && quote !== '', () =>
+  useLatestValue([exchange, base, quote, maxCount].join('|'), isActive && base !== '' && quote !== '', () =>
     getGlobalQuotationSocketMgr()
       .getTradesWebSocket()
       .getTradesObservable({ market: exchange, base, quote }, maxCount),

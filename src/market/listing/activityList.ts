@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { type ActivityContent, readActivityContent } from '@/component/link/activityContent';
-import { dataOf, recordsOf } from '@/network/answer/fields';
+import { toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { useQuery } from '@/network/query/useQuery';
@@ -26,7 +26,7 @@ const getActivityList = (data: ListQuery) =>
     authType: AuthType.None,
   }).pipe(
     map((reply) =>
-      recordsOf(dataOf(reply).list).flatMap((record): Activity[] => {
+      toRecordList(toRecordOrEmpty(reply).list).flatMap((record): Activity[] => {
         const content = readActivityContent(record);
         return content ? [{ ...content, id: String(record.activity_id) }] : [];
       }),
@@ -39,9 +39,9 @@ const noActivities: readonly Activity[] = [];
 export const useActivityList = (query: ListQuery, enabled: boolean): readonly Activity[] => {
   const { data } = useQuery({
     key: ['activityList', query],
-    ask: () => getActivityList(query),
+    queryFn: () => getActivityList(query),
     enabled,
-    freshFor: minute,
+    staleTime: minute,
   });
   return data ?? noActivities;
 };

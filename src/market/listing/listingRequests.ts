@@ -1,5 +1,13 @@
 import { map, of, switchMap } from 'rxjs';
-import { dataOf, defineRecord, id, idOf, recordsOf, requireList, time } from '@/network/answer/fields';
+import {
+  defineRecord,
+  id,
+  requireList,
+  time,
+  toOptionalId,
+  toRecordList,
+  toRecordOrEmpty,
+} from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
@@ -41,10 +49,10 @@ export const getPendingSymbolResponseData = (base: string, quote: string) =>
 export const getSymbolActivityList = (base: string, quote: string) =>
   get('/symbol_activity_list', { base, quote }).pipe(
     map((reply) => {
-      const { activity_id, list } = dataOf(reply);
-      return recordsOf(list).map((activity): SymbolActivity => ({
+      const { activity_id, list } = toRecordOrEmpty(reply);
+      return toRecordList(list).map((activity): SymbolActivity => ({
         ...activity,
-        activity_id: idOf(activity_id),
+        activity_id: toOptionalId(activity_id),
       }));
     }),
   );

@@ -65,8 +65,8 @@ export const useHomeNewCoinList = (isFocused: boolean, kind: CoinTabType = CoinT
   const { data, error, isLoading, refetch } = useQuery({
     ...newPairs,
     enabled: isFocused,
-    freshFor: HomeRefreshTime,
-    pollEvery: HomeRefreshTime,
+    staleTime: HomeRefreshTime,
+    refetchInterval: HomeRefreshTime,
   });
   const isSelectedKind = ({ base }: { base: string }) => isOfKind(kind, base);
   const coins = newCoinsOf(allSymbols.filter(isSelectedKind), (data ?? []).filter(isSelectedKind), now());

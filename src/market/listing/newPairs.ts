@@ -10,7 +10,7 @@ import {
 import { useFetched } from './useFetch';
 
 /** Query for the pairs that will be listed soon. */
-export const newPairs: ServerQuery<PendingSymbol[]> = { key: ['new pairs'], ask: getSymbolPendingList };
+export const newPairs: ServerQuery<PendingSymbol[]> = { key: ['new pairs'], queryFn: getSymbolPendingList };
 
 export const refreshNewPairs = () => queries.refresh(newPairs.key);
 
@@ -20,7 +20,7 @@ export const useSymbolPendingList = (enabled?: boolean) => useFetched(newPairs, 
 /** Loads the listing details of a pair. */
 export const usePendingSymbol = (base: string, quote: string, enabled?: boolean, refreshKey?: unknown) =>
   useFetched(
-    { key: ['new pair', base, quote], ask: () => getPendingSymbolResponseData(base, quote) },
+    { key: ['new pair', base, quote], queryFn: () => getPendingSymbolResponseData(base, quote) },
     enabled,
     refreshKey,
   );
@@ -34,7 +34,7 @@ export const useSymbolActivityList = (
   enabled?: boolean,
   refreshKey?: unknown,
 ) => {
-  const activities = { key: ['activities', base, quote], ask: () => getSymbolActivityList(base, quote) };
+  const activities = { key: ['activities', base, quote], queryFn: () => getSymbolActivityList(base, quote) };
   const { loading, data = noActivities } = useFetched(activities, enabled, refreshKey);
   return { loading, data };
 };

@@ -3,8 +3,8 @@ import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Runs a query when enabled, and again when `refreshKey` changes. Data stays available meanwhile. */
-export const useFetched = <Answer>(question: ServerQuery<Answer>, enabled = true, refreshKey?: unknown) => {
-  const { data, isFetching, refetch } = useQuery({ ...question, enabled });
+export const useFetched = <Answer>(query: ServerQuery<Answer>, enabled = true, refreshKey?: unknown) => {
+  const { data, isFetching, refetch } = useQuery({ ...query, enabled });
   const lastKey = useRef(refreshKey);
   const refetchForKey = useEffectEvent((key: unknown) => {
     if (lastKey.current !== key && enabled) void refetch();

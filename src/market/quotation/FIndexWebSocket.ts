@@ -1,5 +1,5 @@
 import { filter, map, type Observable, scan } from 'rxjs';
-import { timeOf, toNumberOrNaN } from '@/network/answer/fields';
+import { toNumberOrNaN, toTimestamp } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { getDefaultExchange } from './exchanges';
 import type { PairItem, WirePair } from './PairItem';
@@ -34,7 +34,7 @@ const toIndex = ({ e = getDefaultExchange(), b, q, ...figures }: WirePair & Inde
   index_price: toNumberOrNaN(figures.index_price),
   mark_price: toNumberOrNaN(figures.mark_price),
   next_funding_rate: toNumberOrNaN(figures.next_funding_rate),
-  next_funding_time: timeOf(figures.next_funding_time),
+  next_funding_time: toTimestamp(figures.next_funding_time),
 });
 
 /** Receives index data of perpetuals through the quotation socket. */

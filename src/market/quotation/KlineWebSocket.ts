@@ -1,5 +1,5 @@
 import { filter, map, type Observable } from 'rxjs';
-import { type Data, recordsOf } from '@/network/answer/fields';
+import { type Data, toRecordList } from '@/network/answer/fields';
 import { type LiveCandle, toCandle } from './LiveCandle';
 import type { PairItem, WirePair } from './PairItem';
 import { PushChannel } from './PushChannel';
@@ -32,7 +32,7 @@ export class KlineWebSocket {
   }
 
   handleKlineData(data: unknown) {
-    for (const push of recordsOf(Array.isArray(data) ? data : [data]).flatMap(readPush))
+    for (const push of toRecordList(Array.isArray(data) ? data : [data]).flatMap(readPush))
       this.channel.push(push);
   }
 

@@ -1,4 +1,4 @@
-import { timeOf, toNumberOrNaN } from '@/network/answer/fields';
+import { toNumberOrNaN, toTimestamp } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
 export interface LiveCandle {
@@ -20,7 +20,7 @@ export const toCandle = (data: unknown): LiveCandle | undefined => {
   const close = toNumberOrNaN(data.close);
   const open = toNumberOrNaN(data.open ?? close);
   const prices = {
-    time: timeOf(data.date),
+    time: toTimestamp(data.date),
     open,
     high: toNumberOrNaN(data.high ?? Math.max(open, close)),
     low: toNumberOrNaN(data.low ?? Math.min(open, close)),

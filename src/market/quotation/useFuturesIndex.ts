@@ -1,7 +1,7 @@
 import { getDefaultExchange } from './exchanges';
 import type { FuturesIndex } from './FIndexWebSocket';
 import { getGlobalQuotationSocketMgr } from './getGlobalQuotationSocketMgr';
-import { useLatest } from './useLatest';
+import { useLatestValue } from './useLatestValue';
 
 interface Options {
   base: string;
@@ -11,7 +11,7 @@ interface Options {
 
 /** Index price, mark price and funding of a perpetual. Updates only while active. Undefined until loaded. */
 export const useFuturesIndex = ({ base, quote, isActive = true }: Options): FuturesIndex | undefined =>
-  useLatest(`${base}/${quote}`, isActive && base !== '' && quote !== '', () =>
+  useLatestValue(`${base}/${quote}`, isActive && base !== '' && quote !== '', () =>
     getGlobalQuotationSocketMgr()
       .getFIndexWebSocket()
       .getFIndexObservableByPair(getDefaultExchange(), base, quote),

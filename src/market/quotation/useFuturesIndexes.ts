@@ -2,7 +2,7 @@ import { throttleTime } from 'rxjs';
 import type { FuturesIndex } from './FIndexWebSocket';
 import { getGlobalQuotationSocketMgr } from './getGlobalQuotationSocketMgr';
 import type { PairItem } from './PairItem';
-import { useLatest } from './useLatest';
+import { useLatestValue } from './useLatestValue';
 
 const noIndexes: FuturesIndex[] = [];
 
@@ -12,7 +12,7 @@ export const useFuturesIndexes = (
   enabled: boolean,
   interval: number,
 ): FuturesIndex[] =>
-  useLatest(JSON.stringify(pairs), enabled && pairs.length > 0, () =>
+  useLatestValue(JSON.stringify(pairs), enabled && pairs.length > 0, () =>
     getGlobalQuotationSocketMgr()
       .getFIndexWebSocket()
       .getFIndexObservableBatch(pairs)

@@ -7,7 +7,7 @@ import { type CmcInfo, getCmcInfo } from './coinCapRequests';
 /** Query key. */
 export const cmcInfo = ['market value'];
 const storageKey = 'KEY_CMC_CACHE';
-const freshFor = 5 * minute;
+const staleTime = 5 * minute;
 
 const requestInfo = () => getCmcInfo().pipe(tap((info) => LocalStorage.setObject(storageKey, info)));
 
@@ -15,8 +15,8 @@ const requestInfo = () => getCmcInfo().pipe(tap((info) => LocalStorage.setObject
 export default function useCmcInfo(active: boolean): CmcInfo | undefined {
   const stored = useQuery({
     key: ['stored market value'],
-    ask: () => LocalStorage.getObject<CmcInfo>(storageKey),
+    queryFn: () => LocalStorage.getObject<CmcInfo>(storageKey),
   });
-  const fresh = useQuery({ key: cmcInfo, ask: requestInfo, enabled: active, freshFor });
+  const fresh = useQuery({ key: cmcInfo, queryFn: requestInfo, enabled: active, staleTime });
   return fresh.data ?? stored.data;
 }

@@ -13,7 +13,7 @@ export const useCoinCapListData = (
 ): [loading: boolean, fetching: boolean, list: readonly CoinCap[], valuedAt?: number] => {
   const { data, dataUpdatedAt, isFetching, isPending } = useQuery({
     key: [...coinCaps, limit],
-    ask: () => getCoinCapList(limit),
+    queryFn: () => getCoinCapList(limit),
     enabled: active,
   });
   // Keep the old list while loading, and if the request fails.

@@ -2,14 +2,14 @@ import { useState } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import type { Ticker } from '@/market/ticker/Ticker';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 
 const maxPairs = 20;
 
 type Tickers = ReadonlyMap<string, Ticker>;
 type SymbolData = Pick<ExchangeSymbolData, 'symbolMap'>;
 
-const changeOf = ({ changePercent }: Ticker) => numberOf(changePercent);
+const changeOf = ({ changePercent }: Ticker) => toNumberOrZero(changePercent);
 
 /** Excludes perpetuals: tickers of watched ones would appear twice, and may be outdated. */
 const isRanked = (symbol?: ExchangeSymbol) => symbol?.isLeverage === false && symbol.isSpot !== false;

@@ -1,5 +1,13 @@
 import { map, type Observable } from 'rxjs';
-import { defineRecord, enumValue, figureText, flag, id, requireList, time } from '@/network/answer/fields';
+import {
+  decimalTextField,
+  defineRecord,
+  enumValue,
+  flag,
+  id,
+  requireList,
+  time,
+} from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { hosts } from '@/network/request/requests';
@@ -15,7 +23,7 @@ const readReminder = defineRecord({
   base: id(),
   quote: id(),
   type: enumValue(reminderTypes),
-  value: figureText(),
+  value: decimalTextField(),
   repeat: flag(),
   created_at: time(),
 });

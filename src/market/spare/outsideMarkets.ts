@@ -7,9 +7,9 @@ import {
   isVelkor,
   MARKET_ORDER_SUPPORT_DESC,
   type MarketSupport,
-  normalId,
+  normalizeId,
 } from '@/market/catalogue/marketSupport';
-import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
+import { type Data, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AuthType } from '@/network/request/AuthType';
 import { acquireKeyResolver } from '@/network/request/keyResolver';
@@ -80,14 +80,14 @@ export const getSupportAIShocksMarketList = () => marketsWhere(({ aiShocks }) =>
 
 /** Whether a market has perpetuals. */
 export const checkMarketSupportSwap = (id: string): boolean =>
-  Boolean(MARKET_ORDER_SUPPORT_DESC[normalId(id)]?.futureTag);
+  Boolean(MARKET_ORDER_SUPPORT_DESC[normalizeId(id)]?.futureTag);
 
 /** Whether a market can have bots, so that their orders have to be loaded. */
 export const shouldCheckStrategyOrder = (id: string = ExchangeID.VIZEDIR2): boolean =>
   offersAny(supportOf(id) ?? { support: [] }, [...botKinds, 'aip', 'twap', 'trailingStop']);
 
 export const supportOf = (id: string): MarketSupport | undefined =>
-  MARKET_ORDER_SUPPORT_DESC[isVelkor(id) ? ExchangeID.VIZEDIR2 : normalId(id)];
+  MARKET_ORDER_SUPPORT_DESC[isVelkor(id) ? ExchangeID.VIZEDIR2 : normalizeId(id)];
 
 const classicKinds = [
   'stopLimit',
@@ -114,7 +114,7 @@ export const queryFutureFundingRate = (base: string, quote: string, exchange: st
         withoutAuth,
       ).pipe(
         map((rates) => {
-          const [rate = {}] = recordsOf(rates);
+          const [rate = {}] = toRecordList(rates);
           return { funding_rate: rate.last_funding_rate, time: rate.next_funding_time };
         }),
       )
@@ -128,7 +128,7 @@ export const getSymbolsFullName = (symbols: readonly string[] = []): Observable<
 export const getSpotAndFundTodayInitAsset = () =>
   sendQuery(`${hosts().TRADE_HOST}/assets/today_init`, {}, rawToken).pipe(
     map((response) => {
-      const assets = dataOf(response);
+      const assets = toRecordOrEmpty(response);
       const amount = (name: string) => new SafeDecimal(String(assets[name] ?? 0)).toNumber();
       return {
         spotInitAssets: amount('spot_init_assets'),
@@ -203,7 +203,7 @@ export const requestBinanceLeverageConfigures = (exchange: string): Observable<u
         `${hosts().CONFIG_HOST}/leverage_configs.json`,
         {},
         { ...withoutAuth, needProcessResp: false, headers: { 'Cache-Control': 'max-age=0' } },
-      ).pipe(map((file) => dataOf(file)[exchange]))
+      ).pipe(map((file) => toRecordOrEmpty(file)[exchange]))
     : throwError(() => 'can not fetch CONFIG_HOST');
 
 export const fetchFutureSpotFundingFeeRate = (keyId = '') =>

@@ -8,7 +8,7 @@ import type { ConnectionRecordMap } from '@/market/quotation/version3/QuotationS
 
 /** Runs a request without a query key. Use `useQuery` in new code. */
 export const useFetch = <T>(request: () => Observable<T>, enabled?: boolean, refreshKey?: unknown) =>
-  useFetched({ key: ['fetch', useId()], ask: request }, enabled, refreshKey);
+  useFetched({ key: ['fetch', useId()], queryFn: request }, enabled, refreshKey);
 
 /** Latest response times of the version 3 connection by channel. */
 export const useMarketWebSocketConnection = (isActive = true): ConnectionRecordMap | undefined => {

@@ -1,5 +1,13 @@
 import { map } from 'rxjs';
-import { dataOf, defineRecord, id, idOf, recordsOf, requireList, textOf } from '@/network/answer/fields';
+import {
+  defineRecord,
+  id,
+  requireList,
+  toOptionalId,
+  toOptionalText,
+  toRecordList,
+  toRecordOrEmpty,
+} from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { PRODUCT_TYPE } from '@/network/edition/edition';
 import { Network } from '@/network/request/Network';
@@ -13,8 +21,12 @@ export interface CoinEncyclopedia {
 }
 
 const readCoin = (reply: unknown): CoinEncyclopedia => {
-  const { contract_address, ...otherFields } = dataOf(reply);
-  return { ...otherFields, coin: idOf(otherFields.coin) ?? '', contract_address: textOf(contract_address) };
+  const { contract_address, ...otherFields } = toRecordOrEmpty(reply);
+  return {
+    ...otherFields,
+    coin: toOptionalId(otherFields.coin) ?? '',
+    contract_address: toOptionalText(contract_address),
+  };
 };
 
 /** A meme coin that was found by its contract address. */
@@ -36,7 +48,7 @@ export const getCoinEncyclopedia = (data: { base: string }) =>
 
 export const getCoinEncyclopediaByBatch = (data: { base_list: string[] }) =>
   Network.post({ url: `${host()}/coin_encyclopedia/batch`, data }).pipe(
-    map((reply) => recordsOf(reply).map(readCoin)),
+    map((reply) => toRecordList(reply).map(readCoin)),
   );
 
 export const getMemeInfoFromAddress = (data: { contract_address: string }) =>

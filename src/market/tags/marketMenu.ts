@@ -1,6 +1,5 @@
 import {
   type Data,
-  dataOf,
   defineRecord,
   id,
   list,
@@ -8,6 +7,7 @@ import {
   optionalNested,
   text,
   textList,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { readTradeTimeRule, type TradeTimeRule } from './tradeTimeRule';
 
@@ -54,6 +54,8 @@ export const readMarketMenu: (reply: unknown) => MarketMenuConfig = defineRecord
   tagRules: {
     from: 'tagRules',
     read: (rules) =>
-      Object.fromEntries(Object.entries(dataOf(rules)).map(([tag, rule]) => [tag, readRule(dataOf(rule))])),
+      Object.fromEntries(
+        Object.entries(toRecordOrEmpty(rules)).map(([tag, rule]) => [tag, readRule(toRecordOrEmpty(rule))]),
+      ),
   },
 });

@@ -10,7 +10,7 @@ import type { MarketMenuConfig, TagRules } from './marketMenu';
 /** Query for the server's market menu and tag rules. Returns the stored ones first. */
 export const marketMenu: ServerQuery<MarketMenuConfig> = {
   key: ['market', 'menu'],
-  ask: () =>
+  queryFn: () =>
     new Observable((subscriber) =>
       requestWithCache(
         'KEY_MARKET_MENU',
@@ -18,7 +18,7 @@ export const marketMenu: ServerQuery<MarketMenuConfig> = {
         getMarketCustomizedQuotation(AuthType.None),
       ).subscribe(subscriber),
     ),
-  freshFor: hour,
+  staleTime: hour,
 };
 
 /** Rules for tags of pairs. Undefined while loading. */

@@ -1,7 +1,7 @@
 import { catchError, defer, map, Observable, of, switchMap } from 'rxjs';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
-import { type Data, numberOf, recordsOf, toNumberOrNaN } from '@/network/answer/fields';
+import { type Data, toNumberOrNaN, toNumberOrZero, toRecordList } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { hosts, queryWithBody } from '@/network/request/requests';
 import { getSymbolKey } from './symbolKey';
@@ -19,7 +19,7 @@ const toEntry = (row: Data) => ({
   base: String(row.base),
   quote: String(row.quote),
   market: String(row.market),
-  latest: numberOf(row.price),
+  latest: toNumberOrZero(row.price),
   fiat: row.fiat,
   priceChange: toNumberOrNaN(row.change_percent),
   fullName: String(row.full_name),
@@ -42,7 +42,7 @@ const toOwnEntry = (pair: Pair): TickerEntry => {
 
 const askTickers = (requested: readonly Pair[]): Observable<TickerEntry[]> =>
   queryWithBody(`${hosts().tickerHost}/get_tickers_index`, { mbq: requested }).pipe(
-    map((rows) => recordsOf(rows).map(toEntry)),
+    map((rows) => toRecordList(rows).map(toEntry)),
   );
 
 /** Loads the prices of several pairs. Leaves out those that can't be loaded. */

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
-import { dataOf, recordsOf } from '@/network/answer/fields';
+import { toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import type { ServerQuery } from '@/network/query/cache';
@@ -23,12 +23,12 @@ export const dayLines = (pairs: readonly Pair[]): ServerQuery<ReadonlyMap<string
   );
   return {
     key: [...linesKey, list],
-    freshFor: 5 * minute,
-    ask: () =>
+    staleTime: 5 * minute,
+    queryFn: () =>
       homeHotKlinesPost({ list }).pipe(
         map((reply) => {
           return new Map(
-            recordsOf(dataOf(reply).list).flatMap(({ base, quote, prices }) => {
+            toRecordList(toRecordOrEmpty(reply).list).flatMap(({ base, quote, prices }) => {
               const symbol = `${String(base)}/${String(quote)}`;
               const toDisplayedPrice = (price: unknown) =>
                 invertedSymbols.has(symbol) ? 1 / Number(price) : Number(price);

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import {
-  cursorOf,
-  flagOf,
-  idOf,
   requireList,
-  timeOf,
+  toBoolean,
   toDecimalText,
   toEnumValue,
   toNumberOrNaN,
+  toOptionalId,
+  toPageCursor,
+  toTimestamp,
 } from './fields';
 
 enum State {
@@ -25,12 +25,12 @@ test.each<[(value: unknown) => unknown, unknown[], unknown]>([
   [toDecimalText, [1e-7, '1e-7', '1E-7', '0.0000001'], '0.0000001'],
   [toDecimalText, [-1.25e-9], '-0.00000000125'],
   [toDecimalText, [2.5e21, '2500000000000000000000'], '2500000000000000000000'],
-  [idOf, [42, '42'], '42'],
-  [idOf, [4.8e25, '48000000000000000000000000'], '48000000000000000000000000'],
-  [flagOf, [true, 1, '1', 'true', 'True'], true],
-  [flagOf, [false, 0, '0', 'false', undefined, null, '', {}], false],
+  [toOptionalId, [42, '42'], '42'],
+  [toOptionalId, [4.8e25, '48000000000000000000000000'], '48000000000000000000000000'],
+  [toBoolean, [true, 1, '1', 'true', 'True'], true],
+  [toBoolean, [false, 0, '0', 'false', undefined, null, '', {}], false],
   [
-    timeOf,
+    toTimestamp,
     [
       second,
       second / 1000,
@@ -41,12 +41,12 @@ test.each<[(value: unknown) => unknown, unknown[], unknown]>([
     ],
     second,
   ],
-  [timeOf, [0, '0', '', null, undefined, 'soon'], Number.NaN],
+  [toTimestamp, [0, '0', '', null, undefined, 'soon'], Number.NaN],
   [stateOf, ['done', 'DONE'], State.Done],
   [stateOf, ['new_done', '', undefined, null, 1, {}], 'unknown'],
   [levelOf, [2, '2'], 2],
-  [cursorOf, [0, '0', '', null, undefined], undefined],
-  [cursorOf, ['x1', 'x1'], 'x1'],
+  [toPageCursor, [0, '0', '', null, undefined], undefined],
+  [toPageCursor, ['x1', 'x1'], 'x1'],
 ])('%o converts %o to the same value', (read, inputs, value) => {
   expect(inputs.map(read)).toEqual(inputs.map(() => value));
 });

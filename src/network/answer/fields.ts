@@ -21,10 +21,11 @@ import { isRecord } from '@/network/values';
 export type Data = Record<string, unknown>;
 
 /** Returns the value if it is a record, otherwise an empty one. */
-export const dataOf = (value: unknown): Data => (isRecord(value) && !Array.isArray(value) ? value : {});
-/** Same as `dataOf`, but also accepts a record as JSON text. */
-export const writtenDataOf = (value: unknown): Data =>
-  dataOf(typeof value === 'string' ? parseStored<unknown>(value) : value);
+export const toRecordOrEmpty = (value: unknown): Data =>
+  isRecord(value) && !Array.isArray(value) ? value : {};
+/** Same as `toRecordOrEmpty`, but also accepts a record as JSON text. */
+export const parseJsonRecord = (value: unknown): Data =>
+  toRecordOrEmpty(typeof value === 'string' ? parseStored<unknown>(value) : value);
 
 const isTextOrNumber = (value: unknown) =>
   (typeof value === 'string' && value.trim() !== '') || typeof value === 'number';
@@ -52,7 +53,7 @@ export const toNumberOrNaN = (value: unknown): number => {
 export const toDecimalText = (value: unknown): string =>
   Number.isNaN(toNumberOrNaN(value)) ? 'NaN' : withoutExponent(String(value));
 /** Only for values that are really 0 if they are missing. */
-export const numberOf = (value: unknown): number => {
+export const toNumberOrZero = (value: unknown): number => {
   const number = toNumberOrNaN(value);
   return Number.isNaN(number) ? 0 : number;
 };
@@ -62,19 +63,19 @@ export const containsUnknown = (value: unknown): boolean =>
     ? Object.values(value).some(containsUnknown)
     : ['NaN', 'Infinity', '-Infinity'].includes(String(value));
 /** For optional values, such as limits. */
-export const countOf = (value: unknown): number | undefined => {
+export const toOptionalNumber = (value: unknown): number | undefined => {
   const number = toNumberOrNaN(value);
   return Number.isNaN(number) ? undefined : number;
 };
 
-export const textOf = (value: unknown): string | undefined => {
+export const toOptionalText = (value: unknown): string | undefined => {
   if (typeof value === 'number') return withoutExponent(String(value));
   return isTextOrNumber(value) ? String(value) : undefined;
 };
 /** Ids can be numbers or texts. */
-export const idOf = (value: unknown): string | undefined => textOf(value);
+export const toOptionalId = (value: unknown): string | undefined => toOptionalText(value);
 
-export const flagOf = (value: unknown): boolean =>
+export const toBoolean = (value: unknown): boolean =>
   value === true || value === 1 || value === '1' || (typeof value === 'string' && /^true$/i.test(value));
 
 /** JavaScript engines of phones parse only few of these formats. */
@@ -84,7 +85,7 @@ const dateText =
 /**
  * Milliseconds. Accepts seconds, milliseconds and date texts, which are UTC unless they name a time zone. NaN if missing or 0.
  */
-export const timeOf = (value: unknown): number => {
+export const toTimestamp = (value: unknown): number => {
   const number = toNumberOrNaN(value);
   if (!Number.isNaN(number)) return number > 0 ? number * (number < 1e11 ? 1000 : 1) : Number.NaN;
   const { date, clock = '00:00:00', zone } = dateText.exec(String(value).trim())?.groups ?? {};
@@ -115,12 +116,12 @@ export const toEnumValue = <const Word extends string | number>(
 ): Word | 'unknown' => findValue(words, value) ?? 'unknown';
 
 /** Cursor of the next page. Undefined at the end of a list, which servers express in several ways. */
-export const cursorOf = (value: unknown): string | undefined => {
-  const cursor = textOf(value);
+export const toPageCursor = (value: unknown): string | undefined => {
+  const cursor = toOptionalText(value);
   return cursor === '0' ? undefined : cursor;
 };
 
-export const recordsOf = (value: unknown): Data[] =>
+export const toRecordList = (value: unknown): Data[] =>
   Array.isArray(value) ? value.filter((item) => isRecord(item) && !Array.isArray(item)) : [];
 
 // Fields of records
@@ -134,35 +135,35 @@ type Shape = Record<string, Field<unknown>>;
 type RecordOf<Fields extends Shape> = { [Name in keyof Fields]: ReturnType<Fields[Name]['read']> };
 
 export const figure = (from?: string): Field<number> => ({ from, read: toNumberOrNaN });
-export const figureText = (from?: string): Field<string> => ({ from, read: toDecimalText });
-export const amount = (from?: string): Field<number> => ({ from, read: numberOf });
+export const decimalTextField = (from?: string): Field<string> => ({ from, read: toDecimalText });
+export const amount = (from?: string): Field<number> => ({ from, read: toNumberOrZero });
 /** Total since the start. An empty field means 0, a missing one NaN. */
-export const accumulated = (from?: string): Field<number> => ({
+export const totalSinceStart = (from?: string): Field<number> => ({
   from,
   read: (value) => (value === null || value === '' ? 0 : toNumberOrNaN(value)),
 });
 /** Undefined if missing or 0. */
 export const optionalAmount = (from?: string): Field<number | undefined> => ({
   from,
-  read: (value) => numberOf(value) || undefined,
+  read: (value) => toNumberOrZero(value) || undefined,
 });
-export const count = (from?: string): Field<number | undefined> => ({ from, read: countOf });
-export const text = (from?: string): Field<string | undefined> => ({ from, read: textOf });
+export const count = (from?: string): Field<number | undefined> => ({ from, read: toOptionalNumber });
+export const text = (from?: string): Field<string | undefined> => ({ from, read: toOptionalText });
 /** A text with a default value. */
-export const textOr = (otherwise: string, from?: string): Field<string> => ({
+export const textWithDefault = (otherwise: string, from?: string): Field<string> => ({
   from,
-  read: (value) => textOf(value) ?? otherwise,
+  read: (value) => toOptionalText(value) ?? otherwise,
 });
 /** An id that every record has. Empty if missing. */
-export const id = (from?: string): Field<string> => textOr('', from);
-export const flag = (from?: string): Field<boolean> => ({ from, read: flagOf });
-export const time = (from?: string): Field<number> => ({ from, read: timeOf });
+export const id = (from?: string): Field<string> => textWithDefault('', from);
+export const flag = (from?: string): Field<boolean> => ({ from, read: toBoolean });
+export const time = (from?: string): Field<number> => ({ from, read: toTimestamp });
 /** A day that the server counts in UTC. Returns midnight of the same date in the device's time zone. */
 export const utcDay = (from?: string): Field<number> => ({
   from,
-  read: (value) => fromUtcDay(timeOf(value)),
+  read: (value) => fromUtcDay(toTimestamp(value)),
 });
-export const cursor = (from?: string): Field<string | undefined> => ({ from, read: cursorOf });
+export const cursor = (from?: string): Field<string | undefined> => ({ from, read: toPageCursor });
 export const enumValue = <const Word extends string | number>(
   words: EnumValues<Word>,
   from?: string,
@@ -173,7 +174,7 @@ export const knownEnumValue = <const Word extends string | number>(
   from?: string,
 ): Field<Word | undefined> => ({ from, read: (value) => findValue(words, value) });
 /** Same as `enumValue`, but with a default for missing and unknown values. */
-export const enumOr = <const Word extends string | number>(
+export const enumWithDefault = <const Word extends string | number>(
   words: EnumValues<Word>,
   otherwise: NoInfer<Word>,
   from?: string,
@@ -181,7 +182,7 @@ export const enumOr = <const Word extends string | number>(
 /** A nested record. If it is missing, all its fields are. */
 export const nested = <Value>(convert: (data: Data) => Value, from?: string): Field<Value> => ({
   from,
-  read: (value) => convert(dataOf(value)),
+  read: (value) => convert(toRecordOrEmpty(value)),
 });
 export const optionalNested = <Value>(
   convert: (data: Data) => Value,
@@ -192,11 +193,11 @@ export const optionalNested = <Value>(
 });
 export const list = <Value>(convert: (data: Data) => Value, from?: string): Field<Value[]> => ({
   from,
-  read: (value) => recordsOf(value).map(convert),
+  read: (value) => toRecordList(value).map(convert),
 });
 export const textList = (from?: string): Field<string[]> => ({
   from,
-  read: (value) => (Array.isArray(value) ? value.flatMap((item) => textOf(item) ?? []) : []),
+  read: (value) => (Array.isArray(value) ? value.flatMap((item) => toOptionalText(item) ?? []) : []),
 });
 /** Makes any other field optional: undefined if missing or invalid. */
 export const optional = <Value>({ from, read }: Field<Value>): Field<Value | undefined> => ({
@@ -210,7 +211,7 @@ export const optional = <Value>({ from, read }: Field<Value>): Field<Value | und
 /** A value that isn't parsed here: it is only sent back to the servers, or parsed elsewhere. */
 export const rawValue: Field<unknown> = { read: (value) => value };
 /** A field that the app calculates later from the others and the current price. */
-export const computed: Field<number> = { read: () => 0 };
+export const calculatedLater: Field<number> = { read: () => 0 };
 
 const mapNames = <Name extends string, Value>(names: Name[], field: Field<Value>) =>
   Object.fromEntries(names.map((name) => [name, field])) as Record<Name, Field<Value>>;
@@ -218,19 +219,20 @@ export const amounts = <Name extends string>(...names: Name[]) => mapNames(names
 /** A minimum or maximum as text. Undefined if missing or 0, which means no limit. */
 export const optionalLimit = (from?: string): Field<string | undefined> => ({
   from,
-  read: (value) => (numberOf(value) > 0 ? toDecimalText(value) : undefined),
+  read: (value) => (toNumberOrZero(value) > 0 ? toDecimalText(value) : undefined),
 });
 /** Maximum amount that can be withdrawn, as text. Servers send negative values for debts. */
 export const maxWithdrawable: Field<string | undefined> = {
   read: (value) => {
-    const received = textOf(value);
+    const received = toOptionalText(value);
     return received?.startsWith('-') ? '0' : received;
   },
 };
-export const figures = <Name extends string>(...names: Name[]) => mapNames(names, figure());
+export const numberFields = <Name extends string>(...names: Name[]) => mapNames(names, figure());
 export const texts = <Name extends string>(...names: Name[]) => mapNames(names, text());
-export const flags = <Name extends string>(...names: Name[]) => mapNames(names, flag());
-export const computedFields = <Name extends string>(...names: Name[]) => mapNames(names, computed);
+export const booleanFields = <Name extends string>(...names: Name[]) => mapNames(names, flag());
+export const calculatedLaterFields = <Name extends string>(...names: Name[]) =>
+  mapNames(names, calculatedLater);
 
 const toSnakeCase = (name: string) => name.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`);
 
@@ -240,7 +242,7 @@ export const defineRecord = <Fields extends Shape>(shape: Fields) => {
     ([name, { from = toSnakeCase(name), read }]) => [name, from, read] as const,
   );
   return (answer: unknown) => {
-    const data = dataOf(answer);
+    const data = toRecordOrEmpty(answer);
     return Object.fromEntries(
       fields.map(([name, from, read]) => [name, read(data[from])]),
     ) as RecordOf<Fields>;
@@ -265,7 +267,7 @@ export const definePartialRecord = <Fields extends Shape>(shape: Fields) => {
  * list proves that there are no entries. Some servers send null for an empty list.
  */
 export const requireList = (answer: unknown, name?: string): Data[] => {
-  const received = name === undefined || Array.isArray(answer) ? answer : dataOf(answer)[name];
+  const received = name === undefined || Array.isArray(answer) ? answer : toRecordOrEmpty(answer)[name];
   if (received !== null && !Array.isArray(received)) throw malformedReplyError(undefined);
-  return recordsOf(received);
+  return toRecordList(received);
 };

@@ -1,5 +1,5 @@
 import { isRecord } from '@/network/values';
-import { type Data, idOf } from './fields';
+import { type Data, toOptionalId } from './fields';
 
 const isPlainRecord = (value: unknown): value is Data => isRecord(value) && !Array.isArray(value);
 
@@ -7,7 +7,8 @@ const isPlainRecord = (value: unknown): value is Data => isRecord(value) && !Arr
 const names = ['base', 'hm_order_id'] as const;
 const matchingEntry = (known: readonly unknown[], entry: Data, place: number): Data | undefined => {
   const sharedWith = (other: Data) => names.filter((name) => name in other && name in entry);
-  const isSame = (other: Data) => sharedWith(other).every((name) => idOf(other[name]) === idOf(entry[name]));
+  const isSame = (other: Data) =>
+    sharedWith(other).every((name) => toOptionalId(other[name]) === toOptionalId(entry[name]));
   const others = known.filter(isPlainRecord);
   const atPlace = known[place];
   return isPlainRecord(atPlace) && isSame(atPlace)

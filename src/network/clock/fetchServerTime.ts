@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { dataOf, timeOf } from '@/network/answer/fields';
+import { toRecordOrEmpty, toTimestamp } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { createRequestConfig } from '@/network/request/createRequestConfig';
 import { processRespFirst, resolveResponse } from '@/network/request/reply';
@@ -13,6 +13,6 @@ export const fetchServerTime = (): Observable<number | undefined> => {
   const url = `${getTradeDependencyInstance().getRunTimeHost().publicApiHost}/timestamp/`;
   const request = { url, ...createRequestConfig(url, { 'Cache-Control': 'no-cache' }) };
   return resolveResponse(processRespFirst(send(request))).pipe(
-    map((answer) => timeOf(dataOf(answer).timestamp) || undefined),
+    map((answer) => toTimestamp(toRecordOrEmpty(answer).timestamp) || undefined),
   );
 };

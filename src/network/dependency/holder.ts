@@ -67,4 +67,4 @@ const holder = new DataRetriver();
 export const getTradeDependencyInstance = () => holder;
 
 /** Whether the page of the calling component is visible. */
-export const useIsSeen = () => holder.usePageActive();
+export const usePageVisibility = () => holder.usePageActive();

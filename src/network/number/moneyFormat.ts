@@ -6,7 +6,7 @@ import { type Numeric, SafeDecimal } from './SafeDecimal';
 // Formats for `num` by the meaning of a number: `num(fee, { ...costFormat(fee, coin), coin })`. For prices, see `priceFormat`.
 
 /** For amounts that change while they are visible: trailing zeros keep their width constant. */
-export const steadyFormat = (amount: Numeric | null | undefined, decimals = 2): NumOptions => {
+export const fixedWidthFormat = (amount: Numeric | null | undefined, decimals = 2): NumOptions => {
   const sum = new SafeDecimal(amount ?? Number.NaN);
   const own = sum.isFinite() ? sum.decimalPlaces() : 0;
   return { precision: Math.max(decimals, Math.min(own, getPnlPrecision(sum, decimals))), pad: true };
@@ -18,7 +18,7 @@ export const steadyFormat = (amount: Numeric | null | undefined, decimals = 2): 
  */
 export const balanceFormat = (amount: Numeric | null | undefined, coin: string): NumOptions =>
   isDollar(coin)
-    ? steadyFormat(amount)
+    ? fixedWidthFormat(amount)
     : { precision: Math.max(8, getPnlPrecision(amount ?? Number.NaN, 8)) };
 
 /** For fees and other costs. Rounded up. */
@@ -32,7 +32,7 @@ export const gainRounding = { sign: 'always', rounding: 'floor' } as const;
 
 /** For profits and losses. */
 export const gainFormat = (gain: Numeric | null | undefined, decimals?: number): NumOptions => ({
-  ...steadyFormat(gain, decimals),
+  ...fixedWidthFormat(gain, decimals),
   ...gainRounding,
 });
 

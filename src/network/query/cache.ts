@@ -10,9 +10,9 @@ export interface ServerQuery<Answer> {
   /** Identifies the response, from general to specific: `['address', coin, chain]`. */
   key: readonly unknown[];
   /** May emit several values, such as a stored copy first. Each is shown, and the last one is cached. */
-  ask: () => Observable<Answer> | Promise<Answer>;
+  queryFn: () => Observable<Answer> | Promise<Answer>;
   /** Milliseconds for which the cached response is used without a new request. Default: 1000. */
-  freshFor?: number;
+  staleTime?: number;
 }
 
 /** Wraps responses, since `undefined` is a valid one. */
@@ -34,20 +34,20 @@ const retryInterval = 10_000;
  * Interval at which failed queries are repeated while they are on screen, as no event reports that a weak connection has
  * recovered. Failed further pages of a list are excluded: they load when the user scrolls.
  */
-export const tryAgain = ({ state }: { state: QueryState<unknown, unknown> }): number =>
+export const errorRetryInterval = ({ state }: { state: QueryState<unknown, unknown> }): number =>
   hasNoResponse(state.error) && !state.fetchMeta?.fetchMore ? retryInterval : Infinity;
 
 /** Milliseconds for which responses are used without a new request, and errors are shown without a new attempt. */
 const defaultStaleTime = 1000;
 
-export const client = new QueryClient({
+export const queryClient = new QueryClient({
   defaultOptions: {
     queries: {
       staleTime: defaultStaleTime,
       // When offline, fail immediately instead of waiting for the connection.
       networkMode: 'always',
       refetchOnReconnect: true,
-      refetchInterval: tryAgain,
+      refetchInterval: errorRetryInterval,
       retry: (failures, error) => failures < 2 && isWorthRetrying(error),
       retryDelay: (failures) => 500 * (failures + 1),
       retryOnMount: ({ state }) => Date.now() - state.errorUpdatedAt > defaultStaleTime,
@@ -59,7 +59,7 @@ export const client = new QueryClient({
  * unmount at each attempt, and start the next one when they return. Errors are dropped when the last view is gone.
  */
 const failures = new WeakMap<Query, unknown>();
-client.getQueryCache().subscribe((event) => {
+queryClient.getQueryCache().subscribe((event) => {
   const { query } = event;
   const { status, errorUpdateCount } = query.state;
   if (event.type === 'observerRemoved' && query.getObserversCount() === 0) failures.delete(query);
@@ -75,29 +75,35 @@ focusManager.setEventListener((setShown) => {
   );
   return () => subscription.unsubscribe();
 });
-client.mount();
+queryClient.mount();
 
-userChange$.subscribe(() => client.clear());
+userChange$.subscribe(() => queryClient.clear());
 
 /** Starts with the session number, so that no user can see cached data of another one. */
-export const keyOf = (key: ServerQuery<unknown>['key'], turn = getSessionNumber()) => [turn, ...key];
+export const sessionQueryKey = (key: ServerQuery<unknown>['key'], turn = getSessionNumber()) => [
+  turn,
+  ...key,
+];
 
 /** Cancels the request when all its views are gone. */
 export const withAbortSignal = <Answer>(
-  asking: ReturnType<ServerQuery<Answer>['ask']>,
+  asking: ReturnType<ServerQuery<Answer>['queryFn']>,
   signal: AbortSignal,
 ): Observable<Answer> => from(asking).pipe(takeUntil(fromEvent(signal, 'abort')));
 
-export const optionsOf = <Answer>({ key, ask, freshFor }: ServerQuery<Answer>, turn?: number) => {
-  const queryKey = keyOf(key, turn);
+export const toReactQueryOptions = <Answer>(
+  { key, queryFn, staleTime }: ServerQuery<Answer>,
+  turn?: number,
+) => {
+  const queryKey = sessionQueryKey(key, turn);
   return {
     queryKey,
     queryFn: ({ signal }: { signal: AbortSignal }): Promise<CachedResponse<Answer>> => {
       // Marked as stale: if the request is cancelled now, the next view has to send it again.
       const show = (answer: Answer) =>
-        client.setQueryData<CachedResponse<Answer>>(queryKey, { answer }, { updatedAt: 0 });
-      return lastValueFrom(withAbortSignal(ask(), signal).pipe(tap(show))).then((answer) => ({ answer }));
+        queryClient.setQueryData<CachedResponse<Answer>>(queryKey, { answer }, { updatedAt: 0 });
+      return lastValueFrom(withAbortSignal(queryFn(), signal).pipe(tap(show))).then((answer) => ({ answer }));
     },
-    ...(freshFor !== undefined && { staleTime: freshFor }),
+    ...(staleTime !== undefined && { staleTime }),
   };
 };

@@ -13,7 +13,7 @@ beforeEach(notifyUserChange);
 
 test('views and data layers with the same query share one request', async () => {
   const ask = vi.fn(() => timer(5).pipe(() => of({ fee: 1 })));
-  const fee: ServerQuery<{ fee: number }> = { key: ['fee', 'BTC'], ask };
+  const fee: ServerQuery<{ fee: number }> = { key: ['fee', 'BTC'], queryFn: ask };
   const views = [0, 1].map(() => renderHook(() => useQuery(fee)));
   expect(await queries.fetch(fee)).toEqual({ fee: 1 });
   for (const { result } of views) await waitFor(() => expect(result.current.data).toEqual({ fee: 1 }));
@@ -28,7 +28,7 @@ test('views and data layers with the same query share one request', async () => 
 test('shows a stored copy until the response arrives, which may be undefined', async () => {
   const fresh = new Subject<string | undefined>();
   const { result } = renderHook(() =>
-    useQuery<string | undefined>({ key: ['note'], ask: () => concat(of('stored'), fresh) }),
+    useQuery<string | undefined>({ key: ['note'], queryFn: () => concat(of('stored'), fresh) }),
   );
   await waitFor(() => expect(result.current.data).toBe('stored'));
   act(() => {
@@ -42,7 +42,7 @@ test('shows a stored copy until the response arrives, which may be undefined', a
 
 test('requests again after a query was cancelled with only its stored copy loaded', async () => {
   const ask = vi.fn(() => concat(of('stored'), NEVER));
-  const question: ServerQuery<string> = { key: ['given up'], ask };
+  const question: ServerQuery<string> = { key: ['given up'], queryFn: ask };
   const first = renderHook(() => useQuery(question));
   await waitFor(() => expect(first.result.current.data).toBe('stored'));
   first.unmount();
@@ -53,7 +53,7 @@ test('requests again after a query was cancelled with only its stored copy loade
 
 test('cancels the request when its last view unmounts', async () => {
   const end = vi.fn();
-  const { unmount } = renderHook(() => useQuery({ key: ['slow'], ask: () => new Observable(() => end) }));
+  const { unmount } = renderHook(() => useQuery({ key: ['slow'], queryFn: () => new Observable(() => end) }));
   expect(end).not.toHaveBeenCalled();
   unmount();
   await waitFor(() => expect(end).toHaveBeenCalledOnce());
@@ -61,7 +61,7 @@ test('cancels the request when its last view unmounts', async () => {
 
 test('queries.fetch still receives the response after the view that sent the request has unmounted', async () => {
   const fee = new Subject<string>();
-  const question: ServerQuery<string> = { key: ['late fee'], ask: () => fee };
+  const question: ServerQuery<string> = { key: ['late fee'], queryFn: () => fee };
   const { unmount } = renderHook(() => useQuery(question));
   const answer = queries.fetch(question);
   unmount();
@@ -72,7 +72,7 @@ test('queries.fetch still receives the response after the view that sent the req
 
 test('waits for all requests that are sent by a retry', async () => {
   const answer = new Subject<string>();
-  const question: ServerQuery<string> = { key: ['tried again'], ask: () => answer };
+  const question: ServerQuery<string> = { key: ['tried again'], queryFn: () => answer };
   const done = vi.fn();
   const tried = waitForQueries(() => void queries.fetch(question)).then(done);
   await new Promise((resolve) => setTimeout(resolve, 20));
@@ -94,7 +94,7 @@ test.each([
   ['fails if the server returns an error', { code: 5, message: 'no' }, 1],
 ])('%s', async (_, error, times) => {
   const ask = vi.fn(() => throwError(() => error));
-  await expect(queries.fetch({ key: ['failing'], ask })).rejects.toBe(error);
+  await expect(queries.fetch({ key: ['failing'], queryFn: ask })).rejects.toBe(error);
   expect(ask).toHaveBeenCalledTimes(times);
 });
 
@@ -106,9 +106,14 @@ test('repeats lost requests automatically, but not those that a server has refus
     const refused = askFor({ code: 5, message: 'no' });
     const lostList = askFor({ code: 'ECONNABORTED', isUnknown: true });
     const { result } = renderHook(() => ({
-      lost: useQuery({ key: ['lost'], ask: lost, pollEvery: minute }),
-      refused: useQuery({ key: ['refused'], ask: refused }),
-      list: usePages({ key: ['lost list'], ask: lostList, firstMark: 1, nextMark: () => undefined }),
+      lost: useQuery({ key: ['lost'], queryFn: lost, refetchInterval: minute }),
+      refused: useQuery({ key: ['refused'], queryFn: refused }),
+      list: usePages({
+        key: ['lost list'],
+        queryFn: lostList,
+        initialPageParam: 1,
+        getNextPageParam: () => undefined,
+      }),
     }));
     await act(() => vi.advanceTimersByTimeAsync(100));
     expect([result.current.lost.isError, result.current.list.isError]).toEqual([true, true]);
@@ -126,7 +131,7 @@ test('pauses polling while the page is hidden, and requests immediately when it 
   let isSeen = true;
   setDependenciesForTests('http://127.0.0.1:9', { usePageActive: () => isSeen });
   const ask = vi.fn(() => of('price'));
-  const { rerender } = renderHook(() => useQuery({ key: ['live'], ask, pollEvery: 5000 }));
+  const { rerender } = renderHook(() => useQuery({ key: ['live'], queryFn: ask, refetchInterval: 5000 }));
   const askedAfter = async (time: number) => {
     ask.mockClear();
     await act(() => vi.advanceTimersByTimeAsync(time));
@@ -148,15 +153,15 @@ test('pauses polling while the page is hidden, and requests immediately when it 
 test('removes cached data when the user changes, and requests it for the next one', async () => {
   let user = 'Ann';
   const late = new Subject<string>();
-  const name: ServerQuery<string> = { key: ['name'], ask: () => of(user) };
+  const name: ServerQuery<string> = { key: ['name'], queryFn: () => of(user) };
   const shown: unknown[] = [];
   const { result } = renderHook(() => {
-    const query = useQuery({ ...name, keepLast: true });
+    const query = useQuery({ ...name, keepPreviousData: true });
     shown.push(query.data);
     return query;
   });
   const waiting = renderHook(() =>
-    useQuery<string>({ key: ['mail'], ask: () => (user === 'Ann' ? late : NEVER) }),
+    useQuery<string>({ key: ['mail'], queryFn: () => (user === 'Ann' ? late : NEVER) }),
   );
   await waitFor(() => expect(result.current.data).toBe('Ann'));
 
@@ -172,7 +177,7 @@ test('removes cached data when the user changes, and requests it for the next on
 test('loads a list page by page until its end', async () => {
   const ask = (page: number) => of({ rows: [page], next: page < 2 ? page + 1 : undefined });
   const { result } = renderHook(() =>
-    usePages({ key: ['history'], ask, firstMark: 1, nextMark: ({ next }) => next }),
+    usePages({ key: ['history'], queryFn: ask, initialPageParam: 1, getNextPageParam: ({ next }) => next }),
   );
   await waitFor(() => expect(result.current.hasNextPage).toBe(true));
   await act(() => result.current.fetchNextPage());
@@ -181,11 +186,11 @@ test('loads a list page by page until its end', async () => {
 });
 
 const lostLine = { code: 'ECONNABORTED', isUnknown: true };
-const asPages = <Answer,>({ key, ask }: ServerQuery<Answer>) => ({
+const asPages = <Answer,>({ key, queryFn }: ServerQuery<Answer>) => ({
   key,
-  ask: () => ask(),
-  firstMark: 1,
-  nextMark: () => undefined,
+  queryFn: () => queryFn(),
+  initialPageParam: 1,
+  getNextPageParam: () => undefined,
 });
 
 test.each([
@@ -193,7 +198,7 @@ test.each([
   ['a list', (question: ServerQuery<string>) => usePages(asPages(question))],
 ])('%s keeps its error during a refetch', async (name, useIt) => {
   let answer = new Subject<string>();
-  const question = { key: ['stays failed', name], ask: () => (answer = new Subject()) };
+  const question = { key: ['stays failed', name], queryFn: () => (answer = new Subject()) };
   const { result, rerender } = renderHook(
     ({ key }) => {
       const { data, error, isLoading, refetch } = useIt({ ...question, key });
@@ -229,7 +234,7 @@ test.each([
 
 test('views that mount while a shared query fails do not cause a refetch loop', async () => {
   const ask = vi.fn(() => timer(1).pipe(switchMap(() => throwError(() => lostLine))));
-  const question = { key: ['asked below'], ask };
+  const question = { key: ['asked below'], queryFn: ask };
   const Below = () => <p>{useQuery(question).error ? 'failed' : 'loading'}</p>;
   const Above = () => !useQuery(question).isLoading && <Below />;
   render(<Above />);
@@ -242,12 +247,12 @@ test('views that mount while a shared query fails do not cause a refetch loop', 
 test('a view that opens a failed query later shows it as loading', async () => {
   const answer = new Subject<string>();
   const ask = vi.fn((): Observable<string> => throwError(() => lostLine));
-  const first = renderHook(() => useQuery({ key: ['left'], ask }));
+  const first = renderHook(() => useQuery({ key: ['left'], queryFn: ask }));
   await waitFor(() => expect(first.result.current.isError).toBe(true));
   first.unmount();
   ask.mockReturnValue(answer);
   const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + minute);
-  const next = renderHook(() => useQuery({ key: ['left'], ask }));
+  const next = renderHook(() => useQuery({ key: ['left'], queryFn: ask }));
   clock.mockRestore();
   await waitFor(() => expect(answer.observed).toBe(true));
   expect(next.result.current).toMatchObject({ isLoading: true, error: null });

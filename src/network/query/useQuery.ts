@@ -7,23 +7,23 @@ import {
 } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useSyncExternalStore } from 'react';
 import { lastValueFrom } from 'rxjs';
-import { useIsSeen } from '@/network/dependency/holder';
+import { usePageVisibility } from '@/network/dependency/holder';
 import { getSessionNumber, userChange$ } from '@/network/user/userChange';
 import {
   type CachedResponse,
-  client,
-  keyOf,
-  optionsOf,
+  errorRetryInterval,
+  queryClient,
   type ServerQuery,
-  tryAgain,
+  sessionQueryKey,
+  toReactQueryOptions,
   withAbortSignal,
 } from './cache';
 
 // Hooks to request data. Data layers define queries, and views read the responses:
 //
-//     export const depositAddress = (coin: string): Question<Address> => ({
+//     export const depositAddress = (coin: string): ServerQuery<Address> => ({
 //       key: ['address', coin],
-//       ask: () => Network.get({ url, data: { coin }, authType: AuthType.Access }),
+//       queryFn: () => Network.get({ url, data: { coin }, authType: AuthType.Access }),
 //     });
 //
 //     const { data, isLoading, error, refetch } = useQuery(depositAddress('BTC'));
@@ -41,31 +41,32 @@ interface QueryOptions<Answer> extends ServerQuery<Answer> {
   /** Sends no request while false. */
   enabled?: boolean;
   /** Interval in milliseconds, or a function of the last response. Polling pauses while the page or the app is hidden. */
-  pollEvery?: number | ((last: Answer | undefined) => number | undefined);
+  refetchInterval?: number | ((last: Answer | undefined) => number | undefined);
   /** After a change of the key, shows the previous response until the new one has arrived or failed. */
-  keepLast?: boolean;
+  keepPreviousData?: boolean;
   /** Shown while loading. */
   placeholder?: Answer;
 }
 
 const responseOf = <Answer>({ answer }: CachedResponse<Answer>) => answer;
 
-export const useQuery = <Answer>(question: QueryOptions<Answer>): UseQueryResult<Answer, unknown> => {
-  const { enabled, pollEvery, keepLast, placeholder } = question;
+export const useQuery = <Answer>(query: QueryOptions<Answer>): UseQueryResult<Answer, unknown> => {
+  const { enabled, refetchInterval, keepPreviousData, placeholder } = query;
   const session = useSessionNumber();
-  const isSeen = useIsSeen();
-  const options = optionsOf(question, session);
+  const isSeen = usePageVisibility();
+  const options = toReactQueryOptions(query, session);
   const { queryKey } = options;
   const intervalOf = (state: QueryState<CachedResponse<Answer>, unknown>) => {
-    const interval = typeof pollEvery === 'function' ? pollEvery(state.data?.answer) : pollEvery;
-    return Math.min(interval ?? Infinity, tryAgain({ state }));
+    const interval =
+      typeof refetchInterval === 'function' ? refetchInterval(state.data?.answer) : refetchInterval;
+    return Math.min(interval ?? Infinity, errorRetryInterval({ state }));
   };
   // When the page becomes visible again, catch up on polling.
   const refetchIfDue = useEffectEvent(() => {
-    const state = client.getQueryState<CachedResponse<Answer>, unknown>(queryKey);
+    const state = queryClient.getQueryState<CachedResponse<Answer>, unknown>(queryKey);
     if (!state || Math.max(state.dataUpdatedAt, state.errorUpdatedAt) + intervalOf(state) > Date.now())
       return;
-    void client.refetchQueries({ queryKey, exact: true, type: 'active' }, { cancelRefetch: false });
+    void queryClient.refetchQueries({ queryKey, exact: true, type: 'active' }, { cancelRefetch: false });
   });
   useEffect(() => {
     if (isSeen) refetchIfDue();
@@ -77,46 +78,47 @@ export const useQuery = <Answer>(question: QueryOptions<Answer>): UseQueryResult
       refetchInterval: ({ state }) => isSeen && intervalOf(state),
       select: responseOf,
       placeholderData: (last, from) => {
-        if (keepLast && last && from?.queryKey[0] === session) return last;
+        if (keepPreviousData && last && from?.queryKey[0] === session) return last;
         return placeholder === undefined ? undefined : { answer: placeholder };
       },
     },
-    client,
+    queryClient,
   );
 };
 
 interface PagedQuery<Page, Cursor> {
   key: ServerQuery<Page>['key'];
   /** Requests one page. */
-  ask: (mark: Cursor) => ReturnType<ServerQuery<Page>['ask']>;
-  firstMark: Cursor;
+  queryFn: (mark: Cursor) => ReturnType<ServerQuery<Page>['queryFn']>;
+  initialPageParam: Cursor;
   /** Returns the cursor of the next page. At the end of the list: undefined, 0 or an empty text, as servers differ. */
-  nextMark: (last: Page, pages: Page[]) => Cursor | undefined;
+  getNextPageParam: (last: Page, pages: Page[]) => Cursor | undefined;
   enabled?: boolean;
   /** Milliseconds for which the cached pages are used without a new request. Default: 1000. */
-  freshFor?: number;
+  staleTime?: number;
 }
 
 const pagesIn = <Page>({ pages }: InfiniteData<Page>) => pages;
 
 /** A list that loads page by page. `data` has the pages loaded so far, and `fetchNextPage` loads another. */
-export const usePages = <Page, Cursor>(question: PagedQuery<Page, Cursor>) => {
-  const { key, ask, firstMark, nextMark, enabled, freshFor } = question;
+export const usePages = <Page, Cursor>(query: PagedQuery<Page, Cursor>) => {
+  const { key, queryFn, initialPageParam, getNextPageParam, enabled, staleTime } = query;
   const session = useSessionNumber();
   return useInfiniteQuery<Page, unknown, Page[], unknown[], Cursor>(
     {
-      queryKey: [...keyOf(key, session), 'pages'],
-      // The type is known: it comes from `firstMark` or `nextMark`.
-      queryFn: ({ pageParam, signal }) => lastValueFrom(withAbortSignal(ask(pageParam as Cursor), signal)),
-      initialPageParam: firstMark,
+      queryKey: [...sessionQueryKey(key, session), 'pages'],
+      // The type is known: it comes from `initialPageParam` or `getNextPageParam`.
+      queryFn: ({ pageParam, signal }) =>
+        lastValueFrom(withAbortSignal(queryFn(pageParam as Cursor), signal)),
+      initialPageParam,
       getNextPageParam: (last, pages) => {
-        const mark = nextMark(last, pages);
+        const mark = getNextPageParam(last, pages);
         return mark === '0' ? undefined : mark || undefined;
       },
       enabled,
-      ...(freshFor !== undefined && { staleTime: freshFor }),
+      ...(staleTime !== undefined && { staleTime }),
       select: pagesIn,
     },
-    client,
+    queryClient,
   );
 };

@@ -41,7 +41,7 @@ export const tokenTextOf = (authType: AuthType, token: TradingToken): string => 
 };
 
 /** Returns the secret that signs requests with these tokens. */
-export const secretOf = (authType: AuthType, token: TradingToken): string => {
+export const signingSecretOf = (authType: AuthType, token: TradingToken): string => {
   const used = toAuthTokenTypes(authType);
   if (!used.includes('spot') && used.includes('trader')) return token.traderApiSecret ?? '';
   return token.apiSecret ?? '';

@@ -21,12 +21,12 @@ import { getSessionNumber } from '@/network/user/userChange';
 import { isRecord, toText } from '@/network/values';
 import { httpClient } from '@/platform/connection/httpClient';
 import { isOffline } from '@/platform/connection/isOffline';
-import { AuthType, secretOf, tokenTextOf } from './AuthType';
+import { AuthType, signingSecretOf, tokenTextOf } from './AuthType';
 import { createRequestConfig } from './createRequestConfig';
 import type { ErrorRecord } from './ErrorRecord';
 import { ErrorGenerate, failBeforeSending } from './errors';
 import { isRefusal } from './isRefusal';
-import { acceptReply, malformedReplyError, processRespFirst, resolveResponse } from './reply';
+import { convertReply, malformedReplyError, processRespFirst, resolveResponse } from './reply';
 import type { Method, RequestOptions } from './RequestOptions';
 import { attachRiskControlInfo } from './riskData';
 import { send } from './send';
@@ -167,7 +167,7 @@ const exchange = (method: Method, options: RequestOptions, isRetry = false): Obs
     switchMap((token) => {
       const session = getSessionNumber();
       const { request: prepared, params } = prepare(method, options, token);
-      const secret = secretOf(options.authType ?? AuthType.None, token);
+      const secret = signingSecretOf(options.authType ?? AuthType.None, token);
       const signed = options.signature ? from(signForUser(prepared, secret)) : of(prepared);
       const ready = options.needRiskSignature
         ? signed.pipe(switchMap((request) => signForEnvironment(request, options.url, params)))
@@ -178,7 +178,7 @@ const exchange = (method: Method, options: RequestOptions, isRetry = false): Obs
     options.once ? catchError(failBeforeSending) : identity,
     switchMap(({ request, token, session }) =>
       // Only queries are repeated after a timeout: servers may have processed a change despite the lost response.
-      ((method === 'GET' && !options.once) || options.isQuestion ? processRespFirst : acceptReply)(
+      ((method === 'GET' && !options.once) || options.isQuestion ? processRespFirst : convertReply)(
         sendPrepared(request),
       ).pipe(
         catchError((error: ErrorRecord) => {

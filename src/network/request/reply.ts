@@ -11,20 +11,20 @@ const retryDelay = 300;
 const isSuccess = (code: unknown) => code === 0 || code === '0';
 
 /** Returns the body. Throws the response if it contains an error code. */
-export const checkReply = (response: HttpReply): unknown => {
+export const requireSuccessfulReply = (response: HttpReply): unknown => {
   const { data: body } = response;
   if (isRecord(body) && body.code !== undefined && !isSuccess(body.code)) throw response;
   return body;
 };
 
 /** Returns the converted body. All errors end as error records. */
-export const acceptReply = <Body = unknown>(
+export const convertReply = <Body = unknown>(
   reply: Observable<HttpReply>,
   convert: (body: unknown) => Body = (body) => body as Body,
   toRecord: (error: unknown) => ErrorRecord = ErrorGenerate.formatterError,
 ): Observable<Body> =>
   reply.pipe(
-    map((response) => convert(checkReply(response))),
+    map((response) => convert(requireSuccessfulReply(response))),
     catchError((error: unknown) => throwError(() => toRecord(error))),
   );
 
@@ -33,7 +33,7 @@ export const processRespFirst = <Body = unknown>(
   reply: Observable<HttpReply>,
   convert?: (body: unknown) => Body,
 ): Observable<Body> =>
-  acceptReply(
+  convertReply(
     reply.pipe(
       retry({
         count: maxRetries,

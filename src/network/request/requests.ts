@@ -10,7 +10,7 @@ import {
   throwError,
   timer,
 } from 'rxjs';
-import { idOf } from '@/network/answer/fields';
+import { toOptionalId } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/proof/randomId';
@@ -71,7 +71,7 @@ export const sendChange = (
 export const readCreatedId =
   <Name extends string>(name: Name) =>
   (reply: unknown): Record<Name, string> => {
-    const id = isRecord(reply) ? idOf(reply[name]) : undefined;
+    const id = isRecord(reply) ? toOptionalId(reply[name]) : undefined;
     if (id === undefined) throw malformedReplyError(reply);
     return { [name]: id } as Record<Name, string>;
   };
@@ -85,7 +85,7 @@ export const toSuccessFlag = (reply: Observable<unknown>): Observable<boolean> =
     ),
   );
 
-/** Requests immediately, and then at an interval in milliseconds while `isWanted` returns true. Failed requests are skipped. */
+/** Requests immediately, and then at an interval in milliseconds while `isDelivered` returns true. Failed requests are skipped. */
 export const poll = <Value>(
   period: number,
   request: () => Observable<Value>,

@@ -41,9 +41,9 @@ export const useBaseRequest = <Params, Result>(options: Options<Params, Result>)
   const settled = useSettled(requestParams, debounceOptions);
   const { data, error, errorUpdatedAt, isFetching, refetch } = useQuery({
     key: ['base request', useId(), settled?.text],
-    ask: () => defer(() => requestApi(settled ? settled.params : requestParams)).pipe(tap(onSuccess)),
+    queryFn: () => defer(() => requestApi(settled ? settled.params : requestParams)).pipe(tap(onSuccess)),
     enabled: shouldRequest && settled !== undefined,
-    keepLast: true,
+    keepPreviousData: true,
   });
   const tellError = useEffectEvent(() => onError?.(error));
   useEffect(() => {

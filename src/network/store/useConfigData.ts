@@ -12,7 +12,7 @@ export const configFile = <File>(
   isCachedFirst = true,
 ): ServerQuery<File> => ({
   key: ['configuration file', name, isCachedFirst],
-  ask: () => {
+  queryFn: () => {
     const { configHost } = getTradeDependencyInstance().getRunTimeHost();
     const fresh = Network.getCDN(`${configHost}/${name}`);
     return cachedThenFresh(`cdn_config_${name}`, fresh, isCachedFirst).pipe(map(read));

@@ -14,7 +14,7 @@ export interface ChosenFees extends GasFees {
  * Everything the user has chosen for an operation, by its kind. The record is frozen at the tap, and the same one is shown,
  * signed and sent. Tokens are identified by their addresses.
  */
-export interface Choices {
+export interface OperationChoices {
   swap: {
     in_token: WalletToken;
     out_token: WalletToken;
@@ -44,7 +44,7 @@ export interface Choices {
   speedUp: { record: HistoryRecord; fees: ChosenFees };
   cancel: { record: HistoryRecord; fees: ChosenFees };
 }
-export type OperationKind = keyof Choices;
+export type OperationKind = keyof OperationChoices;
 
 export interface OperationWarning {
   message: string;

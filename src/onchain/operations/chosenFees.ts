@@ -1,5 +1,5 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isKnown } from '@/onchain/amounts';
+import { isKnownNumber } from '@/onchain/amounts';
 import type { GasFees, GasOptionType, GasPrice } from '@/onchain/records/operations';
 import type { ChosenFees } from './choices';
 import { calculateNetworkFeeWithDecimal, useGasPrice } from './fees';
@@ -12,7 +12,7 @@ export const shortFee = (fee: string) =>
 const replacementFactors: Record<GasOptionType, number> = { slow: 1.1, medium: 1.25, fast: 1.5 };
 const raiseFees = (option: GasFees, paid: GasFees, factor: number): GasFees => {
   const higher = (name: keyof GasFees) =>
-    isKnown(paid[name]) && isKnown(option[name])
+    isKnownNumber(paid[name]) && isKnownNumber(option[name])
       ? SafeDecimal.max(option[name], new SafeDecimal(paid[name]).times(factor).ceil()).toFixed()
       : option[name];
   return { base_fee: higher('base_fee'), priority_fee: higher('priority_fee') };
@@ -28,7 +28,7 @@ export const feesOf = (
   const offered = price?.options.find((one) => one.type === type);
   const option = offered && paid ? raiseFees(offered, paid, replacementFactors[type]) : offered;
   const fee = calculateNetworkFeeWithDecimal(option, gas_limit);
-  if (!option || gas_limit === undefined || !isKnown(fee)) return undefined;
+  if (!option || gas_limit === undefined || !isKnownNumber(fee)) return undefined;
   const { base_fee, priority_fee } = option;
   return { type, base_fee, priority_fee, gas_limit, fee };
 };

@@ -1,6 +1,6 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { convertWeiToEth, isKnown } from '@/onchain/amounts';
+import { convertWeiToEth, isKnownNumber } from '@/onchain/amounts';
 import type { GasFees } from '@/onchain/records/operations';
 import { WalletAccountService } from '@/onchain/requests';
 
@@ -11,7 +11,8 @@ export const calculateNetworkFeeWithDecimal = (
   fees: GasFees | undefined,
   gasLimit: string | undefined,
 ): string => {
-  if (!fees || !isKnown(gasLimit) || !isKnown(fees.base_fee) || !isKnown(fees.priority_fee)) return 'NaN';
+  if (!fees || !isKnownNumber(gasLimit) || !isKnownNumber(fees.base_fee) || !isKnownNumber(fees.priority_fee))
+    return 'NaN';
   const each = new SafeDecimal(fees.base_fee).plus(fees.priority_fee);
   return convertWeiToEth(each.times(gasLimit), weiPlaces);
 };
@@ -21,4 +22,4 @@ const blockTime = 12_000;
 
 /** Current network fees. */
 export const useGasPrice = (enabled = true) =>
-  useQuery({ ...WalletAccountService.getGasPrice(), enabled, pollEvery: blockTime });
+  useQuery({ ...WalletAccountService.getGasPrice(), enabled, refetchInterval: blockTime });

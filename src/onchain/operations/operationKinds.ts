@@ -8,19 +8,19 @@ import {
 } from '@/account/verification/transactions/withdrawSessions';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { amountDedupeKey } from '@/change/amountDedupeKey';
-import { type Basis, reliesOn, reliesOnNothing } from '@/change/basis';
 import { CancelledSince, type SearchResult } from '@/change/change';
+import { expectUnchanged, noPrecondition, type Precondition } from '@/change/precondition';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { codeOf } from '@/network/request/codeOf';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 import type { Fields } from '@/network/request/requests';
 import type { GasFees } from '@/onchain/records/operations';
 import type { HistoryRecord } from '@/onchain/records/ownWallet';
 import { WalletReportUtils } from '@/onchain/reports';
 import { WalletAccountService } from '@/onchain/requests';
 import { requireQuoteStillValid } from '@/onchain/swap/swapQuote';
-import type { ChosenFees, Choices, OperationKind } from './choices';
+import type { ChosenFees, OperationChoices, OperationKind } from './choices';
 
 /** Only one operation runs at a time. */
 export const operationLockKey = 'onchain';
@@ -45,7 +45,7 @@ interface Kind<Choice> {
   tx_id?: (choice: Choice) => string;
   /** Finds the operation after a lost response; `undefined` if the server never received it. */
   find: (choice: Choice, id: string) => Observable<SearchResult<AcceptedOperation>>;
-  basis: (choice: Choice) => Basis<Choice>;
+  precondition: (choice: Choice) => Precondition<Choice>;
   /** Identifies a retry. Leaves out fees and quotes, which change by themselves. */
   dedupeBy: (choice: Choice) => unknown;
   report: (choice: Choice, taken: AcceptedOperation) => void;
@@ -66,7 +66,7 @@ const noSuchTransaction = '40011100';
 /** Finds a new transaction by the id that the app has given it. */
 const findNew = (_choice: unknown, client_order_id: string): Observable<SearchResult<AcceptedOperation>> =>
   WalletAccountService.getAssetHistoryDetail({ client_order_id })
-    .ask()
+    .queryFn()
     .pipe(
       map(({ tx_id, status }) =>
         status === 'failed' || status === 'cancelled'
@@ -74,7 +74,7 @@ const findNew = (_choice: unknown, client_order_id: string): Observable<SearchRe
           : { tx_id },
       ),
       catchError((error: unknown) => {
-        if (codeOf(error) === noSuchTransaction) return of(undefined);
+        if (errorCodeOf(error) === noSuchTransaction) return of(undefined);
         throw error;
       }),
     );
@@ -82,9 +82,9 @@ const findNew = (_choice: unknown, client_order_id: string): Observable<SearchRe
 /** Replacements have no id of their own, so the transaction shows whether they succeeded. */
 const findReplaced =
   (hasSucceeded: (record: HistoryRecord, fees: ChosenFees) => boolean) =>
-  ({ record, fees }: Choices['speedUp']): Observable<AcceptedOperation | undefined> =>
+  ({ record, fees }: OperationChoices['speedUp']): Observable<AcceptedOperation | undefined> =>
     WalletAccountService.getAssetHistoryDetail({ tx_id: record.tx_id })
-      .ask()
+      .queryFn()
       .pipe(map((now) => (hasSucceeded(now, fees) ? { tx_id: now.tx_id, ...now.gas } : undefined)));
 
 const stateOf = ({ status, gas }: HistoryRecord) => ({
@@ -95,40 +95,43 @@ const stateOf = ({ status, gas }: HistoryRecord) => ({
 
 const replacement = {
   // Another device may have cancelled the transaction, or raised its fees.
-  basis: ({ record }: Choices['speedUp']) =>
-    reliesOn({
-      seen: stateOf(record),
+  precondition: ({ record }: OperationChoices['speedUp']) =>
+    expectUnchanged({
+      displayed: stateOf(record),
       load: () =>
         defer(() =>
           queries.fetch({
             ...WalletAccountService.getAssetHistoryDetail({ tx_id: record.tx_id }),
-            freshFor: 0,
+            staleTime: 0,
           }),
         ).pipe(map(stateOf)),
     }),
-  body: ({ record, fees }: Choices['speedUp']) => ({
+  body: ({ record, fees }: OperationChoices['speedUp']) => ({
     tx_id: record.tx_id,
     base_fee: fees.base_fee,
     priority_fee: fees.priority_fee,
   }),
-  tx_id: ({ record }: Choices['speedUp']) => record.tx_id,
-  dedupeBy: ({ record }: Choices['speedUp']) => record.tx_id,
+  tx_id: ({ record }: OperationChoices['speedUp']) => record.tx_id,
+  dedupeBy: ({ record }: OperationChoices['speedUp']) => record.tx_id,
 };
-const feesIn = ({ fees }: Choices['speedUp'], { base_fee, priority_fee }: AcceptedOperation): GasFees => ({
+const feesIn = (
+  { fees }: OperationChoices['speedUp'],
+  { base_fee, priority_fee }: AcceptedOperation,
+): GasFees => ({
   base_fee: base_fee ?? fees.base_fee,
   priority_fee: priority_fee ?? fees.priority_fee,
 });
 const isSame = (one: string | undefined, other: string) => new SafeDecimal(one ?? 'NaN').equals(other);
 
 // Identify retries of operations that move funds.
-type RouteKey = Pick<Choices['swap']['quote'], 'in_token' | 'out_token' | 'in_amount'>;
+type RouteKey = Pick<OperationChoices['swap']['quote'], 'in_token' | 'out_token' | 'in_amount'>;
 /** `share`: percent of the balance, if the user chose that instead of an amount. */
 export const swapDedupeKeyOf = ({ in_token, out_token, in_amount }: RouteKey, share?: string) => [
   in_token,
   out_token,
   amountDedupeKey(in_amount, share),
 ];
-type SendKey = Pick<Choices['send'], 'token'> & { to_address?: string; amount?: string };
+type SendKey = Pick<OperationChoices['send'], 'token'> & { to_address?: string; amount?: string };
 export const sendDedupeKeyOf = ({ token, to_address, amount }: SendKey) => [
   token.token_address,
   to_address,
@@ -139,8 +142,8 @@ export const transferDedupeKeyOf = ({ token, amount }: Omit<SendKey, 'to_address
   amount,
 ];
 
-/** How each operation is verified, sent and found. For its confirmation, see `operationFaces`. */
-export const operationKinds: { [Name in OperationKind]: Kind<Choices[Name]> } = {
+/** How each operation is verified, sent and found. For its confirmation, see `operationSheetContents`. */
+export const operationKinds: { [Name in OperationKind]: Kind<OperationChoices[Name]> } = {
   swap: {
     path: 'swap',
     Session: TrelmSwapSession<Data>,
@@ -156,7 +159,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<Choices[Name]> } = 
     }),
     check: ({ quote }) => requireQuoteStillValid(quote),
     find: findNew,
-    basis: () => reliesOnNothing('`check` compares the quote'),
+    precondition: () => noPrecondition('`check` compares the quote'),
     dedupeBy: ({ quote, share }) => swapDedupeKeyOf(quote, share),
     report: ({ fees, quote, is_auto }, taken) =>
       WalletReportUtils.reportSwapSubmit(sentWith(fees, taken), is_auto, quote.slippage),
@@ -173,7 +176,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<Choices[Name]> } = 
       ...gasOf(fees),
     }),
     find: findNew,
-    basis: () => reliesOnNothing('replaces the last allowance'),
+    precondition: () => noPrecondition('replaces the last allowance'),
     dedupeBy: ({ token, spender_address, amount }) => [token.token_address, spender_address, amount],
     report: () => {},
     done: 'onchain_done_approve',
@@ -189,7 +192,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<Choices[Name]> } = 
       ...gasOf(fees),
     }),
     find: findNew,
-    basis: () => reliesOnNothing('sends the typed amount to the typed address'),
+    precondition: () => noPrecondition('sends the typed amount to the typed address'),
     dedupeBy: sendDedupeKeyOf,
     report: ({ fees, token }, taken) =>
       WalletReportUtils.reportClickWithdrawAction(sentWith(fees, taken), token.symbol),
@@ -205,7 +208,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<Choices[Name]> } = 
       ...gasOf(fees),
     }),
     find: findNew,
-    basis: () => reliesOnNothing('moves the typed amount'),
+    precondition: () => noPrecondition('moves the typed amount'),
     dedupeBy: transferDedupeKeyOf,
     report: ({ fees, token }, taken) =>
       WalletReportUtils.reportClickWithdrawAction(sentWith(fees, taken), token.symbol, true),

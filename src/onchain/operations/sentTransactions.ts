@@ -1,11 +1,11 @@
 import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { userChange$ } from '@/network/user/userChange';
-import { convertWeiToEth, isKnown } from '@/onchain/amounts';
+import { convertWeiToEth, isKnownNumber } from '@/onchain/amounts';
 import type { HistoryRecord } from '@/onchain/records/ownWallet';
 import type { WalletToken } from '@/onchain/records/tokens';
 import { sentKey } from '@/onchain/trader/storedFollows';
-import type { Choices, OperationKind } from './choices';
+import type { OperationChoices, OperationKind } from './choices';
 
 interface Sent {
   token: WalletToken;
@@ -28,7 +28,7 @@ const store = (tx_id: string, details: Sent) => {
 };
 
 /** Stores the tokens of a transaction, as the server's history may contain only their symbols. */
-export const saveSentTransaction = (tx_id: string, choice: Choices[OperationKind]): void => {
+export const saveSentTransaction = (tx_id: string, choice: OperationChoices[OperationKind]): void => {
   if ('quote' in choice) {
     const { in_token: token, out_token: bought, quote } = choice;
     store(tx_id, { token, amount: convertWeiToEth(quote.in_amount, token.decimals), bought });
@@ -40,7 +40,7 @@ export const saveSentTransaction = (tx_id: string, choice: Choices[OperationKind
 
 const completeToken = (received: WalletToken, known: WalletToken | undefined) =>
   received.token_address || !known ? received : known;
-const completeAmount = (received: string, known: string) => (isKnown(received) ? received : known);
+const completeAmount = (received: string, known: string) => (isKnownNumber(received) ? received : known);
 
 /** Completes a record of the history with the stored data of the transaction. */
 export const completeSentRecord = (record: HistoryRecord): HistoryRecord => {

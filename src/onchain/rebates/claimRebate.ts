@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
@@ -17,9 +17,9 @@ export const rebateLockKey = (token_address: string) => `onchain/rebate/${token_
 export const claimRebate = (token: string) =>
   change({
     lockKey: rebateLockKey(token),
-    what: 'onchain.claim',
+    kind: 'onchain.claim',
     choice: { token },
-    basis: reliesOnNothing('claims all rebates that are there by then'),
+    precondition: noPrecondition('claims all rebates that are there by then'),
     steps: async (choice, { send }) => {
       await send(
         () =>
@@ -31,7 +31,7 @@ export const claimRebate = (token: string) =>
           }).pipe(map(() => true)),
         () =>
           TrelmRebateService.getUserTokenList()
-            .ask()
+            .queryFn()
             .pipe(
               map(({ rows }) => {
                 const left = rows.find(({ token_address }) => token_address === token)?.claimable_amount;
@@ -44,7 +44,7 @@ export const claimRebate = (token: string) =>
         refreshWallet(),
       ]);
     },
-    tell: ({ end, ...rest }) => {
+    onOutcome: ({ end, ...rest }) => {
       if (end === 'accepted') toast($st('onchain_rebate_claimed'));
       if (end === 'unknown') toast($st('change_unknown'), 6000);
       if ('error' in rest) toast(WalletParseErrorUtils.getErrorMessage(rest.error, $st), 4000);

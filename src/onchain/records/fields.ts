@@ -1,23 +1,23 @@
 import {
+  decimalTextField,
   type Field,
-  figureText,
   flag,
   optional,
-  textOr,
-  timeOf,
+  textWithDefault,
   toNumberOrNaN,
+  toTimestamp,
 } from '@/network/answer/fields';
 
 // Fields of the on-chain wallet's records, named as in the responses. Amounts are texts, so that no digit is lost. Missing ones
 // are "NaN", which is displayed as "--". Addresses are in lower case.
 
-export const decimal = figureText();
+export const decimal = decimalTextField();
 /** In seconds, as in the records of trades. */
-export const seconds: Field<number> = { read: (value) => timeOf(value) / 1000 };
+export const seconds: Field<number> = { read: (value) => toTimestamp(value) / 1000 };
 /** A boolean; `undefined` if unknown. */
-export const fact = optional(flag());
+export const optionalFlag = optional(flag());
 /** A text; empty if missing. */
-export const blank = textOr('');
+export const blank = textWithDefault('');
 export const address: Field<string> = { read: (value) => blank.read(value).toLowerCase() };
 
 export const decimals: Field<number | undefined> = {

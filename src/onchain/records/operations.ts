@@ -3,8 +3,8 @@ import {
   defineRecord,
   enumValue,
   figure,
-  recordsOf,
   toNumberOrNaN,
+  toRecordList,
 } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -78,7 +78,7 @@ const optionsOf = (data: Data): GasOption[] =>
     : [];
 
 export const toGasPrice = (data: Data): GasPrice => {
-  const knownOptions = toOptions(recordsOf(data.options).filter(hasFees));
+  const knownOptions = toOptions(toRecordList(data.options).filter(hasFees));
   return {
     base_fee: blank.read(data.base_fee),
     eth_usd_price: decimal.read(data.eth_usd_price),

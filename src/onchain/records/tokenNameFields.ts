@@ -1,4 +1,4 @@
-import { plainName } from '@/community/people/isolatedName';
+import { cleanName } from '@/community/people/isolatedName';
 import type { Field } from '@/network/answer/fields';
 import { blank } from './fields';
 
@@ -19,7 +19,7 @@ export const unquoteName = (text: string): string | undefined => quotedName.exec
 
 const read = (value: unknown, maxLength: number): string => {
   const text = blank.read(value);
-  const letters = [...plainName(text.replace(quotes, ' '))];
+  const letters = [...cleanName(text.replace(quotes, ' '))];
   const name = letters.length > maxLength ? `${letters.slice(0, maxLength - 1).join('')}…` : letters.join('');
   const isHarmless = harmless.test(name) && unquoteName(text) === undefined;
   return name === '' || isHarmless ? name : quoteName(name);

@@ -1,21 +1,21 @@
 import {
   type Data,
-  dataOf,
   defineRecord,
   type Field,
   figure,
   flag,
   list,
   optionalNested,
-  recordsOf,
   requireList,
   text,
-  textOf,
   time,
   toNumberOrNaN,
+  toOptionalText,
+  toRecordList,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { stringEnum } from '@/network/stringEnum';
-import { address, blank, decimal, decimals, fact } from './fields';
+import { address, blank, decimal, decimals, optionalFlag } from './fields';
 import { quoteName, tokenNameFields } from './tokenNameFields';
 
 /** Periods of the rankings by trend. */
@@ -89,7 +89,7 @@ const quoteImitation = (name: unknown, token_address: string): unknown => {
 export const defineToken = <Fields extends Record<string, Field<unknown>>>(fields: Fields) => {
   const read = defineRecord(fields);
   return (answer: unknown) => {
-    const data = dataOf(answer);
+    const data = toRecordOrEmpty(answer);
     const token_address = address.read(data.token_address);
     return read({
       ...data,
@@ -109,7 +109,7 @@ export const toPrices = (reply: Data, asked: readonly string[]): WalletToken[] =
     toToken({ ...price, token_address: price.token_address ?? asked[places.indexOf(price)] }),
   );
 };
-export const token: Field<WalletToken> = { read: (value) => toToken(dataOf(value)) };
+export const token: Field<WalletToken> = { read: (value) => toToken(toRecordOrEmpty(value)) };
 
 const toBuyer = defineRecord({ wallet_address: address, avatar: text(), name: text() });
 
@@ -156,7 +156,7 @@ const toDetailRecord = defineToken({
   price_5m: decimal,
   price_6h: decimal,
   holder_count: figure(),
-  is_liquidity_locked: fact,
+  is_liquidity_locked: optionalFlag,
   fdv: decimal,
   social_links: optionalNested(defineRecord({ twitter_username: text(), telegram: text(), website: text() })),
 });
@@ -170,27 +170,27 @@ export const toTokenDetail = (data: Data) => ({
     '24h': statistics['24h'](data),
   } satisfies Record<PeriodType, unknown>,
   /** Page of the token on an external website. */
-  tracker_link: textOf(dataOf(data.link).gmgn),
+  tracker_link: toOptionalText(toRecordOrEmpty(data.link).gmgn),
 });
 export type TokenDetail = ReturnType<typeof toTokenDetail>;
 
 const toSecurityRecord = defineRecord({
   // `undefined` means unknown, which isn't a good sign.
-  is_honeypot: fact,
-  is_open_source: fact,
-  is_liquidity_sufficient: fact,
+  is_honeypot: optionalFlag,
+  is_open_source: optionalFlag,
+  is_liquidity_sufficient: optionalFlag,
   buy_tax_percent: decimal,
   sell_tax_percent: decimal,
-  is_renounced: fact,
-  is_mintable: fact,
-  is_blacklisting: fact,
+  is_renounced: optionalFlag,
+  is_mintable: optionalFlag,
+  is_blacklisting: optionalFlag,
   top_10_percent: decimal,
 });
 export const toTokenSecurity = (data: Data) => ({
   ...toSecurityRecord(data),
   /** Further facts about the token's creator, named by the server. */
-  creator_history: recordsOf(data.creator_history).map(({ key, value }) => ({
-    key: textOf(key) ?? '',
+  creator_history: toRecordList(data.creator_history).map(({ key, value }) => ({
+    key: toOptionalText(key) ?? '',
     value,
   })),
 });

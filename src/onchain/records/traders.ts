@@ -2,17 +2,17 @@ import {
   amount,
   type Data,
   defineRecord,
-  enumOr,
   enumValue,
+  enumWithDefault,
   figure,
   flag,
   knownEnumValue,
   list,
   nested,
-  recordsOf,
   text,
   time,
   toNumberOrNaN,
+  toRecordList,
   utcDay,
 } from '@/network/answer/fields';
 import { stringEnum } from '@/network/stringEnum';
@@ -147,13 +147,13 @@ export const toRecentBuyer = defineRecord({
 
 const toMarker = defineRecord({
   timestamp: time(),
-  side: enumOr(DegenTransactionSide, 'both'),
+  side: enumWithDefault(DegenTransactionSide, 'both'),
   trades: figure(),
 });
 /** Data for the poster about a trader's trades with a token. Times are in milliseconds. */
 export const toShareContent = (data: Data) => ({
-  candles: recordsOf(data.candles).map(defineRecord({ timestamp: time(), close: decimal })),
-  trades: recordsOf(data.trades).map(toMarker),
+  candles: toRecordList(data.candles).map(defineRecord({ timestamp: time(), close: decimal })),
+  trades: toRecordList(data.trades).map(toMarker),
   realized_profit: decimal.read(data.realized_profit),
   unrealized_profit: decimal.read(data.unrealized_profit),
   profit_percent: decimal.read(data.profit_percent),

@@ -69,7 +69,7 @@ test('approves and swaps a token, and recognizes the sent transaction', async ()
   await user.click(await screen.findByRole('button', { name: 'Swap 20 USDT for ETH' }, { timeout: 10_000 }));
   await user.click(await findConfirmation('Swap'));
   await screen.findByText(/^Swapping/);
-  const { rows } = await firstValueFrom(WalletAccountService.getAssetHistoryList().ask());
+  const { rows } = await firstValueFrom(WalletAccountService.getAssetHistoryList().queryFn());
   expect(rows[0]?.swap).toMatchObject({
     in_token: { token_address: usdt, decimals: 6 },
     out_token: { token_address: ETH_ADDRESS },
@@ -78,7 +78,7 @@ test('approves and swaps a token, and recognizes the sent transaction', async ()
 }, 30_000);
 
 test('sends a token, and speeds up a pending transaction', async () => {
-  const { rows } = await firstValueFrom(WalletAccountService.getAssetBalanceList().ask());
+  const { rows } = await firstValueFrom(WalletAccountService.getAssetBalanceList().queryFn());
   const currentCoin = rows.find(({ token_address }) => token_address === usdt);
   const user = await openPageForTests(pages, 'WalletWithdrawPage', { currentCoin });
   await user.type(await screen.findByRole('textbox', { name: 'Address' }), `0x${'a1'.repeat(20)}`);
@@ -90,7 +90,8 @@ test('sends a token, and speeds up a pending transaction', async () => {
   await user.click(await screen.findByRole('button', { name: 'Send all the same' }));
   await user.click(await findConfirmation('Send'));
   await screen.findByText(/^On its way/);
-  const [latest, ...earlier] = (await firstValueFrom(WalletAccountService.getAssetHistoryList().ask())).rows;
+  const [latest, ...earlier] = (await firstValueFrom(WalletAccountService.getAssetHistoryList().queryFn()))
+    .rows;
   expect(latest?.transfer_out).toMatchObject({ token: { token_address: usdt }, amount: '12.5' });
 
   act(discardSheets);
@@ -108,13 +109,13 @@ test('sends a token, and speeds up a pending transaction', async () => {
 
 test('adds addresses from the request to the response', async () => {
   const ask = firstValueFrom;
-  const [first, ...others] = await ask(WalletAccountService.getUserFollowList().ask());
+  const [first, ...others] = await ask(WalletAccountService.getUserFollowList().queryFn());
   const followed = first?.wallet_address ?? '';
   expect([first, ...others].every((wallet) => /^0x\w{40}$/.test(wallet?.wallet_address ?? ''))).toBe(true);
-  const token = await ask(WalletAccountService.getTokenBasicInfo(usdt).ask());
-  const wallet = await ask(WalletAccountService.getWalletUserInfo(followed).ask());
-  const deeds = await ask(WalletAccountService.getDegenOperationDetail(followed, usdt).ask());
-  const prices = await ask(WalletAccountService.getAssetPriceList([usdt, ETH_ADDRESS]).ask());
+  const token = await ask(WalletAccountService.getTokenBasicInfo(usdt).queryFn());
+  const wallet = await ask(WalletAccountService.getWalletUserInfo(followed).queryFn());
+  const deeds = await ask(WalletAccountService.getDegenOperationDetail(followed, usdt).queryFn());
+  const prices = await ask(WalletAccountService.getAssetPriceList([usdt, ETH_ADDRESS]).queryFn());
   expect([token, deeds.holding.token, ...prices].map(({ token_address }) => token_address)).toEqual([
     usdt,
     usdt,
@@ -132,6 +133,8 @@ test('accepts a slippage and a URL as plain texts', async () => {
     ({ url }) =>
       of(url.endsWith('/recommend_slippage') ? '0.5' : 'https://x.test/ask?oauth_token=asked') as never,
   );
-  expect(await firstValueFrom(WalletAccountService.getRecommendSlippage(usdt).ask())).toBe('0.5');
-  expect(await firstValueFrom(TwitterService.getTwitterAuth().ask())).toMatchObject({ oauth_token: 'asked' });
+  expect(await firstValueFrom(WalletAccountService.getRecommendSlippage(usdt).queryFn())).toBe('0.5');
+  expect(await firstValueFrom(TwitterService.getTwitterAuth().queryFn())).toMatchObject({
+    oauth_token: 'asked',
+  });
 });

@@ -4,7 +4,7 @@ import { readAddress } from '@/onchain/address';
 import { WalletAccountService } from '@/onchain/requests';
 
 /** Whether a text matches a token: part of its symbol or name, or its whole contract address. */
-export const isFoundBy = (
+export const matchesToken = (
   { token_address, symbol, name }: { token_address: string; symbol: string; name: string },
   text: string,
 ): boolean => {

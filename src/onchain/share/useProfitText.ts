@@ -1,6 +1,6 @@
 import { useLocale, useStr } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isKnown, useWalletFormats } from '@/onchain/amounts';
+import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 
 /** In these languages, the text starts with "profit" or "loss". */
 const namesDirection = new Set(['zh-CN', 'zh-TW']);
@@ -9,10 +9,10 @@ const namesDirection = new Set(['zh-CN', 'zh-TW']);
 export const useProfitText = () => {
   const st = useStr();
   const locale = useLocale();
-  const { profit } = useWalletFormats();
+  const { profit } = useWalletFormatters();
   return (usd: string | undefined, percent: string | undefined): string => {
-    if (!isKnown(usd) || new SafeDecimal(usd).isZero()) return '';
-    const isLoss = new SafeDecimal(isKnown(percent) ? percent : usd).isNegative();
+    if (!isKnownNumber(usd) || new SafeDecimal(usd).isZero()) return '';
+    const isLoss = new SafeDecimal(isKnownNumber(percent) ? percent : usd).isNegative();
     const direction = st(
       isLoss
         ? 'trade_wallet_profit_negative_share_link_title'

@@ -3,7 +3,7 @@ import { second } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { isKnown, useWalletFormats } from '@/onchain/amounts';
+import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import type { DegenTransactionSide, ShareContent, Trader } from '@/onchain/records/traders';
 import { WalletReportUtils } from '@/onchain/reports';
@@ -38,7 +38,7 @@ const notes: Record<DegenTransactionSide, { tone: PosterTone; letter: string }> 
 export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
   const st = useStr();
   const tagTexts = useTagTexts();
-  const { dollars, price } = useWalletFormats();
+  const { dollars, price } = useWalletFormatters();
   const profitText = useProfitText();
 
   const posterOf = (shared: Shared, person: Trader, content: ShareContent): PosterData => {
@@ -50,13 +50,16 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
     const { realized_profit, unrealized_profit, profit_percent, holding_seconds: held } = content;
     const { day, hour } = DateUtils.getTimeLasting(held * second);
     const { prices, marks: trades } = priceCurveWithTrades(content);
-    const gain = new SafeDecimal(realized_profit).plus(isKnown(unrealized_profit) ? unrealized_profit : 0);
+    const gain = new SafeDecimal(realized_profit).plus(
+      isKnownNumber(unrealized_profit) ? unrealized_profit : 0,
+    );
     const kinds = [
       { label: st('onchain_token_realized'), usd: realized_profit },
       { label: st('onchain_token_unrealized'), usd: unrealized_profit },
     ];
     // The total is enough if only one of them is set.
-    const areBoth = isKnown(profit_percent) && kinds.every(({ usd }) => isKnown(usd) && Number(usd) !== 0);
+    const areBoth =
+      isKnownNumber(profit_percent) && kinds.every(({ usd }) => isKnownNumber(usd) && Number(usd) !== 0);
     const shownKinds = areBoth && !gain.isZero() ? kinds : [];
     const profit = profitText(gain.toFixed(), profit_percent);
     const title = profit
@@ -70,7 +73,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
       ...(t === ETH_ADDRESS ? { coin: 'ETH' } : logo && isSafePicture(logo) && { avatar: logo }),
       main: returnFigure(
         st('onchain_poster_gain'),
-        isKnown(profit_percent) ? new SafeDecimal(profit_percent).div(100) : undefined,
+        isKnownNumber(profit_percent) ? new SafeDecimal(profit_percent).div(100) : undefined,
       ),
       // Both are relative to the same cost.
       alternatives: shownKinds.map(({ label, usd }) =>

@@ -2,7 +2,7 @@ import { map, type Observable, of, switchMap } from 'rxjs';
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { convertEthToWei, isKnown } from '@/onchain/amounts';
+import { convertEthToWei, isKnownNumber } from '@/onchain/amounts';
 import type { Approval, ApproveStatus, toApproval } from '@/onchain/records/operations';
 import type { HistoryRecord } from '@/onchain/records/ownWallet';
 import { WalletAccountService } from '@/onchain/requests';
@@ -13,7 +13,7 @@ const maxPendingTime = 10 * minute;
 /** Whether an approval is known to be for less than this amount in smallest units. */
 const isForLess = ({ token, amount }: NonNullable<HistoryRecord['approve']>, asked: string): boolean =>
   token.decimals !== undefined &&
-  isKnown(amount) &&
+  isKnownNumber(amount) &&
   new SafeDecimal(convertEthToWei(amount, token.decimals)).lessThan(asked);
 
 /**
@@ -39,12 +39,12 @@ export const approvalIn = (
 
 /** Whether the contract may use this amount. If the server sends an unknown status, the user's transactions decide. */
 export const approveStatus = (token_address: string, amount: string) => {
-  const { key, ask } = WalletAccountService.queryApproveStatus(token_address, amount);
+  const { key, queryFn } = WalletAccountService.queryApproveStatus(token_address, amount);
   const complete = ({ approve_status, ...approval }: ReturnType<typeof toApproval>): Observable<Approval> =>
     approve_status === 'unknown'
       ? WalletAccountService.getAssetHistoryList()
-          .ask()
+          .queryFn()
           .pipe(map(({ rows }) => ({ ...approval, approve_status: approvalIn(rows, token_address, amount) })))
       : of({ ...approval, approve_status });
-  return { key, ask: () => ask().pipe(switchMap(complete)) };
+  return { key, queryFn: () => queryFn().pipe(switchMap(complete)) };
 };

@@ -1,6 +1,6 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { codeOf } from '@/network/request/codeOf';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { feesOf } from '@/onchain/operations/chosenFees';
 import type { GasOptionType, GasPrice } from '@/onchain/records/operations';
 import type { WalletToken } from '@/onchain/records/tokens';
@@ -25,7 +25,7 @@ const feeForAll = async ({ in_token, out_token, balance, slippage, price, gasTyp
     const { gas_limit } = await queries.fetch(swapQuote(asked));
     return feesOf(price, gasType, gas_limit)?.fee ?? '0';
   } catch (error) {
-    if (codeOf(error) === tooLittleEth) return '0';
+    if (errorCodeOf(error) === tooLittleEth) return '0';
     throw error;
   }
 };

@@ -21,7 +21,7 @@ const isAmount = (value: unknown): value is string =>
 const isShare = (value: unknown): value is string =>
   isAmount(value) && new SafeDecimal(value).lessThanOrEqualTo(100);
 
-export const isQuickSettingSound = ({ buyAmount, sellPercent }: QuickSwapSetting): boolean =>
+export const isQuickSettingValid = ({ buyAmount, sellPercent }: QuickSwapSetting): boolean =>
   isAmount(buyAmount) && isShare(sellPercent);
 
 const readSetting = (text: string | undefined): QuickSwapSetting => {
@@ -36,4 +36,4 @@ const readSetting = (text: string | undefined): QuickSwapSetting => {
 /** The user's setting, stored on this device. */
 export const useQuickSetting = (): QuickSwapSetting => readSetting(useStoredText(key));
 
-export const keepQuickSetting = (setting: QuickSwapSetting) => StorageUtils.setObject(key, setting);
+export const saveQuickSetting = (setting: QuickSwapSetting) => StorageUtils.setObject(key, setting);

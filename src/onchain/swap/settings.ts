@@ -15,7 +15,7 @@ export interface SwapSettings {
   gasType: GasOptionType;
 }
 
-export const usualSettings: SwapSettings = { gasType: 'medium' };
+export const defaultSwapSettings: SwapSettings = { gasType: 'medium' };
 
 /** Lower limits would make every swap fail, and higher ones allow extreme losses. */
 export const isSlippageAllowed = (slippage: string): boolean => {

@@ -49,8 +49,8 @@ test('accepts a quote with numbers, which have at most 17 exact digits', async (
     slippage: '1',
   };
   const told = toRouteQuote({ in_amount: Number(asked.in_amount), out_amount: 2.5e25, gas_limit: 150000 });
-  vi.spyOn(WalletAccountService, 'postSwapRoute').mockReturnValue({ key: [], ask: () => of(told) });
-  expect(await firstValueFrom(from(swapQuote(asked).ask()))).toMatchObject({
+  vi.spyOn(WalletAccountService, 'postSwapRoute').mockReturnValue({ key: [], queryFn: () => of(told) });
+  expect(await firstValueFrom(from(swapQuote(asked).queryFn()))).toMatchObject({
     in_amount: asked.in_amount,
     out_amount: `25${'0'.repeat(24)}`,
     min_out_amount: `2475${'0'.repeat(22)}`,

@@ -9,7 +9,7 @@ export type SwapAmountButtonType = 'Quarter' | 'Half' | 'All';
 export const gasReserve = '0.005';
 
 /** Number of decimals that can be typed. */
-export const typedPlaces = (decimals: number | undefined): number =>
+export const maxTypedDecimals = (decimals: number | undefined): number =>
   Math.min(decimals ?? MIN_DISPLAY_DECIMALS, MIN_DISPLAY_DECIMALS);
 
 const floor = (amount: SafeDecimal, decimals: number): string =>

@@ -1,6 +1,6 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { convertWeiToEth, isKnown } from '@/onchain/amounts';
-import type { ChosenFees, Choices } from '@/onchain/operations/choices';
+import { convertWeiToEth, isKnownNumber } from '@/onchain/amounts';
+import type { ChosenFees, OperationChoices } from '@/onchain/operations/choices';
 import type { Approval, RouteQuote } from '@/onchain/records/operations';
 import { ETH_ADDRESS, type TokenSecurity, type WalletToken } from '@/onchain/records/tokens';
 
@@ -24,7 +24,7 @@ export interface SwapFacts extends SwapPair {
   ethPrice?: string;
   /** Whether the contract may use the paid amount. ETH needs no approval. */
   approval?: Approval;
-  /** Security checks of the token that `judgedToken` returns. */
+  /** Security checks of the token that `tokenToCheck` returns. */
   security?: TokenSecurity;
   /** The security checks failed to load. */
   isSecurityFailed: boolean;
@@ -45,23 +45,23 @@ export const tokenWithResult = ({ in_token, out_token }: SwapPair): WalletToken 
 };
 
 /** Token whose security has to be checked: the received one, or the one that is sold for ETH. */
-export const judgedToken = ({ in_token, out_token }: SwapPair): WalletToken =>
+export const tokenToCheck = ({ in_token, out_token }: SwapPair): WalletToken =>
   isEth(out_token) ? in_token : out_token;
 
 /**
  * An unanswered swap with the same values may have used balance and approval. The retry looks for it first, so both aren't
  * required. It still needs a quote.
  */
-export const mayBeSwapped = ({ isUnanswered, quote }: Pick<SwapFacts, 'isUnanswered' | 'quote'>): boolean =>
+export const canSwap = ({ isUnanswered, quote }: Pick<SwapFacts, 'isUnanswered' | 'quote'>): boolean =>
   isUnanswered === true && quote !== undefined;
 
 export const isApproved = (facts: SwapFacts): boolean =>
-  isEth(facts.in_token) || facts.approval?.approve_status === 'approved' || mayBeSwapped(facts);
+  isEth(facts.in_token) || facts.approval?.approve_status === 'approved' || canSwap(facts);
 
 /** Updates the price of a token. Other fields are kept, as price records can be incomplete. */
 export const withPrice = (token: WalletToken, prices: readonly WalletToken[] = []): WalletToken => {
   const latest = prices.find(({ token_address }) => token_address === token.token_address);
-  return latest && isKnown(latest.price)
+  return latest && isKnownNumber(latest.price)
     ? { ...token, price: latest.price, price_24h: latest.price_24h }
     : token;
 };
@@ -77,13 +77,13 @@ export const valueInUsd = (amount: string, price: string | undefined): string =>
   new SafeDecimal(amount).times(price ?? 'NaN').toFixed();
 
 /** The swap to confirm; `undefined` while the quote, fees or balances are loading. */
-export const swapChoice = (facts: SwapFacts, is_auto: boolean): Choices['swap'] | undefined => {
+export const swapChoice = (facts: SwapFacts, is_auto: boolean): OperationChoices['swap'] | undefined => {
   const { in_token, out_token, fees, balance, ethBalance, approval } = facts;
   // The contract that has the approval must also execute the swap.
   const quote = facts.quote && {
     ...facts.quote,
     contract_address: approval?.contract_address || facts.quote.contract_address,
   };
-  if (!quote || !fees || !isKnown(balance) || !isKnown(ethBalance)) return undefined;
+  if (!quote || !fees || !isKnownNumber(balance) || !isKnownNumber(ethBalance)) return undefined;
   return { in_token, out_token, quote, fees, is_auto };
 };

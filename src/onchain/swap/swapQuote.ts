@@ -37,11 +37,11 @@ const minReceivedOf = ({ out_amount, min_out_amount, slippage }: RouteQuote, ask
 
 /** Quote for a swap with the requested slippage limit. Fails if the response is for another request. */
 export const swapQuote = (asked: Asked): ServerQuery<RouteQuote> => {
-  const { key, ask } = WalletAccountService.postSwapRoute(asked);
+  const { key, queryFn } = WalletAccountService.postSwapRoute(asked);
   return {
     key,
-    ask: () =>
-      ask().pipe(
+    queryFn: () =>
+      queryFn().pipe(
         map((quote) => {
           if (!isQuoteFor(asked, quote)) throw new Error($st('onchain_error'));
           return { ...quote, ...asked, min_out_amount: minReceivedOf(quote, asked) };
@@ -59,7 +59,7 @@ export const PRICE_OVER = 'E_PRICE_OVER';
 export const requireQuoteStillValid = ({ quoted_at, ...quote }: RouteQuote): Observable<true> => {
   if (now() - quoted_at < maxQuoteAge) return of(true);
   const { in_token, out_token, in_amount, slippage, min_out_amount } = quote;
-  return from(swapQuote({ in_token, out_token, in_amount, slippage }).ask()).pipe(
+  return from(swapQuote({ in_token, out_token, in_amount, slippage }).queryFn()).pipe(
     map(({ out_amount }) => new SafeDecimal(out_amount).greaterThanOrEqualTo(min_out_amount)),
     catchError(() => of(false)),
     map((holds) => {
@@ -91,7 +91,7 @@ export const useSwapRouteInfo = (pair: Partial<SwapPair>, amount: string, slippa
   const { data, error, isFetching, refetch } = useQuery({
     ...swapQuote(asked ?? nothing),
     enabled: asked !== undefined && isDebounced,
-    pollEvery: COUNT_DOWN * 1000,
+    refetchInterval: COUNT_DOWN * 1000,
   });
   const isFailed = isDebounced && Boolean(error);
   return {

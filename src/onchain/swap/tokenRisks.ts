@@ -1,7 +1,7 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { stringEnum } from '@/network/stringEnum';
-import { isKnown } from '@/onchain/amounts';
+import { isKnownNumber } from '@/onchain/amounts';
 import type { TokenSecurity } from '@/onchain/records/tokens';
 
 /** Result of a security check. "Unknown" is neither safe nor a finding. */
@@ -19,7 +19,7 @@ type HistoryKey = keyof typeof historyFacts;
 const minWarning = 10;
 
 const historyValueOf = (list: TokenSecurity['creator_history'] | undefined, key: HistoryKey) =>
-  textOf(list?.find((one) => one.key === key)?.value);
+  toOptionalText(list?.find((one) => one.key === key)?.value);
 
 /** Summarizes the creator's history: launched tokens, tokens that became worthless, and deployed contracts. */
 export const getMultipleValue = (
@@ -37,7 +37,7 @@ export const getMultipleValue = (
 };
 
 /** Overall result of the creator's history. Missing numbers are unknown, not safe. */
-export const judgeMaker = ({
+export const rateCreator = ({
   creator_history: list,
 }: TokenSecurity): { level: TokenRiskLevel; facts: HistoryFact[] } => {
   const history = getMultipleValue(list);
@@ -49,22 +49,22 @@ export const judgeMaker = ({
   return { level: has('Warning') ? 'Warning' : has('Unknown') ? 'Unknown' : 'Safe', facts };
 };
 
-export interface Judged {
+export interface CheckResult {
   level: TokenRiskLevel;
   /** A text id, or a number in percent. */
   value: { text: PlainMessageId } | { percent: string };
 }
 
-const unknown: Judged = { level: 'Unknown', value: { text: 'onchain_risk_unknown' } };
-const judgeFlag = (isAlreadyApplied: boolean | undefined, bad: boolean, level: TokenRiskLevel): Judged =>
+const unknown: CheckResult = { level: 'Unknown', value: { text: 'onchain_risk_unknown' } };
+const judgeFlag = (isAlreadyApplied: boolean | undefined, bad: boolean, level: TokenRiskLevel): CheckResult =>
   isAlreadyApplied === undefined
     ? unknown
     : {
         level: isAlreadyApplied === bad ? level : 'Safe',
         value: { text: isAlreadyApplied ? 'onchain_risk_yes' : 'word_no' },
       };
-const judgePercent = (percent: string, warning: number, danger: number): Judged => {
-  if (!isKnown(percent)) return unknown;
+const judgePercent = (percent: string, warning: number, danger: number): CheckResult => {
+  if (!isKnownNumber(percent)) return unknown;
   const size = Number(percent);
   const bad = size > danger ? 'Danger' : 'Warning';
   return { level: size > warning ? bad : 'Safe', value: { percent } };
@@ -85,12 +85,12 @@ export const tokenChecks = {
   mintable: (facts) => judgeFlag(facts.is_mintable, true, 'Warning'),
   blacklist: (facts) => judgeFlag(facts.is_blacklisting, true, 'Warning'),
   top_10: (facts) => judgePercent(facts.top_10_percent, 30, 60),
-} as const satisfies Record<string, (facts: TokenSecurity) => Judged>;
+} as const satisfies Record<string, (facts: TokenSecurity) => CheckResult>;
 export type TokenCheck = keyof typeof tokenChecks;
 
 const levelsOf = (facts: TokenSecurity): TokenRiskLevel[] => [
   ...Object.values(tokenChecks).map((check) => check(facts).level),
-  judgeMaker(facts).level,
+  rateCreator(facts).level,
 ];
 
 /** Number of checks with a warning. */

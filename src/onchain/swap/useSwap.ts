@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { useUnanswered } from '@/change/recovery/unanswered';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { useQuery } from '@/network/query/useQuery';
-import { codeOf } from '@/network/request/codeOf';
-import { isKnown } from '@/onchain/amounts';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
+import { isKnownNumber } from '@/onchain/amounts';
 import { feesOf } from '@/onchain/operations/chosenFees';
 import { useGasPrice } from '@/onchain/operations/fees';
 import { operationLockKey, swapDedupeKeyOf } from '@/onchain/operations/operationKinds';
@@ -13,7 +13,7 @@ import { WalletAccountService } from '@/onchain/requests';
 import { approvalGas } from './approvalGas';
 import { approveStatus } from './approveStatus';
 import type { SwapSettings } from './settings';
-import { isApproved, isEth, judgedToken, type SwapFacts } from './swapFacts';
+import { isApproved, isEth, type SwapFacts, tokenToCheck } from './swapFacts';
 import { useSwapRouteInfo } from './swapQuote';
 import { tooLittleEth } from './warnings';
 
@@ -39,7 +39,7 @@ const approvalPause = 4000;
 /** Loads all data of the selected swap, and keeps it up to date. */
 export const useSwap = ({ in_token, out_token, amount, settings, besides }: Chosen) => {
   const pair = in_token && out_token && { in_token, out_token };
-  const judged = pair && judgedToken(pair).token_address;
+  const judged = pair && tokenToCheck(pair).token_address;
   const paid = in_token?.token_address ?? '';
 
   const balance = useQuery({
@@ -67,7 +67,7 @@ export const useSwap = ({ in_token, out_token, amount, settings, besides }: Chos
   const approval = useQuery({
     ...approveStatus(paid, route.asked?.in_amount ?? ''),
     enabled: needsApproval && route.asked !== undefined,
-    pollEvery: (last) => (last?.approve_status === 'pending' ? approvalPause : undefined),
+    refetchInterval: (last) => (last?.approve_status === 'pending' ? approvalPause : undefined),
   });
   const isUnapproved = needsApproval && approval.data?.approve_status === 'unapproved';
   const gas = useQuery({
@@ -107,8 +107,8 @@ export const useSwap = ({ in_token, out_token, amount, settings, besides }: Chos
     isUnknown:
       !facts?.quote ||
       !facts.fees ||
-      !isKnown(facts.balance) ||
-      !isKnown(facts.ethBalance) ||
+      !isKnownNumber(facts.balance) ||
+      !isKnownNumber(facts.ethBalance) ||
       (needsApproval && !approval.data) ||
       (!security.data && !facts.isSecurityFailed),
     isApproved: mayPay,
@@ -121,7 +121,7 @@ export const useSwap = ({ in_token, out_token, amount, settings, besides }: Chos
     isFailed:
       requiredQueries.some(({ isError }) => isError) ||
       // Some tokens have no quote before they are approved.
-      (mayPay && route.error !== undefined && codeOf(route.error) !== tooLittleEth),
+      (mayPay && route.error !== undefined && errorCodeOf(route.error) !== tooLittleEth),
     retry: () => {
       for (const { isError, refetch } of requiredQueries) if (isError) void refetch();
       if (route.error) route.refresh();

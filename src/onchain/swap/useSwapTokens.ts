@@ -42,9 +42,9 @@ export const useSwapTokens = (opened?: { in_token?: string; out_token?: string }
   const prices = useQuery({
     ...WalletAccountService.getAssetPriceList(chosen.map(({ token_address }) => token_address).toSorted()),
     enabled: chosen.length > 0,
-    pollEvery: blockTime,
+    refetchInterval: blockTime,
     // Prices are looked up by address, so those of the previous tokens do no harm.
-    keepLast: true,
+    keepPreviousData: true,
   });
   const [paid, bought] = [useCompleteToken(pair.in_token), useCompleteToken(pair.out_token)];
   const latest = (token: WalletToken | undefined) => token && withPrice(token, prices.data);

@@ -1,18 +1,18 @@
 import { $stn } from '@/base/texts/numbers';
 import type { Translate } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { codeOf } from '@/network/request/codeOf';
-import { isKnown, toWalletNormalPrice } from '@/onchain/amounts';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
+import { isKnownNumber, toWalletNormalPrice } from '@/onchain/amounts';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import { NORMAL_SLIPPAGE } from './settings';
 import { gasReserve } from './swapAmounts';
 import {
+  canSwap,
   isApproved,
   isEth,
-  judgedToken,
-  mayBeSwapped,
   quotedAmountsOf,
   type SwapFacts,
+  tokenToCheck,
   valueInUsd,
 } from './swapFacts';
 import { highTax, notableTax } from './tokenRisks';
@@ -33,7 +33,7 @@ const percentText = (percent: string) => `${$stn(percent)}%`;
 
 /** Tax of the token's contract on this trade, in percent. */
 const taxOf = ({ in_token, out_token, security }: SwapFacts): string =>
-  (judgedToken({ in_token, out_token }) === in_token
+  (tokenToCheck({ in_token, out_token }) === in_token
     ? security?.sell_tax_percent
     : security?.buy_tax_percent) ?? 'NaN';
 
@@ -42,11 +42,12 @@ const isMore = (value: string | undefined, limit: string | number | undefined): 
 
 /** Problems with the balances for amount and fee. */
 const shortages = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
-  if (mayBeSwapped(facts)) return [];
+  if (canSwap(facts)) return [];
   const { in_token, amount, balance, ethBalance, fees, quoteError } = facts;
   const isShort = isMore(amount, balance);
   const needed = fees && new SafeDecimal(amount).plus(fees.fee).toFixed();
-  const leavesNoFee = isEth(in_token) && (isMore(needed, balance) || codeOf(quoteError) === tooLittleEth);
+  const leavesNoFee =
+    isEth(in_token) && (isMore(needed, balance) || errorCodeOf(quoteError) === tooLittleEth);
   return [
     !isShort &&
       leavesNoFee && {
@@ -67,11 +68,12 @@ const shortages = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => 
 const findAll = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
   const { out_token, quote, quoteError, fees, ethPrice, security, isSecurityFailed } = facts;
   const { slippage = 'NaN', recommendedSlippage } = facts;
-  const isBought = judgedToken(facts) === out_token;
+  const isBought = tokenToCheck(facts) === out_token;
   const tax = taxOf(facts);
   const feeWorth = valueInUsd(fees?.fee ?? 'NaN', ethPrice);
   const bought = valueInUsd(quotedAmountsOf(quote, out_token).amount, out_token.price);
-  const isQuoteRefused = quoteError !== undefined && isApproved(facts) && codeOf(quoteError) !== tooLittleEth;
+  const isQuoteRefused =
+    quoteError !== undefined && isApproved(facts) && errorCodeOf(quoteError) !== tooLittleEth;
   return [
     // Only purchases are prevented: users must be able to sell an unchecked token.
     isSecurityFailed && { message: st('onchain_swap_unjudged'), isDangerous: isBought },
@@ -92,7 +94,7 @@ const findAll = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
     ...shortages(facts, st),
     isMore(recommendedSlippage, slippage) && { message: st('trade_wallet_swap_try_higher_slippage') },
     isMore(tax, notableTax) && { message: st('trade_wallet_trading_tax_value', { tax: percentText(tax) }) },
-    isKnown(bought) &&
+    isKnownNumber(bought) &&
       isMore(feeWorth, bought) && { message: st('trade_wallet_network_fee_more_than_buying_value') },
     new SafeDecimal(slippage).lessThan(lowSlippage) && { message: st('trade_wallet_slippage_too_low') },
     isMore(slippage, NORMAL_SLIPPAGE) && {

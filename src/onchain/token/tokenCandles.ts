@@ -49,7 +49,7 @@ export const tokenFeed = (token_address: string, tellPrecision: (precision: numb
     const count = Math.ceil((end - start) / getTimeSpan(interval)) + 1;
     // The server excludes `end`, but the chart needs the candle that starts there.
     return WalletAccountService.getTokenCandles(token_address, interval.rest, Math.floor(end) + 1, count)
-      .ask()
+      .queryFn()
       .pipe(
         map((candles) => {
           const { data, precision } = cleanKlineData(candles);
@@ -63,7 +63,7 @@ export const tokenFeed = (token_address: string, tellPrecision: (precision: numb
     timer(blockTime, blockTime).pipe(
       exhaustMap(() =>
         WalletAccountService.getTokenCandles(token_address, rest, undefined, liveCount)
-          .ask()
+          .queryFn()
           .pipe(
             map((candles) => cleanKlineData(candles).data),
             catchError(() => EMPTY),

@@ -3,9 +3,9 @@ import { readWebLink } from '@/component/link/webLink';
 import type { TokenDetail } from '@/onchain/records/tokens';
 import { getBlockExplorerUrl } from '@/wallet/history/blockExplorers';
 
-export type SocialPlace = 'x' | 'telegram' | 'website' | 'tracker';
+export type SocialNetwork = 'x' | 'telegram' | 'website' | 'tracker';
 export interface SocialLink {
-  place: SocialPlace;
+  place: SocialNetwork;
   title: PlainMessageId;
   url: string;
 }
@@ -22,7 +22,7 @@ type Linked = Pick<TokenDetail, 'token_address' | 'social_links' | 'tracker_link
 /** External pages about a token. Without a tracker, the last one is the block explorer. */
 export const socialLinksOf = ({ token_address, social_links, tracker_link }: Linked): SocialLink[] => {
   const { twitter_username, telegram, website } = social_links ?? {};
-  const links: [SocialPlace, PlainMessageId, string | undefined][] = [
+  const links: [SocialNetwork, PlainMessageId, string | undefined][] = [
     ['x', 'onchain_token_on_x', twitter_username && getTwitterUrl(twitter_username)],
     ['telegram', 'onchain_token_on_telegram', onlyWeb(telegram)],
     ['website', 'onchain_token_website', onlyWeb(website)],

@@ -1,6 +1,6 @@
 import type { Translate } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isKnown, type useWalletFormats } from '@/onchain/amounts';
+import { isKnownNumber, type useWalletFormatters } from '@/onchain/amounts';
 import type { TokenDetail } from '@/onchain/records/tokens';
 import { walletLink } from '@/onchain/share/shareWallet';
 
@@ -10,10 +10,10 @@ type SharedToken = Pick<TokenDetail, 'symbol' | 'price' | 'price_24h' | 'smart_b
 export const tokenShareTitle = (
   { symbol, price, price_24h, smart_buy_24h, smart_sell_24h }: SharedToken,
   st: Translate,
-  figures: Pick<ReturnType<typeof useWalletFormats>, 'price' | 'percent'>,
+  figures: Pick<ReturnType<typeof useWalletFormatters>, 'price' | 'percent'>,
 ): string => {
-  const txs = [smart_buy_24h, smart_sell_24h].filter(isKnown).reduce((sum, count) => sum + count, 0);
-  const hasPrice = isKnown(price) && !new SafeDecimal(price).isZero();
+  const txs = [smart_buy_24h, smart_sell_24h].filter(isKnownNumber).reduce((sum, count) => sum + count, 0);
+  const hasPrice = isKnownNumber(price) && !new SafeDecimal(price).isZero();
   const change = figures.percent(price_24h);
   const moved = {
     price: figures.price(price),
@@ -21,7 +21,7 @@ export const tokenShareTitle = (
     change: Number(price_24h) === 0 ? `+${change}` : change,
   };
   // The price is mentioned only together with its change.
-  if (!hasPrice || !isKnown(price_24h))
+  if (!hasPrice || !isKnownNumber(price_24h))
     return txs
       ? st('trade_wallet_coin_share_link_title_no_price', { txs, symbol })
       : st('trade_wallet_coin_share_link_title_no_data', { symbol });

@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useWalletFormats } from '@/onchain/amounts';
+import { useWalletFormatters } from '@/onchain/amounts';
 import type { Holding } from '@/onchain/records/traders';
 
 type Profits = Pick<Holding, 'unrealized_profit' | 'realized_profit' | 'cost'>;
@@ -9,7 +9,7 @@ type FormatMoney = (usd: string) => string;
 /** Unrealized and realized profit of a wallet with a token. */
 export const useTokenProfits = (holding: Profits, money: FormatMoney) => {
   const st = useStr();
-  const { percent } = useWalletFormats();
+  const { percent } = useWalletFormatters();
   const { unrealized_profit, realized_profit, cost } = holding;
   const change = new SafeDecimal(unrealized_profit).div(cost).times(100);
   return [

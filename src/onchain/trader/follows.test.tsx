@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { client } from '@/network/query/cache';
+import { queryClient } from '@/network/query/cache';
 import { Network } from '@/network/request/Network';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { followWallet, followWallets, unfollowWallet, useFollows } from './follows';
@@ -73,7 +73,7 @@ test('restores the followed wallets after an offline restart, only for the same 
     expect(await lastValueFrom(LocalStorage.getItem(followKeys.wallets))).toContain(mira),
   );
   unmount();
-  client.clear();
+  queryClient.clear();
   vi.spyOn(Network, 'get').mockImplementation(() => throwError(() => ({ code: 1, message: 'down' })));
   const { result } = renderHook(useFollows);
   const isFollowed = () => result.current.isWalletFollowed({ wallet_address: mira });

@@ -3,18 +3,18 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { storedThenFresh } from '@/account/state/storedThenFresh';
 import { createLiveValue } from '@/base/store/liveValue';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import { day } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
+import type { CallableQuery } from '@/network/query/createQueryFactory';
 import { queries } from '@/network/query/queries';
-import type { Read } from '@/network/query/reader';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
-import { codeOf } from '@/network/request/codeOf';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { Network } from '@/network/request/Network';
 import { type Fields, hosts } from '@/network/request/requests';
 import { userChange$ } from '@/network/user/userChange';
@@ -24,12 +24,12 @@ import { followKeys } from './storedFollows';
 /** After an offline restart, returns the stored list. */
 const withStoredCopy = <Answer>(
   name: keyof typeof followKeys,
-  question: Read<Answer>,
+  question: CallableQuery<Answer>,
 ): ServerQuery<Answer> => ({
   ...question,
   // Data loaded since the restart is newer than the stored list.
-  ask: () => storedThenFresh(followKeys[name], question.ask(), queries.read(question) === undefined),
-  freshFor: day,
+  queryFn: () => storedThenFresh(followKeys[name], question.queryFn(), queries.read(question) === undefined),
+  staleTime: day,
 });
 const lists = {
   wallets: withStoredCopy('wallets', WalletAccountService.getUserFollowList()),
@@ -84,7 +84,7 @@ export const useFollows = () => {
 
 /** Error code: the user follows too many wallets. */
 const limitReached = '40011400';
-const isLimit = (error: unknown) => codeOf(error) === limitReached;
+const isLimit = (error: unknown) => errorCodeOf(error) === limitReached;
 
 const reportFollowOutcome =
   (done: PlainMessageId | undefined, failed: PlainMessageId) =>
@@ -104,7 +104,7 @@ interface FollowChange {
   isApplied: () => Observable<boolean>;
   /** Addresses that are followed or unfollowed. */
   follows?: { addresses: readonly string[]; isWanted: boolean };
-  tell: (end: ChangeOutcome) => void;
+  onOutcome: (outcome: ChangeOutcome) => void;
 }
 
 const lockKeyOf = (address: string) => `onchain/follow/${address}`;
@@ -118,13 +118,13 @@ const sendFollowChange = ({
   list,
   isApplied,
   follows,
-  tell,
+  onOutcome,
 }: FollowChange): Promise<ChangeOutcome> =>
   change({
     lockKey: lockKeyOf(String(Object.values(data)[0])),
-    what: `onchain.follow/${path}`,
+    kind: `onchain.follow/${path}`,
     choice: data,
-    basis: reliesOnNothing('sets a switch to the state that the user chose, or replaces a name'),
+    precondition: noPrecondition('sets a switch to the state that the user chose, or replaces a name'),
     steps: async (choice, { send }) => {
       await send(
         () =>
@@ -143,12 +143,12 @@ const sendFollowChange = ({
       }
       await queries.refresh(lists[list].key);
     },
-    tell,
+    onOutcome,
   });
 
 const followsAll = (addresses: readonly string[], isWanted: boolean) => () =>
   WalletAccountService.getUserFollowList()
-    .ask()
+    .queryFn()
     .pipe(
       map((wallets) =>
         addresses.every(
@@ -164,7 +164,7 @@ export const followWallet = (wallet_address: string) =>
     list: 'wallets',
     isApplied: followsAll([wallet_address], true),
     follows: { addresses: [wallet_address], isWanted: true },
-    tell: reportFollowOutcome('trade_wallet_degen_follow_success', 'onchain_follow_failed'),
+    onOutcome: reportFollowOutcome('trade_wallet_degen_follow_success', 'onchain_follow_failed'),
   });
 
 /** Follows all wallets, or none if that exceeds the limit. */
@@ -175,7 +175,7 @@ export const followWallets = (wallet_addresses: readonly string[]) =>
     list: 'wallets',
     isApplied: followsAll(wallet_addresses, true),
     follows: { addresses: wallet_addresses, isWanted: true },
-    tell: reportFollowOutcome('trade_wallet_degen_follow_success', 'onchain_follow_failed'),
+    onOutcome: reportFollowOutcome('trade_wallet_degen_follow_success', 'onchain_follow_failed'),
   });
 
 export const unfollowWallet = (wallet_address: string) =>
@@ -185,7 +185,7 @@ export const unfollowWallet = (wallet_address: string) =>
     list: 'wallets',
     isApplied: followsAll([wallet_address], false),
     follows: { addresses: [wallet_address], isWanted: false },
-    tell: reportFollowOutcome(undefined, 'onchain_unfollow_failed'),
+    onOutcome: reportFollowOutcome(undefined, 'onchain_unfollow_failed'),
   });
 
 export const followToken = (token_address: string, isWanted: boolean) =>
@@ -196,7 +196,7 @@ export const followToken = (token_address: string, isWanted: boolean) =>
     follows: { addresses: [token_address], isWanted },
     isApplied: () =>
       WalletAccountService.getFollowedTokenList()
-        .ask()
+        .queryFn()
         .pipe(
           map(
             ({ is_recommended, followings }) =>
@@ -204,7 +204,7 @@ export const followToken = (token_address: string, isWanted: boolean) =>
               isWanted,
           ),
         ),
-    tell: reportFollowOutcome(undefined, isWanted ? 'onchain_follow_failed' : 'onchain_unfollow_failed'),
+    onOutcome: reportFollowOutcome(undefined, isWanted ? 'onchain_follow_failed' : 'onchain_unfollow_failed'),
   });
 
 /** An empty name restores the public one. */
@@ -215,12 +215,12 @@ export const renameWallet = (wallet_address: string, remark: string) =>
     list: 'names',
     isApplied: () =>
       WalletAccountService.getWalletRenameList()
-        .ask()
+        .queryFn()
         .pipe(
           map(
             (names) =>
               (names.find((name) => name.wallet_address === wallet_address)?.remark ?? '') === remark,
           ),
         ),
-    tell: reportFollowOutcome('onchain_renamed', 'onchain_rename_failed'),
+    onOutcome: reportFollowOutcome('onchain_renamed', 'onchain_rename_failed'),
   });

@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { createSwitches } from '@/change/switches';
 import { toast } from '@/component/toast/toast';
 import { AuthType } from '@/network/request/AuthType';
-import { codeOf } from '@/network/request/codeOf';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { Network } from '@/network/request/Network';
 import { hosts } from '@/network/request/requests';
 import type { WalletTrade } from '@/onchain/records/traders';
@@ -19,7 +19,7 @@ const likes = createSwitches<string>({
       authType: AuthType.Access,
     }),
   onRefused: (error) => {
-    if (codeOf(error) !== rejected) toast($st('onchain_error'));
+    if (errorCodeOf(error) !== rejected) toast($st('onchain_error'));
     return false;
   },
 });

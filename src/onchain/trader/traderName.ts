@@ -24,8 +24,8 @@ const convertDegenFeedToUserProps = ({ maker, maker_info }: { maker: string; mak
 });
 
 /** Parameters for the page of a wallet, so that it can show known data at once. */
-export const traderProps = (wallet_address: string, person: Shown) =>
+export const traderPageParams = (wallet_address: string, person: Shown) =>
   convertDegenFeedToUserProps({ maker: wallet_address, maker_info: person });
 
 export const openTrader = (wallet_address: string, person: Shown) =>
-  navigate('WalletUserMainPage', traderProps(wallet_address, person));
+  navigate('WalletUserMainPage', traderPageParams(wallet_address, person));

@@ -1,7 +1,7 @@
 import { Text, type TextProps } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { isKnown, useWalletFormats } from '@/onchain/amounts';
+import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 
 interface Props extends TextProps {
   /** Percent, as in the response. */
@@ -12,8 +12,8 @@ interface Props extends TextProps {
 export const Change = ({ percent, style, ...text }: Props) => {
   const own = useStyle(styles);
   const { increase, decrease, secondary } = useTheme();
-  const figures = useWalletFormats();
-  const isStill = !isKnown(percent) || Number(percent) === 0;
+  const figures = useWalletFormatters();
+  const isStill = !isKnownNumber(percent) || Number(percent) === 0;
   const moved = Number(percent) > 0 ? increase : decrease;
   return (
     <Text numberOfLines={1} {...text} style={[own.text, { color: isStill ? secondary : moved }, style]}>

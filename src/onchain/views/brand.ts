@@ -1,7 +1,7 @@
 import { useTheme } from '@/base/theme/styles';
 
 /** Accent colors of the on-chain wallet, for tags, icons and selected options. Buttons have the app's colors. */
-export const useBrand = () => {
+export const useWalletColors = () => {
   const { isDark } = useTheme();
   // On a light background, a stronger color would make the text illegible.
   const opacity = isDark ? 0.15 : 0.08;

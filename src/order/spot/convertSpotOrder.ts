@@ -1,7 +1,13 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { displayOf } from '@/market/pair/displayOf';
-import { dataOf, idOf, numberOf, timeOf, toNumberOrNaN } from '@/network/answer/fields';
+import {
+  toNumberOrNaN,
+  toNumberOrZero,
+  toOptionalId,
+  toRecordOrEmpty,
+  toTimestamp,
+} from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { convertState, isRunningState } from '@/order/orderState';
 import type { SpotOrder } from './SpotOrder';
@@ -10,8 +16,8 @@ const spotTypes = [ExchangeOrderType.limit, ExchangeOrderType.market, ExchangeOr
 
 /** Fee of an order. For a filled order, a missing fee or fee coin is unknown, not 0. */
 const feeOf = (received: unknown, quote: string, filled: number) => {
-  const { cost, currency } = dataOf(received);
-  const fee = filled === 0 ? numberOf(cost) : toNumberOrNaN(cost);
+  const { cost, currency } = toRecordOrEmpty(received);
+  const fee = filled === 0 ? toNumberOrZero(cost) : toNumberOrNaN(cost);
   return fee && currency
     ? { fee, feeCoin: String(currency).toUpperCase() }
     : { fee: fee && Number.NaN, feeCoin: quote.toUpperCase() };
@@ -29,23 +35,23 @@ export const convertSpotOrder = (
   const [base = '', quote = ''] = symbol.split('/');
   const { baseDisplay, isLeverage = false } = pair ?? displayOf(base, quote);
   // Market orders have no price, and those by value no amount.
-  const read = type === ExchangeOrderType.market ? numberOf : toNumberOrNaN;
+  const read = type === ExchangeOrderType.market ? toNumberOrZero : toNumberOrNaN;
   const [price, amount, filled] = [read(order.price), read(order.amount), toNumberOrNaN(order.filled)];
   const filled_amount = amount > 0 ? Math.min(amount, filled) : filled;
   // 0 without fills, even if the price is unknown.
-  const filled_value = numberOf(order.cost) || (filled && filled * (price || Number.NaN));
-  const average = numberOf(order.average) || filled_value / filled_amount;
+  const filled_value = toNumberOrZero(order.cost) || (filled && filled * (price || Number.NaN));
+  const average = toNumberOrZero(order.average) || filled_value / filled_amount;
   const state = convertState(order.status, filled > 0);
-  const lastTradeTime = timeOf(order.lastTradeTimestamp ?? order.last_trade_timestamp) || undefined;
+  const lastTradeTime = toTimestamp(order.lastTradeTimestamp ?? order.last_trade_timestamp) || undefined;
   return {
-    id: idOf(order.id) ?? '',
+    id: toOptionalId(order.id) ?? '',
     orderType: type,
     base,
     quote,
     symbol,
     baseDisplay,
     isLeverage,
-    timestamp: timeOf(order.timestamp),
+    timestamp: toTimestamp(order.timestamp),
     lastTradeTime,
     state,
     isRunning: isRunningState(state),

@@ -1,7 +1,7 @@
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { useVipLevelConfig } from '@/account/vip/fees';
 import { userFeesOf } from '@/account/vip/marketFees';
-import { countOf } from '@/network/answer/fields';
+import { toOptionalNumber } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Price per coin including the fee, which the exchange locks together with it. */
@@ -19,8 +19,8 @@ export const useSpotFees = () => {
   const level = byLevel[membership?.vipLevel ?? 'none'] ?? fees.none;
   const [maker, taker] = membership && !membership.isAssumed ? userFeesOf(membership).spot : [];
   return {
-    maker: countOf(maker) ?? countOf(level?.spotMaker),
-    taker: countOf(taker) ?? countOf(level?.spotTaker),
+    maker: toOptionalNumber(maker) ?? toOptionalNumber(level?.spotMaker),
+    taker: toOptionalNumber(taker) ?? toOptionalNumber(level?.spotTaker),
   };
 };
 

@@ -2,7 +2,7 @@ import { catchError, forkJoin, map, type Observable } from 'rxjs';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { checkMarketSupportV2Api, ExchangeID, isVelkor } from '@/market/catalogue/marketSupport';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { type Data, idOf, recordsOf, requireList, toNumberOrNaN } from '@/network/answer/fields';
+import { type Data, requireList, toNumberOrNaN, toOptionalId, toRecordList } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import { acquireKeyResolver, type Envelope, unwrapEnvelope } from '@/network/request/keyResolver';
 import { type Fields, hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
@@ -112,7 +112,7 @@ const toSpotOrders = (orders: Data[]) =>
   );
 
 /** Whether an order has ended without any fill. */
-export const hasNoFill = ({ isRunning, exchangeCustomOrder }: SpotOrder): boolean =>
+export const hasEndedUnfilled = ({ isRunning, exchangeCustomOrder }: SpotOrder): boolean =>
   !isRunning && exchangeCustomOrder.filled_amount === 0;
 
 /** Finds the order of a request after a lost response. */
@@ -143,7 +143,7 @@ export const pageOfEndedOrders = (query: SpotQuery & { limit: number }) =>
   closedOrders(query).pipe(
     map((orders) => ({
       rows: toSpotOrders(orders),
-      next: orders.length < query.limit ? undefined : idOf(orders.at(-1)?.id),
+      next: orders.length < query.limit ? undefined : toOptionalId(orders.at(-1)?.id),
     })),
   );
 
@@ -157,7 +157,7 @@ export const fetchVelkorStrategyBalance = (strategy_id?: string) => {
         requireList(unwrapEnvelope(reply), 'strategies').map((strategy) => ({
           strategyId: strategy.strategy_id,
           strategyTag: strategy.strategy_tag,
-          balances: recordsOf(strategy.balances).map(({ coin, free, frozen }) => ({
+          balances: toRecordList(strategy.balances).map(({ coin, free, frozen }) => ({
             coin: String(coin),
             free: toNumberOrNaN(free),
             frozen: toNumberOrNaN(frozen),

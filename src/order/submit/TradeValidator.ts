@@ -26,7 +26,7 @@ const valueDecimals = (symbol: ExchangeSymbol): number =>
 export const costDecimals = (symbol: ExchangeSymbol): number => symbol.precisionCost ?? valueDecimals(symbol);
 
 /** Formats an amount for messages: "0.5 BTC". */
-export const withCoin = (value: Numeric, coin?: string): string =>
+export const amountInCoin = (value: Numeric, coin?: string): string =>
   [NumberFormatter.format(value, { precision: 'default' }), coin].filter(Boolean).join(' ');
 
 const formatValue = (
@@ -40,7 +40,7 @@ const formatValue = (
     isBase ? symbol.amount : valueDecimals(symbol),
     rounding,
   );
-  return withCoin(rounded, isBase ? symbol.baseDisplay : symbol.quoteDisplay);
+  return amountInCoin(rounded, isBase ? symbol.baseDisplay : symbol.quoteDisplay);
 };
 
 /** Includes the minimum value of an order, which doesn't apply to reduce-only orders. */

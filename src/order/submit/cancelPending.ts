@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import type { Tools } from '@/change/change';
+import type { ChangeTools } from '@/change/change';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { orderGoneError } from './orderGoneError';
 
@@ -16,7 +16,7 @@ interface PendingOrder {
  * may also have been executed.
  */
 export const cancelPending = async (
-  { send }: Pick<Tools, 'send'>,
+  { send }: Pick<ChangeTools, 'send'>,
   { request, isCalledOff, tooLate = orderGoneError }: PendingOrder,
 ): Promise<void> => {
   const isCancelled = await send((once) => request(once).pipe(map(() => true)), isCalledOff);

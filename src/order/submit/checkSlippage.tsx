@@ -6,8 +6,8 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { CheckWarning } from '@/change/checks';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -18,8 +18,8 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import {
   checkSlippageFromOrderBook,
   createSlippageCheckFlow,
+  fallbackSlippage,
   type SlippageResult,
-  usualSlippage,
 } from '@/market/depth/slippage';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { localNumber } from '@/network/number/localNumber';
@@ -125,8 +125,8 @@ const SlippageWarningSheet = ({ title, estimate, ways, onCancel, onContinue }: S
 /** Shows the slippage warning. Emits true if the user continues with the market order. */
 const warn = (estimate: SlippageResult, warning: SlippageWarning): Observable<boolean> => {
   const { title, tradeType, actionTypes: ways = [], onRecommendAction } = warning;
-  return ask<boolean>(
-    inSheet(),
+  return showQuestion<boolean>(
+    presentInSheet(),
     ({ answer, leave }) => (
       <SlippageWarningSheet
         title={title}
@@ -140,12 +140,12 @@ const warn = (estimate: SlippageResult, warning: SlippageWarning): Observable<bo
         }}
       />
     ),
-    { ifLeft: false },
+    { answerIfClosed: false },
   );
 };
 
 /** Slippage may grow by this fraction of the price while the user reads the warning; more needs another warning. */
-const slack = Number(usualSlippage);
+const slack = Number(fallbackSlippage);
 
 /** Inverts the prices of coin-margined pairs, as the app displays them. Buying one coin is then selling the other. */
 const toDisplayed = (estimate: SlippageResult, { base, quote }: MarketOrder['pair']): SlippageResult => {

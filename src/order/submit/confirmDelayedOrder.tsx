@@ -1,8 +1,8 @@
 import type { Observable } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { localNumber } from '@/network/number/localNumber';
 import { type PricedOrder, PriceSheet } from './PriceSheet';
 
@@ -20,8 +20,8 @@ export const confirmDelayedOrder = ({
   text = $st('order_held_text'),
   ...order
 }: DelayedOrder): Observable<boolean> =>
-  ask<boolean>(
-    inSheet(),
+  showQuestion<boolean>(
+    presentInSheet(),
     ({ answer, leave }) => (
       <PriceSheet
         {...order}
@@ -32,5 +32,5 @@ export const confirmDelayedOrder = ({
         onConfirm={answer(true)}
       />
     ),
-    { ifLeft: false },
+    { answerIfClosed: false },
   );

@@ -11,11 +11,11 @@ export interface EditedOrder {
 }
 
 /** Explains that the old order was cancelled without a new one. `undefined` if the edit succeeded, or nothing was cancelled. */
-const missingOrderText = (end: ChangeOutcome): string | undefined => {
-  if (end.end === 'accepted' || !end.done) return undefined;
-  if (end.end === 'unknown') return $st('orders_edit_unknown');
-  if (end.end === 'stopped') return $st('orders_edit_unconfirmed');
-  return $st('orders_edit_lost', { reason: ErrorManager.localizeError(end.error).message });
+const missingOrderText = (outcome: ChangeOutcome): string | undefined => {
+  if (outcome.end === 'accepted' || !outcome.done) return undefined;
+  if (outcome.end === 'unknown') return $st('orders_edit_unknown');
+  if (outcome.end === 'stopped') return $st('orders_edit_unconfirmed');
+  return $st('orders_edit_lost', { reason: ErrorManager.localizeError(outcome.error).message });
 };
 
 /** Reports the outcome of editing an order, which cancels the old one, identified by `id`, and places a new one. */

@@ -3,8 +3,8 @@ import type { Observable } from 'rxjs';
 import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { CheckWarning } from '@/change/checks';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { ForwardLink } from '@/component/button/ForwardLink';
 import { type PricedOrder, PriceSheet } from './PriceSheet';
 
@@ -27,8 +27,8 @@ const TriggerLink = ({ onPress }: { onPress: () => void }) => {
 };
 
 const confirmPrice = ({ toTrigger, onAnswer, ...order }: FarPrice): Observable<boolean> =>
-  ask<boolean>(
-    inSheet(),
+  showQuestion<boolean>(
+    presentInSheet(),
     ({ answer, leave }) => (
       <PriceSheet
         {...order}
@@ -53,7 +53,7 @@ const confirmPrice = ({ toTrigger, onAnswer, ...order }: FarPrice): Observable<b
         )}
       </PriceSheet>
     ),
-    { ifLeft: false },
+    { answerIfClosed: false },
   );
 
 /** Warns of a limit order beyond the market price, which would trade at once. */

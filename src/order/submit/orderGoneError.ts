@@ -8,5 +8,5 @@ export const orderGoneError = () => ({ code: gone, message: $st('orders_gone') }
 const isOrderGone = (error: unknown): boolean =>
   isRecord(error) && (error.code === gone || isOrderGone(error.cause));
 /** Whether a change was refused with this error, also if it occurred after the user's confirmation. */
-export const endedOrderGone = (end: ChangeOutcome): boolean =>
-  end.end === 'refused' && isOrderGone(end.error);
+export const wasOrderGone = (outcome: ChangeOutcome): boolean =>
+  outcome.end === 'refused' && isOrderGone(outcome.error);

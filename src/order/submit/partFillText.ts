@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import { balanceFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type CustomOrder, feeIn } from '@/order/spot/SpotOrder';
@@ -29,7 +29,7 @@ export const partFillText = (
   const [coin, name] = isBuy ? [symbol.quote, symbol.quoteDisplay] : [symbol.base, symbol.baseDisplay];
   const fee = isBuy ? feeIn(coin, filled) : 0;
   const used = isBuy
-    ? new SafeDecimal(filled.filled_value).plus(numberOf(fee))
+    ? new SafeDecimal(filled.filled_value).plus(toNumberOrZero(fee))
     : new SafeDecimal(filled.filled_amount);
   const minQuantity = new SafeDecimal(10).pow(-symbol.amount);
   const minTrade = isBuy ? minQuantity.times(filled.filled_value).div(filled.filled_amount) : minQuantity;

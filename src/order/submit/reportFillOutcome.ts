@@ -78,13 +78,13 @@ export const reportFillOutcome =
     orderOf: (reply: Reply) => Order<Trade>,
     filledIn: (reply: Reply) => Observable<Trade | SuccessMessage | undefined>,
   ) =>
-  (end: ChangeOutcome<Reply>): void => {
-    if (end.end !== 'accepted') return reportOrderOutcome()(end);
-    filledIn(end.reply)
+  (outcome: ChangeOutcome<Reply>): void => {
+    if (outcome.end !== 'accepted') return reportOrderOutcome()(outcome);
+    filledIn(outcome.reply)
       .pipe(
         timeout(waitLimit),
         catchError(() => of(undefined)),
         takeUntil(userChange$),
       )
-      .subscribe((filled) => showFill(orderOf(end.reply), filled));
+      .subscribe((filled) => showFill(orderOf(outcome.reply), filled));
   };

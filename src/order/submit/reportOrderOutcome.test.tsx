@@ -7,11 +7,11 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { notifyUserChange } from '@/network/user/userChange';
 import { reportEdited } from './editedOrder';
 import { reportOrderOutcome } from './reportOrderOutcome';
-import { orderVerified } from './sendOrder';
+import { orderVerifiedCode } from './sendOrder';
 
 test('keeps the message that a verified order was not sent until the user closes it', async () => {
   render(<OverlayHost />);
-  const error = { code: orderVerified, message: 'Your order has not been sent yet' };
+  const error = { code: orderVerifiedCode, message: 'Your order has not been sent yet' };
   act(() => reportOrderOutcome()({ end: 'refused', error, done: 0 }));
   await screen.findByRole('dialog');
   expect(screen.getByText(error.message)).toBeTruthy();
@@ -27,9 +27,9 @@ test.each<[ChangeOutcome, expected: string]>([
   [{ end: 'stopped', done: 1 }, 'because it was not confirmed'],
 ])(
   'shows a persistent notice if an edit ends as %o after the old order was cancelled',
-  async (end, expected) => {
+  async (outcome, expected) => {
     render(<OverlayHost />);
-    act(() => reportEdited('1', pairForTests('BTC/USDT'))(end));
+    act(() => reportEdited('1', pairForTests('BTC/USDT'))(outcome));
     expect((await screen.findByRole('dialog')).textContent).toContain(expected);
     act(notifyUserChange);
   },

@@ -3,7 +3,7 @@ import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import type { SuccessMessage } from '@/component/banner/showSuccessBanner';
 import { isRecord } from '@/network/values';
-import { orderVerified } from './sendOrder';
+import { orderVerifiedCode } from './sendOrder';
 
 /** Server errors have numeric codes. Those of client-side checks are names, which the support team doesn't know. */
 const isClientError = (error: unknown) =>
@@ -12,10 +12,10 @@ const isClientError = (error: unknown) =>
 /** Reports the outcome of an order. Errors of client-side checks are shown without a code for support. */
 export const reportOrderOutcome =
   (accepted?: string | SuccessMessage) =>
-  (end: ChangeOutcome): void => {
-    if (end.end !== 'refused' || !isClientError(end.error)) return reportOutcome(accepted)(end);
-    const { code, message } = ErrorManager.localizeError(end.error);
+  (outcome: ChangeOutcome): void => {
+    if (outcome.end !== 'refused' || !isClientError(outcome.error)) return reportOutcome(accepted)(outcome);
+    const { code, message } = ErrorManager.localizeError(outcome.error);
     // A toast could be missed, and the user would believe that the order was placed.
-    if (code === orderVerified) showPersistentNotice(message, orderVerified);
-    else reportOutcome()({ ...end, error: new Error(message, { cause: end.error }) });
+    if (code === orderVerifiedCode) showPersistentNotice(message, orderVerifiedCode);
+    else reportOutcome()({ ...outcome, error: new Error(message, { cause: outcome.error }) });
   };

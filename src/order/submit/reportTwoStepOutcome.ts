@@ -11,7 +11,7 @@ interface TwoStepReport {
   /** Identifies the notice: a newer one with the same id replaces it. */
   about: string;
   /** Describes what is missing if only the first step was done; undefined if both or none were. */
-  textOf: (end: ChangeOutcome) => string | undefined;
+  textOf: (outcome: ChangeOutcome) => string | undefined;
   done: PlainMessageId;
 }
 
@@ -21,10 +21,10 @@ interface TwoStepReport {
  */
 export const reportTwoStepOutcome =
   ({ pair, about, textOf, done }: TwoStepReport) =>
-  (end: ChangeOutcome, finish?: () => void) => {
-    const content = textOf(end);
+  (outcome: ChangeOutcome, finish?: () => void) => {
+    const content = textOf(outcome);
     const title = `${pair.baseDisplay}/${pair.quoteDisplay}`;
     const next = finish && { text: $st('common_try_again'), open: finish };
     if (content) showPersistentNotice({ title, content, ...(next && { next }) }, about);
-    else reportOrderOutcome($st(done))(end);
+    else reportOrderOutcome($st(done))(outcome);
   };

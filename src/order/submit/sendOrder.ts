@@ -1,9 +1,9 @@
 import { type Observable, tap } from 'rxjs';
 import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
-import { CancelledSince, isUnknown, type Tools } from '@/change/change';
+import { CancelledSince, type ChangeTools, isUnknown } from '@/change/change';
 import type { ResultSearch } from '@/change/recovery/search';
-import type { Step } from '@/change/tools';
+import type { ChangeRequestOptions } from '@/change/tools';
 import { userChange$ } from '@/network/user/userChange';
 
 /** Transaction ids that prove the user's verification of an order, by lock key. */
@@ -11,9 +11,9 @@ const proofs = new Map<string, string>();
 userChange$.subscribe(() => proofs.clear());
 
 /** The user has verified an order that the server held, and has to submit it again. */
-export const orderVerified = 'ORDER_VERIFIED';
+export const orderVerifiedCode = 'ORDER_VERIFIED';
 
-export interface OrderToSend<Reply> extends Pick<Step, 'kind' | 'followUp' | 'onAccepted'> {
+export interface OrderToSend<Reply> extends Pick<ChangeRequestOptions, 'kind' | 'followUp' | 'onAccepted'> {
   /** Also identifies the verification for the user's next order. */
   lockKey: string;
   request: (once: string, txnID?: string) => Observable<Reply>;
@@ -30,7 +30,7 @@ export interface OrderToSend<Reply> extends Pick<Step, 'kind' | 'followUp' | 'on
  * automatically, as prices may have moved by then: the user submits it again, with all checks.
  */
 export const sendOrder = async <Reply>(
-  { ask, send }: Tools,
+  { askUser, send }: ChangeTools,
   { lockKey, request, look, verify, askAgain, ...step }: OrderToSend<Reply>,
 ): Promise<Reply> => {
   let isLost = false;
@@ -60,9 +60,9 @@ export const sendOrder = async <Reply>(
       if (!cancelled || reply !== cancelled.reply) return reply;
     } catch (error) {
       if (isLost || !verify) throw error;
-      proofs.set(lockKey, await ask(confirmHeldOrder(verify)(error)));
-      if (!askAgain) throw { code: orderVerified, message: $st('create_order_verify_success') };
-      await ask(askAgain());
+      proofs.set(lockKey, await askUser(confirmHeldOrder(verify)(error)));
+      if (!askAgain) throw { code: orderVerifiedCode, message: $st('create_order_verify_success') };
+      await askUser(askAgain());
       continue;
     }
     throw { code: 'ORDER_UNTRADED', message: $st('order_untraded') };

@@ -2,7 +2,7 @@ import { hour } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
-interface AdviceQuery<Advice> extends Omit<ServerQuery<Advice>, 'freshFor'> {
+interface AdviceQuery<Advice> extends Omit<ServerQuery<Advice>, 'staleTime'> {
   enabled: boolean;
   /** Picks the slippage for the direction of the order. */
   choose: (advice: Advice) => string | undefined;
@@ -10,7 +10,7 @@ interface AdviceQuery<Advice> extends Omit<ServerQuery<Advice>, 'freshFor'> {
 
 /** Slippage that the exchange recommends for a pair. Both directions share one response, cached for an hour. */
 export const useSlippageAdvice = <Advice extends object>({ choose, ...question }: AdviceQuery<Advice>) => {
-  const { data, error, isFetching, refetch } = useQuery({ ...question, freshFor: hour });
+  const { data, error, isFetching, refetch } = useQuery({ ...question, staleTime: hour });
   return {
     slippageData: data && { ...data, slippage: choose(data) },
     isLoading: isFetching,

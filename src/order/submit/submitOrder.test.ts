@@ -1,9 +1,9 @@
 import { defer, EMPTY, NEVER, type Observable, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { reliesOnNothing } from '@/change/basis';
 import { isBusy } from '@/change/busy';
 import { CancelledSince, type SearchResult } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
+import { noPrecondition } from '@/change/precondition';
 import { createFollowUp } from '@/change/recovery/followUps';
 import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
@@ -43,12 +43,12 @@ const submit = ({ guard, ...more }: Options = {}) =>
         )),
     lockKey,
     pair: undefined,
-    what: 'spot.create',
+    kind: 'spot.create',
     choice: { price: '60000' },
-    basis: reliesOnNothing('a test'),
+    precondition: noPrecondition('a test'),
     send,
     find: () => of(undefined),
-    tell: () => {},
+    onOutcome: () => {},
     ...more,
   });
 
@@ -184,7 +184,7 @@ test('runs the follow-up once an unanswered order is found after a reconnect', a
   const guard = vi.fn();
   const tell = vi.fn();
   let isBack = false;
-  const ended = submit({ guard, tell, find: () => of(isBack ? 'the order' : undefined) });
+  const ended = submit({ guard, onOutcome: tell, find: () => of(isBack ? 'the order' : undefined) });
   await vi.advanceTimersByTimeAsync(9000);
   expect(await ended).toMatchObject({ end: 'unknown' });
   expect(guard).not.toHaveBeenCalled();
@@ -246,7 +246,7 @@ test.each([
     const tell = vi.fn();
     let seen: string | undefined;
     const place = (confirm: () => Observable<boolean>) =>
-      submit({ guard, tell, confirm, find: () => of(seen) });
+      submit({ guard, onOutcome: tell, confirm, find: () => of(seen) });
     send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
     const first = place(() => of(true));
     await vi.advanceTimersByTimeAsync(9000);
@@ -270,7 +270,7 @@ test('runs the follow-up at once if an order is found while its retry hangs, and
   const guard = vi.fn();
   const tell = vi.fn();
   let seen: string | undefined;
-  const place = () => submit({ guard, tell, find: () => of(seen) });
+  const place = () => submit({ guard, onOutcome: tell, find: () => of(seen) });
   send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true }))).mockReturnValueOnce(NEVER);
   const first = place();
   await vi.advanceTimersByTimeAsync(9000);

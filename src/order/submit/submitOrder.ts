@@ -1,9 +1,9 @@
 import { filter, type Observable, tap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
-import type { Basis } from '@/change/basis';
-import { change, isUnknown, type SearchResult, type Tools } from '@/change/change';
+import { change, type ChangeTools, isUnknown, type SearchResult } from '@/change/change';
 import type { Check } from '@/change/checks';
+import type { Precondition } from '@/change/precondition';
 import type { ChangeVariant } from '@/change/recovery/changeKinds';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { type FollowUp, runFollowUp } from '@/change/recovery/followUps';
@@ -28,11 +28,11 @@ export interface Submission<Choice, Reply> {
    * allowed.
    */
   pair: ExchangeSymbol | undefined;
-  what: ChangeVariant;
+  kind: ChangeVariant;
   /** Everything the user chose, as plain data. All steps get the same frozen copy. */
   choice: Choice;
   /** What the user's confirmation is based on. */
-  basis: Basis<Choice>;
+  precondition: Precondition<Choice>;
   /** Picks what identifies a retry: see `change`. */
   dedupeBy?: (choice: Choice) => unknown;
   /** Run one after the other, with current market prices. */
@@ -52,11 +52,11 @@ export interface Submission<Choice, Reply> {
   /** Called after an accepted order. */
   after?: (reply: Reply, choice: Choice) => void;
   /** Clears the form, also after an unknown outcome, so that a second tap can't repeat the order. */
-  empty?: (end: ChangeOutcome<Reply>) => void;
+  empty?: (outcome: ChangeOutcome<Reply>) => void;
   /** The step that follows the order, such as setting its stop-loss. It also runs after a lost response or a restart. */
   followUp?: (choice: Choice, reportLate: (reply: Reply) => void) => FollowUp;
   /** Reports the outcome to the user, instead of the default messages. */
-  tell?: (end: ChangeOutcome<Reply>) => void;
+  onOutcome?: (outcome: ChangeOutcome<Reply>) => void;
 }
 
 /** Maximum milliseconds that the next order waits for `reload`. */
@@ -64,7 +64,7 @@ const reloadTime = 5000;
 
 /** Sends a confirmed order. Warns users who sign out before the response, and reloads the lists if it is lost. */
 const sendWatched = async <Choice, Reply>(
-  tools: Tools,
+  tools: ChangeTools,
   { lockKey, send, find, verify, reload }: Submission<Choice, Reply>,
   choice: Choice,
   followUp: FollowUp | undefined,
@@ -108,25 +108,25 @@ const sendWatched = async <Choice, Reply>(
 export const submitOrder = async <Choice, Reply>(
   order: Submission<Choice, Reply>,
 ): Promise<ChangeOutcome<Reply>> => {
-  const { pair: symbol, checks = [], declare, confirm, tell = reportOrderOutcome() } = order;
+  const { pair: symbol, checks = [], declare, confirm, onOutcome = reportOrderOutcome() } = order;
   if (symbol && SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: true }))
     return { end: 'stopped', done: 0 };
   /** Runs after the outcome is shown. */
   let runAfterReport: (() => void) | undefined;
   return change({
     lockKey: order.lockKey,
-    what: order.what,
+    kind: order.kind,
     choice: order.choice,
-    basis: order.basis,
+    precondition: order.precondition,
     dedupeBy: order.dedupeBy,
     steps: async (choice, tools) => {
       for (const look of checks) await tools.check(() => look(choice));
       if (!tools.isRefused()) {
         const declaration = declare?.(choice);
-        if (declaration) await tools.ask(declaration);
-        if (confirm) await tools.ask(confirm(choice));
+        if (declaration) await tools.askUser(declaration);
+        if (confirm) await tools.askUser(confirm(choice));
       }
-      const followUp = order.followUp?.(choice, (found) => tell({ end: 'accepted', reply: found }));
+      const followUp = order.followUp?.(choice, (found) => onOutcome({ end: 'accepted', reply: found }));
       const reply = await sendWatched(tools, order, choice, followUp);
       runAfterReport = () => {
         if (followUp) void runFollowUp(followUp);
@@ -134,11 +134,11 @@ export const submitOrder = async <Choice, Reply>(
       };
       return reply;
     },
-    tell: (end) => {
+    onOutcome: (outcome) => {
       // The user may have wanted a second order of the same kind.
-      if (end.end === 'accepted' && end.isEarlier) toast($st('order_earlier'), 6000);
-      else tell(end);
-      if (mayHaveSucceeded(end)) order.empty?.(end);
+      if (outcome.end === 'accepted' && outcome.isEarlier) toast($st('order_earlier'), 6000);
+      else onOutcome(outcome);
+      if (mayHaveSucceeded(outcome)) order.empty?.(outcome);
       runAfterReport?.();
     },
   });

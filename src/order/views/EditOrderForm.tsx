@@ -12,7 +12,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput, QuantityInput } from '@/market/views/pair/pairInputs';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { EditedOrder } from '@/order/submit/editedOrder';
-import { endedOrderGone } from '@/order/submit/orderGoneError';
+import { wasOrderGone } from '@/order/submit/orderGoneError';
 
 interface FrameProps {
   /** Only one change per key runs at a time. */
@@ -29,9 +29,10 @@ export const EditOrderFrame = ({ lockKey, canSave, onSave, onDone, children }: F
   const style = useStyle(styles);
   const isBusy = useBusy(lockKey);
   const save = async () => {
-    const end = await onSave();
+    const outcome = await onSave();
     // The sheet stays open after a refusal, so that the user can try again, unless the order no longer exists.
-    if (end.end === 'accepted' || end.end === 'unknown' || end.done || endedOrderGone(end)) onDone();
+    if (outcome.end === 'accepted' || outcome.end === 'unknown' || outcome.done || wasOrderGone(outcome))
+      onDone();
   };
   return (
     <SheetFrame

@@ -4,8 +4,8 @@ import type { Observable } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -59,10 +59,10 @@ const ConfirmOrder = ({ title, side, note, rows, yes, preference, onCancel, onCo
 
 /** Shows what will be sent, and emits true if the user confirms it. */
 export const confirmOrder = (order: Order): Observable<boolean> =>
-  ask<boolean>(
-    inSheet(),
+  showQuestion<boolean>(
+    presentInSheet(),
     ({ answer, leave }) => <ConfirmOrder {...order} onCancel={leave} onConfirm={answer(true)} />,
-    { ifLeft: false, kind: 'confirmOrder' },
+    { answerIfClosed: false, kind: 'confirmOrder' },
   );
 
 const styles = createStyles((t) => ({

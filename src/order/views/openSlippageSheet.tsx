@@ -10,7 +10,7 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
-import { usualSlippage } from '@/market/depth/slippage';
+import { fallbackSlippage } from '@/market/depth/slippage';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Suggested limits next to the recommended one, as fractions of the price. */
@@ -47,7 +47,7 @@ const SlippageSheet = ({
   const style = useStyle(styles);
   const [isOn, setOn] = useState(Number(slippage) > 0);
   const [percent, setPercent] = useState(
-    percentOf(Number(slippage) > 0 ? slippage : (advised ?? usualSlippage)),
+    percentOf(Number(slippage) > 0 ? slippage : (advised ?? fallbackSlippage)),
   );
   const [isSaving, setSaving] = useState(false);
   const chosen = new SafeDecimal(percent).div(100);

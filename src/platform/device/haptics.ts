@@ -8,7 +8,7 @@ const styles = {
   medium: ImpactFeedbackStyle.Medium,
 };
 
-export const canVibrate = true;
+export const hasHaptics = true;
 
 /** Vibrates, if enabled in the system settings. */
 export const vibrate = (feedback: HapticFeedback) => {

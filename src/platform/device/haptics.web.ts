@@ -1,6 +1,6 @@
 export type HapticFeedback = 'soft' | 'light' | 'medium';
 
 /** Browsers have no haptic feedback. */
-export const canVibrate = false;
+export const hasHaptics = false;
 
 export const vibrate = (_feedback: HapticFeedback) => {};

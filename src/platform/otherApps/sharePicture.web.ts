@@ -1,4 +1,4 @@
-import { isCallOff } from '@/platform/connection/isCallOff.web';
+import { isShareCancelled } from '@/platform/connection/isShareCancelled.web';
 import { savePicture } from '@/platform/picture/savePicture.web';
 
 const fileOf = (address: string): File => {
@@ -20,7 +20,7 @@ export const sharePicture = async (address: string): Promise<{ isSaved: boolean 
       await navigator.share(shared);
       return { isSaved: false };
     } catch (error) {
-      if (isCallOff(error)) return { isSaved: false };
+      if (isShareCancelled(error)) return { isSaved: false };
     }
   }
   await savePicture(address);

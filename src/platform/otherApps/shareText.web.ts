@@ -1,5 +1,5 @@
 import { setStringAsync } from 'expo-clipboard';
-import { isCallOff } from '@/platform/connection/isCallOff.web';
+import { isShareCancelled } from '@/platform/connection/isShareCancelled.web';
 
 /** Shares a text if the browser supports it. Copies it otherwise. */
 export const shareText = async (text: string): Promise<{ isCopied: boolean }> => {
@@ -8,7 +8,7 @@ export const shareText = async (text: string): Promise<{ isCopied: boolean }> =>
       await navigator.share({ text });
       return { isCopied: false };
     } catch (error) {
-      if (isCallOff(error)) return { isCopied: false };
+      if (isShareCancelled(error)) return { isCopied: false };
     }
   }
   await setStringAsync(text);

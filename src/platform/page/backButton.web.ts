@@ -1,4 +1,4 @@
-import { onBrowserStep } from './browserSteps';
+import { onBrowserNavigation } from './browserSteps';
 
 const listeners: (() => boolean)[] = [];
 const goBack = () => listeners.findLast((listener) => listener()) !== undefined;
@@ -13,7 +13,7 @@ export const onBackButton = (listener: () => boolean) => {
   if (!listeners.length) {
     // Capture phase, as text fields stop the propagation of keys.
     document.addEventListener('keydown', handleKey, true);
-    stopBrowserSteps = onBrowserStep(({ isBack }) => isBack && goBack());
+    stopBrowserSteps = onBrowserNavigation(({ isBack }) => isBack && goBack());
   }
   listeners.push(listener);
   return () => {

@@ -1,12 +1,12 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { onBrowserStep } from './browserSteps';
+import { onBrowserNavigation } from './browserSteps';
 
 test('if the app leaves a page in response to the back button, the browser goes back only once', async () => {
   const navigation = Object.assign(new EventTarget(), { currentEntry: { index: 2, key: 'current' } });
   vi.stubGlobal('navigation', navigation);
   const go = vi.fn();
   vi.spyOn(History.prototype, 'go').mockImplementation(go);
-  const stop = onBrowserStep(({ isBack }) => {
+  const stop = onBrowserNavigation(({ isBack }) => {
     history.go(-1);
     return isBack;
   });

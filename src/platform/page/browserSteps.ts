@@ -32,7 +32,7 @@ const returnTo = ({ key }: NavigationHistoryEntry) => {
  * Called when the user presses the browser's back or forward button. Return true to stay on the page. Not supported by older
  * browsers.
  */
-export const onBrowserStep = (listener: (step: Step) => boolean) => {
+export const onBrowserNavigation = (listener: (step: Step) => boolean) => {
   if (!('navigation' in globalThis)) return () => {};
   const { navigation } = globalThis;
   const handleNavigate = (event: NavigateEvent) => {

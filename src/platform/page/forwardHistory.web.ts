@@ -1,4 +1,4 @@
-import { onBrowserStep } from './browserSteps';
+import { onBrowserNavigation } from './browserSteps';
 
 let discardedKeys: ReadonlySet<string> | undefined;
 
@@ -7,7 +7,7 @@ export const discardForwardHistory = (count = Infinity) => {
   if (!('navigation' in globalThis)) return;
   const { currentEntry } = globalThis.navigation;
   const lastKeptIndex = (currentEntry?.index ?? 0) - count;
-  if (!discardedKeys) onBrowserStep(({ isBack, key }) => !isBack && discardedKeys?.has(key) === true);
+  if (!discardedKeys) onBrowserNavigation(({ isBack, key }) => !isBack && discardedKeys?.has(key) === true);
   const discardedEntries = globalThis.navigation.entries().filter(({ index }) => index > lastKeptIndex);
   discardedKeys = new Set([...(discardedKeys ?? []), ...discardedEntries.map(({ key }) => key)]);
 };

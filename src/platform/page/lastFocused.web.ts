@@ -22,7 +22,7 @@ const storeFocus = ({ target }: FocusEvent) => {
 export const lastFocused = () => last;
 
 /** Focuses a control. If it is disabled, this happens once it is enabled. */
-export const focusOn = (control: HTMLElement) => {
+export const focusWhenEnabled = (control: HTMLElement) => {
   last = control;
   control.focus({ preventScroll: true });
 };
@@ -31,7 +31,7 @@ export const focusOn = (control: HTMLElement) => {
 const restoreFocus = (changes: readonly { target: Node }[]) => {
   const isFree = document.activeElement === document.body;
   if (isFree && last instanceof HTMLElement && !last.matches(':disabled'))
-    if (changes.some(({ target }) => target === last)) focusOn(last);
+    if (changes.some(({ target }) => target === last)) focusWhenEnabled(last);
 };
 
 /** If a row or notice with the focused button was removed, focuses the previous control. */
@@ -40,7 +40,7 @@ const focusPreviousControl = () => {
   const focusTarget = previousControls.findLast(
     (each) => each.isConnected && !each.closest('[aria-hidden=true]'),
   );
-  if (focusTarget) focusOn(focusTarget);
+  if (focusTarget) focusWhenEnabled(focusTarget);
 };
 
 if (globalThis.document) {

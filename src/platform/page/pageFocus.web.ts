@@ -1,4 +1,4 @@
-import { focusOn } from './lastFocused.web';
+import { focusWhenEnabled } from './lastFocused.web';
 
 /** The last focused control of each page. */
 const lastControls = new Map<string, HTMLElement>();
@@ -20,6 +20,6 @@ export const restorePageFocus = (openPages: () => readonly string[]) => {
     const control = lastControls.get(pages.at(-1) ?? '');
     // Skip text fields, as focusing them opens the keyboard on phones.
     if (control && document.activeElement === document.body && !control.matches('input, textarea'))
-      focusOn(control);
+      focusWhenEnabled(control);
   };
 };

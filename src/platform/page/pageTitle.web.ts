@@ -1,5 +1,5 @@
 import { focusScreenReader } from './focusScreenReader.web';
-import { focusOn, lastFocused } from './lastFocused.web';
+import { focusWhenEnabled, lastFocused } from './lastFocused.web';
 
 const isVisible = (name: HTMLElement) => Boolean(name.textContent) && !name.closest('[aria-hidden=true]');
 const findVisible = (name: string) => [...document.querySelectorAll<HTMLElement>(name)].find(isVisible);
@@ -49,7 +49,7 @@ export const setPageTitle = (app: string, isOpened = true) => {
     if (isOpened && isNothingFocused()) {
       if (heading) focusScreenReader(heading);
       // Focusing the tab would show a focus ring, which confuses users without a keyboard.
-      else if (lastFocused()) focusOn(name);
+      else if (lastFocused()) focusWhenEnabled(name);
     }
   };
   const changes = new MutationObserver(updateTitle);

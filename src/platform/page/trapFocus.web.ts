@@ -1,4 +1,4 @@
-import { focusOn, lastFocused } from './lastFocused.web';
+import { focusWhenEnabled, lastFocused } from './lastFocused.web';
 import { focusable } from './scrollStops.web';
 
 /** Open dialogs. The last one has the focus. */
@@ -43,6 +43,6 @@ export const trapFocus = (view: unknown) => {
     const nextDialog = open[index];
     // A dialog that was opened later keeps the focus, and restores it when it closes.
     if (nextDialog) nextDialog.before = before;
-    else if (before instanceof HTMLElement && !hasMovedOn(view)) focusOn(before);
+    else if (before instanceof HTMLElement && !hasMovedOn(view)) focusWhenEnabled(before);
   };
 };

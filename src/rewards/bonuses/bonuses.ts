@@ -5,12 +5,12 @@ import {
   amount,
   cursor,
   type Data,
+  decimalTextField,
   defineRecord,
-  figureText,
   id as idField,
   list,
   text,
-  textOr,
+  textWithDefault,
   time as timeField,
 } from '@/network/answer/fields';
 import { callAt } from '@/network/clock/callAt';
@@ -37,8 +37,8 @@ export const BonusAPI = {
 export const toBonus = defineRecord({
   /** Empty until the bonus is granted. */
   bonus_id: idField(),
-  bonus_amount: figureText(),
-  bonus_coin: textOr('USDT'),
+  bonus_amount: decimalTextField(),
+  bonus_coin: textWithDefault('USDT'),
   /** Description of its purpose. */
   bonus_copywriting: idField(),
   support_type: idField(),
@@ -66,7 +66,7 @@ type Bonuses = Record<BonusFamily, Bonus[]>;
 
 export const ownBonuses: ServerQuery<Bonuses> = {
   key: [...bonusKey, 'own'],
-  ask: () =>
+  queryFn: () =>
     BonusAPI.getBonus().pipe(
       map(
         defineRecord({
@@ -118,7 +118,7 @@ export const useBonusesFor = (family: BonusFamily, isActive: boolean) => {
 export const useBonusRecords = (use: BonusSupportType) =>
   usePagedList({
     key: [...bonusKey, 'records', use],
-    ask: (page_token) =>
+    queryFn: (page_token) =>
       BonusAPI.getRecords(use, page_token).pipe(
         map(defineRecord({ rows: list(bonusFor(use), 'results'), next: cursor('next_page_token') })),
       ),

@@ -1,7 +1,7 @@
 import { catchError, from, map, type Observable, of, switchMap, throwError } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
-import { dataOf, flagOf, textOf } from '@/network/answer/fields';
+import { toBoolean, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
@@ -101,13 +101,14 @@ export const taskErrorOf = (failedInfo: string[], kind: TaskKind = 'activity'): 
 };
 
 export const bonusResultOf = (reply: unknown, kind?: TaskKind): BonusTaskResult => {
-  const { hm_order_id, user_bonus_id, register_success, collect_success, failed_info } = dataOf(reply);
-  const reasons = dataOf(failed_info);
+  const { hm_order_id, user_bonus_id, register_success, collect_success, failed_info } =
+    toRecordOrEmpty(reply);
+  const reasons = toRecordOrEmpty(failed_info);
   const failedInfo = [reasons.collect_fail_reason, reasons.register_fail_reason].flatMap(
-    (reason) => textOf(reason) ?? [],
+    (reason) => toOptionalText(reason) ?? [],
   );
-  const order_id = textOf(hm_order_id);
-  const bonus_id = textOf(user_bonus_id);
+  const order_id = toOptionalText(hm_order_id);
+  const bonus_id = toOptionalText(user_bonus_id);
   if (order_id)
     return {
       state: 'failed',
@@ -117,14 +118,15 @@ export const bonusResultOf = (reply: unknown, kind?: TaskKind): BonusTaskResult 
       order_id,
       bonus_id,
     };
-  if (flagOf(register_success) && flagOf(collect_success) && bonus_id) return { state: 'success', bonus_id };
+  if (toBoolean(register_success) && toBoolean(collect_success) && bonus_id)
+    return { state: 'success', bonus_id };
   return taskErrorOf(failedInfo, kind);
 };
 
 /** Texts for reasons that this version doesn't know, by reason and language. */
 const reasonTexts: ServerQuery<unknown> = {
   key: ['bonusReasonTexts'],
-  ask: () => Network.getCDN(`${hosts().configHost}/bonus_reason_texts.json`),
+  queryFn: () => Network.getCDN(`${hosts().configHost}/bonus_reason_texts.json`),
 };
 
 /** The server's text for the first reason that has one. */
@@ -136,7 +138,8 @@ const formatterErrorRemoteTranslation = (reasons: readonly string[]): Observable
         return isRecord(languages) ? [languages] : [];
       });
       return (
-        textsByLanguage && (textOf(textsByLanguage[localeData.read().locale]) ?? textOf(textsByLanguage.en))
+        textsByLanguage &&
+        (toOptionalText(textsByLanguage[localeData.read().locale]) ?? toOptionalText(textsByLanguage.en))
       );
     }),
     catchError(() => of(undefined)),

@@ -1,20 +1,20 @@
 import { map, type Observable, of, switchMap } from 'rxjs';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import {
-  dataOf,
   defineRecord,
   flag,
-  flagOf,
   id as idField,
   optionalNested,
-  recordsOf,
   text,
-  textOf,
   time,
+  toBoolean,
   toDecimalText,
   toEnumValue,
+  toOptionalText,
+  toRecordList,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -60,14 +60,14 @@ const toResult: (answer: unknown) => BonusTaskRegisterResult = defineRecord({
 });
 
 const toConditions = (value: unknown): BonusCondition[] =>
-  recordsOf(value).flatMap(({ type, coin, amount, reached }) => {
+  toRecordList(value).flatMap(({ type, coin, amount, reached }) => {
     const conditionType = toEnumValue(BonusConditionType, type);
     return conditionType === 'unknown'
       ? []
       : [
           {
             type: conditionType,
-            coin: textOf(coin) ?? 'USDT',
+            coin: toOptionalText(coin) ?? 'USDT',
             amount: toDecimalText(amount),
             reached: toDecimalText(reached),
           },
@@ -75,27 +75,27 @@ const toConditions = (value: unknown): BonusCondition[] =>
   });
 
 const refusalFor = (reason: unknown): Observable<FailedTask | undefined> => {
-  const reasonCode = textOf(reason);
+  const reasonCode = toOptionalText(reason);
   return reasonCode ? withRemoteText(taskErrorOf([reasonCode])) : of(undefined);
 };
 
 /** Reads a task without taking part in it. Works for guests, too. */
 export const bonusTask = (taskId: string): ServerQuery<BonusTaskRegisterResult> => ({
   key: [...bonusKey, 'task', taskId],
-  ask: () => BonusAPI.getTask(taskId).pipe(map(toResult)),
+  queryFn: () => BonusAPI.getTask(taskId).pipe(map(toResult)),
 });
 
 /** Whether a bonus can be collected, and which conditions are missing. */
 export const bonusTaskState = (bonusId: string): ServerQuery<BonusTaskState> => ({
   key: [...bonusKey, 'state', bonusId],
-  ask: () =>
+  queryFn: () =>
     BonusAPI.checkBonusTaskState(bonusId).pipe(
       switchMap((answer) => {
-        const { fail_reason, sendable, conditions } = dataOf(answer);
+        const { fail_reason, sendable, conditions } = toRecordOrEmpty(answer);
         return refusalFor(fail_reason).pipe(
           map((refusal) => ({
             ...toResult(answer),
-            sendable: flagOf(sendable),
+            sendable: toBoolean(sendable),
             refusal,
             conditions: toConditions(conditions),
           })),
@@ -106,7 +106,7 @@ export const bonusTaskState = (bonusId: string): ServerQuery<BonusTaskState> => 
 
 export const oneBonus = (bonusId: string): ServerQuery<Bonus> => ({
   key: [...bonusKey, 'one', bonusId],
-  ask: () => BonusAPI.getDetail(bonusId).pipe(map(toBonus)),
+  queryFn: () => BonusAPI.getDetail(bonusId).pipe(map(toBonus)),
 });
 
 export const taskLockKey = (taskId: string) => `bonusTask/${taskId}`;
@@ -114,13 +114,13 @@ export const taskLockKey = (taskId: string) => `bonusTask/${taskId}`;
 /** Takes part in a task. A refusal is also returned as a result, with its reason. */
 export const bonusTaskRegister = (
   taskId: string,
-  tell: (end: ChangeOutcome<BonusTaskRegisterResult>) => void,
+  tell: (outcome: ChangeOutcome<BonusTaskRegisterResult>) => void,
 ) =>
   change({
     lockKey: taskLockKey(taskId),
-    what: 'rewards.register',
+    kind: 'rewards.register',
     choice: taskId,
-    basis: reliesOnNothing('registers the user once'),
+    precondition: noPrecondition('registers the user once'),
     steps: async (id, { send }) => {
       const result = await send(
         (once) =>
@@ -134,16 +134,16 @@ export const bonusTaskRegister = (
       void queries.refresh(bonusKey);
       return result;
     },
-    tell,
+    onOutcome: tell,
   });
 
 /** `refusal` is undefined if the bonus was collected. */
 type Collected = { refusal?: FailedTask };
 
 const toCollected = (answer: unknown): Observable<Collected> => {
-  const { collect_success, collect_fail_reason } = dataOf(answer);
-  if (flagOf(collect_success)) return of({});
-  const reason = textOf(collect_fail_reason);
+  const { collect_success, collect_fail_reason } = toRecordOrEmpty(answer);
+  if (toBoolean(collect_success)) return of({});
+  const reason = toOptionalText(collect_fail_reason);
   return withRemoteText(taskErrorOf(reason ? [reason] : [])).pipe(map((refusal) => ({ refusal })));
 };
 
@@ -157,12 +157,12 @@ const findCollected = (bonusId: string): Observable<Collected | undefined> =>
 export const bonusLockKey = (bonusId: string) => `bonus/${bonusId}`;
 
 /** Collects a bonus, so that it can be used for an order. */
-export const collectBonus = (bonusId: string, tell: (end: ChangeOutcome<Collected>) => void) =>
+export const collectBonus = (bonusId: string, tell: (outcome: ChangeOutcome<Collected>) => void) =>
   change({
     lockKey: bonusLockKey(bonusId),
-    what: 'rewards.collect',
+    kind: 'rewards.collect',
     choice: bonusId,
-    basis: reliesOnNothing('collects a bonus once'),
+    precondition: noPrecondition('collects a bonus once'),
     steps: async (id, { send }) => {
       const result = await send(
         (once) => sendChange(bonusPath(id, 'collect/'), {}, { once }).pipe(switchMap(toCollected)),
@@ -172,5 +172,5 @@ export const collectBonus = (bonusId: string, tell: (end: ChangeOutcome<Collecte
       await queries.refresh(bonusKey);
       return result;
     },
-    tell,
+    onOutcome: tell,
   });

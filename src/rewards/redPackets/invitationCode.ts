@@ -13,7 +13,7 @@ const readOwner = defineRecord({ sender_name: userNameField, sender_avatar: avat
 /** Loads the owner of an invitation code. */
 const codeOwner = (code: string) => ({
   key: [...packetsKey, 'codeOwner', code],
-  ask: () =>
+  queryFn: () =>
     sendQuery(packetUrl('invitation_code_owner'), { invitation_code: code }).pipe(
       map((answer) => ({ code, ...readOwner(answer) })),
     ),

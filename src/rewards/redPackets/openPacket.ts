@@ -1,8 +1,8 @@
 import { catchError, map, type Observable, of, switchMap, throwError } from 'rxjs';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { dataOf } from '@/network/answer/fields';
+import { toRecordOrEmpty } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
@@ -16,7 +16,7 @@ import { packetDetail, packetsKey, packetUrl, queryPacket, type RedPacket, toPac
 export const GiftBoxReceiveRes = stringEnum('success', 'duplicated', 'finished', 'returned');
 export type GiftBoxReceiveRes = keyof typeof GiftBoxReceiveRes;
 
-export interface Opened {
+export interface OpenedPacket {
   result?: GiftBoxReceiveRes;
   packet: RedPacket;
 }
@@ -25,7 +25,7 @@ export interface Opened {
 export type PacketState = 'own' | 'taken' | 'finished' | 'returned' | 'closed';
 
 /** A received share comes first, so that opening a packet again isn't shown as an error. */
-export const packetStateOf = ({ packet, result }: Opened): PacketState => {
+export const packetStateOf = ({ packet, result }: OpenedPacket): PacketState => {
   if (packet.ownAmount !== undefined || result === 'success' || result === 'duplicated') return 'taken';
   if (packet.isOwn) return 'own';
   if (packet.settleState === 'received' || result === 'finished') return 'finished';
@@ -43,8 +43,8 @@ const latestPacket = (token: string): Observable<RedPacket> =>
     }),
   );
 
-const toOpened = (answer: unknown, token: string): Observable<Opened> => {
-  const { result: rawResult, gift_box } = dataOf(answer);
+const toOpened = (answer: unknown, token: string): Observable<OpenedPacket> => {
+  const { result: rawResult, gift_box } = toRecordOrEmpty(answer);
   const result = Object.values(GiftBoxReceiveRes).find((candidate) => candidate === rawResult);
   if (isRecord(gift_box)) return of({ result, packet: { ...toPacket(gift_box), token } });
   // With neither of them, the outcome is unknown.
@@ -56,12 +56,12 @@ const toOpened = (answer: unknown, token: string): Observable<Opened> => {
 export const packetOpenLockKey = (token: string) => `redPacket/${token}`;
 
 /** Receives the user's share of a packet. After a lost response, the packet's record shows whether that succeeded. */
-export const openPacket = (token: string, tell: (end: ChangeOutcome<Opened>) => void) =>
-  change<{ token: string }, Opened>({
+export const openPacket = (token: string, tell: (outcome: ChangeOutcome<OpenedPacket>) => void) =>
+  change<{ token: string }, OpenedPacket>({
     lockKey: packetOpenLockKey(token),
-    what: 'rewards.openPacket',
+    kind: 'rewards.openPacket',
     choice: { token },
-    basis: reliesOnNothing('takes the share that the server assigns'),
+    precondition: noPrecondition('takes the share that the server assigns'),
     steps: (choice, { send }) =>
       send(
         (client_order_id) =>
@@ -75,9 +75,9 @@ export const openPacket = (token: string, tell: (end: ChangeOutcome<Opened>) => 
             map((packet) => (packet.ownAmount === undefined ? undefined : { packet })),
           ),
       ),
-    tell: (end) => {
+    onOutcome: (outcome) => {
       RefreshBalancesFull();
       void queries.refresh(packetsKey);
-      tell(end);
+      tell(outcome);
     },
   });

@@ -2,7 +2,7 @@ import type { Translate } from '@/base/texts/translate';
 import { day } from '@/network/clock/spans';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import { amountText, unclearAmount } from '@/wallet/withdrawal/amount';
+import { amountText, unclearNumberText } from '@/wallet/withdrawal/amount';
 import { RedPacketType } from './packets';
 
 /** Days until the remaining money is returned. */
@@ -102,7 +102,7 @@ export const amountProblem = (
 ): string | undefined => {
   const { type, coin, amount: count } = params;
   const entered = new SafeDecimal(params[packetKinds[type].field]);
-  if (!entered.greaterThan(0)) return unclearAmount(st);
+  if (!entered.greaterThan(0)) return unclearNumberText(st);
   if (entered.decimalPlaces() > packetDecimals)
     return st('withdraw.limit.precision', { precision: packetDecimals });
 

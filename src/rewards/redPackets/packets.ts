@@ -1,17 +1,17 @@
 import { map, type Observable, switchMap } from 'rxjs';
-import { plainName, plainText } from '@/community/people/isolatedName';
+import { cleanName, cleanText } from '@/community/people/isolatedName';
 import { usePagedList } from '@/component/list/usePagedList';
 import {
+  decimalTextField,
   defineRecord,
-  enumOr,
+  enumWithDefault,
   figure,
-  figureText,
   flag,
   knownEnumValue,
   text,
-  textOf,
-  textOr,
+  textWithDefault,
   time,
+  toOptionalText,
 } from '@/network/answer/fields';
 import { avatarAddress } from '@/network/host/avatarAddress';
 import { AuthType } from '@/network/request/AuthType';
@@ -28,12 +28,12 @@ export type RedPacketType = (typeof RedPacketType)[keyof typeof RedPacketType];
 export const GiftBoxSettleState = stringEnum('received', 'transferred', 'returned');
 export type GiftBoxSettleState = keyof typeof GiftBoxSettleState;
 
-export const avatarField = { read: (value: unknown) => avatarAddress(textOf(value)) };
-const name = textOr('');
+export const avatarField = { read: (value: unknown) => avatarAddress(toOptionalText(value)) };
+const name = textWithDefault('');
 /** A name that another user has chosen. */
-export const userNameField = { read: (value: unknown) => plainName(textOf(value) ?? '') };
+export const userNameField = { read: (value: unknown) => cleanName(toOptionalText(value) ?? '') };
 /** Amount that each packet contains. */
-const sum = figureText();
+const sum = decimalTextField();
 
 /** A packet as the current user sees it. Amounts are decimal strings. */
 export const toPacket = defineRecord({
@@ -43,8 +43,8 @@ export const toPacket = defineRecord({
   coin: name,
   totalAmount: sum,
   totalCount: figure(),
-  type: enumOr(RedPacketType, 'random', 'gift_box_type'),
-  wishing: { read: (value) => plainText(textOf(value) ?? '') },
+  type: enumWithDefault(RedPacketType, 'random', 'gift_box_type'),
+  wishing: { read: (value) => cleanText(toOptionalText(value) ?? '') },
   invitationCode: name,
   receivedAmount: sum,
   receivedCount: figure(),
@@ -81,7 +81,7 @@ export const queryPacket = (token: string): Observable<RedPacket> =>
 
 export const packetDetail = (token: string) => ({
   key: [...packetsKey, 'detail', token],
-  ask: () => queryPacket(token),
+  queryFn: () => queryPacket(token),
 });
 
 export type PacketDirection = 'send' | 'receive';
@@ -93,7 +93,7 @@ export const packetRecords = (type?: PacketDirection, limit = 10, page_token?: s
 export const useRedPacketAllRecord = (kind?: PacketDirection, pageSize = 10) =>
   usePagedList({
     key: [...packetsKey, 'records', kind ?? 'all'],
-    ask: (pageToken) => packetRecords(kind, pageSize, pageToken).pipe(map(toListPage(toPacket))),
+    queryFn: (pageToken) => packetRecords(kind, pageSize, pageToken).pipe(map(toListPage(toPacket))),
   });
 
 const toReceiver = defineRecord({
@@ -110,7 +110,7 @@ export type PacketReceiver = ReturnType<typeof toReceiver>;
 export const usePacketReceivers = (token: string, enabled: boolean) =>
   usePagedList({
     key: [...packetsKey, 'receivers', token],
-    ask: (page_token) =>
+    queryFn: (page_token) =>
       sendQuery(
         packetUrl('receivers'),
         { gift_box_token: token, limit: 20, ...omitEmptyFields({ page_token }) },

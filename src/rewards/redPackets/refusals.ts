@@ -1,7 +1,7 @@
-import { recoveryActionOf } from '@/base/error/refusalWords';
+import { recoveryActionOf } from '@/base/error/refusalTexts';
 import type { Translate } from '@/base/texts/translate';
 import { showExplanation } from '@/component/alert/showExplanation';
-import { codeOf } from '@/network/request/codeOf';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { amountText } from '@/wallet/withdrawal/amount';
 import { refusalText } from '@/wallet/withdrawal/refusalText';
 import { requestLevelOne } from './levelOne';
@@ -20,10 +20,10 @@ const dayLimitReached = '40301004';
 const noInvitationCode = '40301008';
 
 /** The invitation code doesn't exist. */
-export const isUnknownInvitation = (error: unknown) => codeOf(error) === noInvitationCode;
+export const isUnknownInvitation = (error: unknown) => errorCodeOf(error) === noInvitationCode;
 
 /** The packet doesn't exist. */
-export const isUnknownPacket = (error: unknown) => codeOf(error) === noPacket;
+export const isUnknownPacket = (error: unknown) => errorCodeOf(error) === noPacket;
 
 interface Circumstances {
   limitInfo?: SenderLimitInfo;
@@ -35,7 +35,7 @@ export const packetErrorText = (
   error: unknown,
   { limitInfo, invitationCode: invited }: Circumstances = {},
 ): string => {
-  const code = codeOf(error);
+  const code = errorCodeOf(error);
   if (code === noInvitationCode && invited)
     return st('red_packet_error_invalid_invitation_code', { code: invited });
   if (code === dayLimitReached && limitInfo?.day_left)
@@ -45,7 +45,7 @@ export const packetErrorText = (
 
 /** Shows why a request about a packet was refused. */
 export const RedPacketParseError = (st: Translate, error: unknown, circumstances?: Circumstances) => {
-  if (codeOf(error) === levelMissing) return requestLevelOne();
+  if (errorCodeOf(error) === levelMissing) return requestLevelOne();
   const content = packetErrorText(st, error, circumstances);
   const offerAction = recoveryActionOf(error);
   if (offerAction) offerAction(content);

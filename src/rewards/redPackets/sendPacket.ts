@@ -4,7 +4,14 @@ import { SendRedPacketSession } from '@/account/verification/transactions/withdr
 import type { Translate } from '@/base/texts/translate';
 import { VerifiedRequest } from '@/change/change';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
-import { dataOf, defineRecord, requireList, text, textOf, time } from '@/network/answer/fields';
+import {
+  defineRecord,
+  requireList,
+  text,
+  time,
+  toOptionalText,
+  toRecordOrEmpty,
+} from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import { sendChange } from '@/network/request/requests';
 import { getTotalPacketValue, type PacketParams } from './packetForm';
@@ -23,7 +30,7 @@ export const transferPacketParamsToRequestParams = (params: PacketParams, st: Tr
 export type PacketRequest = ReturnType<typeof transferPacketParamsToRequestParams>;
 
 const tokenOf = (answer: unknown): string => {
-  const token = textOf(dataOf(answer).gift_box_token);
+  const token = toOptionalText(toRecordOrEmpty(answer).gift_box_token);
   // Throws an error with an unknown outcome, as the money may have been sent.
   if (!token) throw new TypeError('A packet was sent, and its code is missing');
   return token;

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useMemo } from 'react';
 import { map } from 'rxjs';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { count, dataOf, defineRecord, optionalLimit, text, texts } from '@/network/answer/fields';
+import { count, defineRecord, optionalLimit, text, texts, toRecordOrEmpty } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { sendQuery } from '@/network/request/requests';
@@ -39,7 +39,7 @@ export const usePacketValue = (params: PacketParams, row?: SendableCoin): number
 type LimitFile = Partial<Record<string, AmountLimit>>;
 const readLimit = defineRecord({ min: text(), max: optionalLimit() });
 const readLimits = (file: unknown): LimitFile =>
-  Object.fromEntries(Object.entries(dataOf(file)).map(([coin, limit]) => [coin, readLimit(limit)]));
+  Object.fromEntries(Object.entries(toRecordOrEmpty(file)).map(([coin, limit]) => [coin, readLimit(limit)]));
 const noLimits: LimitFile = {};
 
 /** Limits of packets by coin. "default" applies to all others. */
@@ -52,7 +52,7 @@ const readSenderLimit = defineRecord({
 }) satisfies (answer: unknown) => SenderLimitInfo;
 const senderLimit = {
   key: [...packetsKey, 'senderLimit'],
-  ask: () => sendQuery(packetUrl('sender_limit')).pipe(map(readSenderLimit)),
+  queryFn: () => sendQuery(packetUrl('sender_limit')).pipe(map(readSenderLimit)),
 };
 
 /** Remaining daily limit of the user. Undefined if there is none. */

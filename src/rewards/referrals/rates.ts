@@ -1,6 +1,6 @@
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Product, products } from './products';
-import type { LevelInfo, Parts } from './rebates';
+import type { LevelInfo, RebateShares } from './rebates';
 
 /** Share of their friends' fees that the user gets, as a fraction. `NaN` if unknown. */
 export const rateOf = (levelInfo: LevelInfo, { level }: Pick<Product, 'level'>): Numeric =>
@@ -23,7 +23,7 @@ const toWholePercent = (ratio: SafeDecimal): number =>
  * Distribution of the fees by product, as fractions: `my` is the user's share, `other` that of invited friends, and `rate` their
  * sum. Products with an unknown rate are left out.
  */
-export const splitRates = (levelInfo: LevelInfo, parts: Parts = {}) =>
+export const splitRates = (levelInfo: LevelInfo, parts: RebateShares = {}) =>
   products.flatMap((product) => {
     const rate = new SafeDecimal(rateOf(levelInfo, product));
     const other = parts[product.part] ?? 0;

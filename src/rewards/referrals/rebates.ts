@@ -4,23 +4,23 @@ import { usePagedList } from '@/component/list/usePagedList';
 import {
   amounts,
   count,
-  cursorOf,
   type Data,
-  dataOf,
+  decimalTextField,
   defineRecord,
   enumValue,
   figure,
-  figureText,
   flag,
   id,
   list,
   nested,
   optionalNested,
-  recordsOf,
   text,
   texts,
   time,
   toNumberOrNaN,
+  toPageCursor,
+  toRecordList,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { withFractions } from '@/network/answer/toFractions';
 import type { ServerQuery } from '@/network/query/cache';
@@ -33,9 +33,9 @@ import { type Product, RebateType } from './products';
 
 /** Amounts are in USDT, at the prices of their day. */
 const sums = {
-  rebate_total: figureText(),
-  spot_trade_total: figureText(),
-  prep_trade_total: figureText(),
+  rebate_total: decimalTextField(),
+  spot_trade_total: decimalTextField(),
+  prep_trade_total: decimalTextField(),
   /** Older servers include bots in the other futures. */
   prep_bot_trade_total: text(),
   invite_count: figure(),
@@ -54,8 +54,8 @@ const readLevel = defineRecord({
   current_level_data: nested(
     defineRecord({
       /** Misspelled by the server. */
-      level_ration: figureText(),
-      trade_total: figureText(),
+      level_ration: decimalTextField(),
+      trade_total: decimalTextField(),
     }),
   ),
 });
@@ -73,7 +73,7 @@ export type LevelInfo = Omit<ReturnType<typeof readLevels>, 'prep_bot'> & {
 
 const parts = texts('param_ratio', 'prep_param_ratio', 'prep_bot_param_ratio', 'trelm_param_ratio');
 /** Shares of their fees that invited friends get back, as fractions: 0.1 is 10%. */
-export type Parts = { [Name in Product['part']]?: string };
+export type RebateShares = { [Name in Product['part']]?: string };
 
 const readCode = defineRecord({
   ...parts,
@@ -83,7 +83,7 @@ const readCode = defineRecord({
   remark: id(),
   invite_count: figure(),
   trade_count: figure(),
-  rebate_total: figureText(),
+  rebate_total: decimalTextField(),
   create_time: time(),
   client_order_id: text(),
 });
@@ -92,15 +92,15 @@ export type ShareCode = ReturnType<typeof readCode>;
 const kind = enumValue(RebateType, 'rebate_type');
 
 const readStat = defineRecord({
-  total: figureText(),
-  kinds: list(defineRecord({ rebate_type: kind, total: figureText(), yesterday: figureText() })),
+  total: decimalTextField(),
+  kinds: list(defineRecord({ rebate_type: kind, total: decimalTextField(), yesterday: decimalTextField() })),
 });
 
 const readDay = defineRecord({
   /** Date in UTC, such as "2026-01-31". */
   date: id(),
-  total: figureText(),
-  kinds: list(defineRecord({ rebate_type: kind, value: figureText() })),
+  total: decimalTextField(),
+  kinds: list(defineRecord({ rebate_type: kind, value: decimalTextField() })),
 });
 export type RebateDay = ReturnType<typeof readDay>;
 
@@ -108,7 +108,7 @@ const readLink = defineRecord({
   share_code: id(),
   remark: id(),
   invite_count: figure(),
-  rebate_total: figureText(),
+  rebate_total: decimalTextField(),
 });
 
 const readInvitee = defineRecord({
@@ -117,14 +117,14 @@ const readInvitee = defineRecord({
   register_time: time(),
   has_deposited: flag(),
   has_traded: flag(),
-  rebate_total: figureText(),
+  rebate_total: decimalTextField(),
 });
 export type Invitee = ReturnType<typeof readInvitee>;
 
 const readRecord = defineRecord({
   rebate_id: id(),
   coin: id(),
-  value: figureText(),
+  value: decimalTextField(),
   rebate_type: kind,
   timestamp: time(),
 });
@@ -146,7 +146,7 @@ const write =
 const listOf =
   <Item>(read: (data: Data) => Item, name = 'list') =>
   (answer: unknown) =>
-    recordsOf(dataOf(answer)[name]).map(read);
+    toRecordList(toRecordOrEmpty(answer)[name]).map(read);
 
 const parseRates = defineRecord(amounts('spot_rate', 'prep_rate', 'trelm_rate'));
 const readRates = (answer: unknown) =>
@@ -161,12 +161,12 @@ const client = {
       max_cashback_rate: nested(readRates),
     }),
   ),
-  rebateStatGet: ask('rebate_stat', (answer) => readStat(dataOf(answer).rebate_stat)),
+  rebateStatGet: ask('rebate_stat', (answer) => readStat(toRecordOrEmpty(answer).rebate_stat)),
   rebateHistoryGet: ask('rebate_history', listOf(readDay)),
   rebateInviteLinkListGet: ask('invite_link_list', listOf(readLink)),
   rebateInviteUserListGet: ask('invite_user_list', (answer) => ({
     list: listOf(readInvitee)(answer),
-    total: toNumberOrNaN(dataOf(answer).total),
+    total: toNumberOrNaN(toRecordOrEmpty(answer).total),
   })),
   shareCodeListGet: ask('share_code_list', listOf(readCode)),
   createShareCodePost: write('create_share_code'),
@@ -174,7 +174,7 @@ const client = {
   boundShareCodeInfoGet: ask('bound_share_code_info', defineRecord(texts('share_code', 'nickname'))),
   commissionRebatesGet: ask('commission/rebates', (answer) => ({
     rows: listOf(readRecord, 'rebates')(answer),
-    next: cursorOf(dataOf(answer).next_page_token),
+    next: toPageCursor(toRecordOrEmpty(answer).next_page_token),
   })),
 };
 
@@ -195,7 +195,7 @@ const areRatesKnown = ({ spot, prep, trelm }: LevelInfo) =>
 
 /** Results of the user's invitations, and the user's rates. */
 export const useRebateBaseFull = () => {
-  const { data, isFetching, error } = useQuery({ key: [key, 'full'], ask: client.rebateBaseFullGet });
+  const { data, isFetching, error } = useQuery({ key: [key, 'full'], queryFn: client.rebateBaseFullGet });
   return {
     loading: isFetching,
     error,
@@ -207,7 +207,7 @@ export const useRebateBaseFull = () => {
 
 /** Rebates by product. */
 export const useRebateStat = () => {
-  const { data, isFetching, error } = useQuery({ key: [key, 'stat'], ask: client.rebateStatGet });
+  const { data, isFetching, error } = useQuery({ key: [key, 'stat'], queryFn: client.rebateStatGet });
   return { loading: isFetching, error, statInfo: data };
 };
 
@@ -215,13 +215,13 @@ export const useRebateStat = () => {
 export const useRebateHistory = (start_time: string, end_time: string) => {
   const { data, isFetching, error } = useQuery({
     key: [key, 'history', start_time, end_time],
-    ask: () => client.rebateHistoryGet({ start_time, end_time }),
+    queryFn: () => client.rebateHistoryGet({ start_time, end_time }),
   });
   return { loading: isFetching, error, history: data };
 };
 
 export const useInviteLinkList = () => {
-  const links = useQuery({ key: [key, 'links'], ask: client.rebateInviteLinkListGet });
+  const links = useQuery({ key: [key, 'links'], queryFn: client.rebateInviteLinkListGet });
   return { list: links, linkList: links.data };
 };
 
@@ -239,7 +239,7 @@ export const withOwnCode = (codes: readonly ShareCode[], referralCode = ''): rea
 
 export const shareCodes: ServerQuery<readonly ShareCode[]> = {
   key: [key, 'codes'],
-  ask: () => client.shareCodeListGet().pipe(map(defaultCodeFirst)),
+  queryFn: () => client.shareCodeListGet().pipe(map(defaultCodeFirst)),
 };
 
 export const useShareCodeList = () => {
@@ -259,7 +259,7 @@ export const useShareCodeList = () => {
 export const useBoundShareCodeInfo = (enabled = true) => {
   const { data, isFetching } = useQuery({
     key: [key, 'bound'],
-    ask: client.boundShareCodeInfoGet,
+    queryFn: client.boundShareCodeInfoGet,
     enabled,
   });
   return { loading: isFetching, shareInfo: data };
@@ -271,7 +271,7 @@ const PAGESIZE = 10;
 export const useInvitedUserList = () =>
   usePagedList<Invitee, number>({
     key: [key, 'invited'],
-    ask: (page = 1) =>
+    queryFn: (page = 1) =>
       client
         .rebateInviteUserListGet({ page, page_size: PAGESIZE })
         .pipe(map(({ list: rows, total }) => ({ rows, next: total > PAGESIZE * page ? page + 1 : null }))),
@@ -281,5 +281,5 @@ export const useInvitedUserList = () =>
 export const useCommissionRebates = (commission_type: CommissionType, limit = 20) =>
   usePagedList<RebateRecord>({
     key: [key, 'records', commission_type, limit],
-    ask: (next_page_token) => client.commissionRebatesGet({ commission_type, next_page_token, limit }),
+    queryFn: (next_page_token) => client.commissionRebatesGet({ commission_type, next_page_token, limit }),
   });

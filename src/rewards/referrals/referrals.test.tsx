@@ -103,8 +103,8 @@ test('creates a code once if the response is lost, and finds it by the request i
     return throwError(() => ({ isUnknown: true }));
   });
   vi.spyOn(Network, 'get').mockImplementation(() => of({ list: codes }) as never);
-  const end = await createShareCode({ remark: 'club', param_ratio: '0.1' });
-  expect(end).toMatchObject({ end: 'accepted', reply: { share_code: 'NEW', param_ratio: '0.1' } });
+  const outcome = await createShareCode({ remark: 'club', param_ratio: '0.1' });
+  expect(outcome).toMatchObject({ end: 'accepted', reply: { share_code: 'NEW', param_ratio: '0.1' } });
   expect(post).toHaveBeenCalledTimes(1);
 });
 

@@ -3,9 +3,9 @@ import { defer, map, type Observable, tap } from 'rxjs';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
-import { edits, reliesOnNothing } from '@/change/basis';
 import { useFormKey } from '@/change/busy';
 import { change } from '@/change/change';
+import { mergeConcurrentEdits, noPrecondition } from '@/change/precondition';
 import { claimRecordIds, findCreatedRecord } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
@@ -13,7 +13,14 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { products } from './products';
-import { type Parts, RebateApi, refreshRebates, type ShareCode, shareCodes, withOwnCode } from './rebates';
+import {
+  RebateApi,
+  type RebateShares,
+  refreshRebates,
+  type ShareCode,
+  shareCodes,
+  withOwnCode,
+} from './rebates';
 
 /** Each code takes one change at a time. Without a code, the key is for creating one. */
 export const codeLockKey = (shareCode = 'new') => `share code/${shareCode}`;
@@ -38,10 +45,10 @@ export const parseRebateError = (str: (id: PlainMessageId) => string, error: unk
   return textId ? str(textId) : `${String(error.code)}: ${String(error.message)}`;
 };
 
-const reportCodeOutcome = (end: ChangeOutcome<ShareCode>, done: string) => {
-  if (end.end === 'refused') toast(parseRebateError($st, end.error));
-  else reportOutcome(done)(end);
-  if (!mayHaveSucceeded(end)) return;
+const reportCodeOutcome = (outcome: ChangeOutcome<ShareCode>, done: string) => {
+  if (outcome.end === 'refused') toast(parseRebateError($st, outcome.error));
+  else reportOutcome(done)(outcome);
+  if (!mayHaveSucceeded(outcome)) return;
   void refreshRebates();
   // The default code is also the user's referral code in the account data.
   AccountManager.shared.refreshReferralCode();
@@ -51,7 +58,7 @@ const readCodes = (): Observable<ShareCode[]> => RebateApi().shareCodeListGet();
 
 const marks = { id: 'share_code', ownId: 'client_order_id', time: 'create_time' } as const;
 
-export interface CodeForm extends Parts {
+export interface CodeForm extends RebateShares {
   remark: string;
   /** Makes this the default code instead of the previous one. */
   default?: 1;
@@ -61,9 +68,9 @@ export interface CodeForm extends Parts {
 export const createShareCode = (form: CodeForm) =>
   change({
     lockKey: codeLockKey(),
-    what: 'rewards.createCode',
+    kind: 'rewards.createCode',
     choice: form,
-    basis: reliesOnNothing('creates a code'),
+    precondition: noPrecondition('creates a code'),
     steps: (choice, { send }) =>
       send(
         (once) =>
@@ -72,7 +79,7 @@ export const createShareCode = (form: CodeForm) =>
             .pipe(tap(({ share_code }) => claimRecordIds(once, share_code || undefined))),
         (sent) => readCodes().pipe(map((codes) => findCreatedRecord(codes, sent, marks, choice))),
       ),
-    tell: (end) => reportCodeOutcome(end, $st('rebate_link_created')),
+    onOutcome: (outcome) => reportCodeOutcome(outcome, $st('rebate_link_created')),
   });
 
 /** Whether a code already has the given values. */
@@ -111,14 +118,14 @@ export const updateShareCode = (seen: ShareCode, changes: Partial<CodeForm>) => 
   const { share_code: shareCode } = seen;
   return change({
     lockKey: codeLockKey(shareCode),
-    what: 'rewards.changeCode',
+    kind: 'rewards.changeCode',
     choice: changes,
-    basis: changes.default
-      ? reliesOnNothing('sets a switch to the state that the user chose')
-      : edits({
-          seen: valuesOf(seen, changes),
+    precondition: changes.default
+      ? noPrecondition('sets a switch to the state that the user chose')
+      : mergeConcurrentEdits({
+          displayed: valuesOf(seen, changes),
           load: () =>
-            defer(() => queries.fetch({ ...shareCodes, freshFor: 0 })).pipe(
+            defer(() => queries.fetch({ ...shareCodes, staleTime: 0 })).pipe(
               map((codes) => findCode(codes, shareCode)),
               map((latest) => latest && valuesOf(latest, changes)),
             ),
@@ -133,6 +140,6 @@ export const updateShareCode = (seen: ShareCode, changes: Partial<CodeForm>) => 
             ),
           ),
       ),
-    tell: (end) => reportCodeOutcome(end, $st('word_saved')),
+    onOutcome: (outcome) => reportCodeOutcome(outcome, $st('word_saved')),
   });
 };

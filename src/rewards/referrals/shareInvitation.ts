@@ -19,6 +19,6 @@ export const maxFriendsShareOf = (codes: readonly ShareCode[], code: string): nu
 export const shareInvitation = (code: string) =>
   openPoster(async () => {
     // Cached by the page that the user comes from.
-    const codes = await withPosterTimeout(queries.fetch({ ...shareCodes, freshFor: minute }));
+    const codes = await withPosterTimeout(queries.fetch({ ...shareCodes, staleTime: minute }));
     return invitePoster(code, codes && maxFriendsShareOf(codes, code));
   });

@@ -2,7 +2,14 @@ import { map } from 'rxjs';
 import { RebateLevel } from '@/account/referral/rebateLevel';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { defineRecord, figure, figureText, id, recordsOf, toNumberOrNaN } from '@/network/answer/fields';
+import {
+  decimalTextField,
+  defineRecord,
+  figure,
+  id,
+  toNumberOrNaN,
+  toRecordList,
+} from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { useQuery } from '@/network/query/useQuery';
 import { type Fields, hosts, rawToken, sendQuery } from '@/network/request/requests';
@@ -18,7 +25,7 @@ const readMonth = defineRecord({
   /** Month and year, such as "3/2023". */
   date_time: id(),
   invite_count: figure(),
-  rebate_total: figureText(),
+  rebate_total: decimalTextField(),
 });
 export type Month = ReturnType<typeof readMonth>;
 
@@ -35,7 +42,8 @@ export const byMonth = <Entry extends Pick<Month, 'date_time'>>(months: readonly
 export const useMonthlyStats = (enabled = true) =>
   useQuery({
     key: ['referrals', 'months'],
-    ask: () => askGrid('monthly_stats').pipe(map((answer) => byMonth(recordsOf(answer).map(readMonth)))),
+    queryFn: () =>
+      askGrid('monthly_stats').pipe(map((answer) => byMonth(toRecordList(answer).map(readMonth)))),
     enabled,
   });
 
@@ -48,7 +56,7 @@ const readCounts = defineRecord({
 export const useQueryMyInviteCount = () => {
   const { data, isFetching } = useQuery({
     key: ['referrals', 'counts'],
-    ask: () => askCommission('statistics/users/').pipe(map(readCounts)),
+    queryFn: () => askCommission('statistics/users/').pipe(map(readCounts)),
   });
   return {
     loading: isFetching,
@@ -65,11 +73,11 @@ export const useQueryTotalRebate = (from: number | undefined, rebateLevel: strin
   const hasNoRebate = rebateLevel === RebateLevel.rebate0;
   const { data } = useQuery({
     key: ['referrals', 'total', from],
-    ask: () =>
+    queryFn: () =>
       askCommission('', { from }).pipe(
         // The list is empty without any rebates.
         map((answer) => {
-          const [all] = recordsOf(answer);
+          const [all] = toRecordList(answer);
           return { total: all ? toNumberOrNaN(all.value) : 0, time: now() };
         }),
       ),

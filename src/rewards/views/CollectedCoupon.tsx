@@ -6,7 +6,7 @@ import { SettingItem } from '@/component/row/SettingItem';
 import { type PropCoupon, propCoupon, useCouponTexts } from '@/home/offers/propTradingCoupon';
 import { useQuery } from '@/network/query/useQuery';
 import { isBonusExpired, useTimeUpdatedAt } from '@/rewards/bonuses/bonuses';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 /** The user's coupon for prop trading, if it was collected and hasn't expired. */
 export const useCollectedCoupon = (isActive: boolean): PropCoupon | undefined => {
@@ -20,7 +20,7 @@ export const useCollectedCoupon = (isActive: boolean): PropCoupon | undefined =>
 export const CollectedCoupon = ({ coupon }: { coupon: PropCoupon }) => {
   const st = useStr();
   const num = useNum();
-  const { hide } = useAmountTexts();
+  const { hide } = useAmountFormatters();
   const texts = useCouponTexts(coupon);
   return (
     <SettingItem

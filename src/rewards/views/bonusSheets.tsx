@@ -2,8 +2,8 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { GotoSignPage } from '@/account/state/signNavigation';
 import { navigateTo } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
-import { answerAndCloseSheets, tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { answerAndCloseSheets, showDialog } from '@/component/alert/showQuestion';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
@@ -43,7 +43,7 @@ export const showClaimSheet = ({ bonus_id, orgRouteInfo }: Claim) => {
     openLazySheet(() => import('@/rewards/screens/bonuses/ClaimSheet'), { bonus_id, onRegister });
     return;
   }
-  tell(inSheet(), ({ answer, leave }) => (
+  showDialog(presentInSheet(), ({ answer, leave }) => (
     <SheetFrame
       title={$st('bonus_task_register_login')}
       actions={[

@@ -18,7 +18,7 @@ test.each([
 ])('the bonuses list %s', async (_, fields, amount) => {
   vi.spyOn(Network, 'get').mockReturnValue(of({ coupon: { coupon_id: 'c1', amount: '50', ...fields } }));
   await queries.refresh(propCoupon.key);
-  await queries.fetch({ ...propCoupon, freshFor: 0 });
+  await queries.fetch({ ...propCoupon, staleTime: 0 });
   const { result } = renderHook(() => useCollectedCoupon(true));
   await waitFor(() => expect(result.current?.amount).toBe(amount));
 });

@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { $st } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
 const loadSheets = async () => {
@@ -16,8 +16,8 @@ export const useHomePageBonusSheet = (isDisabled = false) => {
   const { params } = useRoute();
   const navigation = useNavigation<NavigationProp<Record<string, object | undefined>>>();
   const linkParams = isRecord(params) ? params : {};
-  const bonus_id = textOf(linkParams.bonus_id);
-  const task_id = textOf(linkParams.bonus_task_id);
+  const bonus_id = toOptionalText(linkParams.bonus_id);
+  const task_id = toOptionalText(linkParams.bonus_task_id);
   useEffect(() => {
     if (isDisabled || (!bonus_id && !task_id)) return;
     // Removes one parameter, so that its sheet opens once. If there are two, the other sheet follows.

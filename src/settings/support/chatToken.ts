@@ -1,5 +1,5 @@
 import { catchError, map, type Observable, of } from 'rxjs';
-import { dataOf, textOf } from '@/network/answer/fields';
+import { toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { queryForUser, rawToken, sendQuery } from '@/network/request/requests';
 
@@ -8,7 +8,7 @@ export const requestChatToken = (): Observable<string | undefined> =>
   queryForUser(
     () =>
       sendQuery(`${getHostConfig().accountServiceHost}/user/support_chat_token`, {}, rawToken).pipe(
-        map((reply) => textOf(dataOf(reply).jwt_token)),
+        map((reply) => toOptionalText(toRecordOrEmpty(reply).jwt_token)),
       ),
     undefined,
   ).pipe(catchError(() => of(undefined)));

@@ -1,5 +1,13 @@
 import { catchError, map, type Observable, of } from 'rxjs';
-import { count, type Data, dataOf, defineRecord, flag, text, textOf } from '@/network/answer/fields';
+import {
+  count,
+  type Data,
+  defineRecord,
+  flag,
+  text,
+  toOptionalText,
+  toRecordOrEmpty,
+} from '@/network/answer/fields';
 import { staticFile } from '@/network/host/staticFile';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
@@ -22,7 +30,9 @@ const readVersion = defineRecord({
   /** Release notes by language. */
   content: {
     read: (notes): Partial<Record<string, string>> =>
-      Object.fromEntries(Object.entries(dataOf(notes)).map(([language, note]) => [language, textOf(note)])),
+      Object.fromEntries(
+        Object.entries(toRecordOrEmpty(notes)).map(([language, note]) => [language, toOptionalText(note)]),
+      ),
   },
   /** The update is mandatory. */
   isForce: flag('isForce'),
@@ -57,6 +67,6 @@ export const isNewer = (version: AppVersion | undefined): boolean =>
 /** Reads a version file. Emits undefined if it can't be loaded or lacks this kind of build. */
 export const readVersionFile = (name: VersionConfigName): Observable<VersionFile | undefined> =>
   Network.getCDN(staticFile(name)).pipe(
-    map((file) => (getAppVersionInfo(dataOf(file)) ? dataOf(file) : undefined)),
+    map((file) => (getAppVersionInfo(toRecordOrEmpty(file)) ? toRecordOrEmpty(file) : undefined)),
     catchError(() => of(undefined)),
   );

@@ -5,7 +5,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { Tick } from '@/component/choice/Tick';
+import { CheckboxIcon } from '@/component/choice/CheckboxIcon';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { PosterRow } from '@/share/poster';
 
@@ -44,7 +44,7 @@ export const PosterRowOptions = ({ choices, first, onChange, onDone }: Props) =>
               <Text numberOfLines={1} style={style.title}>
                 {title}
               </Text>
-              <Tick isOn={isOn} />
+              <CheckboxIcon isOn={isOn} />
             </TouchableOpacity>
           );
         })}

@@ -2,15 +2,15 @@ import { forkJoin, map, type Observable } from 'rxjs';
 import { CancelledSince, type SearchResult } from '@/change/change';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import {
-  cursorOf,
   type Data,
-  dataOf,
   defineRecord,
-  idOf,
   requireList,
   text,
   toEnumValue,
   toNumberOrNaN,
+  toOptionalId,
+  toPageCursor,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import {
@@ -32,7 +32,7 @@ const readSlippage = defineRecord({ buy_slippage: text(), sell_slippage: text() 
 
 const readPage = (reply: unknown) => ({
   rows: requireList(reply, 'results'),
-  next: cursorOf(dataOf(reply).next_page_token),
+  next: toPageCursor(toRecordOrEmpty(reply).next_page_token),
 });
 
 /** One-click spot orders, which the server fills within a slippage limit. */
@@ -59,7 +59,7 @@ export const SpotLiteApi = {
           replies
             .flatMap(({ rows }) => rows)
             .map((order): Data => {
-              const data: Data = { ...dataOf(order.hm_order_data), ...order };
+              const data: Data = { ...toRecordOrEmpty(order.hm_order_data), ...order };
               return { ...data, side: toEnumValue(CustomOrderSide, data.side) };
             }),
           sent,
@@ -77,10 +77,10 @@ export const SpotLiteApi = {
   /** Returns the fill of an ended order. */
   filledIn: (id: string, pair: { base: string; quote: string }): Observable<Filled | undefined> =>
     SpotLiteApi.getHistoryOrders(pair).pipe(
-      map(({ rows }) => rows.find(({ hm_order_id }) => idOf(hm_order_id) === id)),
+      map(({ rows }) => rows.find(({ hm_order_id }) => toOptionalId(hm_order_id) === id)),
       map((order) => {
         if (!order) return undefined;
-        const { filled, average, fee } = dataOf(order.hm_order_data);
+        const { filled, average, fee } = toRecordOrEmpty(order.hm_order_data);
         return { amount: toNumberOrNaN(filled), price: toNumberOrNaN(average), fee: toNumberOrNaN(fee) };
       }),
     ),

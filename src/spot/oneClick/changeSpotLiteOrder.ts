@@ -1,10 +1,10 @@
 import { map, type Observable } from 'rxjs';
 import { DataReportTool } from '@/base/report/DataReportTool';
 import { $st } from '@/base/texts/translate';
-import { reliesOn, reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import { reportOutcome } from '@/change/reportOutcome';
-import { type Data, idOf } from '@/network/answer/fields';
+import { type Data, toOptionalId } from '@/network/answer/fields';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { cancelPending } from '@/order/submit/cancelPending';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
@@ -21,7 +21,7 @@ import {
 export const spotLiteOrderLockKey = (id: string) => `spot/oneClick/${id}`;
 
 const findIn = (list: Observable<{ rows: Data[] }>, id: string) =>
-  list.pipe(map(({ rows }) => rows.find(({ hm_order_id }) => idOf(hm_order_id) === id)));
+  list.pipe(map(({ rows }) => rows.find(({ hm_order_id }) => toOptionalId(hm_order_id) === id)));
 
 const slippageOf = (order: SpotLiteOrder) => readSpotLiteOrder(order).slippage;
 
@@ -31,12 +31,12 @@ export const editSlippage = async (
   { slippage, speed, aiSlippage }: { slippage: string; speed: string; aiSlippage?: string },
 ) => {
   const { hm_order_id } = order;
-  const end = await change({
+  const outcome = await change({
     lockKey: spotLiteOrderLockKey(hm_order_id),
-    what: 'spot.slippage',
+    kind: 'spot.slippage',
     choice: { hm_order_id, slippage },
-    basis: reliesOn({
-      seen: slippageOf(order),
+    precondition: expectUnchanged({
+      displayed: slippageOf(order),
       // If the order has ended, the server's refusal says so.
       load: () =>
         findIn(SpotLiteApi.getOrders(), hm_order_id).pipe(
@@ -54,25 +54,25 @@ export const editSlippage = async (
             }),
           ),
       ),
-    tell: reportOutcome($st('change_success_tip')),
+    onOutcome: reportOutcome($st('change_success_tip')),
   });
   refreshSpotLiteOrders();
-  if (end.end === 'accepted')
+  if (outcome.end === 'accepted')
     DataReportTool.reportEvent('multi_slippage_acceleration', [DATA_REPORT_CHANNEL.enumFirebase], {
       speed,
       position_id: hm_order_id,
       location: 'spot_trade',
       is_ai_slippage: Number(speed) === Number(aiSlippage),
     });
-  return end;
+  return outcome;
 };
 
 export const cancelSpotLiteOrder = async ({ hm_order_id: id }: SpotLiteOrder) => {
   await change({
     lockKey: spotLiteOrderLockKey(id),
-    what: 'spot.cancelOneClick',
+    kind: 'spot.cancelOneClick',
     choice: id,
-    basis: reliesOnNothing('cancels what has not been filled by then'),
+    precondition: noPrecondition('cancels what has not been filled by then'),
     steps: (_, tools) =>
       cancelPending(tools, {
         request: (once) => SpotLiteApi.cancel(id, once),
@@ -82,7 +82,7 @@ export const cancelSpotLiteOrder = async ({ hm_order_id: id }: SpotLiteOrder) =>
             map((ended) => (ended && ended.status !== 'open' ? !isFilledSpotLite(ended) : undefined)),
           ),
       }),
-    tell: reportOrderOutcome($st('spot_order_cancelled')),
+    onOutcome: reportOrderOutcome($st('spot_order_cancelled')),
   });
   refreshSpotLiteOrders();
 };

@@ -5,7 +5,15 @@ import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
 import { createLiveRecords, type RecordUpdate } from '@/account/stream/liveRecords';
 import { useUserValue } from '@/base/store/userValue';
 import { usePagedList } from '@/component/list/usePagedList';
-import { type Data, dataOf, idOf, textOf, timeOf, toEnumValue, toNumberOrNaN } from '@/network/answer/fields';
+import {
+  type Data,
+  toEnumValue,
+  toNumberOrNaN,
+  toOptionalId,
+  toOptionalText,
+  toRecordOrEmpty,
+  toTimestamp,
+} from '@/network/answer/fields';
 import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import { queries } from '@/network/query/queries';
 import { type Merged, mergeOrder } from '@/order/mergeOrder';
@@ -29,9 +37,9 @@ const stateOf = (status: unknown) => {
 
 export const toOrder = (record: Data): SpotLiteOrder => ({
   ...record,
-  hm_order_id: idOf(record.hm_order_id) ?? '',
+  hm_order_id: toOptionalId(record.hm_order_id) ?? '',
   status: stateOf(record.status),
-  create_time: timeOf(record.create_time),
+  create_time: toTimestamp(record.create_time),
 });
 
 /** Inserts an order by time. One that is older than all loaded orders belongs to a later page. */
@@ -63,10 +71,13 @@ const activeOrders = createLiveRecords({
       map(({ rows }) => rows.map(toOrder).toSorted((a, b) => a.create_time - b.create_time)),
     ),
   pushes,
-  find: (known: Orders, push) => known.find(({ hm_order_id }) => hm_order_id === idOf(push.hm_order_id)),
+  find: (known: Orders, push) =>
+    known.find(({ hm_order_id }) => hm_order_id === toOptionalId(push.hm_order_id)),
   read: (push, last) => {
     const order = mergeUpdate(last, push, ['tp_sl_params']);
-    return last || isPurchase(dataOf(order.hm_order_data).side) !== undefined ? toOrder(order) : undefined;
+    return last || isPurchase(toRecordOrEmpty(order.hm_order_data).side) !== undefined
+      ? toOrder(order)
+      : undefined;
   },
   take: applyUpdate,
 });
@@ -100,7 +111,7 @@ export const useSpotLiteHistoryOrders = ({ base, quote }: Pair = {}, active = tr
   }, [active]);
   return usePagedList({
     key: [...history, base, quote],
-    ask: (page_token) =>
+    queryFn: (page_token) =>
       SpotLiteApi.getHistoryOrders({ base, quote, page_token }).pipe(
         map(({ rows, next }) => ({ rows: rows.map(toOrder), next })),
       ),
@@ -113,7 +124,7 @@ export const isFilledSpotLite = ({ status }: Pick<SpotLiteOrder, 'status'>): boo
 
 /** Size and progress of an order. */
 export const readSpotLiteOrder = ({ base, quote, hm_order_data }: SpotLiteOrder) => {
-  const data = dataOf(hm_order_data);
+  const data = toRecordOrEmpty(hm_order_data);
   const isBuy = isPurchase(data.side);
   // Purchases have a budget in the quote coin, sales a quantity in the base coin.
   const pickBySide = (bought: unknown, sold: unknown) =>
@@ -129,6 +140,6 @@ export const readSpotLiteOrder = ({ base, quote, hm_order_data }: SpotLiteOrder)
     progress: wanted === 0 ? 0 : Math.min(1, done / wanted),
     average: toNumberOrNaN(data.average),
     /** "0" for no limit. */
-    slippage: textOf(data.slippage),
+    slippage: toOptionalText(data.slippage),
   };
 };

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { usualSlippage } from '@/market/depth/slippage';
+import { fallbackSlippage } from '@/market/depth/slippage';
 import { isPerpetual, useSlippageAdvice } from '@/order/submit/slippageAdvice';
 import type { CustomOrderSide } from '@/order/terms';
 import { SpotLiteApi } from './SpotLiteApi';
@@ -13,7 +13,7 @@ export const useRecommendSlippage = (
 ) =>
   useSlippageAdvice({
     key: ['spotRecommendSlippage', base, quote],
-    ask: () => SpotLiteApi.getRecommendSlippage({ base, quote, side }),
+    queryFn: () => SpotLiteApi.getRecommendSlippage({ base, quote, side }),
     enabled: enabled && base !== '' && quote !== '' && !isPerpetual(base, quote),
     choose: ({ buy_slippage, sell_slippage }) => (side === 'BUY' ? buy_slippage : sell_slippage),
   });
@@ -24,7 +24,7 @@ export const useSpotSlippageLogic = (pair: Pair, side: CustomOrderSide, enabled 
   const [chosen, setChosen] = useState<Partial<Record<CustomOrderSide, string>>>({});
   const aiSlippage = slippageData?.slippage;
   // The default limit applies if the recommendation fails to load. "0" is the user's choice of no limit.
-  const slippage = chosen[side] ?? aiSlippage ?? usualSlippage;
+  const slippage = chosen[side] ?? aiSlippage ?? fallbackSlippage;
   return {
     slippage,
     aiSlippage,

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
-import { change, type Tools } from '@/change/change';
+import { change, type ChangeTools } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import type { FollowUp } from '@/change/recovery/followUps';
 import { cancelCustomOrder, getSpotOrder } from '@/order/spot/orderRequests';
 import type { SpotOrder } from '@/order/spot/SpotOrder';
@@ -14,7 +14,7 @@ export const findEndedSpotOrder = ({ symbol, id }: Pick<SpotOrder, 'symbol' | 'i
   getSpotOrder(symbol, id).pipe(map((now) => (now?.isRunning ? undefined : now)));
 
 /** A step of a change that cancels an order. Returns the ended order if the response was lost. */
-export const sendCancelSpotOrder = (order: SpotOrder, { send }: Tools, followUp?: FollowUp) =>
+export const sendCancelSpotOrder = (order: SpotOrder, { send }: ChangeTools, followUp?: FollowUp) =>
   send<SpotOrder | undefined>(
     () => cancelCustomOrder(order).pipe(map(() => undefined)),
     () => findEndedSpotOrder(order),
@@ -26,15 +26,15 @@ const isPartlyUnfilled = ({ exchangeCustomOrder: inner }: SpotOrder) => inner.fi
 export const cancelSpotOrder = async (order: SpotOrder) => {
   await change({
     lockKey: spotOrderLockKey(order.id),
-    what: 'spot.cancel',
+    kind: 'spot.cancel',
     choice: order.id,
-    basis: reliesOnNothing('cancels what has not been filled by then'),
+    precondition: noPrecondition('cancels what has not been filled by then'),
     steps: async (_, tools) => {
       const ended = await sendCancelSpotOrder(order, tools);
       // The order was filled before the cancellation, or its filled amount is unknown.
       if (ended && !isPartlyUnfilled(ended)) throw orderGoneError();
     },
-    tell: reportOrderOutcome($st('spot_order_cancelled')),
+    onOutcome: reportOrderOutcome($st('spot_order_cancelled')),
   });
   await refreshSpotOrders();
 };

@@ -55,8 +55,8 @@ test('replaces an order, and refuses to edit one that no longer exists', async (
 
 test('keeps an order if the balance is too low for the edit', async () => {
   const order = await place();
-  const end = await editSpotOrder(order, { price: '41000', amount: '0.05' }, options);
-  expect(end).toMatchObject({ end: 'refused', done: 0 });
+  const outcome = await editSpotOrder(order, { price: '41000', amount: '0.05' }, options);
+  expect(outcome).toMatchObject({ end: 'refused', done: 0 });
   // The balance must also cover the fee.
   const whole = { ...options, available: 410, feeRate: 0.001 };
   expect(await editSpotOrder(order, { price: '40500', amount: '0.02' }, whole)).toMatchObject({ done: 0 });
@@ -68,8 +68,8 @@ test('keeps an order if the balance is too low for the edit', async () => {
 test('refuses to edit an order with an unknown side', async () => {
   const order = await place();
   await sandbox.turn('answers', { kind: 'newWords' });
-  const end = await editSpotOrder(order, { price: '41000', amount: '0.01' }, options);
-  expect(end).toMatchObject({ end: 'refused', error: { message: expect.stringContaining('known yet') } });
+  const outcome = await editSpotOrder(order, { price: '41000', amount: '0.01' }, options);
+  expect(outcome).toMatchObject({ end: 'refused', error: { message: expect.stringContaining('known yet') } });
   await sandbox.turn('answers', { kind: 'asEver' });
   expect((await openOrders()).find(({ id }) => id === order.id)).toBeDefined();
 });
@@ -92,8 +92,8 @@ test('orders only what was not filled yet', async () => {
     price: String(best.price * 2),
     amount: String(new SafeDecimal(order.exchangeCustomOrder.filled_amount).plus(1)),
   };
-  const end = await editSpotOrder(shown, edited, { ...options, symbol: pairForTests('SOL/USDT') });
-  expect(end).toMatchObject({ end: 'accepted' });
+  const outcome = await editSpotOrder(shown, edited, { ...options, symbol: pairForTests('SOL/USDT') });
+  expect(outcome).toMatchObject({ end: 'accepted' });
   const [placed] = await firstValueFrom(_convertOrderObservable(sol, true));
   expect(placed?.exchangeCustomOrder).toMatchObject({ amount: 1, filled_amount: 0 });
 });

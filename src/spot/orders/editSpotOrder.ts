@@ -4,8 +4,8 @@ import { verifyOrderLazily } from '@/account/verification/order/verifyOrderLazil
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { reliesOnNothing } from '@/change/basis';
-import { change, type Tools } from '@/change/change';
+import { change, type ChangeTools } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import {
   createFollowUp,
   defineFollowUp,
@@ -109,7 +109,7 @@ const loadReplacement = async ({ old, edited, symbol }: Edit): Promise<SpotUIOrd
 };
 
 const placeReplacement = async (
-  tools: Tools,
+  tools: ChangeTools,
   id: string,
   order: SpotUIOrder,
   verify: CreateOrderVerify,
@@ -131,10 +131,10 @@ const placeReplacement = async (
 /** Asks whether to place the new order at the current price, after the old one was cancelled without a replacement. */
 const askToReplace = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOutcome> => {
   const { old, edited, symbol } = edit;
-  const end = await change({
+  const outcome = await change({
     lockKey: spotOrderLockKey(old.id),
-    what: 'spot.edit/late',
-    basis: reliesOnNothing(
+    kind: 'spot.edit/late',
+    precondition: noPrecondition(
       'the old order has ended, and the rest is calculated from it right before sending',
     ),
     choice: edited,
@@ -142,13 +142,13 @@ const askToReplace = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOu
       const order = await loadReplacement(edit);
       const { side, isPostOnly = false } = order;
       await tools.check(() => checkLimitPrice({ pair: symbol, side, price, isPostOnly }));
-      await tools.ask(confirmDelayedOrder({ ...order, pair: symbol, text: $st('orders_edit_late') }));
+      await tools.askUser(confirmDelayedOrder({ ...order, pair: symbol, text: $st('orders_edit_late') }));
       return placeReplacement(tools, old.id, order, verifyOrderLazily, carriesOut);
     },
-    tell: reportOrderOutcome($st('orders_edit_done')),
+    onOutcome: reportOrderOutcome($st('orders_edit_done')),
   });
   await refreshSpotOrders();
-  return end;
+  return outcome;
 };
 
 /** Runs once the end of the old order is known after a lost response or a restart. */
@@ -175,11 +175,13 @@ export const editSpotOrder = async (
   const edit: Edit = { old: { id: shown.id, symbol: shown.symbol }, edited, symbol };
   const cancelling = createFollowUp(editSpotFollowUp, edit);
   const tell = reportEdited(shown.id, symbol);
-  const end = await change({
+  const outcome = await change({
     lockKey: spotOrderLockKey(shown.id),
-    what: 'spot.edit',
+    kind: 'spot.edit',
     choice: edited,
-    basis: reliesOnNothing('orders never change: an edited one is replaced, less what was filled by then'),
+    precondition: noPrecondition(
+      'orders never change: an edited one is replaced, less what was filled by then',
+    ),
     steps: async (chosen, tools) => {
       const open = await requestOrder(shown);
       if (!open?.isRunning) throw orderGoneError();
@@ -200,12 +202,12 @@ export const editSpotOrder = async (
       onCancelled?.();
       return placeReplacement(tools, open.id, await loadReplacement(edit), verify, cancelling);
     },
-    tell: (ended) => {
+    onOutcome: (ended) => {
       const isReplacementMissing = ended.end !== 'accepted' && ended.end !== 'unknown' && ended.done > 0;
       tell(ended, isReplacementMissing ? () => void askToReplace(edit) : undefined);
     },
   });
-  if (end.end !== 'unknown') await dropFollowUps(cancelling);
+  if (outcome.end !== 'unknown') await dropFollowUps(cancelling);
   await refreshSpotOrders();
-  return end;
+  return outcome;
 };

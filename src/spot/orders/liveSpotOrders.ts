@@ -12,13 +12,13 @@ interface Pair {
 /** Open orders of a pair, or of all pairs. */
 export const openSpotOrdersQuery = ({ base, quote }: Partial<Pair> = {}): ServerQuery<SpotOrder[]> => ({
   key: ['spotOrders', 'open', base, quote],
-  ask: () => _convertOrderObservable({ base, quote }, true),
+  queryFn: () => _convertOrderObservable({ base, quote }, true),
 });
 
 /** An order in its current state, open or ended. */
 export const spotOrderQuery = ({ symbol, id }: SpotOrder): ServerQuery<SpotOrder | undefined> => ({
   key: ['spotOrders', 'one', id],
-  ask: () => getSpotOrder(symbol, id),
+  queryFn: () => getSpotOrder(symbol, id),
 });
 
 const pageSize = 20;
@@ -27,7 +27,7 @@ const pageSize = 20;
 export const useEndedSpotOrders = ({ base, quote }: Partial<Pair> = {}, enabled = true) =>
   usePagedList({
     key: ['spotOrders', 'ended', base, quote],
-    ask: (orderId) => pageOfEndedOrders({ base, quote, orderId, limit: pageSize }),
+    queryFn: (orderId) => pageOfEndedOrders({ base, quote, orderId, limit: pageSize }),
     enabled,
   });
 

@@ -8,7 +8,7 @@ import { displayedBestPrices } from '@/market/depth/displayedBestPrices';
 import { AccountTradeType } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tradeError } from '@/order/errors/tradeErrors';
-import { findOrderByRequest, hasNoFill } from '@/order/spot/orderRequests';
+import { findOrderByRequest, hasEndedUnfilled } from '@/order/spot/orderRequests';
 import { costDecimals, TradeValidator } from '@/order/submit/TradeValidator';
 import type { CustomOrderSide } from '@/order/terms';
 
@@ -94,7 +94,9 @@ export const findSpotOrder = (
     ...botRequestOf(order),
     ...(order.isPriceFollowed && { price: undefined, ...(order.isPostOnly && { type: undefined }) }),
   }).pipe(
-    map((found) => found && (hasNoFill(found) ? new CancelledSince({ id: found.id }) : { id: found.id })),
+    map(
+      (found) => found && (hasEndedUnfilled(found) ? new CancelledSince({ id: found.id }) : { id: found.id }),
+    ),
   );
 
 /** The same order for the bot services, which use other field names and values. */

@@ -2,8 +2,8 @@ import { renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { expect, onTestFinished, test } from 'vitest';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
@@ -39,9 +39,9 @@ test('reports that an order was filled already if the response to its cancellati
   await sandbox.turn('faults', { path: '/TRADE_HOST/orders/stop_limit_pro/', kind: 'drop', times: 1 });
   const end = change({
     lockKey: order.id,
-    what: 'spot.cancelStopLimit',
+    kind: 'spot.cancelStopLimit',
     choice: order.id,
-    basis: reliesOnNothing('a test'),
+    precondition: noPrecondition('a test'),
     steps: sendCancelStopLimit,
   });
   expect(await end).toMatchObject({ end: 'refused', error: { code: 'ORDER_GONE' } });

@@ -5,9 +5,9 @@ import { cancelStrategyOrder } from '@/bot/create/createOrder';
 import { type OrderPage, toPage } from '@/bot/list/listRequests';
 import { botPushes } from '@/bot/live/pushedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { Tools } from '@/change/change';
+import type { ChangeTools } from '@/change/change';
 import { usePagedList } from '@/component/list/usePagedList';
-import { dataOf, recordsOf, toNumberOrNaN } from '@/network/answer/fields';
+import { toNumberOrNaN, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -20,8 +20,8 @@ const kind = ExchangeOrderType.SL_Pro;
 
 /** Reads the number of orders. The server sends one row per type, without rows for 0, or the total alone. */
 export const readStopLimitCount = (reply: unknown): number => {
-  const row = recordsOf(reply).find(({ hm_order_type }) => hm_order_type === kind) ?? { num: 0 };
-  const sum = toNumberOrNaN(Array.isArray(reply) ? row.num : dataOf(reply).quantity);
+  const row = toRecordList(reply).find(({ hm_order_type }) => hm_order_type === kind) ?? { num: 0 };
+  const sum = toNumberOrNaN(Array.isArray(reply) ? row.num : toRecordOrEmpty(reply).quantity);
   if (Number.isNaN(sum)) throw malformedReplyError(reply);
   return sum;
 };
@@ -30,7 +30,7 @@ const spotSigned = { authType: AuthType.AccessAndSpot, signature: true };
 
 const countQuestion: ServerQuery<number> = {
   key: ['stopLimitPro', 'count'],
-  ask: (): Observable<number> =>
+  queryFn: (): Observable<number> =>
     sendQuery(
       `${hosts().tradingBotApiHost}/orders/statistical/quantity/`,
       { hm_order_types: kind },
@@ -69,7 +69,7 @@ const getOrders = (status: 'running' | 'finished', page_token?: string): Observa
 export const isFilledStop = ({ state }: Pick<ExchangeOrder, 'state'>) => state === ExchangeOrderStatus.filled;
 
 /** A step of a change that cancels a stop-limit order. */
-export const sendCancelStopLimit = (id: string, tools: Tools) =>
+export const sendCancelStopLimit = (id: string, tools: ChangeTools) =>
   cancelPending(tools, {
     request: (once) => cancelStrategyOrder(id, kind, undefined, once),
     isCalledOff: () =>
@@ -83,7 +83,7 @@ export const useStopLimitProOrders = (status: 'running' | 'finished', isActive =
   useRefreshOnChange(isActive);
   return usePagedList({
     key: ['stopLimitPro', status],
-    ask: (pageToken) =>
+    queryFn: (pageToken) =>
       getOrders(status, pageToken).pipe(
         map(({ orders, nextPageToken }) => ({ rows: orders, next: nextPageToken })),
       ),

@@ -16,7 +16,7 @@ import { createSocketSubject } from '@/market/quotation/createSocketSubject';
 import { shouldCheckStrategyOrder } from '@/market/spare/outsideMarkets';
 import { type Pair, querySymbolTicker, querySymbolTickerPrice, toWire } from '@/market/ticker/askTickers';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { type Data, dataOf, recordsOf, toNumberOrNaN } from '@/network/answer/fields';
+import { type Data, toNumberOrNaN, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { ExchangeSymbolType, PRODUCT_TYPE } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -73,8 +73,8 @@ export const fetchFutureSymbolBalance = (symbol: string, market: string = Exchan
     .pipe(
       map(({ code, message, data }) => {
         if (code !== 0 || !data) throw message ?? 'cannot get swap balance';
-        return Object.entries(dataOf(dataOf(data).currencies)).map(([currency, told]) => {
-          const row = dataOf(told);
+        return Object.entries(toRecordOrEmpty(toRecordOrEmpty(data).currencies)).map(([currency, told]) => {
+          const row = toRecordOrEmpty(told);
           return {
             currency,
             currencyAlias: currency.slice(0, -5),
@@ -119,7 +119,9 @@ export const _getSymbolPrecisionData = (base: string, quote: string, exchange?: 
   const wanted = `${base}/${quote}`.toUpperCase();
   return getExchangeSymbolsObservable(exchange).pipe(
     map((pairs) =>
-      recordsOf(pairs).find((pair) => `${String(pair.base)}/${String(pair.quote)}`.toUpperCase() === wanted),
+      toRecordList(pairs).find(
+        (pair) => `${String(pair.base)}/${String(pair.quote)}`.toUpperCase() === wanted,
+      ),
     ),
   );
 };
@@ -268,7 +270,7 @@ const listen = (
     const subscription = socket.subscribe({
       next: (message) => {
         const list = isRecord(message) && read(message);
-        if (Array.isArray(list)) subscriber.next(recordsOf(list));
+        if (Array.isArray(list)) subscriber.next(toRecordList(list));
       },
       error: (error: unknown) => subscriber.error(error),
       complete: () => subscriber.complete(),

@@ -1,6 +1,6 @@
 import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex } from '@noble/hashes/utils.js';
-import { hasRightCapitals, isEthereumAddress } from './ethereum';
+import { isChecksumValid, isEthereumAddress } from './ethereum';
 
 /** Payload of an address, without prefix and checksum. Different spellings of one address have the same payload. */
 interface Account {
@@ -15,7 +15,7 @@ const mistyped = 'onchain_address_mistyped';
 export const ethereum: AddressFormat = (text) => {
   if (!/^0x/i.test(text)) return undefined;
   if (!isEthereumAddress(text)) return 'onchain_address_incomplete';
-  return hasRightCapitals(text) ? { account: text.slice(2).toLowerCase() } : mistyped;
+  return isChecksumValid(text) ? { account: text.slice(2).toLowerCase() } : mistyped;
 };
 
 const base58 = '123456789ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnopqrstuvwxyz';

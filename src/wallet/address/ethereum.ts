@@ -13,7 +13,7 @@ export const checksumAddress = (address: string): string => {
 };
 
 /** Whether the checksum matches. Addresses in lower or upper case alone have none. */
-export const hasRightCapitals = (address: string): boolean => {
+export const isChecksumValid = (address: string): boolean => {
   const digits = address.slice(2);
   return [digits.toLowerCase(), digits.toUpperCase(), checksumAddress(address).slice(2)].includes(digits);
 };

@@ -6,7 +6,7 @@ import { BaseWithdrawSession } from '@/account/verification/transactions/withdra
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { Translate } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
-import { dataOf, defineRecord, flag, flagOf, id, requireList } from '@/network/answer/fields';
+import { defineRecord, flag, id, requireList, toBoolean, toRecordOrEmpty } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
@@ -32,10 +32,10 @@ export type SavedAddress = ReturnType<typeof readEntry>;
 
 const addressBook = {
   key: ['wallet', 'address book'],
-  ask: () =>
+  queryFn: () =>
     sendQuery(`${hosts().walletApiHost}/address_book/`, {}, { authType: AuthType.Spot }).pipe(
       map((answer) => ({
-        isWhiteListOn: flagOf(dataOf(answer).is_white_list_on),
+        isWhiteListOn: toBoolean(toRecordOrEmpty(answer).is_white_list_on),
         entries: requireList(answer, 'list').map(readEntry),
       })),
     ),

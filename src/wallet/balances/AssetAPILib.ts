@@ -1,5 +1,5 @@
 import { map, type Observable, switchMap, takeUntil } from 'rxjs';
-import { defineRecord, figureText, nested } from '@/network/answer/fields';
+import { decimalTextField, defineRecord, nested } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { AccountTradeType } from '@/network/edition/edition';
 import { AuthType } from '@/network/request/AuthType';
@@ -25,9 +25,9 @@ interface Transfer {
 /** Total at the start of the day, and deposits and withdrawals since. */
 const readStat = defineRecord({
   today_deposit_withdraw: nested(
-    defineRecord({ deposit_in_usd: figureText(), withdraw_in_usd: figureText() }),
+    defineRecord({ deposit_in_usd: decimalTextField(), withdraw_in_usd: decimalTextField() }),
   ),
-  today_init_balances: nested(defineRecord({ total_in_usd: figureText() })),
+  today_init_balances: nested(defineRecord({ total_in_usd: decimalTextField() })),
 });
 export type BalancesStat = ReturnType<typeof readStat>;
 

@@ -7,7 +7,7 @@ import type { ExchangeBalanceV2 } from './balanceRows';
 import { fullBalanceOf } from './fullBalance';
 import { spotGroupOf } from './mergeBalances';
 import { findCoin } from './sections';
-import { spotRowsOf, toTradeRow, unlistedAmount } from './spotRows';
+import { amountIfUnlisted, spotRowsOf, toTradeRow } from './spotRows';
 
 // Spot balances for forms. They share the cached responses of the assets page, but request them less often.
 
@@ -41,7 +41,7 @@ export const useCoinBalances = (coins: readonly string[], active = true): Exchan
   const balances =
     rows &&
     coins.map((coin) => {
-      const row = findCoin(rows, coin) ?? { coin, free: unlistedAmount(snapshot) };
+      const row = findCoin(rows, coin) ?? { coin, free: amountIfUnlisted(snapshot) };
       return toTradeRow(coin, row, snapshot?.prices?.[row.coin]);
     });
   // Amounts that the server omits are treated as still loading.

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { Subject } from 'rxjs';
 import { second } from '@/network/clock/spans';
-import { useIsSeen } from '@/network/dependency/holder';
+import { usePageVisibility } from '@/network/dependency/holder';
 
 /** Milliseconds between requests while a view shows values, which change with the prices. */
 export const balancePollInterval = 5 * second;
@@ -18,7 +18,7 @@ export const visibleBalanceViews = { always: 0, afterChanges: 0 };
 export const valuesBecameVisible$ = new Subject<void>();
 
 export const useBalancePolling = (pace: keyof typeof visibleBalanceViews, isNeeded: boolean) => {
-  const isShown = useIsSeen() && isNeeded;
+  const isShown = usePageVisibility() && isNeeded;
   useEffect(() => {
     if (!isShown) return undefined;
     visibleBalanceViews[pace] += 1;

@@ -1,13 +1,13 @@
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import {
   type Data,
-  dataOf,
   defineRecord,
   figure,
   id,
-  recordsOf,
-  textOf,
   toNumberOrNaN,
+  toOptionalText,
+  toRecordList,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
@@ -109,18 +109,20 @@ export const pricesOf = (price?: Data): PriceFields => ({
 });
 
 const coinOf = (currency: string, prices: Data): NamedCoin & PriceFields => {
-  const price = dataOf(prices[currency]);
+  const price = toRecordOrEmpty(prices[currency]);
   return {
     currency,
     currencyAlias: SymbolDataProvider.getCoinDisplay(currency),
-    fullName: textOf(price.full_name) ?? currency,
+    fullName: toOptionalText(price.full_name) ?? currency,
     ...pricesOf(price),
   };
 };
 
 /** Coins of a category, as pairs of name and balance. */
 const coinsIn = (part: unknown) =>
-  Object.entries(dataOf(dataOf(part).currencies)).map(([coin, held]) => [coin, dataOf(held)] as const);
+  Object.entries(toRecordOrEmpty(toRecordOrEmpty(part).currencies)).map(
+    ([coin, held]) => [coin, toRecordOrEmpty(held)] as const,
+  );
 
 const minus = (a: unknown, b: unknown) =>
   new SafeDecimal(toNumberOrNaN(a)).minus(toNumberOrNaN(b)).toNumber();
@@ -170,7 +172,7 @@ const mergeExchangeBalanceList = (rows: ExchangeBalanceV2[]): ExchangeBalanceV2[
 /** Funds in finance products are never free. */
 const toModuleBalanceList = (balanceType: BALANCE_TYPE_V2, modules: unknown, prices: Data) =>
   mergeExchangeBalanceList(
-    Object.values(dataOf(modules)).flatMap((part) =>
+    Object.values(toRecordOrEmpty(modules)).flatMap((part) =>
       coinsIn(part).map(([coin, { total }]) => ({
         ...coinOf(coin, prices),
         balanceType,
@@ -183,10 +185,10 @@ const toModuleBalanceList = (balanceType: BALANCE_TYPE_V2, modules: unknown, pri
 
 /** Parses a response of `/balances_full/`. */
 export const formatBalanceData = (answer: unknown): BalanceSnapshotV2 => {
-  const response = dataOf(answer);
-  const [prices, data] = [dataOf(response.prices), dataOf(response.data)];
-  const finance = dataOf(data.finance);
-  const { balances } = dataOf(data.trader);
+  const response = toRecordOrEmpty(answer);
+  const [prices, data] = [toRecordOrEmpty(response.prices), toRecordOrEmpty(response.data)];
+  const finance = toRecordOrEmpty(data.finance);
+  const { balances } = toRecordOrEmpty(data.trader);
   return {
     trade: [...toFreeRows('TRADE', data.trade, prices), ...toFreeRows('TRADE', data.margin, prices)],
     debt: coinsIn(data.debt).map(([coin, owed]) => ({
@@ -194,13 +196,13 @@ export const formatBalanceData = (answer: unknown): BalanceSnapshotV2 => {
       total: toNumberOrNaN(owed.total),
     })),
     arbitrageStrategy: toFreeRows('ARBITRAGE_STRATEGY', finance.arbitrage_strategy, prices),
-    swap: toSwapRows('SWAP', dataOf(finance.swap), prices),
-    cmSwap: toSwapRows('CM_SWAP', dataOf(finance.cm_swap), prices),
+    swap: toSwapRows('SWAP', toRecordOrEmpty(finance.swap), prices),
+    cmSwap: toSwapRows('CM_SWAP', toRecordOrEmpty(finance.cm_swap), prices),
     deposit: toModuleBalanceList('DEPOSIT', finance.deposit, prices),
     dual: toModuleBalanceList('DUAL', finance.dual, prices),
     dualAuto: toModuleBalanceList('DUAL_AUTO', finance.dual_auto, prices),
     moduleFinance: toModuleBalanceList('MODULE_FINANCE', finance.module_finance, prices),
-    traderAccount: Array.isArray(balances) ? recordsOf(balances).map(readTraderBalance) : undefined,
-    total: totalOf(dataOf(response.total)),
+    traderAccount: Array.isArray(balances) ? toRecordList(balances).map(readTraderBalance) : undefined,
+    total: totalOf(toRecordOrEmpty(response.total)),
   };
 };

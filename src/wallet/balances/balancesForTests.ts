@@ -1,10 +1,10 @@
 import { firstValueFrom, map } from 'rxjs';
-import { type Data, dataOf, defineRecord, list, nested } from '@/network/answer/fields';
+import { type Data, defineRecord, list, nested, toRecordOrEmpty } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendQuery } from '@/network/request/requests';
 
 const readBalances = defineRecord({
-  prices: { read: dataOf },
+  prices: { read: toRecordOrEmpty },
   bot_account: nested(
     defineRecord({
       detail: list(({ type, list: rows }: Data) => ({ type, list: rows as Data[] })),
@@ -20,7 +20,7 @@ export const balancesForTests = () =>
       map(({ prices, bot_account }) => ({
         groups: bot_account.detail,
         rows: bot_account.detail.flatMap((group) => group.list),
-        priceOf: (coin = '') => Number(dataOf(prices[coin]).price_in_usd),
+        priceOf: (coin = '') => Number(toRecordOrEmpty(prices[coin]).price_in_usd),
       })),
     ),
   );

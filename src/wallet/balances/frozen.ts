@@ -19,7 +19,7 @@ const pageSize = 20;
 /** Balances of each of the user's bots. */
 export const strategyBalances: ServerQuery<StrategyBalance[]> = {
   key: ['strategyBalances'],
-  ask: () =>
+  queryFn: () =>
     fetchVelkorStrategyBalance().pipe(
       expand((page) =>
         page.length < pageSize ? EMPTY : fetchVelkorStrategyBalance(String(page.at(-1)?.strategyId)),

@@ -11,7 +11,7 @@ import type { FullBalanceSnapshot } from './balanceRecords';
 import { fullBalanceOf } from './fullBalance';
 import { mergeBalanceData } from './mergeBalances';
 import { combineAccountBalances, findCoin, leverageConvert, mergeData, spotRowOf } from './sections';
-import { spotRowsOf, unlistedAmount } from './spotRows';
+import { amountIfUnlisted, spotRowsOf } from './spotRows';
 
 vi.mock(import('@/network/report/collector'), () => ({ collect: vi.fn() }));
 
@@ -107,8 +107,8 @@ test.each([
   vi.spyOn(AssetAPILib, 'getBalancesFullDetail').mockImplementation(page);
   const known = await firstValueFrom(fullBalanceOf(why).values$);
   expect(spotRowsOf(known)).toEqual([btc]);
-  expect(unlistedAmount(known)).toBeNaN();
-  expect(unlistedAmount(snapshot(10, btc))).toBe(0);
+  expect(amountIfUnlisted(known)).toBeNaN();
+  expect(amountIfUnlisted(snapshot(10, btc))).toBe(0);
 });
 
 test('starts with the stored balances of the same user', async () => {

@@ -39,7 +39,7 @@ import { mergeBalanceData, toStreamUpdates } from './mergeBalances';
 import { readBalances } from './readBalances';
 
 /** Emits after changes that the stream doesn't report. */
-export const refreshes = new Subject<void>();
+export const balanceRefreshes$ = new Subject<void>();
 const answers = new Subject<{ app_lang: string; snapshot: FullBalanceSnapshot }>();
 
 const isKnown = <Value>(value: Value | undefined): value is Value => value !== undefined;
@@ -134,7 +134,7 @@ const followBalances = (app_lang: string, last?: FullBalanceSnapshot): Observabl
       filter(() => visibleBalanceViews.always > 0 || visibleBalanceViews.afterChanges > 0),
     ),
   );
-  const polled = merge(refreshes, missedUpdates$).pipe(
+  const polled = merge(balanceRefreshes$, missedUpdates$).pipe(
     startWith(undefined),
     switchMap(() => requestTimes.pipe(exhaustMap(() => ask().pipe(catchError(() => EMPTY))))),
   );
@@ -155,7 +155,7 @@ export const useBalancesFull = (app_lang: string, active = true): FullBalanceSna
 };
 
 /** Requests the balances again for all visible views. Call this after changes that the stream doesn't report. */
-export const RefreshBalancesFull = () => refreshes.next();
+export const RefreshBalancesFull = () => balanceRefreshes$.next();
 
 /** Requests the balances again. The result fails if the request does. */
 export const RefreshBalancesFullObservable = (app_lang: string): Observable<FullBalanceSnapshot> =>

@@ -7,9 +7,9 @@ import { combineAccountBalances } from './sections';
 export const useBalancesCoins = (app_lang: string, active = true) =>
   useQuery({
     key: ['wallet', 'coins', app_lang],
-    ask: () => AssetAPILib.getBalancesCoins(app_lang),
+    queryFn: () => AssetAPILib.getBalancesCoins(app_lang),
     enabled: active,
-    pollEvery: 5000,
+    refetchInterval: 5000,
   });
 
 /** Optional fields such as debts count as 0. */

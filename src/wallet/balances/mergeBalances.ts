@@ -1,5 +1,5 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
-import { type Data, idOf, recordsOf, toNumberOrNaN } from '@/network/answer/fields';
+import { type Data, toNumberOrNaN, toOptionalId, toRecordList } from '@/network/answer/fields';
 import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
@@ -30,7 +30,7 @@ export const toStreamUpdates = ({ balances, timestamp }: Data): StreamUpdate[] =
         {
           type: 'ws_update',
           data: {
-            balances: recordsOf(balances).map((row) => ({ ...row, coin: idOf(row.coin) ?? '' })),
+            balances: toRecordList(balances).map((row) => ({ ...row, coin: toOptionalId(row.coin) ?? '' })),
             timestamp: toNumberOrNaN(timestamp),
           },
         },

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { formatValue } from '@/base/currency/shownValue';
 import { rateOf } from '@/wallet/worth/accountCurrency';
 import { sharesOf } from '@/wallet/worth/coinShares';
-import { gainOf } from '@/wallet/worth/today';
+import { dailyProfitOf } from '@/wallet/worth/today';
 import { frozenEntries } from './frozen';
 
 test.each([
@@ -49,10 +49,10 @@ test('excludes deposits and withdrawals from the profit of the day', () => {
     today_init_balances: { total_in_usd: began },
     today_deposit_withdraw: { deposit_in_usd, withdraw_in_usd },
   });
-  expect(gainOf('1310', day('1000', '500', '200'))).toEqual({ gain: '10', ratio: '0.01' });
-  expect(gainOf('5', day('0', '0', '0'))).toEqual({ gain: '5', ratio: undefined });
-  expect(gainOf('5', day('NaN', '0', '0'))).toBeUndefined();
-  expect(gainOf('5', day('5', 'NaN', '0'))).toBeUndefined();
+  expect(dailyProfitOf('1310', day('1000', '500', '200'))).toEqual({ gain: '10', ratio: '0.01' });
+  expect(dailyProfitOf('5', day('0', '0', '0'))).toEqual({ gain: '5', ratio: undefined });
+  expect(dailyProfitOf('5', day('NaN', '0', '0'))).toBeUndefined();
+  expect(dailyProfitOf('5', day('5', 'NaN', '0'))).toBeUndefined();
 });
 
 test('combines the smallest shares from the seventh coin on, and adds up to 100%', () => {

@@ -2,21 +2,21 @@ import {
   count,
   cursor,
   type Data,
-  dataOf,
+  decimalTextField,
   defineRecord,
   type Field,
-  figureText,
   flag,
-  idOf,
   optional,
   optionalNested,
-  recordsOf,
   requireList,
   text,
   textList,
-  textOf,
   toDecimalText,
   toEnumValue,
+  toOptionalId,
+  toOptionalText,
+  toRecordList,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import {
   type BalanceGroup,
@@ -29,7 +29,7 @@ import {
 } from './balanceRecords';
 
 /** A number with all its decimals; `undefined` if omitted. */
-const optionalNumber = optional(figureText());
+const optionalNumber = optional(decimalTextField());
 
 const readRow = defineRecord({
   coin: text(),
@@ -80,18 +80,18 @@ const readNumbers = (data: Data, required: readonly FigureName[]) => {
 
 export const readCoinRow = (data: Data, required = coinFigures): CoinRow => ({
   ...readNumbers(data, required),
-  coin: textOf(data.coin) ?? '',
+  coin: toOptionalText(data.coin) ?? '',
 });
 
 const readInvestment = (data: Data, required?: readonly FigureName[]): InvestmentRow => ({
   ...readNumbers(data, dailyEarnings.has(data.hm_order_type) ? investmentFigures : (required ?? [])),
-  hm_order_id: idOf(data.hm_order_id),
+  hm_order_id: toOptionalId(data.hm_order_id),
 });
 
 /** Unknown group types are kept, so that their balances are still shown. */
 const groupKind = (value: unknown) => {
   const known = toEnumValue(MainGroupTypeEnum, value);
-  return known === 'unknown' ? (textOf(value) ?? known) : known;
+  return known === 'unknown' ? (toOptionalText(value) ?? known) : known;
 };
 
 const readAboutGroup = defineRecord({
@@ -104,14 +104,14 @@ const readAboutGroup = defineRecord({
 });
 
 export const readGroup = (answer: unknown) => {
-  const { type, list } = dataOf(answer);
+  const { type, list } = toRecordOrEmpty(answer);
   const kind = groupKind(type);
   return {
     type: kind,
     ...readAboutGroup(answer),
     list: Array.isArray(list)
-      ? recordsOf(list).map((row) =>
-          textOf(row.coin)
+      ? toRecordList(list).map((row) =>
+          toOptionalText(row.coin)
             ? readCoinRow(row, requiredFields[kind] ?? [])
             : readInvestment(row, requiredFields[kind]),
         )
@@ -134,12 +134,14 @@ const readPrice = defineRecord({
 });
 const prices: Field<Prices> = {
   read: (value) =>
-    Object.fromEntries(Object.entries(dataOf(value)).map(([coin, price]) => [coin, readPrice(price)])),
+    Object.fromEntries(
+      Object.entries(toRecordOrEmpty(value)).map(([coin, price]) => [coin, readPrice(price)]),
+    ),
 };
 
 const readAccount = defineRecord({
   total_in_usdt: optionalNumber,
-  detail: { read: (value) => (Array.isArray(value) ? recordsOf(value).map(readGroup) : undefined) },
+  detail: { read: (value) => (Array.isArray(value) ? toRecordList(value).map(readGroup) : undefined) },
 });
 
 export const readBalances: (answer: unknown) => FullBalanceSnapshot = defineRecord({
@@ -152,7 +154,7 @@ export const readBalances: (answer: unknown) => FullBalanceSnapshot = defineReco
 });
 
 const readCoinGroup = ({ title, total_in_usdt, list, balances }: Data) => ({
-  title: textOf(title),
+  title: toOptionalText(title),
   total_in_usdt: toDecimalText(total_in_usdt),
   // Includes funds in bots and positions, with their debts and unrealized profits.
   list: requireList(list ?? balances).map((row) => readCoinRow(row, ['assets', 'debts', 'unrealized_pnl'])),
@@ -160,10 +162,12 @@ const readCoinGroup = ({ title, total_in_usdt, list, balances }: Data) => ({
 const readCoinAccount = (account: Data) => ({ detail: requireList(account, 'detail').map(readCoinGroup) });
 
 export const readCoins = (answer: unknown): BalancesCoins => {
-  const account = dataOf(answer);
+  const account = toRecordOrEmpty(answer);
   return {
     prices: prices.read(account.prices),
-    bot_account: readCoinAccount(dataOf(account.bot_account)),
-    trader_account: account.trader_account ? readCoinAccount(dataOf(account.trader_account)) : undefined,
+    bot_account: readCoinAccount(toRecordOrEmpty(account.bot_account)),
+    trader_account: account.trader_account
+      ? readCoinAccount(toRecordOrEmpty(account.trader_account))
+      : undefined,
   };
 };

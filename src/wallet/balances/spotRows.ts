@@ -36,7 +36,7 @@ export const spotRowsOf = (snapshot?: FullBalanceSnapshot): CoinRow[] | undefine
 };
 
 /** Amount of a coin that isn't listed: 0, or `NaN` if the list is incomplete. */
-export const unlistedAmount = (snapshot?: FullBalanceSnapshot): number => {
+export const amountIfUnlisted = (snapshot?: FullBalanceSnapshot): number => {
   const groups = snapshot?.bot_account?.detail ?? [];
   return groups.some(({ type, has_more }) => has_more && spotGroups.includes(type)) ? Number.NaN : 0;
 };

@@ -1,5 +1,5 @@
 import { type Observable, map } from 'rxjs';
-import { recordsOf } from '@/network/answer/fields';
+import { toRecordList } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, sendQuery } from '@/network/request/requests';
 
@@ -25,14 +25,14 @@ export const getBulkDwChannelMaintenanceStatus = (
   type: BulkDwChannelMaintenanceType,
 ): Observable<ChannelMaintenance[]> =>
   sendQuery(`${hosts().fiatUnionHost}/market/channels/maintenance`, { type }).pipe(
-    map((entries) => recordsOf(entries).map(({ channel, status }) => ({ channel, status }))),
+    map((entries) => toRecordList(entries).map(({ channel, status }) => ({ channel, status }))),
   );
 
 /** Whether card payments are under maintenance. Without a response, they are assumed to work. */
 export const useCardBuyCryptoMaintainStatus = () => {
   const { data = [] } = useQuery({
     key: ['card', 'maintenance'],
-    ask: () => getBulkDwChannelMaintenanceStatus(BulkDwChannelMaintenanceType.EXPRESS),
+    queryFn: () => getBulkDwChannelMaintenanceStatus(BulkDwChannelMaintenanceType.EXPRESS),
   });
   return {
     cardBuyCryptoMaintainStatus: data.some(

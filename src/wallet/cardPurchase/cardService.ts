@@ -2,21 +2,21 @@ import { map, type Observable } from 'rxjs';
 import { CancelledSince, type SearchResult } from '@/change/change';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import {
-  dataOf,
   defineRecord,
   enumValue,
   type Field,
   flag,
-  flagOf,
   id as idField,
   optionalLimit,
-  recordsOf,
   requireList,
   textList,
-  textOf,
   texts,
   time,
+  toBoolean,
   toEnumValue,
+  toOptionalText,
+  toRecordList,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { type Fields, hosts, sendChange, sendQuery } from '@/network/request/requests';
@@ -45,7 +45,8 @@ const toCard = defineRecord({
   isExpired: flag(),
   // Cards without a status can pay.
   status: {
-    read: (value) => (textOf(value) === undefined ? 'bind' : toEnumValue(CardBindDetailStatus, value)),
+    read: (value) =>
+      toOptionalText(value) === undefined ? 'bind' : toEnumValue(CardBindDetailStatus, value),
   },
 });
 /** A card saved at the card service. The app only gets its last digits. */
@@ -89,43 +90,47 @@ const post = (path: string, data: Fields, once?: string) =>
 
 /** True if the server omits it. */
 const flagUnlessDenied: Field<boolean> = {
-  read: (value) => (textOf(value) === undefined && value !== false) || flagOf(value),
+  read: (value) => (toOptionalText(value) === undefined && value !== false) || toBoolean(value),
 };
 
 /** Currencies for card payments, and whether a phone number is required. */
 export const getCardFiatList = () =>
   get('fiats').pipe(map(defineRecord({ list: textList(), check_phone: flagUnlessDenied })));
 export const getCardPrice = (coin: string, fiat: string) =>
-  get('price', { coin, fiat }).pipe(map((answer) => textOf(dataOf(answer).rate)));
+  get('price', { coin, fiat }).pipe(map((answer) => toOptionalText(toRecordOrEmpty(answer).rate)));
 /** Payment methods available in the app. */
 export const getMoneyConfig = () =>
-  get('config').pipe(map((answer) => recordsOf(dataOf(answer).app).map(({ type }) => textOf(type))));
+  get('config').pipe(
+    map((answer) => toRecordList(toRecordOrEmpty(answer).app).map(({ type }) => toOptionalText(type))),
+  );
 /** Whether the billing address is saved. The name can come from the identity verification. */
 export const getCardAddressStatus = () =>
   get('address').pipe(map(defineRecord({ status: flag(), ...texts('firstname', 'lastname') })));
-export const cardHolder = { key: ['card', 'holder'], ask: getCardAddressStatus };
+export const cardHolder = { key: ['card', 'holder'], queryFn: getCardAddressStatus };
 export const getCardOrderFee = (amount: string, fiat: string, platform: CardBindPlatform, card_id: string) =>
-  get('fee', { amount, fiat, platform, card_id }).pipe(map((answer) => textOf(dataOf(answer).fee)));
+  get('fee', { amount, fiat, platform, card_id }).pipe(
+    map((answer) => toOptionalText(toRecordOrEmpty(answer).fee)),
+  );
 /** Asks the exchange whether it accepts a payment. */
 export const cardOrderCheck = (amount: string, fiat: string, coin: string) =>
   post('order_check', { amount, fiat, coin }).pipe(map(defineRecord({ success: flag() })));
 /** Returns the page of the card service where the user adds a card. */
 export const cardBind = (platform: CardBindPlatform, name: string) =>
-  post('bind', { platform, name }).pipe(map((answer) => textOf(dataOf(answer).url)));
+  post('bind', { platform, name }).pipe(map((answer) => toOptionalText(toRecordOrEmpty(answer).url)));
 export const deleteCard = (card_id: string) => post('delete', { card_id });
 export const saveBillingAddress = (address: Fields) => post('address', address);
 
 export const cardLimits = (fiat: string): ServerQuery<CardLimits> => ({
   key: ['card', 'limits', fiat],
-  ask: () => get('limits', { fiat }).pipe(map(toLimits)),
+  queryFn: () => get('limits', { fiat }).pipe(map(toLimits)),
 });
 export const cards: ServerQuery<BankCard[]> = {
   key: ['card', 'list'],
-  ask: () => get('list').pipe(map((answer) => requireList(answer, 'list').map(toCard))),
+  queryFn: () => get('list').pipe(map((answer) => requireList(answer, 'list').map(toCard))),
 };
 export const cardOrder = (id: string): ServerQuery<CardOrder> => ({
   key: ['card', 'orders', id],
-  ask: () => get(`orders/${encodeURIComponent(id)}`).pipe(map(toCardOrder)),
+  queryFn: () => get(`orders/${encodeURIComponent(id)}`).pipe(map(toCardOrder)),
 });
 
 /** Newest first. Includes all states if `status` is omitted. */

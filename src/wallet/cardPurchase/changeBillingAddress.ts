@@ -1,6 +1,6 @@
 import { defer, map, of } from 'rxjs';
-import { edits } from '@/change/basis';
 import { change } from '@/change/change';
+import { mergeConcurrentEdits } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { queries } from '@/network/query/queries';
 import type { Person } from '@/wallet/fiat/personFields';
@@ -15,15 +15,15 @@ const nameOf = ({ firstname, lastname }: HolderName): HolderName => ({ firstname
 export const changeBillingAddress = (
   address: Person,
   seen: HolderName,
-  tell: (end: ChangeOutcome) => void,
+  tell: (outcome: ChangeOutcome) => void,
 ): Promise<ChangeOutcome> =>
   change({
     lockKey: addressLockKey,
-    what: 'wallet.billing/card',
+    kind: 'wallet.billing/card',
     choice: address,
-    basis: edits({
-      seen: nameOf(seen),
-      load: () => defer(() => queries.fetch({ ...cardHolder, freshFor: 0 })).pipe(map(nameOf)),
+    precondition: mergeConcurrentEdits({
+      displayed: nameOf(seen),
+      load: () => defer(() => queries.fetch({ ...cardHolder, staleTime: 0 })).pipe(map(nameOf)),
     }),
     steps: (choice, { send }) =>
       send(
@@ -31,5 +31,5 @@ export const changeBillingAddress = (
         // Requests can be repeated, as saving the same address again has no effect.
         () => of(undefined),
       ),
-    tell,
+    onOutcome: tell,
   });

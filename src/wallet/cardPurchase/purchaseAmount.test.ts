@@ -4,7 +4,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { formatNumber } from '@/network/number/formatNumber';
 import { Network } from '@/network/request/Network';
 import { cardLimits } from './cardService';
-import { asPrice, readPurchase } from './purchaseAmount';
+import { cardPriceFormat, readPurchase } from './purchaseAmount';
 
 const terms = { rate: '3', feeShare: '0', min: '10', max: '100' };
 test.each([
@@ -30,13 +30,13 @@ test.each([
   ['149.5', 'JPY', '149.5 JPY'],
   ['9800000.5', 'JPY', '9,800,000 JPY'],
 ])('a coin for %s %s costs "%s"', (price, coin, text) => {
-  expect(formatNumber(price, 'en', { ...asPrice(price, coin), coin })).toBe(text);
+  expect(formatNumber(price, 'en', { ...cardPriceFormat(price, coin), coin })).toBe(text);
 });
 
 test('treats a maximum payment of 0 as no limit', async () => {
   setDependenciesForTests('http://127.0.0.1:1');
   vi.spyOn(Network, 'get').mockReturnValue(of({ fiat: 'EUR', min: '10', max: '0', daily: '0' }) as never);
-  const limits = await firstValueFrom(from(cardLimits('EUR').ask()));
+  const limits = await firstValueFrom(from(cardLimits('EUR').queryFn()));
   expect(readPurchase('50', 'fiat', { ...terms, ...limits }).verdict).toBe('payable');
 });
 

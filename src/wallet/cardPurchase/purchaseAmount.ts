@@ -17,14 +17,14 @@ export const maxCardAmount = 9_999_999_999;
 export const boughtPrecision = (coin = ''): number => (isDollar(coin) ? fiatPrecision : coinPrecision);
 
 /** Format of a coin's price. Very small prices keep their significant digits, so that they never read 0. */
-export const asPrice = (price: string, fiat: string): NumOptions => ({
+export const cardPriceFormat = (price: string, fiat: string): NumOptions => ({
   precision: priceDecimals(Number(price), fiat),
   pad: Number(price) >= 1,
   subscriptZeros: true,
 });
 
 /** Payment for the typed amount, without the fee. */
-export const roughPayment = (text: string, mode: InputMode, rate = '0'): string =>
+export const estimatePayment = (text: string, mode: InputMode, rate = '0'): string =>
   new SafeDecimal(text)
     .times(mode === 'fiat' ? 1 : rate)
     .toDecimalPlaces(fiatPrecision, SafeDecimal.ROUND_UP)

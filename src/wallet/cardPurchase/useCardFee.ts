@@ -27,8 +27,8 @@ export const useCardFee = (
     );
   return useQuery({
     key: ['card', 'fee', amount, quote, cardId],
-    ask: isTyped ? debounceQuery(ask) : ask,
+    queryFn: isTyped ? debounceQuery(ask) : ask,
     enabled: isActive && Number(amount) > 0 && quote !== '' && cardId !== undefined,
-    keepLast: isTyped,
+    keepPreviousData: isTyped,
   });
 };

@@ -12,12 +12,12 @@ export const useCardMarkup = (coin: string, fiat: string, price: string | undefi
   const { [fiat]: dollar } = useExchangeRate().rates;
   const { data } = useQuery({
     key: ['card', 'markup', coin, fiat, price],
-    ask: () =>
+    queryFn: () =>
       (coin === 'USDT' ? of(1) : queryCurrentPrice(coin, 'USDT')).pipe(
         map((market) => new SafeDecimal(orNaN(price)).div(orNaN(market)).div(orNaN(dollar)).minus(1)),
       ),
     enabled: price !== undefined && dollar !== undefined,
-    keepLast: true,
+    keepPreviousData: true,
   });
   return data;
 };

@@ -8,7 +8,7 @@ const updateInterval = 10_000;
 export const useCardPrice = (coin: string, fiat: string, enabled: boolean) =>
   useQuery({
     key: ['card', 'price', coin, fiat],
-    ask: () => getCardPrice(coin, fiat),
+    queryFn: () => getCardPrice(coin, fiat),
     enabled,
-    pollEvery: updateInterval,
+    refetchInterval: updateInterval,
   });

@@ -2,17 +2,17 @@ import { map, type Observable, switchMap } from 'rxjs';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import {
-  dataOf,
+  decimalTextField,
   defineRecord,
   figure,
-  figures,
-  figureText,
   id,
-  numberOf,
-  recordsOf,
+  numberFields,
   text,
   texts,
   time,
+  toNumberOrZero,
+  toRecordList,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AuthType } from '@/network/request/AuthType';
@@ -57,7 +57,7 @@ const toBalance = (
   btcChangePercent: 0,
 });
 
-const readMerged = defineRecord(figures('total', 'frozen'));
+const readMerged = defineRecord(numberFields('total', 'frozen'));
 const readHeld = defineRecord({
   available: figure('free'),
   frozen: figure('used'),
@@ -76,7 +76,7 @@ const readMove = defineRecord({
   timestamp: time('time'),
   direction: text(),
   currency: text('coin'),
-  amount: figureText(),
+  amount: decimalTextField(),
 });
 
 /** Requests for the coins of an API key on the app's own exchange. */
@@ -100,7 +100,7 @@ export class AssetAPIImpl {
 
   fetchDepositWithdrawHistory = (coin: string, type: string, start_time: number) =>
     this.requestOlderService('fill_fetch_record', { coin, type, start_time }).pipe(
-      map((reply) => recordsOf(unwrapEnvelope(reply)).map(toOlderTransaction)),
+      map((reply) => toRecordList(unwrapEnvelope(reply)).map(toOlderTransaction)),
     );
 
   fetchDepositWithdrawHistoryV2 = (
@@ -116,14 +116,14 @@ export class AssetAPIImpl {
         code,
         tx_type: txType.toUpperCase(),
         // With 0, the server returns all records.
-        start_time: numberOf(start_time),
+        start_time: toNumberOrZero(start_time),
         version: 'v2',
         ...omitEmptyFields({ end_time }),
       },
       spotToken,
     ).pipe(
       map((answer) =>
-        recordsOf(Array.isArray(answer) ? answer : dataOf(answer).transactions).map((record) => ({
+        toRecordList(Array.isArray(answer) ? answer : toRecordOrEmpty(answer).transactions).map((record) => ({
           ...toTransaction(record),
           // The request is for one type, so the type in the records isn't needed.
           type: dwTypeOf(txType),
@@ -133,12 +133,12 @@ export class AssetAPIImpl {
 
   requestAllBrokerCoins = (): Observable<WalletCoin[]> =>
     queryWithBody(`${hosts().walletApiHost}/get_coins`, { exchange: this.exchange }).pipe(
-      map((coins) => recordsOf(coins).map(resolveDWCoins)),
+      map((coins) => toRecordList(coins).map(resolveDWCoins)),
     );
 
   requestAllBrokerCoinsV2 = (): Observable<WalletCoin[]> =>
     queryWithBody(`${hosts().walletApiHost}/get_coins_v2`, { exchange: this.exchange }).pipe(
-      map((coins) => recordsOf(coins).map(resolveDWCoins)),
+      map((coins) => toRecordList(coins).map(resolveDWCoins)),
     );
 
   requestCoinAddress = (code: string) =>
@@ -193,14 +193,14 @@ export class AssetAPIImpl {
 
   requestMoveRecords = (coin: string) =>
     sendQuery(`${hosts().walletApiHost}/move_records/`, { coin, exchange: this.exchange }, spotToken).pipe(
-      map((records) => recordsOf(records).map(readMove)),
+      map((records) => toRecordList(records).map(readMove)),
     );
 
   fetchMergeBalance = () =>
     this.requestOlderService('merge_balance').pipe(
       map(({ code, message, data }) => {
         if (code !== 0) throw message ?? 'cannot get balance';
-        return Object.entries(dataOf(data))
+        return Object.entries(toRecordOrEmpty(data))
           .filter(([currency, row]) => currency !== placeholderCoin && isRecord(row))
           .map(([currency, row]) => {
             const { total, frozen } = readMerged(row);
@@ -218,8 +218,8 @@ export class AssetAPIImpl {
       .requestSigner.getSignRequestV2('GET', `${hosts().velkorSpotApiHost}/balance/`)
       .pipe(
         map((reply) => ({
-          trade: Object.entries(dataOf(dataOf(unwrapEnvelope(reply)).currencies)).map(([currency, row]) =>
-            toBalance(currency, currency, readHeld(row)),
+          trade: Object.entries(toRecordOrEmpty(toRecordOrEmpty(unwrapEnvelope(reply)).currencies)).map(
+            ([currency, row]) => toBalance(currency, currency, readHeld(row)),
           ),
           swap: [],
           fund: [],

@@ -8,17 +8,18 @@ import { countFetch } from './countFetch';
 /** All coins for deposits and withdrawals, in the exchange's order. Coins have one row per chain. */
 export const chainCoins = {
   key: ['wallet', 'coins'],
-  ask: () => {
+  queryFn: () => {
     countFetch();
     return new AssetAPIImpl()
       .requestAllBrokerCoins()
       .pipe(map((rows) => rows.filter(({ coinName }) => !DunraUtils.isDunraForbidCoin(coinName))));
   },
-  freshFor: 10_000,
+  staleTime: 10_000,
 };
 
 /** The same coins, updated regularly, as chains can close or change their fees. */
-export const useLiveChainCoins = (enabled = true) => useQuery({ ...chainCoins, enabled, pollEvery: 30_000 });
+export const useLiveChainCoins = (enabled = true) =>
+  useQuery({ ...chainCoins, enabled, refetchInterval: 30_000 });
 
 /** Keeps the first row of each coin. */
 export const oneRowPerCoin = <Row extends Pick<WalletCoin, 'coinName'>>(rows: readonly Row[]): Row[] => {
@@ -32,6 +33,6 @@ export const useDWCoins = ({ enableCache = true }: { enableCache?: boolean } = {
   boolean,
   WalletCoin[] | undefined,
 ] => {
-  const { data, isLoading } = useQuery({ ...chainCoins, ...(!enableCache && { freshFor: 0 }) });
+  const { data, isLoading } = useQuery({ ...chainCoins, ...(!enableCache && { staleTime: 0 }) });
   return [data, isLoading, data && oneRowPerCoin(data)];
 };

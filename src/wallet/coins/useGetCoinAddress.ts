@@ -11,8 +11,8 @@ export const useGetCoinAddress = (currency?: string) => {
   const openingId = useId();
   const { data, isFetching, error, refetch } = useQuery({
     key: ['wallet', 'deposit address', currency, openingId],
-    ask: () => new AssetAPIImpl().requestCoinAddress(currency ?? ''),
-    freshFor: minute,
+    queryFn: () => new AssetAPIImpl().requestCoinAddress(currency ?? ''),
+    staleTime: minute,
     enabled: currency !== undefined,
   });
   // The response may spell the chain in other letters, or omit it.

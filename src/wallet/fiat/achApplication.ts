@@ -2,14 +2,14 @@ import { map } from 'rxjs';
 import {
   count,
   type Data,
+  decimalTextField,
   defineRecord,
-  enumOr,
-  figureText,
+  enumWithDefault,
   list,
   optionalNested,
-  recordsOf,
   text,
-  textOf,
+  toOptionalText,
+  toRecordList,
 } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { hosts, sendChange, sendQuery } from '@/network/request/requests';
@@ -34,17 +34,20 @@ export interface ValidationAnswer {
   value: string | string[];
 }
 
-const toOption = ({ key, value }: Data): Option => ({ key: textOf(key) ?? '', value: textOf(value) ?? '' });
+const toOption = ({ key, value }: Data): Option => ({
+  key: toOptionalText(key) ?? '',
+  value: toOptionalText(value) ?? '',
+});
 const toQuestion = (data: Data): ValidationQuestion => ({
   ...toOption(data),
-  type: enumOr(ValidationType, ValidationType.RADIO).read(data.type),
-  options: recordsOf(data.options).map(toOption),
+  type: enumWithDefault(ValidationType, ValidationType.RADIO).read(data.type),
+  options: toRecordList(data.options).map(toOption),
 });
 
 const toTerms = defineRecord({
   /** In US dollars. */
-  min: figureText(),
-  fee: figureText(),
+  min: decimalTextField(),
+  fee: decimalTextField(),
   /** Maximum number of working days. */
   days: count(),
 });
@@ -81,7 +84,7 @@ const applicationUrl = () => `${hosts().fiatUnionHost}/ach/application`;
 /** The user's application for transfers from banks in the United States. */
 export const achApplication: ServerQuery<AchApplication> = {
   key: ['bank', 'ach'],
-  ask: () => sendQuery(applicationUrl()).pipe(map(toApplication)),
+  queryFn: () => sendQuery(applicationUrl()).pipe(map(toApplication)),
 };
 export const applyForAch = (person: Person, answers: ValidationAnswer[], id: string) =>
   sendChange(applicationUrl(), { ...person, answers }, { once: id }).pipe(map(toApplication));

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import { PaymentCompany, toDollarPrice } from './bankTransfers';
-import { gateOf } from './depositGates';
+import { depositObstacleOf } from './depositObstacles';
 import { type PersonKey, personRules, validate } from './personFields';
 
 const rules = personRules($st);
@@ -59,7 +59,7 @@ test.each([
   ['applicationPending', { status: 'PENDING' }],
   ['open', { status: 'SOMETHING_NEW' }],
 ])('returns "%s" as first obstacle for %j', (gate, part) => {
-  expect(gateOf({ ...user, ...part })).toBe(gate);
+  expect(depositObstacleOf({ ...user, ...part })).toBe(gate);
 });
 
 test.each([

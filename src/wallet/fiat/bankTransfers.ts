@@ -2,19 +2,19 @@ import { map, type Observable } from 'rxjs';
 import { CancelledSince } from '@/change/change';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import {
-  dataOf,
+  decimalTextField,
   defineRecord,
   enumValue,
-  figureText,
   flag,
   id as idField,
   optionalLimit,
-  recordsOf,
   requireList,
   text,
-  textOf,
   texts,
   time,
+  toOptionalText,
+  toRecordList,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
@@ -40,7 +40,7 @@ export enum BankInfoStatus {
 
 const toChannel = defineRecord({
   ...texts('company', 'name', 'fiat'),
-  min: figureText(),
+  min: decimalTextField(),
   max: optionalLimit(),
   isAvailable: flag('country_available'),
   /** Text id of the company's own explanation if it isn't available. */
@@ -50,14 +50,14 @@ const toChannel = defineRecord({
 export type BankChannel = ReturnType<typeof toChannel>;
 
 export const toBank = (answer: unknown) => {
-  const { beneficiary, beneficiary_bank } = dataOf(answer);
-  const { name, address1, address2 } = dataOf(beneficiary);
-  const { iban, bic } = dataOf(beneficiary_bank);
+  const { beneficiary, beneficiary_bank } = toRecordOrEmpty(answer);
+  const { name, address1, address2 } = toRecordOrEmpty(beneficiary);
+  const { iban, bic } = toRecordOrEmpty(beneficiary_bank);
   return {
-    name: textOf(name),
-    address: [address1, address2].map(textOf).filter(Boolean).join(' '),
-    iban: textOf(iban),
-    bic: textOf(bic),
+    name: toOptionalText(name),
+    address: [address1, address2].map(toOptionalText).filter(Boolean).join(' '),
+    iban: toOptionalText(iban),
+    bic: toOptionalText(bic),
   };
 };
 /** Bank account for the transfer. */
@@ -65,8 +65,8 @@ export type BankDetails = ReturnType<typeof toBank>;
 
 const toDeposit = defineRecord({
   ...texts('fiatCoin', 'coin', 'url', 'clientOrderId'),
-  fiatAmount: figureText(),
-  amount: figureText(),
+  fiatAmount: decimalTextField(),
+  amount: decimalTextField(),
   id: idField('order_id'),
   time: time('create_time'),
   status: enumValue(['pending', 'processing', 'success', 'failed']),
@@ -81,7 +81,7 @@ const baseUrlOf = (company: string) =>
 
 export const bankChannels: ServerQuery<BankChannel[]> = {
   key: ['bank', 'channels'],
-  ask: () =>
+  queryFn: () =>
     sendQuery(`${hosts().fiatUnionHost}/market/channels/bank`, {}, { authType: AuthType.None }).pipe(
       map((channels) => requireList(channels).map(toChannel)),
     ),
@@ -91,7 +91,7 @@ export const useBankChannel = (): BankChannel[] => useQuery(bankChannels).data ?
 
 export const bankDetails = (company: string): ServerQuery<BankDetails> => ({
   key: ['bank', 'details', company],
-  ask: () =>
+  queryFn: () =>
     queryWithBody(`${baseUrlOf(company)}/banks/`, {}, spot).pipe(
       map((answer) => {
         const bank = toBank(answer);
@@ -104,9 +104,9 @@ export const bankDetails = (company: string): ServerQuery<BankDetails> => ({
 /** Price of a US dollar in the company's currency. */
 export const bankRate = (company: string): ServerQuery<string | undefined> => ({
   key: ['bank', 'rate', company],
-  ask: () =>
+  queryFn: () =>
     sendQuery(`${baseUrlOf(company)}/exchange-rate/`, {}, spot).pipe(
-      map((answer) => textOf(dataOf(answer).exchange_rate)),
+      map((answer) => toOptionalText(toRecordOrEmpty(answer).exchange_rate)),
     ),
 });
 
@@ -126,11 +126,11 @@ export const toDollarPrice = (told: string, usual: number | undefined): string =
 
 const getDepositOrders = (company: string): Observable<BankDeposit[]> =>
   sendQuery(`${baseUrlOf(company)}/deposits/`, {}, spot).pipe(
-    map((answer) => recordsOf(dataOf(answer).records).map(toDeposit)),
+    map((answer) => toRecordList(toRecordOrEmpty(answer).records).map(toDeposit)),
   );
 export const bankDeposits = (company: string): ServerQuery<BankDeposit[]> => ({
   key: ['bank', 'deposits', company],
-  ask: () => getDepositOrders(company),
+  queryFn: () => getDepositOrders(company),
 });
 
 /** Input for a new transfer. */
@@ -158,9 +158,9 @@ export const findBankDeposit = ({ company, amount, coin }: Announcement, sent: S
 
 export const bankInformation: ServerQuery<string> = {
   key: ['bank', 'information'],
-  ask: () =>
+  queryFn: () =>
     sendQuery(`${hosts().fiatUnionHost}/bank/information`).pipe(
-      map((answer) => textOf(dataOf(answer).status) ?? BankInfoStatus.UN_APPLY),
+      map((answer) => toOptionalText(toRecordOrEmpty(answer).status) ?? BankInfoStatus.UN_APPLY),
     ),
 };
 export const saveBankAddress = (address: Fields) =>

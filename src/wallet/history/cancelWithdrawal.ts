@@ -1,9 +1,9 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
@@ -39,10 +39,10 @@ const isCancelled = ({ id, timestamp }: Cancelled): Observable<boolean> =>
     .fetchDepositWithdrawHistoryV2('', 'withdraw', timestamp)
     .pipe(map((records) => records.find((record) => record.id === id)?.status === DWRecordStatus.canceled));
 
-const failureText = (end: ChangeOutcome): string => {
-  if (end.end === 'accepted') return $st('withdraw_cancel_asked');
-  if (end.end !== 'refused') return $st('change_unknown');
-  const message = isRecord(end.error) ? (textOf(end.error.message) ?? '') : '';
+const failureText = (outcome: ChangeOutcome): string => {
+  if (outcome.end === 'accepted') return $st('withdraw_cancel_asked');
+  if (outcome.end !== 'refused') return $st('change_unknown');
+  const message = isRecord(outcome.error) ? (toOptionalText(outcome.error.message) ?? '') : '';
   return $st('withdraw_cancel_failed', { reason: getFormatErrorMsg(message) });
 };
 
@@ -53,26 +53,26 @@ const cancelWithdraw = async (
   completion: (isCancelledNow: boolean, text: string) => void,
 ) => {
   if (!id) return;
-  const finish = async (end: ChangeOutcome) => {
-    if (end.end === 'stopped') return;
+  const finish = async (outcome: ChangeOutcome) => {
+    if (outcome.end === 'stopped') return;
     RefreshBalancesFull();
     void queries.refresh(['wallet', 'records', 'withdraw']);
     const isCancelledNow = await firstValueFrom(isCancelled({ id, timestamp })).catch(() => false);
-    completion(isCancelledNow, isCancelledNow ? '' : failureText(end));
+    completion(isCancelledNow, isCancelledNow ? '' : failureText(outcome));
   };
   await change({
     lockKey: `withdrawal/${id}`,
-    what: 'wallet.cancelWithdrawal',
+    kind: 'wallet.cancelWithdrawal',
     choice: { id, timestamp },
-    basis: reliesOnNothing('cancels the withdrawal unless it has already left'),
-    steps: async (choice, { ask, send }) => {
-      await ask(confirm);
+    precondition: noPrecondition('cancels the withdrawal unless it has already left'),
+    steps: async (choice, { askUser, send }) => {
+      await askUser(confirm);
       return send(
         () => AssetAPILib.withdrawCancel(choice.id),
         () => isCancelled(choice).pipe(map((isCancelledNow) => isCancelledNow || undefined)),
       );
     },
-    tell: (end) => void finish(end),
+    onOutcome: (outcome) => void finish(outcome),
   });
 };
 

@@ -1,5 +1,5 @@
 import { findText, type Translate } from '@/base/texts/translate';
-import { numberOf, textOf } from '@/network/answer/fields';
+import { toNumberOrZero, toOptionalText } from '@/network/answer/fields';
 import {
   DWRecordStatus,
   type WalletCoin,
@@ -38,7 +38,7 @@ export const getDWRecordStatusDesc = (
   if (status === undefined) return st('home_scan_decryData_unknown');
   if (status === DWRecordStatus.confirmed)
     return st('dw_record_status_confirmed', {
-      block: numberOf(confirmations),
+      block: toNumberOrZero(confirmations),
       tradeConfirmation: coin?.tradeConfirmation ?? defaultConfirmations,
     });
   // Matches the first of the displayed steps.
@@ -99,7 +99,7 @@ export const getDepositEndDesc = (
 ): string | undefined => {
   if (type !== 'deposit' || status !== DWRecordStatus.failed) return undefined;
   // Payments by the exchange have a readable comment as reason.
-  if (grant !== undefined) return textOf(approvalReason);
+  if (grant !== undefined) return toOptionalText(approvalReason);
   if (approvalReason) return getWithdrawRejectReason(approvalReason, st);
   return minDeposit && Number(amount) < minDeposit.amount
     ? st('deposit_failed_minimum', { min: minDeposit.text })

@@ -3,7 +3,7 @@ import { filter, map, merge } from 'rxjs';
 import { missedUpdates$ } from '@/account/stream/accountStream';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { usePageFocused } from '@/base/activity/usePageActive';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -25,28 +25,29 @@ const finalStates: ReadonlySet<unknown> = new Set([
 export const isPending = ({ status }: Pick<WalletTransaction, 'status'>): boolean => !finalStates.has(status);
 
 type Timed = Pick<WalletTransaction, 'timestamp'>;
-export const latestFirst = (a: Timed, b: Timed) => numberOf(b.timestamp) - numberOf(a.timestamp);
+export const compareByTime = (a: Timed, b: Timed) =>
+  toNumberOrZero(b.timestamp) - toNumberOrZero(a.timestamp);
 
 /** New records can have a time up to this much earlier than known ones. */
 const maxDelay = 7 * day;
 
 /** Start time of the next request, which covers all records that can still change. */
 const startTimeOf = (known: WalletTransaction[]) => {
-  const times = [known[0], ...known.filter(isPending)].map((record) => numberOf(record?.timestamp));
+  const times = [known[0], ...known.filter(isPending)].map((record) => toNumberOrZero(record?.timestamp));
   return Math.max(0, Math.min(...times) - maxDelay);
 };
 
 const historyOf = (kind: DWKind) => {
   const key = ['wallet', 'records', kind];
   const ask = () => {
-    const known = queries.read<WalletTransaction[]>({ key, ask }) ?? [];
+    const known = queries.read<WalletTransaction[]>({ key, queryFn: ask }) ?? [];
     const start = startTimeOf(known);
     const settled = known.filter(({ timestamp }) => timestamp < start);
     return new AssetAPIImpl()
       .fetchDepositWithdrawHistoryV2('', kind, start)
-      .pipe(map((records) => [...records, ...settled].toSorted(latestFirst)));
+      .pipe(map((records) => [...records, ...settled].toSorted(compareByTime)));
   };
-  return { key, ask };
+  return { key, queryFn: ask };
 };
 export const depositHistory = historyOf('deposit');
 

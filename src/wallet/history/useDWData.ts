@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import type { WalletTransaction } from '@/wallet/terms';
-import { type DWKind, latestFirst, useAllDWCoinsHistories } from './records';
+import { compareByTime, type DWKind, useAllDWCoinsHistories } from './records';
 import { useGrantHistories } from './useGrantHistories';
 import { useUsageRewardHistories } from './useUsageRewardHistories';
 
@@ -38,7 +38,7 @@ export const useDWData = (kind: DWKind) => {
   const paid = isDeposit ? [prizes, grants] : [];
   const historyList: HistoryRecord[] | undefined =
     records &&
-    [...records, ...paid.flatMap<HistoryRecord>((list) => list.records ?? [])].toSorted(latestFirst);
+    [...records, ...paid.flatMap<HistoryRecord>((list) => list.records ?? [])].toSorted(compareByTime);
   return {
     historyList,
     mergeLoading: isLoading,

@@ -1,7 +1,14 @@
 import { map, switchMap } from 'rxjs';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
-import { type Data, dataOf, recordsOf, textOf, timeOf, toDecimalText } from '@/network/answer/fields';
+import {
+  type Data,
+  toDecimalText,
+  toOptionalText,
+  toRecordList,
+  toRecordOrEmpty,
+  toTimestamp,
+} from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -32,11 +39,11 @@ export const toGrantRecord = ({
   ...paidByExchange,
   id: `grant/${String(create_time)}/${String(coin)}/${String(amount)}`,
   currency: String(coin),
-  timestamp: timeOf(create_time),
+  timestamp: toTimestamp(create_time),
   amount: new SafeDecimal(toDecimalText(amount)).toFixed(),
   status: statuses.get(status) ?? DWRecordStatus.reviewing,
   statusInner: status,
-  approvalReason: textOf(remarks),
+  approvalReason: toOptionalText(remarks),
   grant: String(payment_type),
 });
 
@@ -45,7 +52,7 @@ const market = ExchangeID.VIZEDIR2;
 
 const grants = {
   key: ['wallet', 'grants'],
-  ask: () =>
+  queryFn: () =>
     getTradeDependencyInstance()
       .getApiKeyCloudId(market)
       .pipe(
@@ -56,7 +63,7 @@ const grants = {
             type_group: 'deposit',
           }),
         ),
-        map((answer) => recordsOf(dataOf(answer).list).map(toGrantRecord)),
+        map((answer) => toRecordList(toRecordOrEmpty(answer).list).map(toGrantRecord)),
       ),
 };
 

@@ -26,7 +26,7 @@ export const paidByExchange = {
 
 const rewards = {
   key: ['wallet', 'rewards'],
-  ask: () =>
+  queryFn: () =>
     new AssetAPIImpl().requestMoveRecords('').pipe(
       map((moves) =>
         moves

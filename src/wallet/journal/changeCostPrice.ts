@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { findCreatedRecord } from '@/change/recovery/findCreatedRecord';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { defineRecord, id as idField, requireList, text, time } from '@/network/answer/fields';
@@ -17,13 +17,13 @@ const readChange = defineRecord({
 /** Saves the average cost of a coin that the user has entered. */
 export const saveCostPrice = (
   chosen: { coin: string; cost_price: string },
-  tell: (end: ChangeOutcome) => void,
+  tell: (outcome: ChangeOutcome) => void,
 ) =>
   change({
     lockKey: `cost/${chosen.coin}`,
-    what: 'wallet.costPrice',
+    kind: 'wallet.costPrice',
     choice: chosen,
-    basis: reliesOnNothing('replaces the average price, however it has changed'),
+    precondition: noPrecondition('replaces the average price, however it has changed'),
     steps: (choice, { send }) =>
       send<unknown>(
         (id) => changeCoinCostPrice(choice, id),
@@ -39,8 +39,8 @@ export const saveCostPrice = (
             ),
           ),
       ),
-    tell: (end) => {
+    onOutcome: (outcome) => {
       void queries.refresh(['wallet', 'journal']);
-      tell(end);
+      tell(outcome);
     },
   });

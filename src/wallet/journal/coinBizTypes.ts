@@ -5,8 +5,8 @@ import { fetchCoinBizTypes } from './journalRequests';
 export const useCoinBizTypes = () => {
   const { data, isPending } = useQuery({
     key: ['wallet', 'journal', 'types'],
-    ask: fetchCoinBizTypes,
-    freshFor: Infinity,
+    queryFn: fetchCoinBizTypes,
+    staleTime: Infinity,
   });
   return {
     bizLoading: isPending,

@@ -1,12 +1,12 @@
 import { map } from 'rxjs';
 import {
   type Data,
-  dataOf,
-  recordsOf,
   requireList,
-  textOf,
   toDecimalText,
   toNumberOrNaN,
+  toOptionalText,
+  toRecordList,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import { type Fields, hosts, omitEmptyFields, sendChange, sendQuery } from '@/network/request/requests';
@@ -23,7 +23,9 @@ export const journalPageSize = 50;
 export const queryCoinJournal = (query: Fields) => journal('', query);
 export const queryCoinPriceChangeList = (query: Fields) => journal('/change_list', query);
 export const queryCoinChangedStatus = (coin: string) =>
-  journal('/change_status', { coin }).pipe(map((answer) => textOf(dataOf(answer).status) ?? ''));
+  journal('/change_status', { coin }).pipe(
+    map((answer) => toOptionalText(toRecordOrEmpty(answer).status) ?? ''),
+  );
 
 /**
  * Average cost of a coin; empty if unknown. The server sends the text "0" for coins without a cost, but the number 0 if the cost
@@ -33,12 +35,14 @@ export const costTextOf = (price: unknown): string =>
   price === 0 || Number.isNaN(toNumberOrNaN(price)) ? '' : toDecimalText(price);
 const costOf = ({ cost_price }: Data) => costTextOf(cost_price);
 export const queryCoinOverView = (coin: string) =>
-  journal('/overview', { coin }).pipe(map((answer) => costOf(dataOf(answer))));
+  journal('/overview', { coin }).pipe(map((answer) => costOf(toRecordOrEmpty(answer))));
 /** Average costs by coin. */
 export const queryCoinListOverView = (coins: readonly string[]) =>
   journal('/overviews', { coins: coins.join(',') }).pipe(
     map((answer) =>
-      Object.fromEntries(recordsOf(dataOf(answer).list).map((row) => [String(row.coin), costOf(row)])),
+      Object.fromEntries(
+        toRecordList(toRecordOrEmpty(answer).list).map((row) => [String(row.coin), costOf(row)]),
+      ),
     ),
   );
 
@@ -47,7 +51,7 @@ export const fetchCoinBizTypes = () =>
   sendQuery(`${hosts().publicApiHost}/coin/biz_type_enum`, {}, spotToken).pipe(
     map((answer) =>
       requireList(answer, 'list').flatMap(({ biz_type, name }) => {
-        const title = textOf(name);
+        const title = toOptionalText(name);
         return title ? [{ id: String(biz_type), title }] : [];
       }),
     ),

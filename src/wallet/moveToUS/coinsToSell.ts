@@ -1,7 +1,7 @@
 import { defer, map, type Observable } from 'rxjs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { _getValidMinAmount } from '@/market/pair/minAmount';
-import { recordsOf } from '@/network/answer/fields';
+import { toRecordList } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -18,14 +18,18 @@ import { spotRowsOf } from '@/wallet/balances/spotRows';
  */
 export const USSymbolStringsObservable: Observable<string[]> = defer(regionalSymbols).pipe(
   map((reply) => {
-    const pairs = recordsOf(reply).flatMap(({ base, quote }) => (base && quote ? `${base}/${quote}` : []));
+    const pairs = toRecordList(reply).flatMap(({ base, quote }) => (base && quote ? `${base}/${quote}` : []));
     if (!pairs.length) throw malformedReplyError(reply);
     return pairs;
   }),
 );
 
 export const useUSEnableSymbolStrings = () =>
-  useQuery({ key: ['wallet', 'move', 'pairs'], ask: () => USSymbolStringsObservable, freshFor: 10 * minute });
+  useQuery({
+    key: ['wallet', 'move', 'pairs'],
+    queryFn: () => USSymbolStringsObservable,
+    staleTime: 10 * minute,
+  });
 
 export interface CoinToSell {
   /** Name of the coin in its pairs. */

@@ -1,25 +1,33 @@
 import { map } from 'rxjs';
 import { useLocale } from '@/base/texts/translate';
-import { type Data, dataOf, defineRecord, nested, text, textOf, time } from '@/network/answer/fields';
+import {
+  type Data,
+  defineRecord,
+  nested,
+  text,
+  time,
+  toOptionalText,
+  toRecordOrEmpty,
+} from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { Network } from '@/network/request/Network';
 import { hosts } from '@/network/request/requests';
 
-const textIn = (texts: Data, locale: string) => textOf(texts[locale]) ?? textOf(texts.en);
+const textIn = (texts: Data, locale: string) => toOptionalText(texts[locale]) ?? toOptionalText(texts.en);
 
 /** Texts about the move of users in the United States to another edition, and where to download it. */
 export const useMoveUSConfigure = (enabled = true) => {
   const locale = useLocale();
   const { data: file } = useQuery({
     key: ['wallet', 'move', 'file'],
-    ask: () =>
+    queryFn: () =>
       Network.getCDN(`${hosts().CONFIG_HOST}/move_us_config.json`, { 'Cache-Control': 'max-age=0' }).pipe(
         map(
           defineRecord({
             downloadUrl: text(),
             endTime: time(),
-            title: nested(dataOf),
-            content: nested(dataOf),
+            title: nested(toRecordOrEmpty),
+            content: nested(toRecordOrEmpty),
           }),
         ),
       ),

@@ -61,8 +61,8 @@ const salesOf = (base: string, quote: string) =>
   );
 const sell = async (coins: [coin: string, amount: string][], symbols: string[]) => {
   const sales = coins.map(([coin, amount]) => ({ coin, amount, worth: '0' }));
-  const end = await sellCoins(sales, mapOf(...symbols), of(true), () => {});
-  return end.end === 'accepted' ? end.reply : [];
+  const outcome = await sellCoins(sales, mapOf(...symbols), of(true), () => {});
+  return outcome.end === 'accepted' ? outcome.reply : [];
 };
 
 test('sells a coin without a USDT pair through another coin, and leaves only what is below the minimum order', async () => {

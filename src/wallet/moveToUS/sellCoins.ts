@@ -2,14 +2,14 @@ import { firstValueFrom, map, type Observable } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { reliesOnNothing } from '@/change/basis';
-import { change, type Tools } from '@/change/change';
+import { change, type ChangeTools } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
+import { noPrecondition } from '@/change/precondition';
 import { isTotalStillAcceptable } from '@/change/priceMoves';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { PricesUnavailableError, withPriceTimeout } from '@/change/requireLivePrice';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { getSessionNumber } from '@/network/user/userChange';
@@ -18,7 +18,7 @@ import { feeIn } from '@/order/spot/SpotOrder';
 import { waitUntilFilled } from '@/order/spot/waitUntilFilled';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { RefreshBalancesFull, RefreshBalancesFullObservable } from '@/wallet/balances/fullBalance';
-import { findTrade, type Trade, Untraded } from '@/wallet/swap/findTrade';
+import { findTrade, OrderNotFilledError, type Trade } from '@/wallet/swap/findTrade';
 import { amountOn, coinsOf, type PairMap, pairToSellOn } from './coinsToSell';
 
 interface Sale {
@@ -33,14 +33,14 @@ interface Pair {
   quote: string;
 }
 
-const sellAtMarket = async ({ base, quote }: Pair, amount: string, send: Tools['send']) => {
+const sellAtMarket = async ({ base, quote }: Pair, amount: string, send: ChangeTools['send']) => {
   const order = { base, quote, side: 'sell', type: ExchangeOrderType.market, amount } as const;
   const trade = await send<Trade>(
     (once) => placeSpotOrder({ marketParam: order }, once).pipe(map(({ orderId }) => ({ orderId }))),
     (sent) => findTrade(sent, order),
     { createsRecord: true },
   );
-  if (trade.isUntraded) throw new Untraded();
+  if (trade.isUntraded) throw new OrderNotFilledError();
   return trade;
 };
 
@@ -61,7 +61,7 @@ const checkWorth = async (sales: readonly Sale[]) => {
 export const MoveUSSellCoin = async (
   { coin, amount }: Sale,
   pairs: PairMap,
-  { check, send }: Tools,
+  { check, send }: ChangeTools,
 ): Promise<Trade> => {
   const pair = pairToSellOn(coin, pairs);
   if (!pair) throw { code: -1, message: `${coin} not support trade` };
@@ -86,7 +86,7 @@ export const MoveUSSellCoin = async (
   if (!last) throw { code: -3, message: `not found changed symbol: ${symbol}` };
   const { exchangeCustomOrder: sold } = order;
   // An unknown fee counts as 0: the exchange refuses to sell more than the balance.
-  const received = new SafeDecimal(sold.filled_value).minus(numberOf(feeIn(order.quote, sold)));
+  const received = new SafeDecimal(sold.filled_value).minus(toNumberOrZero(feeIn(order.quote, sold)));
   const rest = amountOn(last, received.toFixed());
   if (!(Number(rest) > 0)) throw { code: -4, message: `not found filled_value: ${JSON.stringify(sold)}` };
   return sellAtMarket(last, rest, send);
@@ -108,26 +108,26 @@ export const sellCoins = (
   sales: readonly Sale[],
   pairs: PairMap,
   confirm: Observable<boolean>,
-  tell: (end: ChangeOutcome<SaleEnd[]>) => void,
+  tell: (outcome: ChangeOutcome<SaleEnd[]>) => void,
 ) => {
   const session = getSessionNumber();
   return change({
     lockKey: saleLockKey,
-    what: 'wallet.sell',
+    kind: 'wallet.sell',
     choice: sales,
-    basis: reliesOnNothing('each coin is sold by a change of its own'),
-    steps: async (chosen, { ask, check }) => {
-      await ask(confirm);
+    precondition: noPrecondition('each coin is sold by a change of its own'),
+    steps: async (chosen, { askUser, check }) => {
+      await askUser(confirm);
       await check(() => checkWorth(chosen));
       const ends: SaleEnd[] = [];
       for (const sale of chosen) {
         // Another user may have signed in.
         if (session !== getSessionNumber()) break;
-        const end = await change({
+        const outcome = await change({
           lockKey: `${saleLockKey}/${sale.coin}`,
-          what: 'wallet.sell',
+          kind: 'wallet.sell',
           choice: sale,
-          basis: reliesOnNothing('sells the amount that was shown; `checkWorth` compares its value'),
+          precondition: noPrecondition('sells the amount that was shown; `checkWorth` compares its value'),
           // Its worth moves by itself.
           dedupeBy: ({ coin, amount }) => [coin, amount],
           steps: async (one, tools) => {
@@ -135,14 +135,14 @@ export const sellCoins = (
             await tools.check(() => checkWorth([one]));
             return MoveUSSellCoin(one, pairs, tools);
           },
-          tell: () => {},
+          onOutcome: () => {},
         });
-        ends.push({ coin: sale.coin, end });
+        ends.push({ coin: sale.coin, end: outcome });
       }
       RefreshBalancesFull();
       void queries.refresh(['spotOrders']);
       return ends;
     },
-    tell,
+    onOutcome: tell,
   });
 };

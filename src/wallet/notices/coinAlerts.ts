@@ -2,12 +2,12 @@ import { map } from 'rxjs';
 import { useLocale } from '@/base/texts/translate';
 import {
   type Data,
-  dataOf,
   defineRecord,
   nested,
   optionalNested,
   text,
-  textOf,
+  toOptionalText,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { DunraUtils } from '@/network/edition/DunraUtils';
 import { useQuery } from '@/network/query/useQuery';
@@ -20,7 +20,7 @@ const readAlert = defineRecord({
   /** Only for deposits. */
   type: text(),
   /** Texts by language. */
-  messages: nested(dataOf),
+  messages: nested(toRecordOrEmpty),
 });
 type CoinAlert = Partial<ReturnType<typeof readAlert>>;
 const readEntry = defineRecord({ deposit: optionalNested(readAlert), withdraw: optionalNested(readAlert) });
@@ -29,11 +29,11 @@ type AlertEntry = Partial<ReturnType<typeof readEntry>>;
 /** Loaded once for all pages. */
 const alertFile = {
   key: ['wallet', 'alerts'],
-  ask: () =>
+  queryFn: () =>
     requestWithRetry(() => Network.getCDN(`${hosts().configHost}/dw_coin_alert_data.json`), {
       name: 'dwCoinAlertData',
-    }).pipe(map(dataOf)),
-  freshFor: Infinity,
+    }).pipe(map(toRecordOrEmpty)),
+  staleTime: Infinity,
 };
 
 /** Identifies a coin and its chain. */
@@ -54,5 +54,7 @@ export const useDWCoinAlert = (row?: ChainRow) => findCoinAlert(useQuery(alertFi
 
 export const useAlertText = ({ messages }: CoinAlert = {}): string => {
   const locale = useLocale();
-  return DunraUtils.replaceVelkorWithDunra(textOf(messages?.[locale]) ?? textOf(messages?.en) ?? '');
+  return DunraUtils.replaceVelkorWithDunra(
+    toOptionalText(messages?.[locale]) ?? toOptionalText(messages?.en) ?? '',
+  );
 };

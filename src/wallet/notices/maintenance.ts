@@ -3,7 +3,7 @@ import { map } from 'rxjs';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { localeData } from '@/base/texts/localeData';
-import { dataOf, defineRecord, id, text, textOf } from '@/network/answer/fields';
+import { defineRecord, id, text, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
@@ -32,9 +32,9 @@ type MaintenanceNotice = ReturnType<typeof readNotice>;
 
 const notices = {
   key: ['maintenance notices'],
-  ask: () =>
+  queryFn: () =>
     sendQuery(`${hosts().publicApiHost}/maintenance/list`, {}, { authType: AuthType.None }).pipe(
-      map((answer) => dataOf(dataOf(answer).location_map)),
+      map((answer) => toRecordOrEmpty(toRecordOrEmpty(answer).location_map)),
     ),
 };
 
@@ -60,8 +60,8 @@ export const useMaintenance = (
 /** Notice pages of this edition by language: `{ "en": "https://…", "zh-TW": "https://…" }`. */
 const noticePageOf = (locale: string): string => {
   const stored: unknown = parseStored(process.env.EXPO_PUBLIC_WALLET_NOTICES);
-  const byLanguage = dataOf(stored);
-  return textOf(byLanguage[locale] ?? byLanguage.en) ?? `${getHostConfig().webHost}/wallet-notices`;
+  const byLanguage = toRecordOrEmpty(stored);
+  return toOptionalText(byLanguage[locale] ?? byLanguage.en) ?? `${getHostConfig().webHost}/wallet-notices`;
 };
 
 /** Opens the exchange's notices about deposits and withdrawals. */

@@ -39,6 +39,6 @@ export const parseWithdrawContent = (
 /** Whether the exchange considers the account at risk, and how withdrawals are restricted. */
 export const withdrawLimits = {
   key: ['wallet', 'risk'],
-  ask: () =>
+  queryFn: () =>
     sendQuery(`${hosts().accountServiceHost}/user/has_high_risk`, {}, rawToken).pipe(map(readLimits)),
 };

@@ -30,7 +30,7 @@ import {
   totalOf,
 } from '@/wallet/balances/balanceRows';
 import { strategyBalances } from '@/wallet/balances/frozen';
-import { fullBalanceOf, refreshes } from '@/wallet/balances/fullBalance';
+import { balanceRefreshes$, fullBalanceOf } from '@/wallet/balances/fullBalance';
 import { spotRowsOf, toTradeRow } from '@/wallet/balances/spotRows';
 import { useAccountRate } from '@/wallet/worth/accountCurrency';
 
@@ -38,7 +38,7 @@ import { useAccountRate } from '@/wallet/worth/accountCurrency';
 
 /** All balances of the user by account. */
 const snapshots = createUserValue<BalanceSnapshotV2>(() =>
-  refreshes.pipe(
+  balanceRefreshes$.pipe(
     startWith(undefined),
     switchMap(() => poll(5000, AssetAPILib.getBalanceV2$)),
   ),

@@ -6,7 +6,7 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
 import { conversionLockKey, convertCoin } from '@/wallet/swap/conversion';
 import { type SwapRange, swapRangeProblem } from '@/wallet/swap/swapLimits';
-import { readAmount } from '@/wallet/withdrawal/amount';
+import { parseTypedAmount } from '@/wallet/withdrawal/amount';
 
 // Spare: a conversion as part of an investment. No form uses it at present.
 
@@ -53,11 +53,11 @@ export const useSwapExchange = ({ base, quote, amount, isFocused = true }: Optio
     }
     if (isBusy(conversionLockKey)) return;
     ProgressHud.show();
-    void convertCoin({ base, quote, side: 'buy', amount, price }, (end) => {
-      reportOutcome($st('swap_done'))(end);
-      if (end.end !== 'accepted' || current.current.chosen !== chosen) return;
-      if (end.reply === undefined) return;
-      const { received } = end.reply;
+    void convertCoin({ base, quote, side: 'buy', amount, price }, (outcome) => {
+      reportOutcome($st('swap_done'))(outcome);
+      if (outcome.end !== 'accepted' || current.current.chosen !== chosen) return;
+      if (outcome.reply === undefined) return;
+      const { received } = outcome.reply;
       setResult(received);
       if (current.current.isFocused) onReady(received);
     }).finally(ProgressHud.dismiss);
@@ -67,7 +67,7 @@ export const useSwapExchange = ({ base, quote, amount, isFocused = true }: Optio
 
 /** Whether an amount is within the range. Shows the reason if not. */
 export const checkTotalOrderBalance = (st: Translate, text: string, range?: SwapRange): boolean => {
-  const amount = readAmount(text);
+  const amount = parseTypedAmount(text);
   if (!range || amount === undefined) return false;
   const problem = swapRangeProblem(st, amount, range);
   if (problem !== undefined) toast(problem);

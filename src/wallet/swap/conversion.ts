@@ -1,8 +1,8 @@
 import { defer, firstValueFrom, map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { reliesOn, reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
+import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import { conversionTolerance, isPriceOutOfTolerance, isTotalStillAcceptable } from '@/change/priceMoves';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { ChangeOutcome } from '@/change/reportOutcome';
@@ -13,27 +13,27 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queryCurrentPrice } from '@/market/ticker/askTickers';
 import {
   type Data,
-  dataOf,
+  decimalTextField,
   defineRecord,
-  figureText,
   id,
   requireList,
-  textOf,
-  timeOf,
   toDecimalText,
+  toOptionalText,
+  toRecordOrEmpty,
+  toTimestamp,
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendChange, sendQuery } from '@/network/request/requests';
-import { hasNoFill } from '@/order/spot/orderRequests';
+import { hasEndedUnfilled } from '@/order/spot/orderRequests';
 import { placeSpotOrder, type SpotOrderRequest } from '@/order/spot/placeSpotOrder';
 import { feeIn } from '@/order/spot/SpotOrder';
 import { waitUntilFilled } from '@/order/spot/waitUntilFilled';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { partFillText } from '@/order/submit/partFillText';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
-import { findTrade, type Trade, Untraded } from './findTrade';
+import { findTrade, OrderNotFilledError, type Trade } from './findTrade';
 
 const token = { authType: AuthType.AccessAndSpot };
 const service = () => `${hosts().balanceApiHostV2}/convert`;
@@ -115,7 +115,7 @@ const readOutcome = async (
   const order = await waitUntilFilled(`${base}/${quote}`, orderId);
   if (!order) return undefined;
   const filled = order.exchangeCustomOrder;
-  if (hasNoFill(order)) throw new Untraded();
+  if (hasEndedUnfilled(order)) throw new OrderNotFilledError();
   const [coin, gross] = side === 'buy' ? [base, filled.filled_amount] : [quote, filled.filled_value];
   const received = new SafeDecimal(gross).minus(feeIn(coin, filled));
   if (received.isNaN()) return undefined;
@@ -148,16 +148,16 @@ export const conversionDedupeKeyOf = ({ base, quote, side, amount }: Omit<Conver
 /** Converts a coin into another one. The reply is `undefined` if the order was accepted, but its outcome is unknown. */
 export const convertCoin = (
   chosen: Conversion,
-  tell: (end: ChangeOutcome<Converted | undefined>) => void,
+  tell: (outcome: ChangeOutcome<Converted | undefined>) => void,
   { declaration, onGentler }: ConversionOptions = {},
 ) =>
   change({
     lockKey: conversionLockKey,
-    what: 'wallet.convert',
+    kind: 'wallet.convert',
     choice: chosen,
-    basis: reliesOnNothing('converts the typed amount; its price is checked'),
+    precondition: noPrecondition('converts the typed amount; its price is checked'),
     dedupeBy: conversionDedupeKeyOf,
-    steps: async (conversion, { ask, check, isRefused, send }) => {
+    steps: async (conversion, { askUser, check, isRefused, send }) => {
       await check(() =>
         requireLivePrice(queryCurrentPrice(conversion.base, conversion.quote)).pipe(
           map((latest) => {
@@ -166,7 +166,7 @@ export const convertCoin = (
         ),
       );
       await check(() => checkSlippage(conversion, onGentler));
-      if (declaration && !isRefused()) await ask(declaration);
+      if (declaration && !isRefused()) await askUser(declaration);
       const request = orderOfConversion(conversion);
       const { orderId } = await send<Trade>(
         (once) => placeSpotOrder(request, once).pipe(map((created) => ({ orderId: created.orderId }))),
@@ -175,22 +175,22 @@ export const convertCoin = (
       );
       return readOutcome(conversion, orderId);
     },
-    tell: (end) => {
+    onOutcome: (outcome) => {
       refresh();
-      tell(end);
+      tell(outcome);
     },
   });
 
 /** Parses a record. "From" is what the user has paid, whether the pair was bought or sold. */
 export const readConversion = (record: Data) => {
-  const base = [textOf(record.base_coin) ?? '', textOf(record.base_amount)] as const;
-  const quote = [textOf(record.quote_coin) ?? '', textOf(record.quote_amount)] as const;
+  const base = [toOptionalText(record.base_coin) ?? '', toOptionalText(record.base_amount)] as const;
+  const quote = [toOptionalText(record.quote_coin) ?? '', toOptionalText(record.quote_amount)] as const;
   const [given, received] = record.side === 'sell' ? [base, quote] : [quote, base];
   return {
     id: String(record.id),
-    ownId: textOf(record.client_order_id),
-    type: textOf(record.type),
-    time: timeOf(record.time),
+    ownId: toOptionalText(record.client_order_id),
+    type: toOptionalText(record.type),
+    time: toTimestamp(record.time),
     fromCoin: given[0],
     fromAmount: given[1],
     toCoin: received[0],
@@ -221,12 +221,12 @@ const findSmallConversion = (coins: readonly string[], toCoin: string, sent: Sen
     }),
   );
 
-const readSmall = defineRecord({ coin: id(), amount: figureText(), received: figureText() });
+const readSmall = defineRecord({ coin: id(), amount: decimalTextField(), received: decimalTextField() });
 
 /** Balances that are small enough for this conversion. */
 export const smallBalances = (target: string) => ({
   key: ['wallet', 'swap', 'small', target],
-  ask: () =>
+  queryFn: () =>
     sendQuery(`${service()}/small_balances`, { target }, token).pipe(
       map((answer) => requireList(answer, 'list').map(readSmall)),
     ),
@@ -242,18 +242,18 @@ interface SmallConversion {
 }
 
 const loadSmallBalances = (target: string) =>
-  withPriceTimeout(defer(() => queries.fetch({ ...smallBalances(target), freshFor: 0 })));
+  withPriceTimeout(defer(() => queries.fetch({ ...smallBalances(target), staleTime: 0 })));
 
 /** The server converts whole balances: stops if one has grown since it was displayed. */
 const reliesOnAmounts = ({ target, amounts }: SmallConversion) =>
-  reliesOn<SmallConversion['amounts']>({
-    seen: amounts,
+  expectUnchanged<SmallConversion['amounts']>({
+    displayed: amounts,
     // Sent together with the request of `requireReceivedAmount`, so there is only one.
     load: () =>
       loadSmallBalances(target).pipe(
         map((rows) => Object.fromEntries(rows.map(({ coin, amount }) => [coin, amount]))),
       ),
-    isStillFine: (now, seen) =>
+    isStillAcceptable: (now, seen) =>
       Object.entries(seen).every(([coin, amount]) => !new SafeDecimal(now[coin] ?? 0).greaterThan(amount)),
   });
 
@@ -269,32 +269,32 @@ const requireReceivedAmount = async ({ coins, target, received }: SmallConversio
 export const convertSmallBalances = (
   chosen: SmallConversion,
   confirm: Observable<boolean>,
-  tell: (end: ChangeOutcome<string>) => void,
+  tell: (outcome: ChangeOutcome<string>) => void,
 ) =>
   change({
     lockKey: conversionLockKey,
-    what: 'wallet.convertSmall',
+    kind: 'wallet.convertSmall',
     choice: chosen,
-    basis: reliesOnAmounts(chosen),
+    precondition: reliesOnAmounts(chosen),
     // What it brings moves by itself.
     dedupeBy: ({ coins, target }) => [coins, target],
-    steps: async (conversion, { ask, check, isRefused, send }) => {
+    steps: async (conversion, { askUser, check, isRefused, send }) => {
       const { coins, target } = conversion;
       await check(() => requireReceivedAmount(conversion));
-      if (!isRefused()) await ask(confirm);
+      if (!isRefused()) await askUser(confirm);
       return send(
         (once) =>
           sendChange(
             `${service()}/small_balances`,
             { coins, target, client_order_id: once },
             { ...token, once },
-          ).pipe(map((answer) => toDecimalText(dataOf(answer).received))),
+          ).pipe(map((answer) => toDecimalText(toRecordOrEmpty(answer).received))),
         (sent) => findSmallConversion(coins, target, sent),
         { createsRecord: true },
       );
     },
-    tell: (end) => {
+    onOutcome: (outcome) => {
       refresh();
-      tell(end);
+      tell(outcome);
     },
   });

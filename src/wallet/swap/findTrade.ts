@@ -3,10 +3,10 @@ import { $st } from '@/base/texts/translate';
 import { CancelledSince, type SearchResult } from '@/change/change';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { Fields } from '@/network/request/requests';
-import { findOrderByRequest, hasNoFill } from '@/order/spot/orderRequests';
+import { findOrderByRequest, hasEndedUnfilled } from '@/order/spot/orderRequests';
 
 /** A market order that was not filled, so that nothing has changed. */
-export class Untraded extends Error {
+export class OrderNotFilledError extends Error {
   constructor() {
     super($st('swap_not_filled'));
   }
@@ -22,7 +22,7 @@ export const findTrade = (sent: SentRequest, request: Fields): Observable<Search
   findOrderByRequest(sent, request).pipe(
     map((order) => {
       if (!order) return undefined;
-      return hasNoFill(order)
+      return hasEndedUnfilled(order)
         ? new CancelledSince({ orderId: order.id, isUntraded: true })
         : { orderId: order.id };
     }),

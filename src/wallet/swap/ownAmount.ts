@@ -1,6 +1,6 @@
 import type { Translate } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { amountText, readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
+import { amountText, parseTypedAmount, unclearNumberText } from '@/wallet/withdrawal/amount';
 
 /** Maximum decimals of amounts. */
 const coinDecimals = 8;
@@ -12,8 +12,8 @@ export const ownAmountProblem = (
   st: Translate,
 ): string | undefined => {
   if (!text) return undefined;
-  const amount = readAmount(text);
-  if (amount === undefined || Number(amount) === 0) return unclearAmount(st);
+  const amount = parseTypedAmount(text);
+  if (amount === undefined || Number(amount) === 0) return unclearNumberText(st);
   const value = new SafeDecimal(amount);
   if (value.decimalPlaces() > coinDecimals)
     return st('withdraw.limit.precision', { precision: coinDecimals });

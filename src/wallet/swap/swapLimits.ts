@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import type { Translate } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { OrderBook, OrderBookLevel } from '@/market/depth/OrderBook';
-import { count, countOf, defineRecord, id, list } from '@/network/answer/fields';
+import { count, defineRecord, id, list, toOptionalNumber } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -33,7 +33,7 @@ type PairRules = Partial<ReturnType<typeof readPair>>;
 
 /** The file contains fractions or percent. No fee is as high as 1%, so values from 0.01 on are percent. */
 const feeOf = (value: unknown) => {
-  const fee = countOf(value);
+  const fee = toOptionalNumber(value);
   return fee !== undefined && fee >= 0.01 ? new SafeDecimal(fee).div(100).toNumber() : fee;
 };
 
@@ -52,11 +52,11 @@ type SwapConfig = Partial<Omit<ReturnType<typeof readConfig>, 'abLimits'>> & {
 export const useSwapConfig = (): SwapConfig | undefined =>
   useQuery({
     key: ['wallet', 'swap', 'config'],
-    ask: () =>
+    queryFn: () =>
       Network.getCDN(`${getHostConfig().configHost}/statics/common/trade/swap_config_v3.json`).pipe(
         map(readConfig),
       ),
-    freshFor: Infinity,
+    staleTime: Infinity,
   }).data;
 
 export const rulesOf = (config: SwapConfig, base: string, quote: string) => {

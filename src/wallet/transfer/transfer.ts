@@ -1,22 +1,22 @@
 import { defer, map, type Observable, of, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { amountDedupeKey } from '@/change/amountDedupeKey';
-import { reliesOnNothing } from '@/change/basis';
 import { CancelledSince, change, type SearchResult } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { availableIn } from '@/futures/account/customAsset';
+import { availableBalanceIn } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { refetchAccount } from '@/futures/account/livePosition';
 import {
-  cursorOf,
   defineRecord,
   id as idField,
   requireList,
   text,
   time,
-  timeOf,
+  toPageCursor,
+  toTimestamp,
 } from '@/network/answer/fields';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { queries } from '@/network/query/queries';
@@ -84,7 +84,7 @@ export const transferRecords = (end_time = '') =>
       const page = requireList(answer, 'records');
       return {
         list: page.filter(hasMoved),
-        page_token: page.length === pageSize ? cursorOf(page.at(-1)?.timestamp) : undefined,
+        page_token: page.length === pageSize ? toPageCursor(page.at(-1)?.timestamp) : undefined,
       };
     }),
   );
@@ -112,7 +112,10 @@ const amountOf = async ({ from, coin, amount, isAll }: CoinMove, id: string): Pr
   const maxAmount = valueBeforeRequest(transferLockKey, id) ?? amount;
   await refetchAccount();
   const account = customAssets.read();
-  const left = NumberCommonUtils.effectiveDecimal(account ? availableIn(account, coin) : Number.NaN, 8);
+  const left = NumberCommonUtils.effectiveDecimal(
+    account ? availableBalanceIn(account, coin) : Number.NaN,
+    8,
+  );
   const moved = Number(left) > 0 && Number(left) < Number(maxAmount) ? left : maxAmount;
   await saveValueBefore(transferLockKey, id, moved);
   return moved;
@@ -135,20 +138,20 @@ const findMove = (
       );
       if (found) return of(hasMoved(found) ? found : new CancelledSince(found));
       const last = page.at(-1);
-      const next = page.length === pageSize ? cursorOf(last?.timestamp) : undefined;
-      return next !== undefined && next !== end_time && timeOf(last?.timestamp) >= sent.since
+      const next = page.length === pageSize ? toPageCursor(last?.timestamp) : undefined;
+      return next !== undefined && next !== end_time && toTimestamp(last?.timestamp) >= sent.since
         ? findMove({ from, to, coin, amount }, sent, next)
         : of(undefined);
     }),
   );
 
 /** Transfers a coin between the user's accounts. */
-export const moveCoin = (chosen: CoinMove, tell: (end: ChangeOutcome<{ amount?: string }>) => void) =>
+export const moveCoin = (chosen: CoinMove, tell: (outcome: ChangeOutcome<{ amount?: string }>) => void) =>
   change({
     lockKey: transferLockKey,
-    what: 'wallet.move',
+    kind: 'wallet.move',
     choice: chosen,
-    basis: reliesOnNothing('moves the typed amount; `amountOf` lowers it if less can be moved'),
+    precondition: noPrecondition('moves the typed amount; `amountOf` lowers it if less can be moved'),
     dedupeBy: transferDedupeKeyOf,
     steps: async (move, { send }) => {
       const { from, to, coin } = move;
@@ -169,10 +172,10 @@ export const moveCoin = (chosen: CoinMove, tell: (end: ChangeOutcome<{ amount?: 
       if (!hasMoved(record)) throw new Error($st('transfer_failed'));
       return record;
     },
-    tell: (end) => {
+    onOutcome: (outcome) => {
       RefreshBalancesFull();
       refreshAccountDetail();
       void queries.refresh(transfersKey);
-      tell(end);
+      tell(outcome);
     },
   });

@@ -3,7 +3,7 @@ import { firstValueFrom, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { customAssets } from '@/futures/account/futuresAccount';
-import { postCustomOrder } from '@/futures/open/byHand/postOrder';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
@@ -30,8 +30,8 @@ test('transfers the whole available balance, although positions need more margin
     amount: shown,
     isAll: true,
   } as const;
-  const end = await moveCoin(all, () => {});
-  const moved = end.end === 'accepted' ? Number(end.reply.amount) : 0;
+  const outcome = await moveCoin(all, () => {});
+  const moved = outcome.end === 'accepted' ? Number(outcome.reply.amount) : 0;
   expect(moved).toBeGreaterThan(Number(shown) - 200);
   expect(moved).toBeLessThan(Number(shown));
   await waitFor(() => expect(Number(result.current)).toBeLessThan(0.000_001));

@@ -1,10 +1,10 @@
 import { useLocale } from '@/base/texts/translate';
-import { availableIn } from '@/futures/account/customAsset';
+import { availableBalanceIn } from '@/futures/account/customAsset';
 import { useCustomAssets } from '@/futures/account/futuresAccount';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { findCoin } from '@/wallet/balances/sections';
-import { spotRowsOf, unlistedAmount } from '@/wallet/balances/spotRows';
+import { amountIfUnlisted, spotRowsOf } from '@/wallet/balances/spotRows';
 import type { TransferAccountType } from './transfer';
 
 /** Coins that the futures account accepts. */
@@ -20,7 +20,7 @@ export const useTransferableAmount = (account: TransferAccountType, coin: string
   const futures = useCustomAssets(isTrader);
   const spot = spotRowsOf(snapshot);
   const inSpot = () =>
-    spot ? (findCoin(spot, coin)?.free ?? unlistedAmount(snapshot)) : snapshot && Number.NaN;
-  const free = isTrader ? futures && availableIn(futures, coin) : inSpot();
+    spot ? (findCoin(spot, coin)?.free ?? amountIfUnlisted(snapshot)) : snapshot && Number.NaN;
+  const free = isTrader ? futures && availableBalanceIn(futures, coin) : inSpot();
   return free === undefined ? undefined : NumberCommonUtils.effectiveDecimal(free, 8);
 };

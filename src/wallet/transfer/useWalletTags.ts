@@ -1,5 +1,5 @@
 import { forkJoin, map } from 'rxjs';
-import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
+import { toOptionalText, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { LocalStorage } from '@/network/store/LocalStorage';
@@ -33,13 +33,13 @@ const sortTags = (tags: readonly WalletTag[], known: Seen) => {
 
 const tags = {
   key: ['wallet', 'tags'],
-  ask: () =>
+  queryFn: () =>
     forkJoin([getActivity(), readStored()]).pipe(
       map(([activity, known]) => {
-        const listed = recordsOf(dataOf(activity).list).map(({ type, id, text }) => ({
+        const listed = toRecordList(toRecordOrEmpty(activity).list).map(({ type, id, text }) => ({
           type: String(type),
           id: String(id),
-          text: textOf(text) ?? '',
+          text: toOptionalText(text) ?? '',
         }));
         const { visible, seen } = sortTags(listed, known);
         store(seen);

@@ -4,13 +4,13 @@ import { useIPLocale } from '@/base/ip/ipLocation';
 import { type Translate, useLocale } from '@/base/texts/translate';
 import {
   type Data,
-  dataOf,
   defineRecord,
-  figures,
-  flagOf,
   id,
-  idOf,
+  numberFields,
   requireList,
+  toBoolean,
+  toOptionalId,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import type { NumOptions } from '@/network/number/formatNumber';
@@ -25,14 +25,14 @@ import { Constants } from '@/platform/build/constants';
 
 /** The threshold, and a price to convert it: `amount` of the coin costs `trade_price` US dollars. */
 const readThreshold = defineRecord(
-  figures('exceed_threshold_krw', 'exceed_threshold_usd', 'trade_price', 'amount'),
+  numberFields('exceed_threshold_krw', 'exceed_threshold_usd', 'trade_price', 'amount'),
 );
 export type TravelRuleThreshold = ReturnType<typeof readThreshold>;
 /** The user's own name in Latin letters. */
 const readName = defineRecord({ first_name_en: id(), last_name_en: id() });
 export type TravelRuleName = ReturnType<typeof readName>;
 /** Exchange that receives a withdrawal. */
-const readExchange = (exchange: Data) => ({ ...exchange, vasp_name: idOf(exchange.vasp_name) ?? '' });
+const readExchange = (exchange: Data) => ({ ...exchange, vasp_name: toOptionalId(exchange.vasp_name) ?? '' });
 export type TravelRuleExchange = ReturnType<typeof readExchange>;
 /** Recipient of a withdrawal. */
 export interface TravelRuleBeneficiary {
@@ -44,29 +44,30 @@ const address = (path: string) => `${hosts().walletApiHost}/travel_rule/${path}/
 
 const switchState = {
   key: ['travel rule', 'state'],
-  ask: () => sendQuery(address('state')).pipe(map((answer) => flagOf(dataOf(answer).enabled))),
-  freshFor: minute,
+  queryFn: () =>
+    sendQuery(address('state')).pipe(map((answer) => toBoolean(toRecordOrEmpty(answer).enabled))),
+  staleTime: minute,
 };
 /** Whether the travel rule applies to the user. */
 export const useEnableTravelRule = (): boolean => useQuery(switchState).data === true;
 
 export const travelRuleThreshold = (coin: string) => ({
   key: ['travel rule', 'threshold', coin],
-  ask: () => sendQuery(address('threshold'), { coin }).pipe(map(readThreshold)),
-  freshFor: minute,
+  queryFn: () => sendQuery(address('threshold'), { coin }).pipe(map(readThreshold)),
+  staleTime: minute,
 });
 
 export const travelRuleName = {
   key: ['travel rule', 'name'],
-  ask: () => sendQuery(address('name')).pipe(map(readName)),
+  queryFn: () => sendQuery(address('name')).pipe(map(readName)),
 };
 export const saveTravelRuleName = (name: TravelRuleName) => sendChange(address('name'), { ...name });
 
 export const travelRuleExchanges = {
   key: ['travel rule', 'exchanges'],
-  ask: () =>
+  queryFn: () =>
     sendQuery(address('exchanges')).pipe(map((answer) => requireList(answer, 'list').map(readExchange))),
-  freshFor: minute,
+  staleTime: minute,
 };
 
 interface Receiver {

@@ -1,26 +1,26 @@
 import { map } from 'rxjs';
 import type { Translate } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { usePagedList } from '@/component/list/usePagedList';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import {
   count,
-  cursorOf,
   type Data,
-  dataOf,
+  decimalTextField,
   defineRecord,
   figure,
-  figureText,
   flag,
-  flagOf,
   id as idField,
-  recordsOf,
   requireList,
   text,
-  textOf,
   time,
+  toBoolean,
+  toOptionalText,
+  toPageCursor,
+  toRecordList,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
@@ -33,7 +33,7 @@ const service = () => `${hosts().balanceApiHostV2}/frozen`;
 const toFrozen = defineRecord({
   id: idField(),
   coin: idField(),
-  amount: figureText(),
+  amount: decimalTextField(),
   state: figure(),
   reason_type: count(),
   reason: text(),
@@ -52,11 +52,11 @@ const PostUnforzenQuestionnaireApi = (id: string, answers: Answers, once: string
 export const useGetFreezeRecords = () =>
   usePagedList({
     key: ['wallet', 'frozen', 'list'],
-    ask: (page_token) =>
+    queryFn: (page_token) =>
       GetForzenListApi({ limit: 50, ...omitEmptyFields({ page_token }) }).pipe(
         map((answer) => ({
           rows: requireList(answer, 'records').map(toFrozen),
-          next: cursorOf(dataOf(answer).next_page),
+          next: toPageCursor(toRecordOrEmpty(answer).next_page),
         })),
       ),
   });
@@ -104,36 +104,36 @@ export type Answers = Record<string, string>;
 const toQuestion = ({ key, type, value, options }: Data) => ({
   key: String(key),
   isChoice: type === 'radio',
-  text: textOf(value) ?? '',
-  options: recordsOf(options).map((option) => ({
+  text: toOptionalText(value) ?? '',
+  options: toRecordList(options).map((option) => ({
     key: String(option.key),
-    name: textOf(option.value) ?? '',
+    name: toOptionalText(option.value) ?? '',
   })),
 });
 
 export const questionnaireOf = (id: string) => ({
   key: ['wallet', 'frozen', 'questions', id],
-  ask: () =>
+  queryFn: () =>
     GetForzenQuestionnaireApi(id).pipe(map((answer) => requireList(answer, 'questions').map(toQuestion))),
 });
 
 /** Submits the answers to request a release. */
-export const askForRelease = (id: string, answers: Answers, tell: (end: ChangeOutcome) => void) =>
+export const requestRelease = (id: string, answers: Answers, tell: (outcome: ChangeOutcome) => void) =>
   change({
     lockKey: `frozen/${id}`,
-    what: 'wallet.release',
+    kind: 'wallet.release',
     choice: { id, answers },
-    basis: reliesOnNothing('sends answers, and the server refuses a second set'),
+    precondition: noPrecondition('sends answers, and the server refuses a second set'),
     steps: (choice, { send }) =>
       send(
         (once) => PostUnforzenQuestionnaireApi(choice.id, choice.answers, once),
         () =>
           GetForzenDetailApi(choice.id).pipe(
-            map((record) => (flagOf(dataOf(record).is_submitted) ? record : undefined)),
+            map((record) => (toBoolean(toRecordOrEmpty(record).is_submitted) ? record : undefined)),
           ),
       ),
-    tell: (end) => {
+    onOutcome: (outcome) => {
       void queries.refresh(['wallet', 'frozen']);
-      tell(end);
+      tell(outcome);
     },
   });

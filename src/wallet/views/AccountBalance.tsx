@@ -17,7 +17,7 @@ import { getFitFontSize } from '@/component/text/getFitFontSize';
 import { returnFormat } from '@/network/number/moneyFormat';
 import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
 import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { toggleAmounts } from '@/wallet/worth/hiddenAmounts';
 import { useTodayPnl } from '@/wallet/worth/today';
 import { useValueHistory, useValueHistoryText } from '@/wallet/worth/valueHistory';
@@ -34,7 +34,7 @@ const Today = ({ isFailed }: { isFailed: boolean }) => {
   const { secondary, increase, decrease } = useTheme();
   const st = useStr();
   const num = useNum();
-  const { valueText } = useAmountTexts();
+  const { valueText } = useAmountFormatters();
   const { gain, ratio } = useTodayPnl(usePageActive()) ?? {};
   if (isFailed) return <InlineLoadError onRetry={RefreshBalancesFull} />;
   const share = ratio && ` (${num(ratio, returnFormat)})`;
@@ -53,7 +53,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();
   const st = useStr();
-  const { valueText, isHidden } = useAmountTexts();
+  const { valueText, isHidden } = useAmountFormatters();
   const { fontScale, width } = useWindowDimensions();
   const isStale = useBalancesStale();
   const { total_in_usdt, circuit_breaker_tag } = snapshot ?? {};

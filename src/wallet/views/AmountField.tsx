@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
 import { isIncompleteNumber, readNumber } from '@/component/form/number/parseNumberInput';
-import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
+import { localizedFieldText, parseTypedAmount } from '@/wallet/withdrawal/amount';
 
 interface Props {
   label: string;
@@ -28,7 +28,7 @@ interface Props {
 export const AmountField = ({ label, value, onChange, coin, most, onAll, problem, missing, hint }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const isUnfinished = readAmount(value) === undefined && isIncompleteNumber(value);
+  const isUnfinished = parseTypedAmount(value) === undefined && isIncompleteNumber(value);
   const isMaxDisabled = !(Number(most) > 0);
   return (
     <FormField
@@ -39,7 +39,7 @@ export const AmountField = ({ label, value, onChange, coin, most, onAll, problem
       // Formats the number, like all number fields.
       onBlur={() => {
         const amount = readNumber(value).value;
-        if (amount) onChange(fieldText(amount));
+        if (amount) onChange(localizedFieldText(amount));
       }}
       // No error while a number is incomplete: "60,0" on the way to "60,000".
       error={value === '' ? missing : isUnfinished ? undefined : problem}
@@ -52,7 +52,7 @@ export const AmountField = ({ label, value, onChange, coin, most, onAll, problem
             disabled={isMaxDisabled}
             onPress={() => {
               if (onAll) onAll();
-              else if (most !== undefined) onChange(fieldText(most));
+              else if (most !== undefined) onChange(localizedFieldText(most));
             }}
             style={style.all}
           >

@@ -19,7 +19,7 @@ export const DwCoinAlertView = ({ type, tipText }: { type?: string; tipText: str
   return (
     <View role={isError ? undefined : 'status'} style={[style.box, isError && style.error]}>
       <Icon size={16} color={color} style={style.icon} />
-      <ErrorText isWrong={isError} style={[style.text, { color }]}>
+      <ErrorText isError={isError} style={[style.text, { color }]}>
         {tipText}
       </ErrorText>
     </View>

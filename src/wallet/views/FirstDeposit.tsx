@@ -8,7 +8,7 @@ import { Drawing } from '@/component/drawing/Drawing';
 import { InlineLoadError } from '@/component/loading/InlineLoadError';
 import { lazyView } from '@/component/loading/lazyView';
 import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { AssetsLink } from './AssetsLink';
 import { showDepositSheet } from './walletSheets';
 
@@ -53,7 +53,7 @@ const { View: ComingDeposit } = lazyView(async () => (await import('./ComingDepo
 export const FirstDeposit = ({ isSure }: { isSure: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { valueText } = useAmountTexts();
+  const { valueText } = useAmountFormatters();
   return (
     <View style={style.column}>
       <AssetsLink value={isSure ? valueText(0) : undefined} />

@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
-import { type Data, dataOf, defineRecord, list, text } from '@/network/answer/fields';
+import { type Data, defineRecord, list, text, toRecordOrEmpty } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { Network } from '@/network/request/Network';
 import { hosts } from '@/network/request/requests';
@@ -42,8 +42,9 @@ const defaultRules: AddressRules = { '---': { rules: [{ rule: '/^\\S+$/' }] } };
 
 const addressRules = {
   key: ['wallet', 'address rules'],
-  ask: () => Network.getCDN(`${hosts().configHost}/withdraw_address_rules.json`).pipe(map(dataOf)),
-  freshFor: Infinity,
+  queryFn: () =>
+    Network.getCDN(`${hosts().configHost}/withdraw_address_rules.json`).pipe(map(toRecordOrEmpty)),
+  staleTime: Infinity,
 };
 
 /** Validates all addresses, whatever their source. Without the rules, the server still checks them. */
@@ -65,5 +66,5 @@ export const useWithdrawAddressValidCheck = () => {
 /** Chains whose addresses contain a colon. */
 const colonCoins = new Set(['KAS_KAS', 'NACHO_KAS']);
 const colonChains = new Set(['KAS', 'TON']);
-export const keepsColon = ({ currency, protocol }: Pick<WalletCoin, 'currency' | 'protocol'>): boolean =>
+export const allowsColon = ({ currency, protocol }: Pick<WalletCoin, 'currency' | 'protocol'>): boolean =>
   colonCoins.has(currency.toUpperCase()) || colonChains.has(protocol.toUpperCase());

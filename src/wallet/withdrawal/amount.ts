@@ -18,10 +18,11 @@ export const getCurrencyDisplayName = ({ display_name, coinName }: CoinWithLimit
 export const amountText = (amount: Numeric): string => $num(amount);
 
 /** Formats a decimal text for number fields, with the user's decimal separator. */
-export const fieldText = (amount: string): string => localNumber(amount, localeData.read().locale, false);
+export const localizedFieldText = (amount: string): string =>
+  localNumber(amount, localeData.read().locale, false);
 
 /** Parses typed text like all number fields. Returns a decimal text, or `undefined` if it isn't a clear number. */
-export const readAmount = (text: string): string | undefined => {
+export const parseTypedAmount = (text: string): string | undefined => {
   const { text: kept, value } = readNumber(text);
   // Ignoring an invalid character could result in another amount.
   const isUnchanged = kept.length === text.replaceAll(/\s/g, '').length;
@@ -29,8 +30,8 @@ export const readAmount = (text: string): string | undefined => {
 };
 
 /** Error text for unclear numbers, with an example of the user's number format. */
-export const unclearAmount = (st: Translate): string =>
-  st('input_number_like', { example: fieldText('1234.5') });
+export const unclearNumberText = (st: Translate): string =>
+  st('input_number_like', { example: localizedFieldText('1234.5') });
 
 interface Entered {
   text: string;
@@ -47,14 +48,14 @@ export const checkQuantityValid = (
   st: Translate,
 ): string | undefined => {
   if (!text) return undefined;
-  const amount = readAmount(text);
-  if (amount === undefined) return unclearAmount(st);
+  const amount = parseTypedAmount(text);
+  if (amount === undefined) return unclearNumberText(st);
   const name = getCurrencyDisplayName(coin);
   const minAmount = coin.limits?.withdraw?.min;
   const value = new SafeDecimal(amount);
   if (minAmount && value.lessThan(minAmount))
     return st('withdraw.limit.min', { min: amountText(minAmount), coin: name });
-  if (value.isZero()) return unclearAmount(st);
+  if (value.isZero()) return unclearNumberText(st);
   if (available !== undefined && value.greaterThan(available))
     return Number(available) === 0
       ? st('withdraw.limit.nobalance')

@@ -3,8 +3,8 @@ import { dispatch } from '@/base/store/store';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 import type { Translate } from '@/base/texts/translate';
 import { resolveDWCoins } from '@/wallet/terms';
-import { getDataFromWithdrawalAddressValidationRulesConfig, keepsColon } from './address';
-import { checkQuantityValid, fieldText, readAmount } from './amount';
+import { allowsColon, getDataFromWithdrawalAddressValidationRulesConfig } from './address';
+import { checkQuantityValid, localizedFieldText, parseTypedAmount } from './amount';
 import { splitAvailable } from './withdrawable';
 
 /** Returns the text id with its values. */
@@ -53,7 +53,7 @@ test('accepts any amount while the balance is unknown, and charges no fee for in
 const speak = (locale: string) => dispatch(LANGUAGE_LOADED, { locale, message: {} });
 
 test("reads amounts in the user's number format, and rejects ambiguous ones", () => {
-  const read = (...texts: string[]) => texts.map(readAmount);
+  const read = (...texts: string[]) => texts.map(parseTypedAmount);
   expect(read('007', '0.00000010', ' 0.1 ', '10,000', '1,234.5', '12.')).toEqual([
     '7',
     '0.0000001',
@@ -65,7 +65,7 @@ test("reads amounts in the user's number format, and rejects ambiguous ones", ()
   expect(read('', '1,5', '12a3', '1.2.3')).toEqual([undefined, undefined, undefined, undefined]);
   speak('de');
   // "1.500" is ambiguous on phones whose keypad has a point instead of a comma.
-  expect(read('1,5', '1.234,5', fieldText('1.234'))).toEqual(['1.5', '1234.5', '1.234']);
+  expect(read('1,5', '1.234,5', localizedFieldText('1.234'))).toEqual(['1.5', '1234.5', '1.234']);
   speak('en');
 });
 
@@ -98,7 +98,7 @@ test.each([
   ['USDT_TON', 'ton', true],
   ['USDT_TRC20', 'TRC20', false],
 ])('keeps the colon in addresses of %s on %s: %s', (currency, protocol, isKept) => {
-  expect(keepsColon({ currency, protocol })).toBe(isKept);
+  expect(allowsColon({ currency, protocol })).toBe(isKept);
 });
 
 test.each([

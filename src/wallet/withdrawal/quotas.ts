@@ -2,11 +2,11 @@ import { catchError, map, of, throwError } from 'rxjs';
 import { AccountService, DwChannel } from '@/account/client/AccountService';
 import { formatValue } from '@/base/currency/shownValue';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { dataOf, optionalLimit, textOf, toNumberOrNaN } from '@/network/answer/fields';
+import { optionalLimit, toNumberOrNaN, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { codeOf } from '@/network/request/codeOf';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { isRecord } from '@/network/values';
 
@@ -21,9 +21,9 @@ export const useQuotaText = () => {
 export const useQuotaRules = ({ site, direction }: { site: string; direction: string }) => {
   const { data } = useQuery({
     key: ['wallet', 'quota rules', site, direction],
-    ask: () =>
+    queryFn: () =>
       requestWithRetry(() => AccountService.getQuotaRules({ site, direction }), { name: 'quota_rules' }),
-    keepLast: true,
+    keepPreviousData: true,
   });
   return isRecord(data) ? data : undefined;
 };
@@ -34,15 +34,15 @@ const { read: boundOf } = optionalLimit();
 /** Remaining limit of the day in US dollars, and whether withdrawals are forbidden. */
 const remainingQuota = {
   key: ['wallet', 'remaining quota'],
-  ask: () =>
+  queryFn: () =>
     AccountService.getDwRemainQuotas(DwChannel.COIN, 'withdraw').pipe(
       map((reply) => ({
         isBanned: false,
-        remain: textOf(dataOf(reply).remain),
-        once: boundOf(dataOf(reply).once),
+        remain: toOptionalText(toRecordOrEmpty(reply).remain),
+        once: boundOf(toRecordOrEmpty(reply).once),
       })),
       catchError((error: unknown) =>
-        codeOf(error) === withdrawalsAreBanned
+        errorCodeOf(error) === withdrawalsAreBanned
           ? of({ isBanned: true, remain: undefined, once: undefined })
           : throwError(() => error),
       ),

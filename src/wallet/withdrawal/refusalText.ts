@@ -2,7 +2,7 @@ import { lockedText } from '@/account/errors/lockedText';
 import { isLocked } from '@/account/errors/parseChanceError';
 import { ErrorManager } from '@/base/error/ErrorManager';
 import type { Translate } from '@/base/texts/translate';
-import { codeOf } from '@/network/request/codeOf';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 
 /** Error codes with a special meaning in the wallet service. For others, see `change/refusals`. */
 const texts = {
@@ -20,7 +20,7 @@ const texts = {
 /** Explains an error of the wallet service. */
 export const refusalText = (error: unknown, st: Translate): string => {
   if (isLocked(error)) return lockedText(st, error);
-  const code = codeOf(error);
+  const code = errorCodeOf(error);
   const id = Object.entries(texts).find(([known]) => known === code)?.[1];
   return id ? st(id) : ErrorManager.localizeError(error).message;
 };

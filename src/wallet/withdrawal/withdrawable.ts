@@ -2,7 +2,7 @@ import { useLocale } from '@/base/texts/translate';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { leverageConvert } from '@/wallet/balances/sections';
-import { spotRowsOf, unlistedAmount } from '@/wallet/balances/spotRows';
+import { amountIfUnlisted, spotRowsOf } from '@/wallet/balances/spotRows';
 
 /** Available amount of a coin, as a decimal text. */
 interface WithdrawableRow {
@@ -43,6 +43,6 @@ export const useDWCoinBalance = (coin: string, { tPlusNAmount }: { tPlusNAmount?
   const snapshot = useBalancesFull(useLocale());
   const [, rows] = useDWCoinsBalance();
   const row = rows?.find(({ base }) => leverageConvert(base) === leverageConvert(coin));
-  const available = rows ? (row?.available ?? textOf(unlistedAmount(snapshot))) : 'NaN';
+  const available = rows ? (row?.available ?? textOf(amountIfUnlisted(snapshot))) : 'NaN';
   return snapshot ? splitAvailable(available, tPlusNAmount) : undefined;
 };

@@ -4,7 +4,7 @@ import { WithdrawSession } from '@/account/verification/transactions/withdrawSes
 import { CancelledSince, VerifiedRequest } from '@/change/change';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
-import { dataOf, requireList, textOf } from '@/network/answer/fields';
+import { requireList, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AuthType } from '@/network/request/AuthType';
@@ -56,8 +56,8 @@ const bizParamsOf = (chosen: Withdrawal, client_order_id: string): Fields => {
 
 /** Parses the response to a withdrawal, or its record. */
 const readSent = (answer: unknown) => {
-  const data = dataOf(answer);
-  return { ...toTransaction(data), client_order_id: textOf(data.client_order_id) };
+  const data = toRecordOrEmpty(answer);
+  return { ...toTransaction(data), client_order_id: toOptionalText(data.client_order_id) };
 };
 export type SentWithdrawal = ReturnType<typeof readSent>;
 

@@ -56,7 +56,7 @@ export const useOfferedCurrencies = (): string[] => {
 };
 
 /** Formats balances: `valueText(row.price_in_usd)`. Hidden amounts are replaced by a text of fixed length. */
-export const useAmountTexts = () => {
+export const useAmountFormatters = () => {
   const rate = useAccountRate();
   const locale = useLocale();
   const isHidden = useHiddenAmounts();

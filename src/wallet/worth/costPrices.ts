@@ -42,8 +42,8 @@ export const useCoinOverViewData = (coin?: string): [isLoading: boolean, costPri
   useCostChanges(isShown);
   const { data, isFetching } = useQuery({
     key: [...costs, coin],
-    ask: () => queryCoinOverView(coin ?? ''),
-    freshFor: 0,
+    queryFn: () => queryCoinOverView(coin ?? ''),
+    staleTime: 0,
     enabled: isShown,
   });
   return [isFetching, data ?? ''];
@@ -73,9 +73,9 @@ export const useCoinsOverViewDataMap = (coins: readonly string[]) => {
   useCostChanges(chosen.length > 0);
   const { data, isLoading } = useQuery({
     key: [...costs, 'some', chosen.join()],
-    ask: () => queryCoinListOverView(chosen),
+    queryFn: () => queryCoinListOverView(chosen),
     enabled: chosen.length > 0,
-    keepLast: true,
+    keepPreviousData: true,
   });
   return {
     loading: isLoading,
@@ -91,8 +91,8 @@ export const useCoinChangedStatus = (coin: string) => {
   const [loading, setLoading] = useState(false);
   const { data } = useQuery({
     key: ['wallet', 'journal', 'status', coin],
-    ask: () => queryCoinChangedStatus(coin),
-    pollEvery: loading ? pollInterval : undefined,
+    queryFn: () => queryCoinChangedStatus(coin),
+    refetchInterval: loading ? pollInterval : undefined,
   });
   const isFailed = data === 'failed';
   const isPending = data === 'init' || data === 'prepare';

@@ -10,7 +10,7 @@ import { fullBalanceOf } from '@/wallet/balances/fullBalance';
 import { dollarsPerUSDT } from './accountCurrency';
 
 /** Profit of the day, without deposits and withdrawals. */
-export const gainOf = (
+export const dailyProfitOf = (
   total: Numeric,
   { today_deposit_withdraw: transfers, today_init_balances: start }: BalancesStat,
 ) => {
@@ -37,7 +37,7 @@ const pollInterval = 15_000;
  * Calculated from a total and the statistics requested for it, so that a deposit never appears as a profit. An unchanged total is
  * checked again regularly, as requests can fail and days end. While an account is missing in the balances, the last result stays.
  */
-const today = createUserValue<ReturnType<typeof gainOf>>((last) => {
+const today = createUserValue<ReturnType<typeof dailyProfitOf>>((last) => {
   const answers = new Subject<unknown>();
   return fullBalanceOf(localeData.read().locale).values$.pipe(
     // The cached total is outdated, and would show deposits since then as a loss.
@@ -52,7 +52,7 @@ const today = createUserValue<ReturnType<typeof gainOf>>((last) => {
     switchMap((total) =>
       total === 'late'
         ? EMPTY
-        : poll(pollInterval, AssetAPILib.getBalancesStat$).pipe(map((day) => gainOf(total, day))),
+        : poll(pollInterval, AssetAPILib.getBalancesStat$).pipe(map((day) => dailyProfitOf(total, day))),
     ),
     tap((answer) => answers.next(answer)),
   );

@@ -6,12 +6,12 @@ import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendQuery } from '@/network/request/requests';
-import { useAmountTexts } from './accountCurrency';
+import { useAmountFormatters } from './accountCurrency';
 
 /** Total value at the start of each of the last 30 days, in US dollars. */
 const valueHistory: ServerQuery<number[]> = {
   key: ['valueHistory'],
-  ask: () =>
+  queryFn: () =>
     sendQuery(
       `${hosts().balanceApiHostV2}/balances_full/history`,
       { days: 30 },
@@ -35,6 +35,6 @@ export const useValueHistory = (now?: number): readonly number[] | undefined => 
 /** Describes the chart for screen readers. */
 export const useValueHistoryText = (values: readonly number[] = []): string => {
   const st = useStr();
-  const { valueText } = useAmountTexts();
+  const { valueText } = useAmountFormatters();
   return st('assets_chart_told', { from: valueText(values[0]), to: valueText(values.at(-1)) });
 };

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { day } from '../../../core/spans';
 import { openExchange } from '../../../exchange/kinds/forTests';
-import { money, textOf } from '../../../exchange/money';
+import { formatMoney, money } from '../../../exchange/money';
 import type { Item } from '../../../market/wire';
 import { dualMarkets } from '../dualMarkets';
 import { type DualOffer, offersOf, yearlyOf } from '../dualProducts';
@@ -56,7 +56,7 @@ const cases: Case[] = [
 test.each(cases)('$kind with $conf buys at $buys and sells at $sells', ({ kind, conf, buys, sells }) => {
   const strikeOf = (isSelling: boolean) => {
     const offer = chooseOffer(kind, conf, testOffers, { isSelling, price, boughtAt: money(104), now });
-    return offer && textOf(offer.strike);
+    return offer && formatMoney(offer.strike);
   };
   expect([strikeOf(false), strikeOf(true)]).toEqual([buys, sells]);
 });
@@ -65,7 +65,7 @@ test('a bot with a target return chooses the closest one within its limits and m
   const choose = (conf: Item) => chooseOffer('target_return', conf, offers, { isSelling: false, price, now });
   const rate = (conf: Item) => {
     const offer = choose(conf);
-    return offer && Number(textOf(yearlyOf(offer, now)));
+    return offer && Number(formatMoney(yearlyOf(offer, now)));
   };
   const nearest = rate({ target_return: '0.3', target_min: '', target_max: '' }) ?? 0;
   expect(Math.abs(nearest - 0.3)).toBeLessThan(0.05);

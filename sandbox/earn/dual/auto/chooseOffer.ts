@@ -1,6 +1,6 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { day } from '../../../core/spans';
-import { absolute, type Money, money, multiply, readMoney } from '../../../exchange/money';
+import { absolute, type Money, money, multiply, parseMoney } from '../../../exchange/money';
 import type { Item } from '../../../market/wire';
 import { type DualOffer, yearlyOf } from '../dualProducts';
 
@@ -63,7 +63,7 @@ export type DualBotKind = keyof typeof searches;
 
 const isKnown = (kind: unknown): kind is DualBotKind => typeof kind === 'string' && kind in searches;
 export const readKind = (kind: unknown): DualBotKind => {
-  if (!isKnown(kind)) throw new Refusal(-1, `no bot of dual investments is a ${String(kind)}`);
+  if (!isKnown(kind)) throw new RejectedRequestError(-1, `no bot of dual investments is a ${String(kind)}`);
   return kind;
 };
 
@@ -75,7 +75,7 @@ export const chooseOffer = (
   situation: Situation,
 ): DualOffer | undefined => {
   const { isSelling, now } = situation;
-  const given = (name: string) => readMoney(conf[name]);
+  const given = (name: string) => parseMoney(conf[name]);
   const rule: Rule = searches[kind];
   const { reach = [], within, aim } = rule(given, situation);
   const [lowest, highest, longest] = [given('target_min'), given('target_max'), Number(conf.longest_period)];

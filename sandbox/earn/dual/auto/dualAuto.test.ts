@@ -3,9 +3,9 @@ import { day, second } from '../../../core/spans';
 import { botsOf } from '../../../exchange/balances/worth';
 import { recordOf } from '../../../exchange/bots/bot';
 import { checkBooks, openExchange, user } from '../../../exchange/kinds/forTests';
-import { house } from '../../../exchange/ledger';
-import { divide, money, multiply, roundDown, textOf } from '../../../exchange/money';
-import { type Item, isItem } from '../../../market/wire';
+import { houseAccount } from '../../../exchange/ledger';
+import { divide, formatMoney, money, multiply, roundDown } from '../../../exchange/money';
+import { isJsonObject, type Item } from '../../../market/wire';
 import { dualProfitsOf } from '../dualProfits';
 import { botFor, type DualChoice } from '../dualRequests';
 import type { DualBotKind } from './chooseOffer';
@@ -22,7 +22,7 @@ const open = (choice: DualChoice, kind: DualBotKind, conf: Item, details: Item =
   const record = () => recordOf(bot);
   const round = () => {
     const { current_invest } = record();
-    if (!isItem(current_invest)) throw new Error('It has no round');
+    if (!isJsonObject(current_invest)) throw new Error('It has no round');
     return current_invest;
   };
   return {
@@ -30,7 +30,7 @@ const open = (choice: DualChoice, kind: DualBotKind, conf: Item, details: Item =
     bot,
     record,
     round,
-    free: (coin: string) => textOf(exchange.ledger.balance(`${user}/spot`, coin)),
+    free: (coin: string) => formatMoney(exchange.ledger.balance(`${user}/spot`, coin)),
     act: (action: string, body: object = {}) => exchange.holdings.act(user, bot.id, action, body),
     /** Advances to the next round. */
     endRound: () => opened.jump(Number(round().expire_time) - exchange.events.now() + 60 * second),
@@ -103,7 +103,7 @@ test.each([
   expect(price > strike).toBe(factor > 1);
   const counted = botsOf(exchange, user).find(({ row }) => row.hm_order_id === bot.id);
   const worth = multiply(money('0.5'), price > strike ? strike : price);
-  expect(Number(textOf(counted?.value ?? 0n))).toBeCloseTo(Number(textOf(worth)), 6);
+  expect(Number(formatMoney(counted?.value ?? 0n))).toBeCloseTo(Number(formatMoney(worth)), 6);
 });
 
 test('has the same result whether a month passes in one jump or in steps', () => {
@@ -137,7 +137,7 @@ test('a bot that is being closed can be resumed, and otherwise ends with its rou
   expect(free('USDT')).toBe('99000');
   endRound();
   // The profit in its record matches the paid amount.
-  const income = textOf(money(free('USDT')) - money(100_000));
+  const income = formatMoney(money(free('USDT')) - money(100_000));
   expect(record()).toMatchObject({
     sub_state: 'user_closed',
     strategy_state: 'closed',
@@ -157,7 +157,7 @@ test('an early redemption is paid after a delay, and not possible in the last ho
   expect(free('BTC')).toBe('0.5');
   jump(60 * second);
   expect(record()).toMatchObject({ sub_state: 'redeem_closed', strategy_state: 'closed' });
-  expect(free('BTC')).toBe(textOf(money('0.5') + money(String(quoted.redeem_base_amount))));
+  expect(free('BTC')).toBe(formatMoney(money('0.5') + money(String(quoted.redeem_base_amount))));
   checkBooks(exchange);
 
   const late = open(selling, 'price_limit', farConf);
@@ -212,7 +212,7 @@ test('rejects a new bot with an outdated rate', () => {
 test('a pending deposit is returned completely when a copy ends', () => {
   const { exchange, jump } = openExchange();
   const { holdings, ledger } = exchange;
-  ledger.move(house, '2/spot', 'USDT', money(1000), 'deposit');
+  ledger.move(houseAccount, '2/spot', 'USDT', money(1000), 'deposit');
   const near = { ...buying, amount: '500' };
   const conf = { bound_min: '0', target_min: '0', longest_period: 1 };
   const request = botFor(exchange, near, 'price_limit_market_bound', conf);
@@ -220,7 +220,7 @@ test('a pending deposit is returned completely when a copy ends', () => {
   leader.share = { id: 'shared', settings: { nickname: 'Leader', share_ratio: '0.1' } };
   const copy = holdings.create('2', dualAutoBot.type, { ...request, copy_from: leader.id });
   jump(60 * second);
-  const free = () => textOf(ledger.balance('2/spot', 'USDT'));
+  const free = () => formatMoney(ledger.balance('2/spot', 'USDT'));
   const before = free();
   holdings.act('2', copy.id, 'invest', { amount: '200' });
   expect(free()).not.toBe(before);

@@ -1,11 +1,19 @@
 import { day } from '../../../core/spans';
 import type { Kind } from '../../../exchange/bots/bot';
-import { isItem, type Item } from '../../../market/wire';
+import { isJsonObject, type Item } from '../../../market/wire';
 import { type DualCycle, startDualInvestment } from '../dualCycle';
 import { decimalsOf } from '../dualMarkets';
-import { coinsOf, type DualOffer, lastTurn, offerOf, offersOf, quoteOf, withPair } from '../dualProducts';
+import {
+  coinsOf,
+  type DualOffer,
+  lastTurn,
+  offerOf,
+  offersOf,
+  quoteOf,
+  withProductPair,
+} from '../dualProducts';
 import { dualTerms } from '../dualTerms';
-import { cannot, redeemEarly, redemptionOf } from '../redeemEarly';
+import { redeemEarly, redemptionOf, rejectEarlyRedemption } from '../redeemEarly';
 import { chooseOffer, readKind } from './chooseOffer';
 import { createEnding } from './ending';
 import { createFunds } from './funds';
@@ -13,7 +21,7 @@ import type { TransferType } from './transfer';
 
 const partOf = (request: Item, name: string): Item => {
   const part = request[name];
-  return isItem(part) ? part : {};
+  return isJsonObject(part) ? part : {};
 };
 
 /** Makes one dual investment after the other, by the user's criteria. */
@@ -21,7 +29,7 @@ export const dualAutoBot: Kind = {
   type: 'dual_auto',
   isBot: false,
   complete: (request) => ({
-    ...withPair(request, partOf(request, 'first_invest').product_id),
+    ...withProductPair(request, partOf(request, 'first_invest').product_id),
     ...(request.copy_from !== undefined && { copy_type: 'copy_trade' }),
   }),
   terms: (request, _pair, core) => {
@@ -82,7 +90,7 @@ export const dualAutoBot: Kind = {
     };
 
     const moveBy = (type: TransferType) => (body: Item) =>
-      ending.isGoingOn() ? transfer.ask(type, body) : cannot();
+      ending.isGoingOn() ? transfer.ask(type, body) : rejectEarlyRedemption();
     return {
       record: () => ({
         hm_order_id: desk.id,
@@ -121,14 +129,14 @@ export const dualAutoBot: Kind = {
         resume: ending.resume,
         redeem: (body) =>
           ending.hasStopped()
-            ? cannot()
+            ? rejectEarlyRedemption()
             : redeemEarly(cycle, body, () => {
                 funds.endRound('redeem', cycle);
                 ending.release('redeem_closed');
               }),
         adjust_params: ({ conf: changed }) => {
-          if (!ending.isGoingOn()) return cannot();
-          prepared = { ...prepared, ...(isItem(changed) && changed) };
+          if (!ending.isGoingOn()) return rejectEarlyRedemption();
+          prepared = { ...prepared, ...(isJsonObject(changed) && changed) };
           return undefined;
         },
         invest: moveBy('transfer_in'),

@@ -1,7 +1,7 @@
 import { second } from '../../../core/spans';
 import type { TradingDesk } from '../../../exchange/bots/bot';
-import { type Money, textOf } from '../../../exchange/money';
-import { cannot } from '../redeemEarly';
+import { formatMoney, type Money } from '../../../exchange/money';
+import { rejectEarlyRedemption } from '../redeemEarly';
 
 /** Milliseconds until a request to end the bot is confirmed, and until an early redemption is paid. */
 const [confirmationTime, payoutTime] = [5 * second, 30 * second];
@@ -36,7 +36,7 @@ export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
       desk.at(desk.now() + payoutTime, desk.end);
     },
     close: () => {
-      if (stopped || isClosing()) return cannot();
+      if (stopped || isClosing()) return rejectEarlyRedemption();
       prepareState = 'prepare_close';
       stopNoting = desk.at(desk.now() + confirmationTime, () => {
         [subState, prepareState] = ['user_closed', 'none'];
@@ -46,7 +46,7 @@ export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
       return undefined;
     },
     resume: () => {
-      if (stopped || !isClosing()) return cannot();
+      if (stopped || !isClosing()) return rejectEarlyRedemption();
       stopNoting?.();
       [subState, prepareState] = ['running', 'none'];
       return undefined;
@@ -59,8 +59,8 @@ export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
       true_strategy_state: stopped && !closed ? 'waitRelease' : 'running',
       sub_state: subState,
       prepare_state: prepareState,
-      ...(stopped && { stop_run_time: stopped.time, stop_run_price: textOf(stopped.price) }),
-      ...(closed && { close_time: closed.time, close_price: textOf(closed.price) }),
+      ...(stopped && { stop_run_time: stopped.time, stop_run_price: formatMoney(stopped.price) }),
+      ...(closed && { close_time: closed.time, close_price: formatMoney(closed.price) }),
     }),
   };
 };

@@ -1,6 +1,6 @@
 import { day } from '../../../core/spans';
 import type { TradingDesk } from '../../../exchange/bots/bot';
-import { divide, type Money, multiply, textOf } from '../../../exchange/money';
+import { divide, formatMoney, type Money, multiply } from '../../../exchange/money';
 import type { DualCycle } from '../dualCycle';
 import { coinsOf, type DualOffer } from '../dualProducts';
 import { createRounds } from './rounds';
@@ -35,11 +35,11 @@ export const createFunds = (desk: TradingDesk, firstOffer: DualOffer, isCycling:
     const income = settled + unsettled;
     const share = invested ? divide(income, invested) : 0n;
     return {
-      investment: textOf(invested),
-      income: textOf(income),
-      unsettle_income: textOf(unsettled),
-      rota: textOf(share),
-      apr: textOf((share * BigInt(365 * day)) / BigInt(Math.max(until - createTime, day))),
+      investment: formatMoney(invested),
+      income: formatMoney(income),
+      unsettle_income: formatMoney(unsettled),
+      rota: formatMoney(share),
+      apr: formatMoney((share * BigInt(365 * day)) / BigInt(Math.max(until - createTime, day))),
     };
   };
   return {
@@ -61,21 +61,21 @@ export const createFunds = (desk: TradingDesk, firstOffer: DualOffer, isCycling:
       rounds.transfer(moved.type, firstCoin, moved.amount, moved.id);
     },
     record: (cycle: DualCycle, now: number) => {
-      const incomeIn = (coin: string) => textOf(cycle.coin === coin ? cycle.interest() : 0n);
+      const incomeIn = (coin: string) => formatMoney(cycle.coin === coin ? cycle.interest() : 0n);
       return {
-        origin_invest_amount: textOf(firstCoin === base ? multiply(invested, firstPrice) : invested),
-        current_invest_amount: textOf(inFirstCoin(cycle.coin, cycle.amount)),
-        hold_base_amount: textOf(held(base)),
-        hold_currency_amount: textOf(held(currency)),
+        origin_invest_amount: formatMoney(firstCoin === base ? multiply(invested, firstPrice) : invested),
+        current_invest_amount: formatMoney(inFirstCoin(cycle.coin, cycle.amount)),
+        hold_base_amount: formatMoney(held(base)),
+        hold_currency_amount: formatMoney(held(currency)),
         current_base_income: incomeIn(base),
         current_currency_income: incomeIn(currency),
-        total_base_income: textOf(rounds.earned(base)),
-        total_currency_income: textOf(rounds.earned(currency)),
-        ...(changePrice !== undefined && { change_price: textOf(changePrice) }),
+        total_base_income: formatMoney(rounds.earned(base)),
+        total_currency_income: formatMoney(rounds.earned(currency)),
+        ...(changePrice !== undefined && { change_price: formatMoney(changePrice) }),
         round: rounds.count(),
         auto_static: figures(cycle, now),
         coin: firstCoin,
-        amount: textOf(invested),
+        amount: formatMoney(invested),
       };
     },
   };

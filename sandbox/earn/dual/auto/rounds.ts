@@ -1,6 +1,6 @@
 import { day } from '../../../core/spans';
-import type { Core } from '../../../exchange/core';
-import { type Money, multiply, textOf } from '../../../exchange/money';
+import type { ExchangeCore } from '../../../exchange/core';
+import { formatMoney, type Money, multiply } from '../../../exchange/money';
 import type { Pair } from '../../../market/pairs';
 import type { DualCycle } from '../dualCycle';
 import type { TransferType } from './transfer';
@@ -39,12 +39,12 @@ export const createRounds = (now: () => number) => {
     list: () => ({
       list: entries.toReversed().map(({ amount, income, ...details }) => ({
         ...details,
-        amount: textOf(amount),
-        ...(income !== undefined && { income: textOf(income) }),
+        amount: formatMoney(amount),
+        ...(income !== undefined && { income: formatMoney(income) }),
       })),
     }),
     /** Value of the bot by day, in the quote coin. */
-    worthLine: ({ priceOf }: Pick<Core, 'priceOf'>, pair: Pair, until: number) => {
+    worthLine: ({ priceOf }: Pick<ExchangeCore, 'priceOf'>, pair: Pair, until: number) => {
       const held = entries.filter(({ type }) => !type.startsWith('transfer'));
       const startTime = held[0]?.time ?? until;
       const days = Array.from(
@@ -55,7 +55,7 @@ export const createRounds = (now: () => number) => {
         list: [...days, until].map((timestamp) => {
           const { coin, amount } = held.findLast(({ time }) => time <= timestamp) ?? { coin: '', amount: 0n };
           const worth = coin === pair.base ? multiply(amount, priceOf(pair, timestamp)) : amount;
-          return { timestamp, amount: textOf(worth) };
+          return { timestamp, amount: formatMoney(worth) };
         }),
       };
     },

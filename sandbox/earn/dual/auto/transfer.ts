@@ -1,10 +1,17 @@
 import { minute } from '../../../core/spans';
 import type { TradingDesk } from '../../../exchange/bots/bot';
-import { tooLittle, tooMuch } from '../../../exchange/kinds/shares';
-import { minOf, type Money, positive, readMoney, smallestStep, textOf } from '../../../exchange/money';
+import { aboveMaximumError, belowMinimumError } from '../../../exchange/kinds/shares';
+import {
+  formatMoney,
+  minOf,
+  type Money,
+  parseMoney,
+  smallestStep,
+  zeroIfNegative,
+} from '../../../exchange/money';
 import type { Item } from '../../../market/wire';
 import { decimalsOf, limitsOf } from '../dualMarkets';
-import { cannot } from '../redeemEarly';
+import { rejectEarlyRedemption } from '../redeemEarly';
 
 export type TransferType = 'transfer_in' | 'transfer_out';
 interface Bill {
@@ -23,8 +30,8 @@ export const createTransfer = (desk: TradingDesk, coin: string, own: () => Money
   const limitsFor = (type: TransferType): [lowest: Money, highest: Money] => {
     const { least: lowest, most } = limitsOf(coin);
     return type === 'transfer_in'
-      ? [lowest, positive(minOf(desk.available(coin), most - own()))]
-      : [smallestStep(decimalsOf(coin)), positive(own() - lowest)];
+      ? [lowest, zeroIfNegative(minOf(desk.available(coin), most - own()))]
+      : [smallestStep(decimalsOf(coin)), zeroIfNegative(own() - lowest)];
   };
   const callOff = () => {
     if (bill?.type === 'transfer_in') desk.move('investment', 'out', bill.amount, coin);
@@ -35,19 +42,19 @@ export const createTransfer = (desk: TradingDesk, coin: string, own: () => Money
     notYetIn: (other: string): Money => (bill?.type === 'transfer_in' && other === coin ? bill.amount : 0n),
     check: (type: TransferType) => {
       const [lowest, highest] = limitsFor(type);
-      return { min_amount: textOf(lowest), max_amount: textOf(highest) };
+      return { min_amount: formatMoney(lowest), max_amount: formatMoney(highest) };
     },
     ask: (type: TransferType, { amount, client_order_id }: Item) => {
-      if (bill) cannot();
+      if (bill) rejectEarlyRedemption();
       const [lowest, highest] = limitsFor(type);
-      const wanted = readMoney(amount) ?? 0n;
-      if (wanted < lowest) throw tooLittle(lowest);
-      if (wanted > highest) throw tooMuch(highest);
+      const wanted = parseMoney(amount) ?? 0n;
+      if (wanted < lowest) throw belowMinimumError(lowest);
+      if (wanted > highest) throw aboveMaximumError(highest);
       // Deposits are taken from the user's account immediately, so that they can't be spent twice.
       if (type === 'transfer_in') desk.move('investment', 'in', wanted, coin);
       bill = { type, amount: wanted, id: client_order_id, time: desk.now() };
     },
-    cancel: () => (bill ? callOff() : cannot()),
+    cancel: () => (bill ? callOff() : rejectEarlyRedemption()),
     /** Returns a pending deposit when the bot ends. The leader has no share in it. */
     callOff,
     /** Executes the transfer between two rounds. It remains pending while the bot holds the other coin. */
@@ -62,7 +69,7 @@ export const createTransfer = (desk: TradingDesk, coin: string, own: () => Money
       bill && {
         transfer_bill: {
           type: bill.type,
-          amount: textOf(bill.amount),
+          amount: formatMoney(bill.amount),
           coin,
           time_cost_gt_minute: Math.floor((desk.now() - bill.time) / minute),
         },

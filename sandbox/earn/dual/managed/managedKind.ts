@@ -1,14 +1,14 @@
 import { day } from '../../../core/spans';
 import type { Kind } from '../../../exchange/bots/bot';
-import { tooLittle, tooMuch } from '../../../exchange/kinds/shares';
-import { house } from '../../../exchange/ledger';
-import { type Money, money, multiply, readMoney, roundDown, textOf } from '../../../exchange/money';
+import { aboveMaximumError, belowMinimumError } from '../../../exchange/kinds/shares';
+import { houseAccount } from '../../../exchange/ledger';
+import { formatMoney, type Money, money, multiply, parseMoney, roundDown } from '../../../exchange/money';
 import type { Item } from '../../../market/wire';
 import { decimalsOf } from '../dualMarkets';
 import { lastTurn } from '../dualProducts';
 import { managedProductOf } from './managedProducts';
 
-const amountOf = ({ amount }: Item): Money => readMoney(amount) ?? 0n;
+const amountOf = ({ amount }: Item): Money => parseMoney(amount) ?? 0n;
 
 /** Investment in a managed product. Interest is added each day. */
 export const dualManaged: Kind = {
@@ -21,38 +21,38 @@ export const dualManaged: Kind = {
   terms: (request) => {
     const { coin, least, most } = managedProductOf(request.product_id);
     const amount = amountOf(request);
-    if (amount < least) throw tooLittle(least);
-    if (amount > most) throw tooMuch(most);
+    if (amount < least) throw belowMinimumError(least);
+    if (amount > most) throw aboveMaximumError(most);
     return { funds: [[coin, amount]], least };
   },
   start: (desk, request) => {
     const { product_id, coin, apr, least, most } = managedProductOf(request.product_id);
     const purchases: { create_time: number; coin: string; amount: string }[] = [];
     const note = (amount: Money) =>
-      purchases.unshift({ create_time: desk.now(), coin, amount: textOf(amount) });
+      purchases.unshift({ create_time: desk.now(), coin, amount: formatMoney(amount) });
     note(amountOf(request));
     const held = () => desk.balance(coin);
     const earn = () => {
       const interest = roundDown(multiply(held(), money(apr)) / 365n, decimalsOf(coin));
-      desk.core.ledger.move(house, desk.ledgerAccount, coin, interest, 'interest', desk.id);
+      desk.core.ledger.move(houseAccount, desk.ledgerAccount, coin, interest, 'interest', desk.id);
       desk.at(lastTurn(desk.now()) + day, earn);
     };
     desk.at(lastTurn(desk.now()) + day, earn);
     return {
-      record: () => ({ product_id, coin, amount: textOf(held()) }),
+      record: () => ({ product_id, coin, amount: formatMoney(held()) }),
       close: () => {},
       actions: {
         invest: (body) => {
           const amount = amountOf(body);
-          if (amount <= 0n) throw tooLittle(least);
-          if (held() + amount > most) throw tooMuch(most - held());
+          if (amount <= 0n) throw belowMinimumError(least);
+          if (held() + amount > most) throw aboveMaximumError(most - held());
           desk.move('investment', 'in', amount, coin);
           note(amount);
         },
         redeem: (body) => {
           const amount = amountOf(body);
-          if (amount <= 0n) throw tooLittle(least);
-          if (amount > held()) throw tooMuch(held());
+          if (amount <= 0n) throw belowMinimumError(least);
+          if (amount > held()) throw aboveMaximumError(held());
           if (amount === held()) desk.end();
           else desk.move('investment', 'out', amount, coin);
         },

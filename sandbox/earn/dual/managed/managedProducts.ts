@@ -1,4 +1,4 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { type Money, money } from '../../../exchange/money';
 
 /** An investment that the exchange manages. */
@@ -42,6 +42,6 @@ export const managedProducts: readonly ManagedProduct[] = [
 
 export const managedProductOf = (id: unknown): ManagedProduct => {
   const product = managedProducts.find(({ product_id }) => product_id === id);
-  if (!product) throw new Refusal(40600100, 'this product is no longer offered');
+  if (!product) throw new RejectedRequestError(40600100, 'this product is no longer offered');
   return product;
 };

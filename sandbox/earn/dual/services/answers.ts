@@ -1,4 +1,4 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Holding, Kind } from '../../../exchange/bots/bot';
 import { pageOf } from '../../../exchange/pages';
 import { once, type RequestContext } from '../../../exchange/services/authenticatedRoute';
@@ -30,7 +30,7 @@ export const pageIn = (rows: readonly Item[], { query, body }: Pick<RequestConte
 
 export const find = ({ exchange, userId }: RequestContext, kinds: readonly Kind[], id: unknown): Holding => {
   const holding = exchange.holdings.find(userId, id);
-  if (!kinds.includes(holding.kind)) throw new Refusal(-1, 'unknown order');
+  if (!kinds.includes(holding.kind)) throw new RejectedRequestError(-1, 'unknown order');
   return holding;
 };
 
@@ -43,13 +43,14 @@ export const create =
       try {
         return { [name]: exchange.holdings.create(userId, kind.type, body).id };
       } catch (error) {
-        if (error instanceof Refusal && error.code === -2010) throw new Refusal(50020299, error.message);
+        if (error instanceof RejectedRequestError && error.code === -2010)
+          throw new RejectedRequestError(50020299, error.message);
         throw error;
       }
     });
 
 /** Executes an action on an investment once. */
-export const act = (kind: Kind, action: string) => (context: RequestContext) =>
+export const runInvestmentAction = (kind: Kind, action: string) => (context: RequestContext) =>
   once(context, { action }, () => {
     const { exchange, userId, body } = context;
     const { id } = find(context, [kind], body.client_dual_id ?? body.hm_order_id);

@@ -1,5 +1,5 @@
 import { type Holding, recordOf } from '../../../exchange/bots/bot';
-import { textOf } from '../../../exchange/money';
+import { formatMoney } from '../../../exchange/money';
 import type { RequestContext } from '../../../exchange/services/authenticatedRoute';
 import type { Item } from '../../../market/wire';
 
@@ -13,7 +13,7 @@ export const botToWire = ({ userId }: Pick<RequestContext, 'userId'>, holding: H
     ...(holding.userId === userId && {
       client_order_id,
       note,
-      ...(leader && { copy_from, copy_bot_name: leader.names.bot_name, share_ratio: textOf(share) }),
+      ...(leader && { copy_from, copy_bot_name: leader.names.bot_name, share_ratio: formatMoney(share) }),
     }),
   };
 };

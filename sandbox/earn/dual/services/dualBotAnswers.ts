@@ -1,10 +1,10 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Holding } from '../../../exchange/bots/bot';
 import type { RequestContext } from '../../../exchange/services/authenticatedRoute';
-import { isItem, itemsOf } from '../../../market/wire';
+import { isJsonObject, jsonObjectsIn } from '../../../market/wire';
 import { dualAutoBot } from '../auto/dualAutoKind';
 import { dualMarkets } from '../dualMarkets';
-import { act, type Answers, create, find, holdingsOf } from './answers';
+import { type Answers, create, find, holdingsOf, runInvestmentAction } from './answers';
 import { botToWire } from './botToWire';
 
 /** One of the user's bots, or a shared one. */
@@ -12,7 +12,7 @@ const botOf = (context: RequestContext): Holding => {
   const { exchange, query } = context;
   const id = query.hm_order_id;
   const bot = holdingsOf(context, [dualAutoBot]).find((own) => own.id === id) ?? exchange.holdings.shared(id);
-  if (bot.kind !== dualAutoBot) throw new Refusal(-1, 'unknown order');
+  if (bot.kind !== dualAutoBot) throw new RejectedRequestError(-1, 'unknown order');
   return bot;
 };
 const order = (context: RequestContext) => botToWire(context, botOf(context));
@@ -21,7 +21,7 @@ const origins = (context: RequestContext) => {
   const { hold_base_amount, hold_currency_amount, auto_static } = record;
   return {
     list: [record],
-    total_static: { hold_base_amount, hold_currency_amount, ...(isItem(auto_static) && auto_static) },
+    total_static: { hold_base_amount, hold_currency_amount, ...(isJsonObject(auto_static) && auto_static) },
   };
 };
 const trades = (context: RequestContext) => {
@@ -29,7 +29,7 @@ const trades = (context: RequestContext) => {
   const { list }: { list?: unknown } = bot.bot.lists?.trades?.({}) ?? {};
   const isOwn = bot.userId === context.userId;
   return {
-    list: itemsOf(list).map(({ client_order_id, ...trade }) =>
+    list: jsonObjectsIn(list).map(({ client_order_id, ...trade }) =>
       isOwn ? { ...trade, client_order_id } : trade,
     ),
   };
@@ -41,7 +41,7 @@ const shared = (context: RequestContext) => {
   const bot = context.exchange.holdings
     .allShared()
     .find(({ id, kind, share }) => kind === dualAutoBot && (share?.id === name || id === name));
-  if (!bot) throw new Refusal(40000300, 'this bot is not shared');
+  if (!bot) throw new RejectedRequestError(40000300, 'this bot is not shared');
   return botToWire(context, bot);
 };
 
@@ -74,14 +74,14 @@ export const dualBotAnswers: Answers = {
   'GET dual_auto/share': shared,
   'GET dual_auto/copy/invest': (context) => copies(context)[0] ?? {},
   'GET dual_auto/copy/invests': (context) => ({ list: copies(context) }),
-  'POST dual_auto/close': act(dualAutoBot, 'cancel'),
-  'POST dual_auto/close/cancel': act(dualAutoBot, 'resume'),
-  'POST dual_auto/redeem': act(dualAutoBot, 'redeem'),
-  'POST dual_auto/params': act(dualAutoBot, 'adjust_params'),
-  'POST dual_auto/note': act(dualAutoBot, 'note'),
-  'POST dual_auto/transfer/cancel': act(dualAutoBot, 'cancel_transfer'),
+  'POST dual_auto/close': runInvestmentAction(dualAutoBot, 'cancel'),
+  'POST dual_auto/close/cancel': runInvestmentAction(dualAutoBot, 'resume'),
+  'POST dual_auto/redeem': runInvestmentAction(dualAutoBot, 'redeem'),
+  'POST dual_auto/params': runInvestmentAction(dualAutoBot, 'adjust_params'),
+  'POST dual_auto/note': runInvestmentAction(dualAutoBot, 'note'),
+  'POST dual_auto/transfer/cancel': runInvestmentAction(dualAutoBot, 'cancel_transfer'),
   'POST dual_auto/invest/invest_in_check': check('invest'),
-  'POST dual_auto/invest/invest_in': act(dualAutoBot, 'invest'),
+  'POST dual_auto/invest/invest_in': runInvestmentAction(dualAutoBot, 'invest'),
   'POST dual_auto/invest/invest_out_check': check('take_out'),
-  'POST dual_auto/invest/invest_out': act(dualAutoBot, 'take_out'),
+  'POST dual_auto/invest/invest_out': runInvestmentAction(dualAutoBot, 'take_out'),
 };

@@ -1,7 +1,7 @@
 import type { Service } from '../../../core/service';
-import { textOf } from '../../../exchange/money';
+import { formatMoney } from '../../../exchange/money';
 import { once, type RequestContext } from '../../../exchange/services/authenticatedRoute';
-import { isItem, itemsOf } from '../../../market/wire';
+import { isJsonObject, jsonObjectsIn } from '../../../market/wire';
 import { oncePerWorld } from '../../../user/oncePerWorld';
 import { dualManaged } from '../managed/managedKind';
 import { managedProducts } from '../managed/managedProducts';
@@ -22,9 +22,11 @@ const productsOf = (isEntrusted: boolean) => (context: RequestContext) =>
         currency,
         coin,
         apr,
-        invest_min: textOf(least),
-        invest_max: textOf(most),
-        amount: textOf(investment ? context.exchange.ledger.balance(investment.ledgerAccount, coin) : 0n),
+        invest_min: formatMoney(least),
+        invest_max: formatMoney(most),
+        amount: formatMoney(
+          investment ? context.exchange.ledger.balance(investment.ledgerAccount, coin) : 0n,
+        ),
         [isEntrusted ? 'investable' : 'enabled']: true,
       };
     });
@@ -33,7 +35,7 @@ const productsOf = (isEntrusted: boolean) => (context: RequestContext) =>
 const purchases = (context: RequestContext) =>
   investmentsOf(context, context.query.product_id).flatMap(({ bot }) => {
     const answer = bot.lists?.purchases?.({});
-    return isItem(answer) ? itemsOf(answer.list) : [];
+    return isJsonObject(answer) ? jsonObjectsIn(answer.list) : [];
   });
 
 /** Adds to an existing investment, or creates one. */

@@ -1,12 +1,12 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { recordOf } from '../../../exchange/bots/bot';
 import type { RequestContext } from '../../../exchange/services/authenticatedRoute';
 import { dualAutoBot } from '../auto/dualAutoKind';
 import { dualInvestment, firstBoost } from '../dualKind';
 import { dualTrial } from '../dualTrial';
-import { act, type Answers, create, find, holdingsOf, pageIn } from './answers';
+import { type Answers, create, find, holdingsOf, pageIn, runInvestmentAction } from './answers';
 import { botToWire } from './botToWire';
-import { offered, toWire } from './dualProductAnswers';
+import { productsMatching, toWire } from './dualProductAnswers';
 
 const manualKinds = [dualInvestment, dualTrial];
 
@@ -16,7 +16,7 @@ const firstProducts = (context: RequestContext) => ({
   products: isFirst(context)
     ? toWire(
         context,
-        offered(context, { currency: 'USDT' }).filter(
+        productsMatching(context, { currency: 'USDT' }).filter(
           ({ distance, base }) => distance === 0.025 && base !== 'SOL',
         ),
       )
@@ -26,7 +26,7 @@ const firstProducts = (context: RequestContext) => ({
 });
 const invest = create(dualInvestment, 'client_dual_id', (context) => {
   if (context.body.activity_type === firstBoost.activity_type && !isFirst(context))
-    throw new Refusal(40300100, 'this was for a first investment');
+    throw new RejectedRequestError(40300100, 'this was for a first investment');
 });
 
 const ordersOf = (isOver: boolean, kinds: typeof manualKinds) => (context: RequestContext) =>
@@ -72,8 +72,8 @@ const redemption = (context: RequestContext) => {
 export const dualOrderAnswers: Answers = {
   'GET dual/activity/first_pro_list': firstProducts,
   'POST dual/invest': invest,
-  'POST dual/invest/collect': act(dualInvestment, 'collect'),
-  'POST dual/invest/cancel': act(dualInvestment, 'cancel'),
+  'POST dual/invest/collect': runInvestmentAction(dualInvestment, 'collect'),
+  'POST dual/invest/cancel': runInvestmentAction(dualInvestment, 'cancel'),
   'GET dual/invest/info': (context) => recordOf(find(context, manualKinds, context.query.client_dual_id)),
   'GET dual/invest/records': ordersOf(false, manualKinds),
   'POST dual/invest/paids': ordersOf(true, [dualInvestment]),
@@ -81,5 +81,5 @@ export const dualOrderAnswers: Answers = {
   'POST structured/invest/paids': structuredOf(true),
   'GET dual/unpaid_records': unpaid,
   'GET dual/redeem/info': redemption,
-  'POST dual/redeem': act(dualInvestment, 'redeem'),
+  'POST dual/redeem': runInvestmentAction(dualInvestment, 'redeem'),
 };

@@ -1,6 +1,6 @@
 import { day } from '../../../core/spans';
-import { pairIn } from '../../../exchange/core';
-import { money, multiply, readMoney, textOf } from '../../../exchange/money';
+import { requirePair } from '../../../exchange/core';
+import { formatMoney, money, multiply, parseMoney } from '../../../exchange/money';
 import type { PublicRequestContext } from '../../../exchange/services/authenticatedRoute';
 import { type DualMarket, dualMarkets, spotQuoteOf } from '../dualMarkets';
 import { type DualOffer, type DualType, offersOf, offerToWire, yearlyOf } from '../dualProducts';
@@ -13,7 +13,7 @@ export const toWire = ({ exchange }: Pick<PublicRequestContext, 'exchange'>, off
   offers.map((offer) => offerToWire(offer, exchange.events.now()));
 
 /** Products that match the pair and side of a query. Missing parameters match all. */
-export const offered = (
+export const productsMatching = (
   { exchange }: Pick<PublicRequestContext, 'exchange'>,
   { base, quote, currency, dual_type }: Query,
 ): DualOffer[] =>
@@ -29,11 +29,11 @@ const search = (question: PublicRequestContext) => {
   const { start_time, timespan, min_strike, max_strike, product_id } = question.query;
   const from = Number(start_time) || 0;
   const to = timespan ? from + Number(timespan) * day : Infinity;
-  const [lowest, highest] = [readMoney(min_strike), readMoney(max_strike)];
+  const [lowest, highest] = [parseMoney(min_strike), parseMoney(max_strike)];
   return {
     products: toWire(
       question,
-      offered(question, question.query).filter(
+      productsMatching(question, question.query).filter(
         (offer) =>
           (!product_id || offer.product_id === product_id) &&
           offer.expireTime >= from &&
@@ -51,20 +51,20 @@ const select = (question: PublicRequestContext) => {
   const { strike, bound_min, target_min, longest_period } = query;
   const now = exchange.events.now();
   const isSelling = query.dual_type === 'DUAL_BASE';
-  const margin = readMoney(bound_min) ?? 0n;
+  const margin = parseMoney(bound_min) ?? 0n;
   const limitFor = (market: DualMarket) =>
-    readMoney(strike) ??
+    parseMoney(strike) ??
     multiply(
-      exchange.priceOf(pairIn(exchange, market.base, spotQuoteOf(market))),
+      exchange.priceOf(requirePair(exchange, market.base, spotQuoteOf(market))),
       isSelling ? one + margin : one - margin,
     );
   return {
     products: toWire(
       question,
-      offered(question, query)
+      productsMatching(question, query)
         .filter((offer) => (isSelling ? offer.strike >= limitFor(offer) : offer.strike <= limitFor(offer)))
         .filter(({ expireTime }) => !longest_period || expireTime - now <= Number(longest_period) * day)
-        .filter((offer) => yearlyOf(offer, now) >= (readMoney(target_min) ?? 0n))
+        .filter((offer) => yearlyOf(offer, now) >= (parseMoney(target_min) ?? 0n))
         .toSorted((a, b) => Number(yearlyOf(b, now) - yearlyOf(a, now))),
     ),
   };
@@ -76,7 +76,7 @@ const pricesOf = (question: PublicRequestContext) => {
   return {
     prices: toWire(
       question,
-      offered(question, { base }).filter(({ product_id }) => ids.includes(product_id)),
+      productsMatching(question, { base }).filter(({ product_id }) => ids.includes(product_id)),
     ),
   };
 };
@@ -88,14 +88,14 @@ const sides = dualMarkets
   .flatMap((market) => types.map((dual_type) => ({ ...market, dual_type })));
 /** Relative distance of the strike price from the latest price, positive on the side where it is not reached yet. */
 const beyondPrice = ({ exchange }: PublicRequestContext, offer: DualOffer) => {
-  const price = Number(textOf(exchange.priceOf(pairIn(exchange, offer.base, spotQuoteOf(offer)))));
-  const gap = Number(textOf(offer.strike)) / price - 1;
+  const price = Number(formatMoney(exchange.priceOf(requirePair(exchange, offer.base, spotQuoteOf(offer)))));
+  const gap = Number(formatMoney(offer.strike)) / price - 1;
   return offer.type === 'DUAL_BASE' ? gap : -gap;
 };
 /** Products for each side with a moderate strike price, the shortest term first. */
 const popular = (question: PublicRequestContext, count: number) =>
   sides.map((side) => {
-    const margin = offered(question, side).filter((offer) => beyondPrice(question, offer) >= 0.015);
+    const margin = productsMatching(question, side).filter((offer) => beyondPrice(question, offer) >= 0.015);
     const nearest = Math.min(...margin.map(({ distance }) => distance));
     const products = margin.filter(({ distance }) => distance === nearest).slice(0, count);
     return { side, products: toWire(question, products) };

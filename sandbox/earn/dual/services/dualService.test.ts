@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { demoProof } from '../../../contracts/demoProof';
-import { type Item, isItem, itemsOf } from '../../../market/wire';
+import { demoAuthHeaders } from '../../../contracts/demoAuthHeaders';
+import { isJsonObject, type Item, jsonObjectsIn } from '../../../market/wire';
 import { type Sandbox, startSandbox } from '../../../startSandbox';
 
 let sandbox: Sandbox;
@@ -14,19 +14,19 @@ const ask = async (path: string, body?: object): Promise<Item> => {
   const method = body ? 'POST' : 'GET';
   const response = await fetch(`${sandbox.origin}/${path}`, {
     method,
-    headers: { ...demoProof(method, path), 'Content-Type': 'application/json' },
+    headers: { ...demoAuthHeaders(method, path), 'Content-Type': 'application/json' },
     body: body && JSON.stringify(body),
   });
   const { code, message, data }: Item = await response.json();
   if (code !== 0) throw new Error(String(message));
-  return isItem(data) ? data : {};
+  return isJsonObject(data) ? data : {};
 };
 let changes = 0;
 const change = (path: string, body: object) =>
   ask(`FM_HOST/${path}/`, { client_order_id: `dual-${(changes += 1)}`, ...body });
 const listed = async (path: string) => {
   const { records } = await ask(`FM_HOST/structured/invest/${path}/`, { limit: 50 });
-  return itemsOf(records).map(({ data }) => (isItem(data) ? data : {}));
+  return jsonObjectsIn(records).map(({ data }) => (isJsonObject(data) ? data : {}));
 };
 
 test('the demo account has orders and bots in all states', async () => {
@@ -49,16 +49,16 @@ test('the demo account has orders and bots in all states', async () => {
 
 test('balances match those of the earn overview', async () => {
   const { data } = await ask('balanceApiHost/balances_full/');
-  const { finance }: Item = isItem(data) ? data : {};
-  const { dual, dual_auto }: Item = isItem(finance) ? finance : {};
+  const { finance }: Item = isJsonObject(data) ? data : {};
+  const { dual, dual_auto }: Item = isJsonObject(finance) ? finance : {};
   const sums: Record<string, number> = {};
-  for (const place of [dual, dual_auto].flatMap((part) => Object.values(isItem(part) ? part : {})))
+  for (const place of [dual, dual_auto].flatMap((part) => Object.values(isJsonObject(part) ? part : {})))
     for (const [coin, row] of Object.entries(
-      isItem(place) && isItem(place.currencies) ? place.currencies : {},
+      isJsonObject(place) && isJsonObject(place.currencies) ? place.currencies : {},
     ))
-      sums[coin] = (sums[coin] ?? 0) + Number(isItem(row) && row.total);
+      sums[coin] = (sums[coin] ?? 0) + Number(isJsonObject(row) && row.total);
   const { structured_balance } = await ask('FMHost/statistic/property/');
-  const balances = itemsOf(structured_balance);
+  const balances = jsonObjectsIn(structured_balance);
   expect(balances.map(({ coin }) => coin).toSorted()).toEqual(Object.keys(sums).toSorted());
   for (const { coin, free, frozen } of balances)
     expect(Number(free) + Number(frozen)).toBeCloseTo(sums[String(coin)] ?? 0, 8);
@@ -72,10 +72,10 @@ test('a shared bot is public without its owner’s notes, and the user can find 
   expect(leader).toMatchObject({ hm_order_id: copy_from, strategy_state: 'running' });
   expect(Object.keys(leader)).not.toContain('note');
   const { list } = await ask(`FM_HOST/dual_auto/copy/invests/?copy_from=${copy_from}`);
-  expect(itemsOf(list).map((own) => own.hm_order_id)).toEqual([hm_order_id]);
+  expect(jsonObjectsIn(list).map((own) => own.hm_order_id)).toEqual([hm_order_id]);
 
   const line = await ask(`FM_HOST/dual_auto/invest/cycle/balances_line/?hm_order_id=${copy_from}`);
-  const points = itemsOf(line.list);
+  const points = jsonObjectsIn(line.list);
   expect(points.length).toBeGreaterThan(25);
   expect(points[0]?.amount).toBe('2500');
   await change('dual_auto/note', { hm_order_id, hm_order_type: 'dual_auto', note: 'Like hers' });
@@ -86,10 +86,12 @@ test('a shared bot is public without its owner’s notes, and the user can find 
 
 test('lends the trial fund only once', async () => {
   const { activity } = await ask('FM_HOST/dual/activity/current/');
-  const { activity_id, activity_name, activity_type, invest_amount }: Item = isItem(activity) ? activity : {};
+  const { activity_id, activity_name, activity_type, invest_amount }: Item = isJsonObject(activity)
+    ? activity
+    : {};
   const side = 'base=BTC&quote=USDXO&currency=USDT&dual_type=DUAL_CURRENCY';
   const { products } = await ask(`FM_HOST/dual/activity/products/?activity_type=${activity_type}&${side}`);
-  const { product_id, base_profit, profit_cos_ratio } = itemsOf(products)[0] ?? {};
+  const { product_id, base_profit, profit_cos_ratio } = jsonObjectsIn(products)[0] ?? {};
   const price = { product_id, base_profit, profit_cos_ratio };
   const trial = { escape_history: false, is_virtual_pro: true, client_order_id: 'trial' };
   const request = { activity_id, activity_name, ...price, invest_amount, ...trial };
@@ -110,12 +112,12 @@ test('a managed investment can be increased and reduced', async () => {
   const product_id = 'managed-btc';
   const amount = async () => {
     const products = await ask('FM_HOST/dual/management/products/');
-    return itemsOf(products).find((product) => product.product_id === product_id)?.amount;
+    return jsonObjectsIn(products).find((product) => product.product_id === product_id)?.amount;
   };
   await change('dual/management/invest', { product_id, amount: '200' });
   await change('dual/management/invest', { product_id, amount: '50' });
   await change('dual/management/redeem', { product_id, amount: '100' });
   expect(await amount()).toBe('150');
   const records = await ask(`FM_HOST/dual/management/records/?product_id=${product_id}`);
-  expect(itemsOf(records).map((record) => record.amount)).toEqual(['50', '200']);
+  expect(jsonObjectsIn(records).map((record) => record.amount)).toEqual(['50', '200']);
 });

@@ -1,9 +1,9 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { recordOf } from '../../../exchange/bots/bot';
 import type { RequestContext } from '../../../exchange/services/authenticatedRoute';
 import { dualTrial, trialActivity, trialFund } from '../dualTrial';
-import { act, type Answers, create, holdingsOf, pageIn } from './answers';
-import { offered, toWire } from './dualProductAnswers';
+import { type Answers, create, holdingsOf, pageIn, runInvestmentAction } from './answers';
+import { productsMatching, toWire } from './dualProductAnswers';
 
 /** The trial fund can only be used once. */
 const hasTried = (context: RequestContext) => holdingsOf(context, [dualTrial]).length > 0;
@@ -13,7 +13,10 @@ const products = (context: RequestContext) => {
   const isEligible = dual_type === 'DUAL_CURRENCY' && currency === trialActivity.coin && !hasTried(context);
   return {
     products: isEligible
-      ? toWire(context, offered(context, context.query)).map((product) => ({ ...product, extra: trialFund }))
+      ? toWire(context, productsMatching(context, context.query)).map((product) => ({
+          ...product,
+          extra: trialFund,
+        }))
       : [],
   };
 };
@@ -23,9 +26,9 @@ export const dualTrialAnswers: Answers = {
   'GET dual/activity/current': (context) => (hasTried(context) ? {} : { activity: trialActivity }),
   'GET dual/activity/products': products,
   'POST dual/activity/invest': create(dualTrial, 'client_dual_id', (context) => {
-    if (hasTried(context)) throw new Refusal(40300100, 'this money is lent once');
+    if (hasTried(context)) throw new RejectedRequestError(40300100, 'this money is lent once');
   }),
-  'POST dual/activity/end': act(dualTrial, 'collect'),
+  'POST dual/activity/end': runInvestmentAction(dualTrial, 'collect'),
   'GET dual/activity/paids': (context) =>
     pageIn(holdingsOf(context, [dualTrial], true).map(recordOf), context),
 };

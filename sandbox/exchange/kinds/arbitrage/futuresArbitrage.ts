@@ -1,19 +1,19 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Pair } from '../../../market/pairs';
 import type { Item } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
-import { type Core, pairIn } from '../../core';
+import { type ExchangeCore, requirePair } from '../../core';
 import type { Positions } from '../../futures/positions';
 import {
   divide,
+  formatMoney,
   minOf,
   type Money,
   money,
   multiply,
-  positive,
-  readMoney,
+  parseMoney,
   roundDown,
-  textOf,
+  zeroIfNegative,
 } from '../../money';
 import { affordableAmount } from '../../spot/trade';
 import { minQuantity } from '../futuresTerms';
@@ -21,22 +21,22 @@ import {
   checkValue,
   endOnLiquidation,
   leverageOf,
-  listsOf,
   moveMoney,
   openPositionBook,
+  positionLists,
   readTransfer,
 } from '../positionBook';
-import { tooLittle, tooMuch } from '../shares';
+import { aboveMaximumError, belowMinimumError } from '../shares';
 import { createHalves } from './halves';
 import { createIncomes } from './incomes';
 
-export const investmentOf = ({ investment }: Item): Money => readMoney(investment) ?? 0n;
+export const investmentOf = ({ investment }: Item): Money => parseMoney(investment) ?? 0n;
 
-const checkInvestment = (request: Item, pair: Pair, core: Core) => {
+const checkInvestment = (request: Item, pair: Pair, core: ExchangeCore) => {
   const price = core.priceOf(pair);
   const minimum = multiply(minQuantity(core, pair, price), price) * 4n;
   const investment = investmentOf(request);
-  if (investment < minimum) throw tooLittle(minimum);
+  if (investment < minimum) throw belowMinimumError(minimum);
   return { least: minimum, funds: [[pair.quote, investment]] as [string, Money][] };
 };
 
@@ -44,23 +44,24 @@ const checkInvestment = (request: Item, pair: Pair, core: Core) => {
 export const arbitrage = (positions: Positions): Kind => ({
   type: 'fsa',
   terms: (request, pair, core) => {
-    const perpetual = pairIn(core, `${pair.base}.PERP`, pair.quote);
+    const perpetual = requirePair(core, `${pair.base}.PERP`, pair.quote);
     const leverage = leverageOf(request, perpetual);
     checkValue(perpetual, leverage, (investmentOf(request) * BigInt(leverage)) / BigInt(leverage + 1));
     const gap = divide(core.priceOf(perpetual), core.priceOf(pair)) - money(1);
-    const limit = readMoney(request.price_diff_limit);
-    if (limit !== undefined && gap < limit) throw new Refusal(-3003, 'the prices are too far apart');
+    const limit = parseMoney(request.price_diff_limit);
+    if (limit !== undefined && gap < limit)
+      throw new RejectedRequestError(-3003, 'the prices are too far apart');
     return checkInvestment(request, pair, core);
   },
   start: (desk, request) => {
     const { pair } = desk;
-    const perpetual = pairIn(desk.core, `${pair.base}.PERP`, pair.quote);
+    const perpetual = requirePair(desk.core, `${pair.base}.PERP`, pair.quote);
     const leverage = leverageOf(request, perpetual);
     const book = openPositionBook(positions, desk, leverage, perpetual);
     let [investment, spotCost, spotRealised, spotFees, swapFees, withdrawn] = [0n, 0n, 0n, 0n, 0n, 0n];
     let closedPrice = 0n;
     const coins = () => desk.balance(pair.base);
-    const lists = listsOf(desk, [book], () => extractable());
+    const lists = positionLists(desk, [book], () => extractable());
     const incomes = createIncomes(desk, lists.incomes);
 
     /** Buys and shorts the same additional amount. */
@@ -68,7 +69,7 @@ export const arbitrage = (positions: Positions): Kind => ({
       const decimals = Math.min(pair.amountDecimals, perpetual.amountDecimals);
       const spending = (margin * BigInt(leverage)) / BigInt(leverage + 1);
       const amount = roundDown(affordableAmount(pair, spending, desk.price()), decimals);
-      if (!amount) throw new Refusal(-3002, 'too little');
+      if (!amount) throw new RejectedRequestError(-3002, 'too little');
       const bought = desk.trade('buy', amount, undefined, { tag: 'open_position' });
       const { fee } = book.trade({ size: -amount, tag: 'open_position' });
       incomes.note([
@@ -112,21 +113,21 @@ export const arbitrage = (positions: Positions): Kind => ({
         swap_quote: perpetual.quote,
         swap_exchange: perpetual.market,
         leverage: String(leverage),
-        investment: textOf(investment),
-        spot_position: textOf(coins()),
-        spot_open_price: textOf(coins() ? divide(spotCost, coins()) : 0n),
-        swap_position: textOf(book.size()),
-        swap_open_price: textOf(book.entry()),
-        swap_init_margin: textOf(desk.balance(pair.quote)),
-        spot_realized_pnl: textOf(spotRealised),
-        swap_realized_pnl: textOf(book.settled() + swapFees - book.funding()),
-        spot_fee: textOf(spotFees),
-        swap_fee: textOf(swapFees),
-        total_funding_fee: textOf(book.funding()),
-        grid_profit: textOf(book.funding()),
-        profit_withdrawn: textOf(withdrawn),
-        liquidated_price: textOf(book.lastPrice(desk.balance(pair.quote))),
-        closed_price: textOf(closedPrice),
+        investment: formatMoney(investment),
+        spot_position: formatMoney(coins()),
+        spot_open_price: formatMoney(coins() ? divide(spotCost, coins()) : 0n),
+        swap_position: formatMoney(book.size()),
+        swap_open_price: formatMoney(book.entry()),
+        swap_init_margin: formatMoney(desk.balance(pair.quote)),
+        spot_realized_pnl: formatMoney(spotRealised),
+        swap_realized_pnl: formatMoney(book.settled() + swapFees - book.funding()),
+        spot_fee: formatMoney(spotFees),
+        swap_fee: formatMoney(swapFees),
+        total_funding_fee: formatMoney(book.funding()),
+        grid_profit: formatMoney(book.funding()),
+        profit_withdrawn: formatMoney(withdrawn),
+        liquidated_price: formatMoney(book.lastPrice(desk.balance(pair.quote))),
+        closed_price: formatMoney(closedPrice),
       }),
       close: () => {
         stopListening();
@@ -140,22 +141,22 @@ export const arbitrage = (positions: Positions): Kind => ({
         transfer: (body) => {
           const { type, amount } = readTransfer(body);
           if (type === 'profit') {
-            if (amount > 0n || -amount > extractable()) throw tooMuch(extractable());
+            if (amount > 0n || -amount > extractable()) throw aboveMaximumError(extractable());
             withdrawn -= amount;
             incomes.note([['transfer_out_profit', pair.quote, amount]]);
             return moveMoney(positions, desk, type, amount);
           }
           if (type === 'margin') {
             const cash = desk.balance(pair.quote);
-            const spare = minOf(book.spareOf(cash + positive(book.gain())), cash);
-            if (-amount > spare) throw tooMuch(spare);
+            const spare = minOf(book.spareOf(cash + zeroIfNegative(book.gain())), cash);
+            if (-amount > spare) throw aboveMaximumError(spare);
             incomes.note([[amount > 0n ? 'transfer_in_margin' : 'transfer_out_margin', pair.quote, amount]]);
             return moveMoney(positions, desk, type, amount);
           }
           halves.check();
           const { least: smallest } = checkInvestment(request, pair, desk.core);
           if (amount < 0n) {
-            if (-amount >= investment) throw tooMuch(investment);
+            if (-amount >= investment) throw aboveMaximumError(investment);
             return halves.change('out', -amount, smallest, (part) => {
               reduce((coins() * part) / investment);
               investment -= part;

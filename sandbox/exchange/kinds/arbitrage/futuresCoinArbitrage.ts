@@ -2,12 +2,21 @@ import { day } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
 import type { Kind } from '../../bots/bot';
 import { isSelling } from '../../bots/desk';
-import { pairIn } from '../../core';
+import { requirePair } from '../../core';
 import type { Positions } from '../../futures/positions';
-import { divide, minOf, type Money, money, multiply, positive, roundDown, textOf } from '../../money';
+import {
+  divide,
+  formatMoney,
+  minOf,
+  type Money,
+  money,
+  multiply,
+  roundDown,
+  zeroIfNegative,
+} from '../../money';
 import { affordableAmount } from '../../spot/trade';
-import { endOnLiquidation, listsOf, moveMoney, openPositionBook, readTransfer } from '../positionBook';
-import { tooLittle, tooMuch } from '../shares';
+import { endOnLiquidation, moveMoney, openPositionBook, positionLists, readTransfer } from '../positionBook';
+import { aboveMaximumError, belowMinimumError } from '../shares';
 import { investmentOf } from './futuresArbitrage';
 import { createHalves } from './halves';
 import { createIncomes } from './incomes';
@@ -20,22 +29,23 @@ const leastOf = ({ base }: Pair) => money(base === 'BTC' ? 200 : 100);
 export const coinArbitrage = (positions: Positions): Kind => ({
   type: 'cm_fsa',
   terms: (request, pair, core) => {
-    pairIn(core, `${pair.quote}.PERP`, pair.base);
+    requirePair(core, `${pair.quote}.PERP`, pair.base);
     const [investment, minimum] = [investmentOf(request), leastOf(pair)];
-    if (investment < minimum) throw tooLittle(minimum);
+    if (investment < minimum) throw belowMinimumError(minimum);
     return { least: minimum, funds: [[pair.quote, investment]] };
   },
   start: (desk, request) => {
     const { pair } = desk;
-    const perpetual = pairIn(desk.core, `${pair.quote}.PERP`, pair.base);
+    const perpetual = requirePair(desk.core, `${pair.quote}.PERP`, pair.base);
     const book = openPositionBook(positions, desk, 1, perpetual);
     let [investment, coins, cost, spotFees, swapFees] = [0n, 0n, 0n, 0n, 0n];
     let [soldFunding, fundingProceeds, closedPrice] = [0n, 0n, 0n];
     let withdrawn = 0n;
     let isPairUndecided = request.auto_settlement === true;
     /** Proceeds of sold funding that are still available. */
-    const availableProfit = () => positive(minOf(fundingProceeds - withdrawn, desk.balance(pair.quote)));
-    const lists = listsOf(desk, [book], availableProfit);
+    const availableProfit = () =>
+      zeroIfNegative(minOf(fundingProceeds - withdrawn, desk.balance(pair.quote)));
+    const lists = positionLists(desk, [book], availableProfit);
     const incomes = createIncomes(desk, lists.incomes);
 
     const sell = (amount: Money) => {
@@ -111,21 +121,21 @@ export const coinArbitrage = (positions: Positions): Kind => ({
           swap_base: `${pair.base}.PERP`,
           swap_quote: pair.quote,
           swap_exchange: perpetual.market,
-          investment: textOf(investment),
-          spot_position: textOf(coins),
-          spot_open_price: textOf(coins ? divide(cost, coins) : 0n),
-          swap_position: textOf(openPrice ? -divide(book.size(), openPrice) : 0n),
-          swap_open_price: textOf(openPrice),
-          total_funding_fee: textOf(funding),
+          investment: formatMoney(investment),
+          spot_position: formatMoney(coins),
+          spot_open_price: formatMoney(coins ? divide(cost, coins) : 0n),
+          swap_position: formatMoney(openPrice ? -divide(book.size(), openPrice) : 0n),
+          swap_open_price: formatMoney(openPrice),
+          total_funding_fee: formatMoney(funding),
           funding_fee_times: count,
-          realized_funding_fee: textOf(soldFunding),
-          realized_funding_fee_value: textOf(fundingProceeds),
-          profit_withdrawn: textOf(withdrawn),
-          average_1day: textOf(average),
-          average_7days: textOf(average),
-          spot_fee: textOf(spotFees),
-          swap_fee: textOf(multiply(swapFees, closedPrice || desk.price())),
-          closed_price: textOf(closedPrice),
+          realized_funding_fee: formatMoney(soldFunding),
+          realized_funding_fee_value: formatMoney(fundingProceeds),
+          profit_withdrawn: formatMoney(withdrawn),
+          average_1day: formatMoney(average),
+          average_7days: formatMoney(average),
+          spot_fee: formatMoney(spotFees),
+          swap_fee: formatMoney(multiply(swapFees, closedPrice || desk.price())),
+          closed_price: formatMoney(closedPrice),
         };
       },
       close: (options) => {
@@ -149,7 +159,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
           const { type, amount } = readTransfer(body);
           if (type === 'profit') {
             const withdrawable = availableProfit();
-            if (amount > 0n || -amount > withdrawable) throw tooMuch(withdrawable);
+            if (amount > 0n || -amount > withdrawable) throw aboveMaximumError(withdrawable);
             withdrawn -= amount;
             incomes.note([['transfer_out_profit', pair.quote, amount]]);
             return moveMoney(positions, desk, type, amount);
@@ -157,12 +167,12 @@ export const coinArbitrage = (positions: Positions): Kind => ({
           halves.check();
           const minimum = leastOf(pair);
           if (amount > 0n) {
-            if (amount < minimum) throw tooLittle(minimum);
+            if (amount < minimum) throw belowMinimumError(minimum);
             const moved = moveMoney(positions, desk, type, amount);
             halves.change('in', amount, minimum, increase);
             return moved;
           }
-          if (-amount > investment - minimum) throw tooMuch(investment - minimum);
+          if (-amount > investment - minimum) throw aboveMaximumError(investment - minimum);
           return halves.change('out', -amount, minimum, (part) => {
             reduce(part);
             // Fees have reduced the amount slightly.

@@ -1,4 +1,4 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { TradingDesk } from '../../bots/bot';
 import type { Money } from '../../money';
 
@@ -10,7 +10,7 @@ export const createHalves = (desk: TradingDesk) => {
   return {
     /** Rejects a change while another one is in progress. Call this before money is moved. */
     check: () => {
-      if (secondHalf) throw new Refusal(-3004, 'the last change is still under way');
+      if (secondHalf) throw new RejectedRequestError(-3004, 'the last change is still under way');
     },
     /** Returns the result of the first step. Changes that are too small to be halved are executed at once. */
     change: <Moved>(
@@ -31,7 +31,7 @@ export const createHalves = (desk: TradingDesk) => {
       return answer;
     },
     interrupt: () => {
-      if (!secondHalf) throw new Refusal(-3004, 'no change is under way');
+      if (!secondHalf) throw new RejectedRequestError(-3004, 'no change is under way');
       const { way, amount, stop } = secondHalf;
       stop();
       secondHalf = undefined;

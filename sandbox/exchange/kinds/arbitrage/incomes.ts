@@ -1,5 +1,5 @@
 import type { TradingDesk } from '../../bots/bot';
-import { type Money, textOf } from '../../money';
+import { formatMoney, type Money } from '../../money';
 import { pageOf } from '../../pages';
 
 interface Income {
@@ -30,7 +30,7 @@ export const createIncomes = (desk: TradingDesk, payments: Payments) => {
             income_id: `${desk.id}-${entries.length}`,
             income_type,
             coin,
-            amount: textOf(amount),
+            amount: formatMoney(amount),
             timestamp: secondsNow(),
             external_id,
           });

@@ -5,8 +5,8 @@ import type { Holding } from '../../bots/bot';
 import { openOrdersOf } from '../../bots/botRecords';
 import { copyOf, requestLike } from '../../bots/copies';
 import { usdPriceOf } from '../../core';
-import { house } from '../../ledger';
-import { money, multiply, sumOf, textOf } from '../../money';
+import { houseAccount } from '../../ledger';
+import { formatMoney, money, multiply, sumOf } from '../../money';
 import { checkBooks, openExchange, user } from '../forTests';
 
 /**
@@ -20,7 +20,7 @@ const openCopy = (types: readonly string[], quote_investment: string, way: Item 
     const model = known.find(({ kind }) => kind.type === type)!;
     return { ...requestLike(model, sum), hm_order_type: type, base: model.pair.base, quote: 'USDT' };
   };
-  ledger.move(house, 'trader/spot', 'USDT', money(20_000), 'deposit');
+  ledger.move(houseAccount, 'trader/spot', 'USDT', money(20_000), 'deposit');
   const leader = holdings.create('trader', 'copy_bot', {
     base: 'ETH',
     quote: 'USDT',
@@ -47,7 +47,7 @@ const openCopy = (types: readonly string[], quote_investment: string, way: Item 
   };
 };
 const recordOf = ({ bot }: Holding) => bot.record() as Item;
-const investedIn = ({ history }: Holding) => history.invested.map(({ amount }) => textOf(amount));
+const investedIn = ({ history }: Holding) => history.invested.map(({ amount }) => formatMoney(amount));
 
 test('a copy runs each strategy of its leader with the same share of its own money, and ends with the leader', () => {
   const types = ['grid_v5', 'martingale'];
@@ -85,8 +85,8 @@ test.each([
   for (const coin of ['ETH', 'BTC', 'SOL']) step(coin, factor);
   jump(5000);
   holdings.act(user, copy.id, 'cancel', { close_sell_model: 'TO_QUOTE' });
-  const got = Number(textOf(ledger.balance(ledgerAccount, 'USDT') - before));
-  const gain = Number(textOf(ledger.balance(`${user}/spot`, 'USDT') - spot)) + got - 2000;
+  const got = Number(formatMoney(ledger.balance(ledgerAccount, 'USDT') - before));
+  const gain = Number(formatMoney(ledger.balance(`${user}/spot`, 'USDT') - spot)) + got - 2000;
   expect(Math.sign(gain)).toBe(Math.sign(factor - 1));
   expect(got).toBeCloseTo(gain * share, 9);
   const wire = holdings.toWire(copy).hm_order_data;
@@ -142,7 +142,7 @@ test('a copy shares each profit only once, at withdrawals and at its end', () =>
   expect(whole).toBeGreaterThan(0n);
   expect(given()).toBe(whole / 10n);
   expect(leader.received).toBe(given());
-  expect(holdings.toWire(copy).hm_order_data.given_share_profit).toBe(textOf(given()));
+  expect(holdings.toWire(copy).hm_order_data.given_share_profit).toBe(formatMoney(given()));
   checkBooks(exchange);
 });
 

@@ -1,12 +1,12 @@
-import { Refusal } from '../../../account/Refusal';
-import { type Item, itemsOf } from '../../../market/wire';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
+import { type Item, jsonObjectsIn } from '../../../market/wire';
 import { type Holding, investedIn, isRunning, type Kind, type TradingDesk } from '../../bots/bot';
 import { isSecret, requestLike, withoutParameters } from '../../bots/copies';
-import type { Core } from '../../core';
-import { divide, minOf, type Money, money, multiply, readMoney, sumOf, textOf } from '../../money';
+import type { ExchangeCore } from '../../core';
+import { divide, formatMoney, minOf, type Money, money, multiply, parseMoney, sumOf } from '../../money';
 import { pageOf } from '../../pages';
-import { tooLittle, tooMuch, watchShares } from '../shares';
-import { entriesOf, stopOf } from '../stops';
+import { aboveMaximumError, belowMinimumError, watchShares } from '../shares';
+import { parseStopEntries, stopTypeOf } from '../stops';
 
 /** Actions that a copy repeats after its leader, except for the amounts of money. */
 const copiedActions: ReadonlySet<string> = new Set([
@@ -37,30 +37,30 @@ export const ratioOf = (strategy: Holding): Money =>
     : 0n;
 
 /** The smallest investment with which a strategy can be copied. */
-const leastOf = (strategy: Holding, core: Core): Money => {
+const leastOf = (strategy: Holding, core: ExchangeCore): Money => {
   try {
     return strategy.kind.terms(requestLike(strategy, '0'), strategy.pair, core).least;
   } catch (error) {
-    const minimum = error instanceof Refusal ? readMoney(error.data.min_investment) : undefined;
+    const minimum = error instanceof RejectedRequestError ? parseMoney(error.data.min_investment) : undefined;
     if (minimum === undefined) throw error;
     return minimum;
   }
 };
 
 /** Record of a strategy in the bot's group: its investment, and the coins that it holds or has returned. */
-const strategyToWire = ({ ledger, priceOf }: Core, strategy: Holding, endTime?: number) => {
+const strategyToWire = ({ ledger, priceOf }: ExchangeCore, strategy: Holding, endTime?: number) => {
   const { id, ledgerAccount, pair, createTime, returned } = strategy;
   return {
     // Ended strategies also return the price at their end.
-    ...(endTime && { stop_run_price: textOf(priceOf(pair, endTime)) }),
+    ...(endTime && { stop_run_price: formatMoney(priceOf(pair, endTime)) }),
     hm_order_id: id,
     quote: pair.quote,
     start_time: createTime,
     order_status: isRunning(strategy) ? 'open' : 'closed',
-    quote_type_investment: textOf(investedIn(strategy)),
+    quote_type_investment: formatMoney(investedIn(strategy)),
     current_portfolio_list: (returned ?? ledger.coinsOf(ledgerAccount)).map(([base, amount]) => ({
       base,
-      amount: textOf(amount),
+      amount: formatMoney(amount),
     })),
     position_list: [],
   };
@@ -74,7 +74,7 @@ const groupOf = ({ id, core, pair, parts, invested }: TradingDesk, createTime: n
     state: endTime ? 'closed' : 'running',
     create_time: createTime,
     order_nums: parts.length,
-    quote_type_investment: textOf(invested()),
+    quote_type_investment: formatMoney(invested()),
     group_sub_types: [...new Set(parts.map(({ kind }) => kind.type))],
     group_sub_order_types: parts.map(({ id: hm_order_id, kind }) => ({
       hm_order_id,
@@ -89,12 +89,12 @@ const groupOf = ({ id, core, pair, parts, invested }: TradingDesk, createTime: n
 /** Runs several bots as strategies of one bot. Copies of it run the same strategies with their own investment. */
 export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Holding): Kind => {
   const read = ({ copy_from, quote_investment, follow_type, once_amount }: Item) => {
-    const whole = readMoney(quote_investment) ?? 0n;
+    const whole = parseMoney(quote_investment) ?? 0n;
     const isFixed = follow_type === 'FIX_AMOUNT';
     const leader = copy_from === undefined ? undefined : leaderOf(copy_from);
     if (leader && (!isRunning(leader) || leader.kind.type !== 'copy_bot'))
-      throw new Refusal(-1, 'this bot can not be followed');
-    return { leader, whole, isFixed, once: isFixed ? (readMoney(once_amount) ?? 0n) : 0n };
+      throw new RejectedRequestError(-1, 'this bot can not be followed');
+    return { leader, whole, isFixed, once: isFixed ? (parseMoney(once_amount) ?? 0n) : 0n };
   };
   return {
     type: 'copy_bot',
@@ -111,8 +111,8 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
         return isFixed ? lowest : divide(lowest, ratioOf(strategy));
       });
       const minimum = minima.reduce((most, each) => (each > most ? each : most), 0n);
-      if ((isFixed ? once : whole) < minimum) throw tooLittle(minimum);
-      if (whole < once) throw tooLittle(once);
+      if ((isFixed ? once : whole) < minimum) throw belowMinimumError(minimum);
+      if (whole < once) throw belowMinimumError(once);
       return { funds: [[pair.quote, whole]], least: minimum };
     },
     start: (desk, botRequest) => {
@@ -124,19 +124,19 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
       const copies = new Map<string, Holding>();
       const begin = (strategy: Holding) => {
         const sum = isFixed ? once : multiply(desk.invested(), ratioOf(strategy));
-        const request = requestLike(strategy, textOf(minOf(sum, desk.balance(quote))));
+        const request = requestLike(strategy, formatMoney(minOf(sum, desk.balance(quote))));
         copies.set(strategy.id, desk.openPart(strategy.kind.type, request));
       };
       const open = ({ hm_order_type, ...request }: Item) => {
         if (!copyable.some(({ type }) => type === hm_order_type))
-          throw new Refusal(-1, `nobody can follow a ${String(hm_order_type)}`);
+          throw new RejectedRequestError(-1, `nobody can follow a ${String(hm_order_type)}`);
         const { id } = desk.openPart(hm_order_type, request);
         return { hm_order_id: id };
       };
       const { sub_order_ids: wanted } = botRequest;
       for (const strategy of leader?.parts.filter(isRunning) ?? [])
         if (!Array.isArray(wanted) || wanted.includes(strategy.id)) begin(strategy);
-      for (const strategy of itemsOf(botRequest.strategies)) open(strategy);
+      for (const strategy of jsonObjectsIn(botRequest.strategies)) open(strategy);
 
       const operations: object[] = [];
       /** Stops of the copy's own user, as profit amounts. The loss stop is negative. */
@@ -145,11 +145,11 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
       let cancelStops: (() => void) | undefined;
       const watchStops = () => {
         cancelStops?.();
-        const shareOfInvested = (amount: unknown) => divide(readMoney(amount) ?? 0n, desk.invested());
+        const shareOfInvested = (amount: unknown) => divide(parseMoney(amount) ?? 0n, desk.invested());
         cancelStops = watchShares(
           desk,
-          textOf(shareOfInvested(stops.profit_stop_amount)),
-          textOf(shareOfInvested(stops.loss_stop_amount)),
+          formatMoney(shareOfInvested(stops.profit_stop_amount)),
+          formatMoney(shareOfInvested(stops.loss_stop_amount)),
         );
       };
       watchStops();
@@ -164,23 +164,23 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
             i === parts.length - 1 ? left : divide(multiply(amount, investedIn(part)), totalInvested);
           left -= own;
           try {
-            part.bot.actions?.transfer?.({ type: 'investment', direction, amount: textOf(own) });
+            part.bot.actions?.transfer?.({ type: 'investment', direction, amount: formatMoney(own) });
           } catch (error) {
-            if (!(error instanceof Refusal)) throw error;
+            if (!(error instanceof RejectedRequestError)) throw error;
           }
         }
       };
       const transfer = ({ type, direction, amount: text }: Item) => {
         // Profit can't be withdrawn before the end, when the leader receives a share of it.
-        if (type !== 'invest') throw new Refusal(-1, `a copy bot takes no ${String(type)}`);
-        const amount = readMoney(text) ?? 0n;
+        if (type !== 'invest') throw new RejectedRequestError(-1, `a copy bot takes no ${String(type)}`);
+        const amount = parseMoney(text) ?? 0n;
         const isIn = direction === 'in';
         const missingAmount = amount - desk.balance(quote);
         // Strategies with a fixed amount keep it: only the money for further strategies can be withdrawn.
         if (!isIn && !isFixed && missingAmount > 0n)
           spread('out', divide(missingAmount, wholeShare - sellingFeeMargin));
         const most = isIn ? desk.available(quote) : desk.balance(quote);
-        if (amount <= 0n || amount > most) throw tooMuch(most);
+        if (amount <= 0n || amount > most) throw aboveMaximumError(most);
         const moved = desk.move('investment', isIn ? 'in' : 'out', amount);
         if (isIn && !isFixed) spread('in', amount);
         watchStops();
@@ -193,8 +193,8 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
           ...stops,
           group_info: groupOf(desk, createTime, endTime),
           ...(leader && { follow_type: isFixed ? 'FIX_AMOUNT' : 'FIX_RATIO' }),
-          running_order_quote_investment: textOf(sumOf(running(), investedIn)),
-          usable_quote_amount: textOf(desk.balance(quote)),
+          running_order_quote_investment: formatMoney(sumOf(running(), investedIn)),
+          usable_quote_amount: formatMoney(desk.balance(quote)),
         }),
         close: (options) => {
           for (const part of running()) desk.endPart(part, options);
@@ -205,8 +205,8 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
         actions: {
           transfer,
           trigger_price: (body) => {
-            for (const { type, value = '' } of entriesOf(body, () => true)) {
-              const stop = stopOf(type);
+            for (const { type, value = '' } of parseStopEntries(body, () => true)) {
+              const stop = stopTypeOf(type);
               if (stop) stops[`${stop}_amount`] = value;
             }
             watchStops();
@@ -234,7 +234,7 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
             note('success');
           } catch (error) {
             // A change can be invalid for the copy's smaller investment. Its settings then stay as they are.
-            if (!(error instanceof Refusal)) throw error;
+            if (!(error instanceof RejectedRequestError)) throw error;
             note('error');
           }
         },

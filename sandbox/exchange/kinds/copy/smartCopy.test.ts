@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import { day } from '../../../core/spans';
-import { isItem, type Item, itemsOf } from '../../../market/wire';
+import { isJsonObject, type Item, jsonObjectsIn } from '../../../market/wire';
 import { type Holding, recordOf } from '../../bots/bot';
-import { textOf } from '../../money';
+import { formatMoney } from '../../money';
 import { checkBooks, openExchange, user } from '../forTests';
 
 const roundsOf = ({ bot }: Holding): Item[] => {
   const page = bot.lists?.rounds?.({});
-  return itemsOf(isItem(page) ? page.results : undefined);
+  return jsonObjectsIn(isJsonObject(page) ? page.results : undefined);
 };
 
 test('a futures bot follows its signal, and additional margin can be withdrawn again', () => {
@@ -55,7 +55,7 @@ test.each([
   };
   const close = (round: number) => holdings.act(user, copy.id, 'liquidate', { round: String(round) });
   const sides = () => copy.history.trades.map(({ side }) => side);
-  const cash = () => Number(textOf(ledger.balance(copy.ledgerAccount, 'USDT')));
+  const cash = () => Number(formatMoney(ledger.balance(copy.ledgerAccount, 'USDT')));
   jump(day);
   while (sides().length % 2 === 0) step(1.05);
   const round = roundsOf(copy).length;

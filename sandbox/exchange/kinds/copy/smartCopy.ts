@@ -1,22 +1,32 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Item } from '../../../market/wire';
 import type { BotTrade, Kind } from '../../bots/bot';
 import { isSelling } from '../../bots/desk';
 import type { Positions } from '../../futures/positions';
-import { divide, minOf, type Money, money, multiply, readMoney, roundDown, sumOf, textOf } from '../../money';
+import {
+  divide,
+  formatMoney,
+  minOf,
+  type Money,
+  money,
+  multiply,
+  parseMoney,
+  roundDown,
+  sumOf,
+} from '../../money';
 import { pageOf } from '../../pages';
 import { affordableAmount } from '../../spot/trade';
 import { resultOf } from '../martingale/martingaleRounds';
 import {
   checkValue,
   endOnLiquidation,
-  gainsOf,
   leverageOf,
   moveMoney,
   openPositionBook,
   readTransfer,
+  totalGainsOf,
 } from '../positionBook';
-import { shareOf, tooLittle, tooMuch, watchShares } from '../shares';
+import { aboveMaximumError, belowMinimumError, parseRatio, watchShares } from '../shares';
 import { signalLevel } from './signal';
 
 const leastInvestment = money(10);
@@ -39,13 +49,13 @@ const sourcesByReason: Partial<Record<string, Source>> = {
   follow_kol: 'NORMAL',
 };
 
-const investmentOf = ({ amount }: Parameters<Kind['start']>[1]) => readMoney(amount) ?? 0n;
+const investmentOf = ({ amount }: Parameters<Kind['start']>[1]) => parseMoney(amount) ?? 0n;
 
 /** Trades one coin by a signal, on the spot or futures market. */
 export const smartCopy = (perpetuals: Positions): Kind => ({
   type: 'smart_copy',
   terms: (request, pair) => {
-    if (investmentOf(request) < leastInvestment) throw tooLittle(leastInvestment);
+    if (investmentOf(request) < leastInvestment) throw belowMinimumError(leastInvestment);
     if (pair.kind === 'perpetual') {
       const leverage = leverageOf(request, pair);
       checkValue(pair, leverage, investmentOf(request) * BigInt(leverage));
@@ -118,8 +128,11 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
     };
     watch();
     if (book) {
-      const gains = gainsOf(desk, [book]);
-      const [gainLimit, lossLimit] = [shareOf(request.profit_stop_ratio), readMoney(request.loss_stop_ratio)];
+      const gains = totalGainsOf(desk, [book]);
+      const [gainLimit, lossLimit] = [
+        parseRatio(request.profit_stop_ratio),
+        parseMoney(request.loss_stop_ratio),
+      ];
       const end = (reason: string) => () => desk.end(reason);
       if (gainLimit) gains.when('above', multiply(desk.invested(), gainLimit), end('profit_stop'));
       if (lossLimit) gains.when('below', multiply(desk.invested(), lossLimit), end('loss_stop'));
@@ -142,22 +155,22 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
             {
               base: pair.base,
               signal_param: request.signal_param,
-              current_base_amount: textOf(desk.balance(pair.base)),
+              current_base_amount: formatMoney(desk.balance(pair.base)),
               ...(book && {
                 leverage: String(leverageOf(request, pair)),
-                qty_long: textOf(book.size()),
-                amount_long: textOf(flow),
+                qty_long: formatMoney(book.size()),
+                amount_long: formatMoney(flow),
                 // Result of closed positions, so that the entry price of the open one is calculated correctly.
-                amount_settle: textOf(-flow - multiply(book.size(), book.entry())),
-                maint_price: textOf(book.lastPrice(desk.balance(pair.quote))),
+                amount_settle: formatMoney(-flow - multiply(book.size(), book.entry())),
+                maint_price: formatMoney(book.lastPrice(desk.balance(pair.quote))),
               }),
             },
           ],
-          current_quote_amount: textOf(desk.balance(pair.quote)),
-          quote_original_investment: textOf(desk.invested()),
-          profit: textOf(profit),
-          unrealized_profit: textOf(total - profit),
-          total_profit: textOf(total),
+          current_quote_amount: formatMoney(desk.balance(pair.quote)),
+          quote_original_investment: formatMoney(desk.invested()),
+          profit: formatMoney(profit),
+          unrealized_profit: formatMoney(total - profit),
+          total_profit: formatMoney(total),
           expired_at: -1,
         };
       },
@@ -170,7 +183,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
         /** Closes the given position, unless another one was opened meanwhile. */
         liquidate: ({ round }) => {
           if (!positions.at(-1)?.isOpen || Number(round) !== positions.length)
-            throw new Refusal(-3004, 'this position is closed');
+            throw new RejectedRequestError(-3004, 'this position is closed');
           sell('MANUAL');
         },
         ...(book && {
@@ -178,7 +191,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
           transfer: (body: Item) => {
             const { amount } = readTransfer(body);
             const spare = book.spareOf(desk.balance(pair.quote));
-            if (-amount > spare) throw tooMuch(spare);
+            if (-amount > spare) throw aboveMaximumError(spare);
             return moveMoney(perpetuals, desk, 'margin', amount);
           },
         }),
@@ -194,22 +207,22 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
                 start_time: trades[0]?.time,
                 finish_time: trades[1]?.time,
                 status: isOpen ? 'running' : 'finished',
-                profit: textOf(earned),
-                nominal_leverage: textOf(leverage),
+                profit: formatMoney(earned),
+                nominal_leverage: formatMoney(leverage),
                 alert_orders: trades.map((trade) => ({
                   hm_order_id: trade.id,
                   base: pair.base,
                   symbol: pair.symbol,
                   side: trade.side,
                   create_time: trade.time,
-                  alert_price: textOf(trade.price),
-                  amount: textOf(trade.amount),
-                  traded_amount: textOf(trade.amount),
-                  traded_cost: textOf(trade.value),
-                  average_price: textOf(trade.price),
-                  fee: textOf(trade.fee),
+                  alert_price: formatMoney(trade.price),
+                  amount: formatMoney(trade.amount),
+                  traded_amount: formatMoney(trade.amount),
+                  traded_cost: formatMoney(trade.value),
+                  average_price: formatMoney(trade.price),
+                  fee: formatMoney(trade.fee),
                   fee_coin: pair.quote,
-                  fee_in_quote: textOf(trade.fee),
+                  fee_in_quote: formatMoney(trade.fee),
                   trigger_source: trade.source,
                 })),
               }))

@@ -1,8 +1,8 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Item } from '../../../market/wire';
 import type { TradingDesk } from '../../bots/bot';
 import { InsufficientFundsError } from '../../ledger';
-import { readMoney } from '../../money';
+import { parseMoney } from '../../money';
 
 type Direction = 'in' | 'out';
 
@@ -19,8 +19,8 @@ export const createAtPrices = (desk: TradingDesk, fail: (reason: string, body: I
     cancel,
     /** Executes a change when its price is reached. Replaces a pending one of the same direction. */
     wait: (way: Direction, body: Item, act: () => void) => {
-      const price = readMoney(body.condition);
-      if (!price) throw new Refusal(-3003, 'no price to wait for');
+      const price = parseMoney(body.condition);
+      if (!price) throw new RejectedRequestError(-3003, 'no price to wait for');
       const { client_order_id: _id, ...entry } = body;
       const defaultDirection = price > desk.price() ? '1' : '-1';
       const direction = String(entry.condition_direction || defaultDirection);
@@ -29,7 +29,8 @@ export const createAtPrices = (desk: TradingDesk, fail: (reason: string, body: I
         try {
           act();
         } catch (error) {
-          if (!(error instanceof Refusal) && !(error instanceof InsufficientFundsError)) throw error;
+          if (!(error instanceof RejectedRequestError) && !(error instanceof InsufficientFundsError))
+            throw error;
           fail(error.message, entry);
         }
         desk.changed();

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { day } from '../../../core/spans';
 import { createMarket } from '../../../market/market';
 import type { Item } from '../../../market/wire';
-import { textOf } from '../../money';
+import { formatMoney } from '../../money';
 import { checkBooks, openExchange, start, user } from '../forTests';
 
 const market = createMarket(1);
@@ -44,7 +44,7 @@ const open = (request: Item, type = 'future_grid_v4') => {
     jump,
     bot,
     read: () => bot.bot.record() as Item,
-    cash: () => Number(textOf(ledger.balance(`${user}/spot`, coin))),
+    cash: () => Number(formatMoney(ledger.balance(`${user}/spot`, coin))),
     check: (action: string, body: Item = {}) => holdings.check(user, bot.id, action, body) as Item,
     act: (action: string, body: Item = {}) => holdings.act(user, bot.id, action, body) as Item,
     step: (factor: number) => {
@@ -56,7 +56,7 @@ const open = (request: Item, type = 'future_grid_v4') => {
 /** The user's total value if the bot ended now without fees. */
 const worthOf = ({ read, cash, exchange, bot }: ReturnType<typeof open>) => {
   const { margin_balance, position, position_open_price } = read();
-  const now = Number(textOf(exchange.priceOf(bot.pair)));
+  const now = Number(formatMoney(exchange.priceOf(bot.pair)));
   return cash() + Number(margin_balance) + (now - Number(position_open_price)) * Number(position);
 };
 /** Profit as the app calculates it from the bot's record, including withdrawn profit. */
@@ -215,7 +215,7 @@ test('delayed additions and reductions wait for their price, and are recorded ev
 
 test('a coin-margined grid returns USDT if the user chooses so', () => {
   const { exchange, bot, cash, read } = open(kinds['coin-margined']!);
-  const dollars = () => Number(textOf(exchange.ledger.balance(`${user}/spot`, 'USDT')));
+  const dollars = () => Number(formatMoney(exchange.ledger.balance(`${user}/spot`, 'USDT')));
   const [coins, before] = [cash(), dollars()];
   exchange.holdings.act(user, bot.id, 'cancel', { close_sell_model: 'TO_USDT' });
   expect(cash()).toBe(coins);
@@ -225,7 +225,7 @@ test('a coin-margined grid returns USDT if the user chooses so', () => {
 
 test('margin of a coin-margined grid can be paid in USDT', () => {
   const { exchange, act, cash, read } = open(kinds['coin-margined']!);
-  const dollars = () => Number(textOf(exchange.ledger.balance(`${user}/spot`, 'USDT')));
+  const dollars = () => Number(formatMoney(exchange.ledger.balance(`${user}/spot`, 'USDT')));
   const [coins, before] = [cash(), dollars()];
   act('transfer', { type: 'margin', direction: 'in', coin: 'USDT', amount: '100' });
   expect(cash()).toBe(coins);

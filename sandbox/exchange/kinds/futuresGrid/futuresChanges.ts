@@ -1,22 +1,22 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Item } from '../../../market/wire';
 import type { Bot, TradingDesk } from '../../bots/bot';
 import type { Positions } from '../../futures/positions';
 import { highestLeverageOf, maxPositionValueAt } from '../../futures/tiers';
 import {
   absolute,
+  formatMoney,
   minOf,
   money,
   multiply,
-  positive,
-  readMoney,
+  parseMoney,
   roundDown,
   smallestStep,
-  textOf,
+  zeroIfNegative,
 } from '../../money';
 import { extraMarginOf, investmentOf, minMarginOf } from '../futuresTerms';
 import { moveMoney, readTransfer } from '../positionBook';
-import { tooMuch } from '../shares';
+import { aboveMaximumError } from '../shares';
 import { createAtPrices } from './atPrices';
 import type { Change, Leg } from './futuresLeg';
 import type { lastPricesOf } from './lastPrices';
@@ -26,8 +26,8 @@ import { applyPlan, type Plan, planToWire, reasonIn } from './plan';
 const minReinvestment = money('0.002');
 
 export const lastPricesToWire = ({ up, down }: ReturnType<typeof lastPricesOf>, when = '') => ({
-  [`estimate_liquidation_price_up${when}`]: textOf(up),
-  [`estimate_liquidation_price_down${when}`]: textOf(down),
+  [`estimate_liquidation_price_up${when}`]: formatMoney(up),
+  [`estimate_liquidation_price_down${when}`]: formatMoney(down),
 });
 
 const isYes = (value: unknown) => value === true || value === 'true';
@@ -46,8 +46,8 @@ export const createFuturesChanges = (
   const estimatesOf = (next: ReturnType<Leg['after']>) => ({
     ...lastPricesToWire(leg.after().lastPrices),
     ...lastPricesToWire(next.lastPrices, '_after'),
-    estimate_position_after: textOf(next.position.size),
-    estimate_position_open_price_after: textOf(next.position.entry),
+    estimate_position_after: formatMoney(next.position.size),
+    estimate_position_open_price_after: formatMoney(next.position.entry),
   });
 
   const planChange = (change: Change): Omit<Plan, 'make'> => {
@@ -56,7 +56,7 @@ export const createFuturesChanges = (
     const minimum = minMarginOf(next.rules, pair, core);
     const maxInvestment = maxPositionValueAt(pair, leg.leverage()) / BigInt(leg.leverage());
     // Changes need more money if the position has lost more than half of its initial margin.
-    const missing = positive(next.needed / 2n - next.worth);
+    const missing = zeroIfNegative(next.needed / 2n - next.worth);
     const isOnlyReinvesting = isReinvesting && !range && !added && !margin;
     const reason = reasonIn({
       V_TRADING_BOT_FUTURE_GRID_MOVE_ENABLE: range && Number(next.rules.moving_trailing_up_param) > 0,
@@ -71,12 +71,12 @@ export const createFuturesChanges = (
     return {
       reason,
       answer: {
-        min_investment: textOf(positive(minimum - next.invested + added)),
-        max_investment: textOf(positive(maxInvestment - next.invested + added)),
-        estimate_investment: textOf(added),
-        estimate_extra_margin: textOf(margin),
-        additional_investment: textOf(missing),
-        quote_investment_after: textOf(next.invested),
+        min_investment: formatMoney(zeroIfNegative(minimum - next.invested + added)),
+        max_investment: formatMoney(zeroIfNegative(maxInvestment - next.invested + added)),
+        estimate_investment: formatMoney(added),
+        estimate_extra_margin: formatMoney(margin),
+        additional_investment: formatMoney(missing),
+        quote_investment_after: formatMoney(next.invested),
         ...estimatesOf(next),
       },
     };
@@ -99,7 +99,11 @@ export const createFuturesChanges = (
       atPrices.cancel('in');
       const sum = investment + margin;
       const moved = sum ? moveMoney(positions, desk, 'investment', sum) : {};
-      const details = { quote_investment: textOf(investment), extra_margin: textOf(margin), ...change.range };
+      const details = {
+        quote_investment: formatMoney(investment),
+        extra_margin: formatMoney(margin),
+        ...change.range,
+      };
       leg.recordChange('adjust_params', { ...details, is_reinvest: isReinvesting }, () => leg.make(change));
       positions.changed(desk.ledgerAccount);
       return moved;
@@ -107,7 +111,7 @@ export const createFuturesChanges = (
     try {
       return { ...planChange(change), make };
     } catch (error) {
-      if (!(error instanceof Refusal) || !change.range) throw error;
+      if (!(error instanceof RejectedRequestError) || !change.range) throw error;
       return { reason: 'PRICE_RANGE_INVAILD', answer: {}, make };
     }
   };
@@ -128,15 +132,15 @@ export const createFuturesChanges = (
    * or estimated for another one.
    */
   const planReduction = ({ amount, skip_loss_check }: Item, price = desk.price()): Plan => {
-    const [{ invested, rules }, wanted] = [leg.after(), readMoney(amount) ?? 0n];
+    const [{ invested, rules }, wanted] = [leg.after(), parseMoney(amount) ?? 0n];
     const held = absolute(leg.book.size());
-    const spare = positive(invested - minMarginOf(rules, pair, core));
+    const spare = zeroIfNegative(invested - minMarginOf(rules, pair, core));
     const maxInvestment = roundDown((held * spare) / invested, pair.amountDecimals);
     const part = held ? (invested * wanted) / held : 0n;
     const change = { investment: -minOf(part, invested) };
     const priceDifference = multiply(price - desk.price(), leg.book.size() < 0n ? -wanted : wanted);
     const result = leg.after(change).position.result + priceDifference;
-    const returned = positive(part + result);
+    const returned = zeroIfNegative(part + result);
     const next = leg.after({ ...change, profit: returned - part });
     const reason = reasonIn({
       INVALID_STATUS: leg.isPaused(),
@@ -148,19 +152,19 @@ export const createFuturesChanges = (
     return {
       reason,
       answer: {
-        min_amount: textOf(smallestStep(pair.amountDecimals)),
-        max_amount: textOf(maxInvestment),
-        estimate_investment: textOf(part),
-        estimate_pnl: textOf(result),
-        estimate_return: textOf(returned),
+        min_amount: formatMoney(smallestStep(pair.amountDecimals)),
+        max_amount: formatMoney(maxInvestment),
+        estimate_investment: formatMoney(part),
+        estimate_pnl: formatMoney(result),
+        estimate_return: formatMoney(returned),
         ...estimatesOf(next),
       },
       make: () => {
         const before = leg.book.settled();
-        leg.recordChange('partial_liquidation', { quote_investment: textOf(-part) }, () =>
+        leg.recordChange('partial_liquidation', { quote_investment: formatMoney(-part) }, () =>
           leg.make({ investment: -part }),
         );
-        const paid = positive(part + leg.book.settled() - before);
+        const paid = zeroIfNegative(part + leg.book.settled() - before);
         const moved = paid ? moveMoney(positions, desk, 'investment', -paid) : {};
         // The investment is reduced by the closed part. The difference to the paid amount is profit or loss.
         leg.payOut(paid - part);
@@ -169,7 +173,7 @@ export const createFuturesChanges = (
     };
   };
   const reduce = (body: Item): Plan => {
-    const condition = readMoney(body.condition);
+    const condition = parseMoney(body.condition);
     if (!condition) return planReduction(body);
     const plan = planReduction(body, condition);
     const { up, down } = leg.after().lastPrices;
@@ -201,10 +205,10 @@ export const createFuturesChanges = (
     });
     return {
       reason,
-      answer: { delta_quote_investment: textOf(delta), ...estimatesOf(next) },
+      answer: { delta_quote_investment: formatMoney(delta), ...estimatesOf(next) },
       make: () => {
         const moved = moveMoney(positions, desk, 'investment', delta);
-        leg.recordChange('adjust_params', { quote_investment: textOf(delta) }, () => leg.make(change));
+        leg.recordChange('adjust_params', { quote_investment: formatMoney(delta) }, () => leg.make(change));
         positions.changed(desk.ledgerAccount);
         return moved;
       },
@@ -218,8 +222,8 @@ export const createFuturesChanges = (
   };
   const transfer = ({ type, amount }: ReturnType<typeof readTransfer>) => {
     const maxInvestment = maxWithdrawal[type]();
-    if (!amount || -amount > maxInvestment) throw tooMuch(maxInvestment);
-    if (type === 'profit' && amount > 0n) throw new Refusal(-1, 'a profit only goes out');
+    if (!amount || -amount > maxInvestment) throw aboveMaximumError(maxInvestment);
+    if (type === 'profit' && amount > 0n) throw new RejectedRequestError(-1, 'a profit only goes out');
     const change = type === 'profit' ? { profit: -amount } : { [type]: amount };
     const { reason, answer } = type === 'investment' ? planChange(change) : { answer: {} };
     return applyPlan({
@@ -241,22 +245,22 @@ export const createFuturesChanges = (
   };
 
   const checkMargin = ({ type, direction = type, extra_margin }: Item) => {
-    const amount = readMoney(extra_margin) ?? 0n;
+    const amount = parseMoney(extra_margin) ?? 0n;
     const isOut = direction === 'out';
     return planToWire({
       // The preview doesn't know which coin the user will pay with, so it can't check the balance.
       reason: isOut && amount > maxWithdrawal.margin() ? 'MARGIN_NOT_ENOUGH' : undefined,
       answer: {
-        max_amount: textOf(maxWithdrawal.margin()),
+        max_amount: formatMoney(maxWithdrawal.margin()),
         ...estimatesOf(leg.after({ margin: isOut ? -amount : amount })),
       },
     });
   };
   const checkProfit = ({ profit }: Item) => {
-    const [amount, maxInvestment] = [readMoney(profit) ?? 0n, leg.extractable()];
+    const [amount, maxInvestment] = [parseMoney(profit) ?? 0n, leg.extractable()];
     return planToWire({
       reason: amount > maxInvestment ? 'PROFIT_TOO_SMALL' : undefined,
-      answer: { max_amount: textOf(maxInvestment), ...estimatesOf(leg.after({ profit: amount })) },
+      answer: { max_amount: formatMoney(maxInvestment), ...estimatesOf(leg.after({ profit: amount })) },
     });
   };
   const checkPause = ({ type }: Item) => {
@@ -285,7 +289,8 @@ export const createFuturesChanges = (
       take_profit: () => transfer({ type: 'profit', amount: -leg.extractable() }),
       cancel_triggers: ({ direction }) => {
         const ways = (['in', 'out'] as const).filter((way) => !direction || way === direction);
-        if (!ways.map(atPrices.cancel).includes(true)) throw new Refusal(-3004, 'nothing waits for a price');
+        if (!ways.map(atPrices.cancel).includes(true))
+          throw new RejectedRequestError(-3004, 'nothing waits for a price');
       },
     },
   };

@@ -1,11 +1,11 @@
 import type { Kind } from '../../bots/bot';
 import type { Positions } from '../../futures/positions';
-import { type Money, textOf } from '../../money';
+import { formatMoney, type Money } from '../../money';
 import { pageOf } from '../../pages';
 import { checkLeg, estimateGrids, extraMarginOf, investmentOf } from '../futuresTerms';
-import { endOnLiquidation, listsOf } from '../positionBook';
-import { sellOut } from '../spotGrid/gridFunds';
-import { entriesOf } from '../stops';
+import { endOnLiquidation, positionLists } from '../positionBook';
+import { convertAllCoins } from '../spotGrid/gridFunds';
+import { parseStopEntries } from '../stops';
 import { createFuturesChanges, lastPricesToWire } from './futuresChanges';
 import { openLeg } from './futuresLeg';
 
@@ -32,20 +32,20 @@ export const futuresGrid = (positions: Positions): Kind => ({
         // Locked grids are counted in dollars and have a field of their own for them.
         ...(sold &&
           (request.locked_order === true
-            ? { unlock_quote_amount: '0', unlock_usdt_amount: textOf(sold.dollars) }
-            : { unlock_quote_amount: textOf(sold.quote) })),
+            ? { unlock_quote_amount: '0', unlock_usdt_amount: formatMoney(sold.dollars) }
+            : { unlock_quote_amount: formatMoney(sold.quote) })),
       }),
       close: ({ close_sell_model }) => {
         stopListening();
         leg.close();
         if (close_sell_model !== 'TO_USDT' || desk.pair.quote === 'USDT') return;
-        const { quote } = sellOut(desk, close_sell_model, false);
+        const { quote } = convertAllCoins(desk, close_sell_model, false);
         sold = { quote, dollars: desk.balance('USDT') };
       },
       orders: leg.orders,
       extractable: leg.extractable,
       lists: {
-        ...listsOf(desk, [leg.book], leg.spare),
+        ...positionLists(desk, [leg.book], leg.spare),
         adjust_record_list: (query) => pageOf(leg.changes.toReversed(), query),
         reinvest_list: (query) =>
           pageOf(leg.changes.filter(({ is_reinvest }) => is_reinvest).toReversed(), query),
@@ -54,7 +54,7 @@ export const futuresGrid = (positions: Positions): Kind => ({
       actions: {
         ...actions,
         trigger_price: (body) => {
-          for (const entry of entriesOf(body, leg.hasStarted)) leg.trigger(entry);
+          for (const entry of parseStopEntries(body, leg.hasStarted)) leg.trigger(entry);
         },
         pause: leg.pause,
         resume: leg.resume,

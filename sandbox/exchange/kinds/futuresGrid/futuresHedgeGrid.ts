@@ -1,15 +1,15 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Pair } from '../../../market/pairs';
-import { type Item, isItem } from '../../../market/wire';
+import { isJsonObject, type Item } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import type { Positions } from '../../futures/positions';
-import { minOf, type Money, positive, readMoney, textOf } from '../../money';
+import { formatMoney, minOf, type Money, parseMoney, zeroIfNegative } from '../../money';
 import { pageOf } from '../../pages';
 import { createFuturesStops } from '../futuresStops';
 import { checkLeg, estimateGrids, extraMarginOf, investmentOf } from '../futuresTerms';
-import { endOnLiquidation, listsOf, moveMoney, readTransfer } from '../positionBook';
-import { tooMuch } from '../shares';
-import { entriesOf } from '../stops';
+import { endOnLiquidation, moveMoney, positionLists, readTransfer } from '../positionBook';
+import { aboveMaximumError } from '../shares';
+import { parseStopEntries } from '../stops';
 import { type Leg, openLeg } from './futuresLeg';
 import { lastPricesOf } from './lastPrices';
 
@@ -19,7 +19,7 @@ type Side = (typeof sides)[number];
 const legsIn = (request: Item) =>
   sides.flatMap((trend) => {
     const leg = request[trend];
-    return isItem(leg) ? [{ trend, settings: { ...leg, trend } }] : [];
+    return isJsonObject(leg) ? [{ trend, settings: { ...leg, trend } }] : [];
   });
 
 /** Stops of the whole bot have the trend "all", or none. */
@@ -30,7 +30,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
   type: 'future_hedge_grid',
   terms: (request, pair: Pair, core) => {
     const legs = legsIn(request);
-    if (!legs.length) throw new Refusal(-3001, 'a hedge needs a grid');
+    if (!legs.length) throw new RejectedRequestError(-3001, 'a hedge needs a grid');
     const minima = legs.map(({ settings }) => checkLeg(settings, pair, core));
     const invested = legs.reduce((sum, { settings }) => sum + investmentOf(settings), 0n);
     return {
@@ -77,7 +77,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
     /** The direction to which a changed price belongs. */
     const legOf = ({ trend }: Item) => {
       const [, leg] = [...legs].find(([side]) => side === trend) ?? [];
-      if (!leg) throw new Refusal(-1, `the hedge has no ${String(trend)} grid`);
+      if (!leg) throw new RejectedRequestError(-1, `the hedge has no ${String(trend)} grid`);
       return leg;
     };
     const hasStarted = (entry: Item) => !isOfLeg(entry) || legOf(entry).hasStarted();
@@ -90,7 +90,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
     const extractable = () => running().reduce((sum, leg) => sum + leg.extractable(), 0n);
 
     const takeProfit = (amount: Money) => {
-      if (amount <= 0n || amount > extractable()) throw tooMuch(extractable());
+      if (amount <= 0n || amount > extractable()) throw aboveMaximumError(extractable());
       const moved = moveMoney(positions, desk, 'profit', -amount);
       let left = amount;
       for (const leg of running()) {
@@ -110,8 +110,8 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
         grids: running().map((leg) => leg.simulatedGrid()),
       });
       return {
-        long: { [`estimate_liquidation_price_down${when}`]: textOf(down) },
-        short: { [`estimate_liquidation_price_up${when}`]: textOf(up) },
+        long: { [`estimate_liquidation_price_down${when}`]: formatMoney(down) },
+        short: { [`estimate_liquidation_price_up${when}`]: formatMoney(up) },
       };
     };
     const check = (isPossible: boolean, maxAmount: Money, moved: Money) => {
@@ -119,20 +119,20 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       return {
         check_result: isPossible,
         reason: isPossible ? undefined : 'MARGIN_NOT_ENOUGH',
-        max_amount: textOf(maxAmount),
+        max_amount: formatMoney(maxAmount),
         long_estimate_liquidation_price_after: long.estimate_liquidation_price_down_after,
         short_estimate_liquidation_price_after: short.estimate_liquidation_price_up_after,
       };
     };
     const availableMargin = () => {
       const needed = running().reduce((sum, { book }) => sum + book.needed(), 0n);
-      return minOf(extraMargin, positive(desk.balance(desk.pair.quote) - needed));
+      return minOf(extraMargin, zeroIfNegative(desk.balance(desk.pair.quote) - needed));
     };
 
     return {
       record: () => ({
         ...settings,
-        extra_margin: textOf(extraMargin),
+        extra_margin: formatMoney(extraMargin),
         trx_history: [...legs.values()].reduce((sum, { trades }) => sum + trades.length, 0),
         ...Object.fromEntries(
           [...legs].map(([trend, leg]) => {
@@ -154,10 +154,10 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       orders: () => running().flatMap((leg) => leg.orders()),
       extractable,
       lists: {
-        ...listsOf(desk, books, availableMargin),
+        ...positionLists(desk, books, availableMargin),
         incomes: (query) => {
           const selectedBooks = query.trend ? [legOf(query).book] : books;
-          return listsOf(desk, selectedBooks, availableMargin).incomes(query);
+          return positionLists(desk, selectedBooks, availableMargin).incomes(query);
         },
         adjust_record_list: (query) => {
           const changes = [...legs].flatMap(([trend, leg]): Item[] =>
@@ -171,20 +171,20 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       },
       checks: {
         margin_transfer: ({ type, direction = type, extra_margin }) => {
-          const amount = readMoney(extra_margin) ?? 0n;
+          const amount = parseMoney(extra_margin) ?? 0n;
           const isOut = direction === 'out';
           const isPossible = amount <= (isOut ? availableMargin() : desk.available(desk.pair.quote));
           return check(isPossible, availableMargin(), isOut ? -amount : amount);
         },
         profit_transfer: ({ profit }) => {
-          const amount = readMoney(profit) ?? 0n;
+          const amount = parseMoney(profit) ?? 0n;
           return check(amount <= extractable(), extractable(), -amount);
         },
       },
       actions: {
         /** Ends the given directions, or all. */
         cancel: (body) => {
-          const wanted = sides.filter((trend) => isItem(body[trend]) && !ends.has(trend));
+          const wanted = sides.filter((trend) => isJsonObject(body[trend]) && !ends.has(trend));
           if (wanted.length && wanted.length < running().length)
             for (const trend of wanted) endSide(trend, 'user_cancel');
           else desk.end('user_cancel', body);
@@ -192,8 +192,8 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
         transfer: (body) => {
           const { type, amount } = readTransfer(body);
           if (type === 'profit') return takeProfit(-amount);
-          if (type !== 'margin') throw new Refusal(-1, `a hedge takes no ${type}`);
-          if (-amount > availableMargin()) throw tooMuch(availableMargin());
+          if (type !== 'margin') throw new RejectedRequestError(-1, `a hedge takes no ${type}`);
+          if (-amount > availableMargin()) throw aboveMaximumError(availableMargin());
           const moved = moveMoney(positions, desk, type, amount);
           extraMargin += amount;
           return moved;
@@ -203,7 +203,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
         append: (body) => {
           // The request can also contain the direction that is already running.
           const added = legsIn(body).find(({ trend }) => !legs.has(trend));
-          if (!added) throw new Refusal(-3001, 'the hedge has this grid already');
+          if (!added) throw new RejectedRequestError(-3001, 'the hedge has this grid already');
           checkLeg(added.settings, desk.pair, desk.core);
           const moved = moveMoney(positions, desk, 'investment', investmentOf(added.settings));
           startSide(added);
@@ -211,7 +211,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
           return moved;
         },
         trigger_price: (body) => {
-          const entries = entriesOf(body, hasStarted).map((entry) => ({
+          const entries = parseStopEntries(body, hasStarted).map((entry) => ({
             entry,
             leg: isOfLeg(entry) ? legOf(entry) : undefined,
           }));

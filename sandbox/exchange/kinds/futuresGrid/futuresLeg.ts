@@ -1,11 +1,11 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { stocksTradedFrom } from '../../../catalogue/stockHours';
 import { day } from '../../../core/spans';
 import type { Item } from '../../../market/wire';
 import type { OpenOrder, TradingDesk } from '../../bots/bot';
 import { usdPriceOf } from '../../core';
 import type { Positions } from '../../futures/positions';
-import { absolute, type Money, multiply, readMoney, textOf } from '../../money';
+import { absolute, formatMoney, type Money, multiply, parseMoney } from '../../money';
 import { createChangeRecords } from '../changeRecords';
 import { bothStops, createFuturesStops } from '../futuresStops';
 import { createFuturesGrid, simulatedGridOf } from '../futuresTerms';
@@ -74,7 +74,7 @@ export const openLeg = (
   };
   const scheduleStart = () => {
     const startsAt = pair.tags.includes('us_token_contract') ? stocksTradedFrom(desk.now()) : 0;
-    const condition = readMoney(settings.condition);
+    const condition = parseMoney(settings.condition);
     const then = (act: () => void) => () => {
       act();
       desk.changed();
@@ -185,7 +185,7 @@ export const openLeg = (
     },
     /** Pauses immediately, or when the price reaches one of two levels. */
     pause: ({ is_pause_immediate, ...body }: Item) => {
-      if (!orders.grid() || isPaused) throw new Refusal(-3004, 'the grid is not running');
+      if (!orders.grid() || isPaused) throw new RejectedRequestError(-3004, 'the grid is not running');
       // Missing fields keep their value.
       const { trigger_pause_price_up: up, trigger_pause_price_down: down } = { ...settings, ...body };
       Object.assign(settings, { trigger_pause_price_up: up, trigger_pause_price_down: down });
@@ -193,7 +193,7 @@ export const openLeg = (
       stopsInPause = bothStops.filter(
         (name) => (isStopEnabled[name] ?? stopsInPause.includes(name)) === true,
       );
-      const [high, low] = is_pause_immediate === true ? [] : [readMoney(up), readMoney(down)];
+      const [high, low] = is_pause_immediate === true ? [] : [parseMoney(up), parseMoney(down)];
       pausePrices.begin(() => [
         ...(high ? [desk.atPrice('above', high, pause)] : []),
         ...(low ? [desk.atPrice('below', low, pause)] : []),
@@ -202,7 +202,7 @@ export const openLeg = (
       if (!high && !low && is_pause_immediate !== false) pause();
     },
     resume: () => {
-      if (!isPaused) throw new Refusal(-3004, 'the grid is not paused');
+      if (!isPaused) throw new RejectedRequestError(-3004, 'the grid is not paused');
       isPaused = false;
       lay();
     },
@@ -219,7 +219,7 @@ export const openLeg = (
       ];
     },
     record: () => {
-      const end = textOf(closed.price ? money.balance() : 0n);
+      const end = formatMoney(closed.price ? money.balance() : 0n);
       const { trades } = orders;
       return {
         ...settings,
@@ -227,18 +227,18 @@ export const openLeg = (
         ...money.record(),
         leverage: String(leverage),
         condition_triggered: opened.price !== 0n,
-        position: textOf(book.size()),
-        position_open_price: textOf(book.entry()),
-        avg_open_price: textOf(book.entry()),
-        open_price: textOf(opened.price),
-        open_quote_price: textOf(opened.dollars),
-        closed_price: textOf(closed.price),
-        closed_quote_price: textOf(closed.dollars),
+        position: formatMoney(book.size()),
+        position_open_price: formatMoney(book.entry()),
+        avg_open_price: formatMoney(book.entry()),
+        open_price: formatMoney(opened.price),
+        open_quote_price: formatMoney(opened.dollars),
+        closed_price: formatMoney(closed.price),
+        closed_quote_price: formatMoney(closed.dollars),
         // Can be negative for a grid of a hedge, whose losses the other grid has paid.
         unlock_quote_amount: end,
         quote_amount_sell: '0',
         quote_amount_before_sell: end,
-        per_volume: textOf(orders.grid()?.amount ?? 0n),
+        per_volume: formatMoney(orders.grid()?.amount ?? 0n),
         trx_history: trades.length,
         trx_24h: trades.filter(({ time }) => time > desk.now() - day).length,
       };

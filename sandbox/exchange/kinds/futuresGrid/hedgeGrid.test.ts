@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { day } from '../../../core/spans';
-import { itemsOf } from '../../../market/wire';
+import { jsonObjectsIn } from '../../../market/wire';
 import { readBot } from '../../bots/botRecords';
-import { textOf } from '../../money';
+import { formatMoney } from '../../money';
 import { checkBooks, openExchange, user } from '../forTests';
 
 const grid = {
@@ -30,7 +30,7 @@ test('adds the missing grid to a running hedge only once, and returns the money 
   const { base, quote } = grid;
   const hedge = holdings.create(user, 'future_hedge_grid', { base, quote, long: { ...grid, trend: 'long' } });
   const append = () => holdings.act(user, hedge.id, 'append', { short: { ...grid, trend: 'short' } });
-  const spot = () => Number(textOf(ledger.balance(`${user}/spot`, 'USDT')));
+  const spot = () => Number(formatMoney(ledger.balance(`${user}/spot`, 'USDT')));
   const before = spot();
   append();
   expect(before - spot()).toBe(500);
@@ -39,7 +39,7 @@ test('adds the missing grid to a running hedge only once, and returns the money 
   checkBooks(exchange);
   jump(day);
   // The chart still includes both investments after one grid has ended.
-  const lastPoint = () => itemsOf(readBot(exchange, hedge, 'history_chart', {})).at(-1);
+  const lastPoint = () => jsonObjectsIn(readBot(exchange, hedge, 'history_chart', {})).at(-1);
   const gained = Number(lastPoint()?.total_profit);
   holdings.act(user, hedge.id, 'cancel', { long: {} });
   expect(lastPoint()?.investment).toBe('1000');

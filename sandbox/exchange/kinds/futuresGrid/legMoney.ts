@@ -1,7 +1,7 @@
 import type { Item } from '../../../market/wire';
 import type { TradingDesk } from '../../bots/bot';
 import { usdPriceOf } from '../../core';
-import { minOf, type Money, multiply, positive, textOf } from '../../money';
+import { formatMoney, minOf, type Money, multiply, zeroIfNegative } from '../../money';
 import { extraMarginOf, investmentOf } from '../futuresTerms';
 import type { PositionBook } from '../positionBook';
 
@@ -40,7 +40,7 @@ export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: I
     balance,
     spare,
     gained,
-    extractable: () => positive(minOf(profit(), spare())),
+    extractable: () => zeroIfNegative(minOf(profit(), spare())),
     investment: () => investment,
     after,
     earn: (amount: Money) => {
@@ -68,14 +68,14 @@ export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: I
       paidOut += amount;
     },
     record: () => ({
-      quote_investment: textOf(investment),
-      extra_margin: textOf(extraMargin),
-      usdt_investment: textOf(paid),
-      margin_balance: textOf(balance()),
-      grid_profit: textOf(earned),
-      profit_withdrawn: textOf(withdrawn),
-      profit_reinvest: textOf(reinvested),
-      profit_reduce: textOf(paidOut),
+      quote_investment: formatMoney(investment),
+      extra_margin: formatMoney(extraMargin),
+      usdt_investment: formatMoney(paid),
+      margin_balance: formatMoney(balance()),
+      grid_profit: formatMoney(earned),
+      profit_withdrawn: formatMoney(withdrawn),
+      profit_reinvest: formatMoney(reinvested),
+      profit_reduce: formatMoney(paidOut),
     }),
   };
 };

@@ -1,4 +1,4 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Item } from '../../../market/wire';
 
 /** A validated change: its preview, and the reason why it is impossible, if there is one. */
@@ -28,6 +28,6 @@ export const planToWire = ({ reason, answer }: Omit<Plan, 'make'>) => ({
 });
 
 export const applyPlan = ({ reason, answer, make }: Plan) => {
-  if (reason) throw new Refusal(codes[reason] ?? -30002, reason, { reason, ...answer });
+  if (reason) throw new RejectedRequestError(codes[reason] ?? -30002, reason, { reason, ...answer });
   return make();
 };

@@ -1,10 +1,10 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { day } from '../../../core/spans';
 import type { Item } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
-import { house } from '../../ledger';
-import { type Money, money, multiply, readMoney, textOf } from '../../money';
-import { tooLittle, tooMuch } from '../shares';
+import { houseAccount } from '../../ledger';
+import { formatMoney, type Money, money, multiply, parseMoney } from '../../money';
+import { aboveMaximumError, belowMinimumError } from '../shares';
 
 /** Coins of flexible deposits with their daily interest rate, and the minimum and maximum amount. */
 export const depositTerms = new Map(
@@ -24,10 +24,10 @@ export const depositTerms = new Map(
 
 const termsOf = (coin: unknown) => {
   const terms = depositTerms.get(String(coin));
-  if (!terms) throw new Refusal(-1, `${String(coin)} earns no interest`);
+  if (!terms) throw new RejectedRequestError(-1, `${String(coin)} earns no interest`);
   return terms;
 };
-const amountOf = ({ amount }: Item): Money => readMoney(amount) ?? 0n;
+const amountOf = ({ amount }: Item): Money => parseMoney(amount) ?? 0n;
 
 /** Flexible deposit: coins earn daily interest and can be withdrawn at any time. */
 export const flexibleDeposit: Kind = {
@@ -40,8 +40,8 @@ export const flexibleDeposit: Kind = {
   }),
   terms: (request) => {
     const { least, most } = termsOf(request.coin);
-    if (amountOf(request) < least) throw tooLittle(least);
-    if (amountOf(request) > most) throw tooMuch(most);
+    if (amountOf(request) < least) throw belowMinimumError(least);
+    if (amountOf(request) > most) throw aboveMaximumError(most);
     return { funds: [[String(request.coin), amountOf(request)]], least };
   },
   start: (desk, request) => {
@@ -52,37 +52,37 @@ export const flexibleDeposit: Kind = {
     const principal = () => desk.balance(coin) - accrued;
     const pay = () => {
       const due = multiply(principal(), rate);
-      desk.core.ledger.move(house, desk.ledgerAccount, coin, due, 'interest', desk.id);
+      desk.core.ledger.move(houseAccount, desk.ledgerAccount, coin, due, 'interest', desk.id);
       accrued += due;
       desk.at(desk.now() + day, pay);
       desk.changed();
     };
     desk.at(desk.now() + day, pay);
     return {
-      record: () => ({ coin, amount: textOf(principal()), accrued: textOf(accrued) }),
+      record: () => ({ coin, amount: formatMoney(principal()), accrued: formatMoney(accrued) }),
       close: () => {
         accrued = 0n;
       },
       actions: {
         invest: (body) => {
           const amount = amountOf(body);
-          if (amount < least) throw tooLittle(least);
-          if (principal() + amount > most) throw tooMuch(most - principal());
+          if (amount < least) throw belowMinimumError(least);
+          if (principal() + amount > most) throw aboveMaximumError(most - principal());
           desk.move('investment', 'in', amount, coin);
         },
         redeem: (body) => {
           const amount = amountOf(body);
-          if (amount <= 0n || amount > principal()) throw tooMuch(principal());
+          if (amount <= 0n || amount > principal()) throw aboveMaximumError(principal());
           // Withdrawing everything also pays out the remaining interest.
           if (amount === principal()) desk.end();
           else desk.move('investment', 'out', amount, coin);
         },
         collect: () => {
-          if (accrued === 0n) throw new Refusal(-1, 'there is nothing to collect');
+          if (accrued === 0n) throw new RejectedRequestError(-1, 'there is nothing to collect');
           const amount = accrued;
           accrued = 0n;
           desk.move('profit', 'out', amount, coin);
-          return { amount: textOf(amount) };
+          return { amount: formatMoney(amount) };
         },
       },
     };

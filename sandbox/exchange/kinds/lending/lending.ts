@@ -1,10 +1,10 @@
 import { day } from '../../../core/spans';
 import type { Item } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
-import { house } from '../../ledger';
-import { divide, type Money, money, multiply, readMoney, roundDown, textOf } from '../../money';
+import { houseAccount } from '../../ledger';
+import { divide, formatMoney, type Money, money, multiply, parseMoney, roundDown } from '../../money';
 import { pageOf } from '../../pages';
-import { tooLittle } from '../shares';
+import { belowMinimumError } from '../shares';
 
 const minLoan = money(50);
 const averageRate = money('0.0512');
@@ -12,14 +12,14 @@ const averageRate = money('0.0512');
 const yearlyRateAt = (time: number): Money =>
   roundDown(multiply(averageRate, money((1 + 0.2 * Math.sin(time / day / 3)).toFixed(4))), 4);
 
-const amountOf = ({ amount }: Item): Money => readMoney(amount) ?? 0n;
+const amountOf = ({ amount }: Item): Money => parseMoney(amount) ?? 0n;
 
 /** Lends money on an external exchange. It is lent again after each repayment, until the user cancels this. */
 export const lending: Kind = {
   type: 'bitfinex_certificate',
   most: money(2000),
   terms: (request, pair) => {
-    if (amountOf(request) < minLoan) throw tooLittle(minLoan);
+    if (amountOf(request) < minLoan) throw belowMinimumError(minLoan);
     return { funds: [[pair.quote, amountOf(request)]], least: minLoan };
   },
   start: (desk, request) => {
@@ -30,7 +30,7 @@ export const lending: Kind = {
     let isRenewed = true;
     const pay = () => {
       ledger.move(
-        house,
+        houseAccount,
         ledgerAccount,
         pair.quote,
         roundDown(multiply(desk.balance(pair.quote), divide(yearlyRateAt(desk.now()), money(365))), 8),
@@ -45,12 +45,12 @@ export const lending: Kind = {
     desk.at(next, pay);
     return {
       record: () => ({
-        init_amount: textOf(amountOf(request)),
-        current_apy: textOf(yearlyRateAt(desk.now())),
+        init_amount: formatMoney(amountOf(request)),
+        current_apy: formatMoney(yearlyRateAt(desk.now())),
         enable_recur: isRenewed,
         default_enable_recur: true,
         issue_profit_count: payments().length,
-        issue_profit_amount: textOf(payments().reduce((sum, { amount }) => sum + amount, 0n)),
+        issue_profit_amount: formatMoney(payments().reduce((sum, { amount }) => sum + amount, 0n)),
         next_issue_profit_timestamp: Math.floor(next / 1000),
         next_recur_timestamp: Math.floor(next / 1000),
       }),
@@ -67,8 +67,8 @@ export const lending: Kind = {
             payments()
               .map(({ coin, amount, time }) => ({
                 coin,
-                amount: textOf(amount),
-                apr: textOf(yearlyRateAt(time)),
+                amount: formatMoney(amount),
+                apr: formatMoney(yearlyRateAt(time)),
                 create_time: time,
                 op_type: 'issue_profit',
               }))

@@ -1,19 +1,19 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { day } from '../../../core/spans';
-import { type Item, isItem, itemsOf } from '../../../market/wire';
+import { isJsonObject, type Item, jsonObjectsIn } from '../../../market/wire';
 import type { Kind, OpenOrder, TradingDesk } from '../../bots/bot';
 import { futuresFee } from '../../futures/position';
 import type { Positions } from '../../futures/positions';
 import {
   absolute,
   divide,
+  formatMoney,
   type Money,
   money,
   multiply,
-  readMoney,
+  parseMoney,
   roundDown,
   sumOf,
-  textOf,
 } from '../../money';
 import { pageOf } from '../../pages';
 import { createChangeRecords } from '../changeRecords';
@@ -23,22 +23,22 @@ import {
   checkValue,
   endOnLiquidation,
   leverageOf,
-  listsOf,
   moveMoney,
   openPositionBook,
+  positionLists,
   readTransfer,
 } from '../positionBook';
-import { shareOf, tooLittle, tooMuch } from '../shares';
-import { entriesOf } from '../stops';
+import { aboveMaximumError, belowMinimumError, parseRatio } from '../shares';
+import { parseStopEntries } from '../stops';
 import { allOf, nextPrice, partsOf, planOf, signOf } from './martingalePlan';
 import { resultOf, type Round, roundsToWire } from './martingaleRounds';
 
 const one = money(1);
 
 /** Settings of the bot's only coin take precedence over those of the bot. */
-const rulesOf = (request: Item): Item => ({ ...request, ...itemsOf(request.portfolio)[0] });
+const rulesOf = (request: Item): Item => ({ ...request, ...jsonObjectsIn(request.portfolio)[0] });
 const investmentOf = ({ quote_investment, total_invest = quote_investment }: Item): Money =>
-  readMoney(total_invest) ?? 0n;
+  parseMoney(total_invest) ?? 0n;
 
 const run = (positions: Positions, desk: TradingDesk, request: Item) => {
   const { pair } = desk;
@@ -72,7 +72,7 @@ const run = (positions: Positions, desk: TradingDesk, request: Item) => {
   };
   const exit = (): OpenOrder => {
     // The take-profit ratio applies after the fees of both trades.
-    const share = shareOf(settings.take_profit_ratio) + futuresFee.taker * 2n;
+    const share = parseRatio(settings.take_profit_ratio) + futuresFee.taker * 2n;
     const price = roundDown(multiply(book.entry(), one + sign * share), pair.decimals);
     return { side: sign > 0n ? 'sell' : 'buy', price, amount: absolute(book.size()) };
   };
@@ -111,7 +111,7 @@ const run = (positions: Positions, desk: TradingDesk, request: Item) => {
     desk.changed();
   };
   const awaitNext = () => {
-    const { time } = isItem(settings.signal_param) ? settings.signal_param : {};
+    const { time } = isJsonObject(settings.signal_param) ? settings.signal_param : {};
     if (settings.signal_type === 'time_lapse')
       watches.push(desk.at(desk.now() + Number(time || 0) * 1000, begin));
     else if (settings.signal_type === 'manual') isWaitingForUser = true;
@@ -122,8 +122,8 @@ const run = (positions: Positions, desk: TradingDesk, request: Item) => {
     stopWatching();
     isWaitingForUser = false;
     const price = desk.price();
-    const top = readMoney(settings.stop_scaling_price) ?? 0n;
-    const bottom = readMoney(settings.stop_scaling_price_bottom) ?? 0n;
+    const top = parseMoney(settings.stop_scaling_price) ?? 0n;
+    const bottom = parseMoney(settings.stop_scaling_price_bottom) ?? 0n;
     if (top && price > top) watches.push(desk.atPrice('below', top, begin));
     else if (price < bottom) watches.push(desk.atPrice('above', bottom, begin));
     else {
@@ -134,13 +134,13 @@ const run = (positions: Positions, desk: TradingDesk, request: Item) => {
       const amount = roundDown(divide(unit * BigInt(leverage), price), pair.amountDecimals);
       const open = () => add({ price, amount }, futuresFee.taker);
       if (rounds.length > 1) open();
-      else recordChange('open', { quote_investment: textOf(desk.invested()) }, open);
+      else recordChange('open', { quote_investment: formatMoney(desk.invested()) }, open);
       stops.watch();
     }
   };
   const awaitCondition = () => {
     stopWatching();
-    const condition = readMoney(settings.condition);
+    const condition = parseMoney(settings.condition);
     if (!condition) return begin();
     watches.push(desk.atPrice(condition > desk.price() ? 'above' : 'below', condition, begin));
   };
@@ -155,7 +155,7 @@ const run = (positions: Positions, desk: TradingDesk, request: Item) => {
     rounds,
     hasStarted: () => rounds.length > 0,
     openRound: () => {
-      if (!isWaitingForUser) throw new Refusal(-3004, 'no round waits to be opened');
+      if (!isWaitingForUser) throw new RejectedRequestError(-3004, 'no round waits to be opened');
       begin();
     },
     changeSignal: ({ signal_type, signal_param }: Item) => {
@@ -179,7 +179,7 @@ const run = (positions: Positions, desk: TradingDesk, request: Item) => {
     },
     orders: () => (book.size() ? [next(), exit()].filter((order) => order !== undefined) : []),
     figures: () => ({
-      profit: textOf(profit),
+      profit: formatMoney(profit),
       round_count: rounds.length,
       average_daily_rounds: (rounds.length / Math.max(1, (desk.now() - startTime) / day)).toFixed(2),
       open_manual_status: isWaitingForUser ? 'openWaiting' : undefined,
@@ -193,15 +193,15 @@ export const futuresMartingale = (positions: Positions): Kind => ({
   terms: (request, pair, core) => {
     const rules = rulesOf(request);
     const [leverage, investment] = [leverageOf(rules, pair), investmentOf(request)];
-    if (!shareOf(rules.take_profit_ratio) || !shareOf(rules.price_scale_param))
-      throw new Refusal(-3001, 'invalid steps');
+    if (!parseRatio(rules.take_profit_ratio) || !parseRatio(rules.price_scale_param))
+      throw new RejectedRequestError(-3001, 'invalid steps');
     const price = core.priceOf(pair);
     const first = multiply(minQuantity(core, pair, price), price) / BigInt(leverage);
     const minimum = multiply(first, allOf(partsOf(rules)));
-    if (investment < minimum) throw tooLittle(minimum);
+    if (investment < minimum) throw belowMinimumError(minimum);
     checkValue(pair, leverage, investment * BigInt(leverage));
     const margin = extraMarginOf(request);
-    const start = { pair, price: readMoney(rules.condition) || price, investment, margin, leverage };
+    const start = { pair, price: parseMoney(rules.condition) || price, investment, margin, leverage };
     return { least: minimum, funds: [[pair.quote, investment + margin]], preview: planOf(rules, start) };
   },
   start: (desk, request) => {
@@ -219,11 +219,17 @@ export const futuresMartingale = (positions: Positions): Kind => ({
           ...settings,
           ...bot.figures(),
           portfolio: [{ ...settings, base: pair.base }],
-          coins: [{ base: pair.base, current_base_amount: textOf(size), close_price: textOf(desk.price()) }],
+          coins: [
+            {
+              base: pair.base,
+              current_base_amount: formatMoney(size),
+              close_price: formatMoney(desk.price()),
+            },
+          ],
           leverage: String(bot.leverage),
-          total_invest: textOf(desk.invested()),
-          current_quote_amount: textOf(cash),
-          maint_price: textOf(bot.book.lastPrice(desk.balance(pair.quote))),
+          total_invest: formatMoney(desk.invested()),
+          current_quote_amount: formatMoney(cash),
+          maint_price: formatMoney(bot.book.lastPrice(desk.balance(pair.quote))),
           condition_triggered: bot.hasStarted(),
           trx_24h: desk.trades.filter(({ time }) => time > desk.now() - day).length,
         };
@@ -235,15 +241,15 @@ export const futuresMartingale = (positions: Positions): Kind => ({
       },
       orders: bot.orders,
       lists: {
-        ...listsOf(desk, [bot.book], bot.spare),
+        ...positionLists(desk, [bot.book], bot.spare),
         rounds: (query) => roundsToWire(bot.rounds, pair.quote, query),
         adjust_record_list: (query) => pageOf(bot.changes.toReversed(), query),
       },
       checks: {
         margin_transfer: ({ type, direction = type, extra_margin }) => {
           const maxAmount = direction === 'out' ? bot.spare() : desk.available(pair.quote);
-          const isPossible = (readMoney(extra_margin) ?? 0n) <= maxAmount;
-          return { check_result: isPossible, max_amount: textOf(bot.spare()) };
+          const isPossible = (parseMoney(extra_margin) ?? 0n) <= maxAmount;
+          return { check_result: isPossible, max_amount: formatMoney(bot.spare()) };
         },
       },
       actions: {
@@ -251,13 +257,13 @@ export const futuresMartingale = (positions: Positions): Kind => ({
         signal: bot.changeSignal,
         transfer: (body) => {
           const { type, amount } = readTransfer(body);
-          if (-amount > bot.spare()) throw tooMuch(bot.spare());
+          if (-amount > bot.spare()) throw aboveMaximumError(bot.spare());
           const moved = moveMoney(positions, desk, type, amount);
-          bot.recordChange('adjust_params', { extra_margin: textOf(amount) }, () => {});
+          bot.recordChange('adjust_params', { extra_margin: formatMoney(amount) }, () => {});
           return moved;
         },
         trigger_price: (body) => {
-          for (const entry of entriesOf(body, bot.hasStarted)) bot.trigger(entry);
+          for (const entry of parseStopEntries(body, bot.hasStarted)) bot.trigger(entry);
         },
       },
     };

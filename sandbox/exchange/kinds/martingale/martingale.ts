@@ -1,29 +1,29 @@
-import { Refusal } from '../../../account/Refusal';
-import { type Item, itemsOf } from '../../../market/wire';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
+import { type Item, jsonObjectsIn } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import { isSelling } from '../../bots/desk';
-import { pairIn } from '../../core';
-import { type Money, multiply, readMoney, smallestStep, textOf } from '../../money';
-import { investmentOf, minOrderSize, tooLittle, tooMuch, watchShares } from '../shares';
+import { requirePair } from '../../core';
+import { formatMoney, type Money, multiply, parseMoney, smallestStep } from '../../money';
+import { aboveMaximumError, belowMinimumError, investmentOf, minOrderSize, watchShares } from '../shares';
 import { type Round, roundsToWire, runCoin, sharesIn, stepsOf } from './martingaleRounds';
 
 /** Buys in growing steps while the price falls, and sells with a profit when it recovers. Then the next round begins. */
 export const martingale: Kind = {
   type: 'martingale',
   terms: (request, pair, core) => {
-    const coins = itemsOf(request.coins);
+    const coins = jsonObjectsIn(request.coins);
     const slots = BigInt(Math.min(Number(request.max_active_coins) || coins.length, coins.length));
     const order = minOrderSize(core, pair.quote);
     const minima = coins.map((coin) => {
-      const [steps, own] = [stepsOf(coin), pairIn(core, coin.base, pair.quote)];
+      const [steps, own] = [stepsOf(coin), requirePair(core, coin.base, pair.quote)];
       if (!steps.length || steps.some(({ profit, shares }) => profit <= 0n || shares <= 0n))
-        throw new Refusal(-3001, 'invalid steps');
+        throw new RejectedRequestError(-3001, 'invalid steps');
       const step = multiply(core.priceOf(own), smallestStep(own.amountDecimals));
       return multiply((step > order ? step : order) * 2n, sharesIn(steps)) * slots;
     });
     const minimum = minima.reduce((highest, each) => (each > highest ? each : highest), 0n);
     const investment = investmentOf(request);
-    if (!minimum || investment < minimum) throw tooLittle(minimum);
+    if (!minimum || investment < minimum) throw belowMinimumError(minimum);
     return { funds: [[pair.quote, investment]], least: minimum };
   },
   start: (desk, request) => {
@@ -34,7 +34,7 @@ export const martingale: Kind = {
     let finalBalances: Map<string, Money> | undefined;
     let cashAtEnd = 0n;
 
-    const coinSettings = itemsOf(request.coins).map((coin) => ({ ...coin }));
+    const coinSettings = jsonObjectsIn(request.coins).map((coin) => ({ ...coin }));
     const slots = Math.min(Number(request.max_active_coins) || coinSettings.length, coinSettings.length);
     const coins = coinSettings.map((coin) => {
       const runner: ReturnType<typeof runCoin> = runCoin(desk, coin, {
@@ -62,7 +62,7 @@ export const martingale: Kind = {
       stop?.();
       const { stop_profit_percentage, stop_loss_percentage, unrealized_stop_loss_percentage } = settings;
       const shares = watchShares(desk, stop_profit_percentage, stop_loss_percentage);
-      const open = readMoney(unrealized_stop_loss_percentage) ?? 0n;
+      const open = parseMoney(unrealized_stop_loss_percentage) ?? 0n;
       // Realized profit is added, so that only the open loss counts.
       const worst = desk.invested() + profit + multiply(desk.invested(), open);
       const end = () => desk.end('loss_stop', { close_sell_model: 'TO_QUOTE' });
@@ -85,9 +85,9 @@ export const martingale: Kind = {
         ...settings,
         coins: coins.map((coin) => coin.record(finalBalances?.get(coin.base) ?? desk.balance(coin.base))),
         is_multi: coins.length > 1,
-        profit: textOf(profit),
-        total_invest: textOf(desk.invested()),
-        current_quote_amount: textOf(finalBalances ? cashAtEnd : desk.balance(quote)),
+        profit: formatMoney(profit),
+        total_invest: formatMoney(desk.invested()),
+        current_quote_amount: formatMoney(finalBalances ? cashAtEnd : desk.balance(quote)),
         current_round_base: current()?.base ?? coins[0]?.base,
         round_count: rounds.length,
         condition_triggered: rounds.length > 0,
@@ -99,14 +99,14 @@ export const martingale: Kind = {
       },
       orders: () => coins.flatMap((coin) => coin.orders()),
       lists: {
-        idle_funds: () => ({ idle_funds: [{ coin: quote, transferable: textOf(idle()) }] }),
+        idle_funds: () => ({ idle_funds: [{ coin: quote, transferable: formatMoney(idle()) }] }),
         rounds: (query) => roundsToWire(rounds, quote, query),
       },
       actions: {
         transfer: ({ direction, amount: sentAmount }) => {
-          const amount = readMoney(sentAmount) ?? 0n;
+          const amount = parseMoney(sentAmount) ?? 0n;
           const way = direction === 'in' ? 'in' : 'out';
-          if (amount <= 0n || (way === 'out' && amount > idle())) throw tooMuch(idle());
+          if (amount <= 0n || (way === 'out' && amount > idle())) throw aboveMaximumError(idle());
           const moved = desk.move('investment', way, amount);
           watchStops();
           return moved;
@@ -114,7 +114,7 @@ export const martingale: Kind = {
         stop_scaling_price: ({ base, stop_scaling_price, stop_scaling_price_bottom }) => {
           const prices = Object.entries({ stop_scaling_price, stop_scaling_price_bottom });
           const coin = coins.find((known) => known.base === base);
-          if (!coin) throw new Refusal(-1, 'unknown coin');
+          if (!coin) throw new RejectedRequestError(-1, 'unknown coin');
           coin.changeBand(Object.fromEntries(prices.filter(([, price]) => price !== undefined)));
           return { base };
         },

@@ -2,14 +2,14 @@ import type { Pair } from '../../../market/pairs';
 import type { Item } from '../../../market/wire';
 import { futuresFee } from '../../futures/position';
 import { lastPriceOf } from '../../futures/tiers';
-import { divide, type Money, money, multiply, readMoney, roundDown, sumOf, textOf } from '../../money';
-import { shareOf } from '../shares';
+import { divide, formatMoney, type Money, money, multiply, parseMoney, roundDown, sumOf } from '../../money';
+import { parseRatio } from '../shares';
 
 const one = money(1);
 
 /** Sizes of a round's orders, relative to the first one. */
 export const partsOf = ({ safety_orders, volume_scale }: Item): Money[] => {
-  const growth = readMoney(volume_scale) || one;
+  const growth = parseMoney(volume_scale) || one;
   const parts = [one];
   const count = Math.min(Number(safety_orders) || 0, 30);
   while (parts.length <= count) parts.push(multiply(parts.at(-1) ?? one, parts.length > 1 ? growth : one));
@@ -22,7 +22,7 @@ export const signOf = ({ trend }: Item) => (trend === 'short' ? -1n : 1n);
 
 /** Price of the next order that adds to the position. */
 export const nextPrice = (rules: Item, { decimals }: Pair, last: Money): Money => {
-  const step = signOf(rules) * shareOf(rules.price_scale_param);
+  const step = signOf(rules) * parseRatio(rules.price_scale_param);
   const isFixed = String(rules.price_scale_type).startsWith('fixed');
   return roundDown(isFixed ? last - step : multiply(last, one - step), decimals);
 };
@@ -56,15 +56,15 @@ export const planOf = (rules: Item, { pair, price, investment, margin, leverage 
     }
     return [
       {
-        open_price: textOf(at),
-        base_amount: textOf(size),
-        quote_amount: textOf(cost),
-        average_price: textOf(amount ? roundDown(divide(value, amount), pair.decimals) : at),
+        open_price: formatMoney(at),
+        base_amount: formatMoney(size),
+        quote_amount: formatMoney(cost),
+        average_price: formatMoney(amount ? roundDown(divide(value, amount), pair.decimals) : at),
       },
     ];
   });
   return {
     preview_orders: orders,
-    estimate_liquidation_price: textOf(roundDown(liquidationPrice, pair.decimals)),
+    estimate_liquidation_price: formatMoney(roundDown(liquidationPrice, pair.decimals)),
   };
 };

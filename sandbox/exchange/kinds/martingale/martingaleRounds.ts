@@ -1,23 +1,23 @@
 import { hour } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
-import { type Item, isItem, itemsOf } from '../../../market/wire';
+import { isJsonObject, type Item, jsonObjectsIn } from '../../../market/wire';
 import type { BotTrade, OpenOrder, TradingDesk } from '../../bots/bot';
 import { tradeToWire } from '../../bots/botRecords';
 import {
   divide,
+  formatMoney,
   minOf,
   type Money,
   money,
   multiply,
-  readMoney,
+  parseMoney,
   roundDown,
   smallestStep,
   sumOf,
-  textOf,
 } from '../../money';
 import { pageOf } from '../../pages';
 import { affordableAmount, proceedsPerCoin } from '../../spot/trade';
-import { shareOf } from '../shares';
+import { parseRatio } from '../shares';
 import { isOversold, nextQuarter } from './oversold';
 
 const one = money(1);
@@ -31,18 +31,18 @@ interface Step {
 
 export const stepsOf = (coin: Item): Step[] => {
   const { price_scale_type: type, price_scale_param: scale, safety_orders, volume_scale } = coin;
-  const profit = shareOf(coin.take_profit_ratio);
-  if (isItem(scale))
-    return itemsOf(scale.data).map(({ price_scale, shares, tp }) => ({
-      below: (price) => multiply(price, one - shareOf(price_scale)),
-      shares: readMoney(shares) ?? one,
-      profit: shareOf(tp) || profit,
+  const profit = parseRatio(coin.take_profit_ratio);
+  if (isJsonObject(scale))
+    return jsonObjectsIn(scale.data).map(({ price_scale, shares, tp }) => ({
+      below: (price) => multiply(price, one - parseRatio(price_scale)),
+      shares: parseMoney(shares) ?? one,
+      profit: parseRatio(tp) || profit,
     }));
-  const fall = shareOf(scale);
+  const fall = parseRatio(scale);
   const below = (price: Money) =>
     String(type).startsWith('fixed') ? price - fall : multiply(price, one - fall);
   // The first two orders have the same size, the following ones grow.
-  const growth = readMoney(volume_scale) || money(2);
+  const growth = parseMoney(volume_scale) || money(2);
   let shares = one;
   const safety = Array.from({ length: Math.min(Number(safety_orders) || 0, 100) }, () => {
     const step = { below, shares, profit };
@@ -105,8 +105,8 @@ export const runCoin = (
     watches = [];
   };
   const priceRange = () => ({
-    top: readMoney(coin.stop_scaling_price) ?? 0n,
-    bottom: readMoney(coin.stop_scaling_price_bottom) ?? 0n,
+    top: parseMoney(coin.stop_scaling_price) ?? 0n,
+    bottom: parseMoney(coin.stop_scaling_price_bottom) ?? 0n,
   });
 
   const spendingOn = (index: number) => multiply(unit, steps[index]?.shares ?? 0n);
@@ -153,7 +153,7 @@ export const runCoin = (
   };
   /** Acts at the order's price; with a trailing ratio, only after the price has moved back by it. */
   const at = ({ side, price }: OpenOrder, trailing: unknown, act: (price: Money) => void) => {
-    const share = shareOf(trailing);
+    const share = parseRatio(trailing);
     const way = side === 'buy' ? 'down' : 'up';
     const reach = () => {
       if (share) watches.push(desk.trail(way, share, () => act(desk.price(pair)), pair));
@@ -186,7 +186,7 @@ export const runCoin = (
   const awaitSignal = () => {
     stopWatching();
     const { signal_type, signal_param } = coin;
-    const { time } = isItem(signal_param) ? signal_param : {};
+    const { time } = isJsonObject(signal_param) ? signal_param : {};
     if (signal_type === 'time_lapse' && round)
       watches.push(desk.at(desk.now() + Number(time || 0) * 1000, open));
     else if (String(signal_type).startsWith('rsi') && !isOversold(desk.core.market, pair, desk.now()))
@@ -197,7 +197,7 @@ export const runCoin = (
   return {
     base: pair.base,
     start: () => {
-      const condition = readMoney(coin.condition);
+      const condition = parseMoney(coin.condition);
       if (!condition || round) return awaitSignal();
       const side = condition > desk.price(pair) ? 'above' : 'below';
       watches.push(desk.atPrice(side, condition, awaitSignal, pair));
@@ -228,8 +228,8 @@ export const runCoin = (
     },
     record: (amount: Money) => ({
       ...coin,
-      current_base_amount: textOf(amount),
-      close_price: textOf(closePrice ?? desk.price(pair)),
+      current_base_amount: formatMoney(amount),
+      close_price: formatMoney(closePrice ?? desk.price(pair)),
     }),
   };
 };

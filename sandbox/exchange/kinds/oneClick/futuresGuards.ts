@@ -1,23 +1,23 @@
-import { Refusal } from '../../../account/Refusal';
-import { type Item, isItem, itemsOf } from '../../../market/wire';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
+import { isJsonObject, type Item, jsonObjectsIn } from '../../../market/wire';
 import type { TradingDesk } from '../../bots/bot';
 import { futuresFee } from '../../futures/position';
-import { absolute, divide, type Money, multiply, readMoney } from '../../money';
+import { absolute, divide, type Money, multiply, parseMoney } from '../../money';
 import type { PositionBook } from '../positionBook';
 
 /** Parses take-profit and stop-loss, which requests contain as an object or as JSON text. */
 export const readGuards = (value: unknown): Item => {
-  if (isItem(value)) return value;
+  if (isJsonObject(value)) return value;
   if (typeof value !== 'string' || !value) return {};
   try {
     const guards: unknown = JSON.parse(value);
-    return isItem(guards) ? guards : {};
+    return isJsonObject(guards) ? guards : {};
   } catch {
-    throw new Refusal(-3003, 'unreadable stops');
+    throw new RejectedRequestError(-3003, 'unreadable stops');
   }
 };
 
-export interface Guarded {
+export interface WatchedPosition {
   desk: TradingDesk;
   book: PositionBook;
   /** Balance of the position without unrealized profit. */
@@ -28,7 +28,10 @@ export interface Guarded {
 }
 
 /** Watches the stops of a position, by price or by profit relative to the investment. Returns the function to stop this. */
-export const guard = ({ desk, book, balance, put, invest, close }: Guarded, guards: Item) => {
+export const watchPositionStops = (
+  { desk, book, balance, put, invest, close }: WatchedPosition,
+  guards: Item,
+) => {
   const stops: (() => void)[] = [];
   const isLong = book.size() > 0n;
   /** Price at which closing the position has this profit after the fee. */
@@ -39,13 +42,16 @@ export const guard = ({ desk, book, balance, put, invest, close }: Guarded, guar
   };
   const watchStop = (what: 'profit' | 'loss', side: Item) => {
     const { mode, details, trailing, amount } = side;
-    const [detail] = itemsOf(details);
-    const value = readMoney(detail?.value);
-    const act = () => close(what, readMoney(amount) || undefined);
+    const [detail] = jsonObjectsIn(details);
+    const value = parseMoney(detail?.value);
+    const act = () => close(what, parseMoney(amount) || undefined);
     const way = isLong === (what === 'profit') ? 'above' : 'below';
     const signed = (gain: Money) => (what === 'profit' ? absolute(gain) : -absolute(gain));
-    if (mode === 'simple_trailing' && isItem(trailing)) {
-      const [distance, activation] = [readMoney(trailing.draw_down) ?? 0n, readMoney(trailing.trigger_rate)];
+    if (mode === 'simple_trailing' && isJsonObject(trailing)) {
+      const [distance, activation] = [
+        parseMoney(trailing.draw_down) ?? 0n,
+        parseMoney(trailing.trigger_rate),
+      ];
       const follow = () => stops.push(desk.trail(isLong ? 'up' : 'down', distance, act));
       if (distance && activation)
         stops.push(desk.atPrice(isLong ? 'above' : 'below', priceFor(multiply(invest, activation)), follow));
@@ -57,7 +63,7 @@ export const guard = ({ desk, book, balance, put, invest, close }: Guarded, guar
   };
   for (const what of ['profit', 'loss'] as const) {
     const side = guards[what];
-    if (isItem(side)) watchStop(what, side);
+    if (isJsonObject(side)) watchStop(what, side);
   }
   return () => {
     for (const stop of stops) stop();

@@ -1,35 +1,44 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { day } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
 import type { Item } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
-import type { Core } from '../../core';
+import type { ExchangeCore } from '../../core';
 import { futuresFee } from '../../futures/position';
 import type { Positions } from '../../futures/positions';
-import { absolute, divide, type Money, multiply, positive, readMoney, roundDown, textOf } from '../../money';
+import {
+  absolute,
+  divide,
+  formatMoney,
+  type Money,
+  multiply,
+  parseMoney,
+  roundDown,
+  zeroIfNegative,
+} from '../../money';
 import { pageOf } from '../../pages';
 import { minQuantity } from '../futuresTerms';
 import {
   checkValue,
   endOnLiquidation,
   leverageOf,
-  listsOf,
   moveMoney,
   openPositionBook,
+  positionLists,
   readTransfer,
 } from '../positionBook';
-import { tooLittle, tooMuch } from '../shares';
+import { aboveMaximumError, belowMinimumError } from '../shares';
 import { readGuards } from './futuresGuards';
 import { awaitOpening } from './positionOpening';
 import { createPositionStops } from './positionStops';
 import { createPositionTrades, type RecordType, type TradingStep } from './positionTrades';
 
-const investOf = ({ quote_invest }: Item): Money => readMoney(quote_invest) ?? 0n;
+const investOf = ({ quote_invest }: Item): Money => parseMoney(quote_invest) ?? 0n;
 /** Additional margin, which only lowers the risk of a liquidation. */
-const reserveOf = ({ reverse_margin }: Item): Money => readMoney(reverse_margin) ?? 0n;
+const reserveOf = ({ reverse_margin }: Item): Money => parseMoney(reverse_margin) ?? 0n;
 const isBuying = ({ side }: Item) => /^(buy|long)$/i.test(String(side));
 
-const leastMargin = (core: Core, pair: Pair, leverage: number, price = core.priceOf(pair)): Money =>
+const leastMargin = (core: ExchangeCore, pair: Pair, leverage: number, price = core.priceOf(pair)): Money =>
   multiply(minQuantity(core, pair, price), price) / BigInt(leverage);
 
 /** Milliseconds after the end during which a position counts as being settled. */
@@ -50,8 +59,8 @@ export const futuresPosition = (
   type,
   terms: (request, pair, core) => {
     const [leverage, invest] = [leverageOf(request, pair), investOf(request)];
-    const minimum = leastMargin(core, pair, leverage, readMoney(request.price) || undefined);
-    if (invest < minimum) throw tooLittle(minimum);
+    const minimum = leastMargin(core, pair, leverage, parseMoney(request.price) || undefined);
+    if (invest < minimum) throw belowMinimumError(minimum);
     checkValue(pair, leverage, invest * BigInt(leverage));
     readGuards(request.tp_sl_params);
     return { least: minimum, funds: [[pair.quote, invest + reserveOf(request)]] };
@@ -70,8 +79,8 @@ export const futuresPosition = (
     const balance = () => put() + book.settled();
     const spare = () => book.spareOf(balance());
     const refuseWhileBusy = () => {
-      if (opening.state() !== 'Filled') throw new Refusal(-3004, 'the position is not open yet');
-      if (trades.currentStep()) throw new Refusal(-3004, 'the position is being changed');
+      if (opening.state() !== 'Filled') throw new RejectedRequestError(-3004, 'the position is not open yet');
+      if (trades.currentStep()) throw new RejectedRequestError(-3004, 'the position is being changed');
     };
 
     const sizeFor = (margin: Money, price = desk.price()) =>
@@ -122,11 +131,11 @@ export const futuresPosition = (
     const stopListening = endOnLiquidation(positions, desk, [book], 'TAKEOVER');
 
     const checkAdded = (value: unknown): Money => {
-      const added = readMoney(value) ?? 0n;
+      const added = parseMoney(value) ?? 0n;
       refuseWhileBusy();
-      if (added <= 0n) throw new Refusal(-30002, 'invalid amount');
+      if (added <= 0n) throw new RejectedRequestError(-30002, 'invalid amount');
       const minimum = leastMargin(desk.core, pair, leverage);
-      if (added < minimum) throw tooLittle(minimum);
+      if (added < minimum) throw belowMinimumError(minimum);
       const held = multiply(desk.price(), absolute(book.size()));
       checkValue(pair, leverage, held + added * BigInt(leverage));
       return added;
@@ -136,7 +145,7 @@ export const futuresPosition = (
       opening.callOff();
       const used = multiply(book.entry(), absolute(book.size())) / BigInt(leverage);
       const isLent = settings.is_bonus === true || Boolean(settings.investment_from);
-      const unused = isLent ? 0n : positive(invest - used);
+      const unused = isLent ? 0n : zeroIfNegative(invest - used);
       moveMoney(positions, desk, 'investment', -unused);
       invest -= unused;
       stops.watch();
@@ -153,7 +162,7 @@ export const futuresPosition = (
           price: settings.price,
           leverage: String(leverage),
           position_id: book.positionId(),
-          maint_price: textOf(book.lastPrice(amount)),
+          maint_price: formatMoney(book.lastPrice(amount)),
           tp_sl: whole,
           ...trades.flows(),
         };
@@ -163,13 +172,13 @@ export const futuresPosition = (
           slippage: settings.slippage,
           tp_sl_params: JSON.stringify(whole),
           tp_sl_params_v3: stops.parts(),
-          quote_invest: textOf(invest),
-          quote_amount: textOf(amount > 0n || !endTime ? amount : 0n),
-          transfer_in: textOf(transferIn),
-          ...(transferOut && { transfer_out: textOf(transferOut) }),
-          funding_fee: textOf(book.funding()),
-          active_position_avg_price: textOf(book.entry()),
-          position_qty: textOf(absolute(book.size())),
+          quote_invest: formatMoney(invest),
+          quote_amount: formatMoney(amount > 0n || !endTime ? amount : 0n),
+          transfer_in: formatMoney(transferIn),
+          ...(transferOut && { transfer_out: formatMoney(transferOut) }),
+          funding_fee: formatMoney(book.funding()),
+          active_position_avg_price: formatMoney(book.entry()),
+          position_qty: formatMoney(absolute(book.size())),
           is_waiting_limit: opening.state() === 'Waiting' && opening.isLimit,
           is_waiting_trigger: opening.state() === 'Waiting' && !opening.isLimit,
           limit_order_status: opening.state(),
@@ -194,19 +203,19 @@ export const futuresPosition = (
         desk.at(endTime + settlementDuration, desk.changed);
       },
       lists: {
-        ...listsOf(desk, [book], spare, 1),
+        ...positionLists(desk, [book], spare, 1),
         tpsl_records: (query) => pageOf(stops.records(), query),
         position_records: (query) => pageOf(trades.records(), query),
       },
       checks: {
-        add_position: ({ quote_invest }) => ({ quote_invest: textOf(checkAdded(quote_invest)) }),
+        add_position: ({ quote_invest }) => ({ quote_invest: formatMoney(checkAdded(quote_invest)) }),
       },
       actions: {
         ...stops.actions,
         /** Closes a part of the position, or all of it. */
         liquidate: ({ quantity, slippage }) => {
           refuseWhileBusy();
-          const part = readMoney(quantity) || undefined;
+          const part = parseMoney(quantity) || undefined;
           reduce({ name: 'reduce_position', type: 'REDUCE_POSITION', reason: 'MANUAL' }, part, slippage);
         },
         /** Closes the whole position, or only cancels the part that is not filled yet. */
@@ -230,7 +239,7 @@ export const futuresPosition = (
         },
         transfer: (body) => {
           const { amount } = readTransfer(body);
-          if (-amount > spare()) throw tooMuch(spare());
+          if (-amount > spare()) throw aboveMaximumError(spare());
           const moved = moveMoney(positions, desk, 'margin', amount);
           if (amount > 0n) transferIn += amount;
           else transferOut -= amount;

@@ -4,7 +4,7 @@ import type { Item } from '../../../market/wire';
 import { balancesStatOf } from '../../balances/olderBalances';
 import { readBot } from '../../bots/botRecords';
 import { openWithLoan } from '../../futures/loan';
-import { money, textOf } from '../../money';
+import { formatMoney, money } from '../../money';
 import { checkBooks, openExchange, user } from '../forTests';
 
 /** Slippage below the spread of the order book, so that nothing is filled. */
@@ -34,7 +34,7 @@ const openPositions = () => {
     exchange,
     jump,
     open,
-    free: () => Number(textOf(exchange.ledger.balance(`${user}/spot`, 'USDT'))),
+    free: () => Number(formatMoney(exchange.ledger.balance(`${user}/spot`, 'USDT'))),
     at: (factor: number) => (market.price(pair, events.now()) * factor).toFixed(pair.decimals),
     step: (factor: number) => {
       market.stepCoin('BTC', factor, events.now());

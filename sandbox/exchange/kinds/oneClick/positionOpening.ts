@@ -1,9 +1,9 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Item } from '../../../market/wire';
 import type { TradingDesk } from '../../bots/bot';
-import { chase, levelToWire, priceOfLevel, readLevel } from '../../futures/bookLevel';
+import { followBookLevel, levelToWire, priceOfLevel, readLevel } from '../../futures/bookLevel';
 import { tiersOf } from '../../futures/tiers';
-import { type Money, readMoney, textOf } from '../../money';
+import { formatMoney, type Money, parseMoney } from '../../money';
 
 const partInterval = 5000;
 
@@ -49,12 +49,12 @@ export const awaitOpening = (settings: Item, { desk, isBuy, value, open }: Openi
   };
 
   const level = isLimit ? readLevel(settings, desk.pair, isBuy) : undefined;
-  const startPrice = readMoney(settings.price) ?? (level && priceOfLevel(desk.core, level));
+  const startPrice = parseMoney(settings.price) ?? (level && priceOfLevel(desk.core, level));
   if (startPrice && (isLimit || mode === 'trigger')) {
     state = 'Waiting';
     if (level?.isChasing) {
-      stopChase = chase(desk.core, level, (price) => {
-        settings.price = textOf(price);
+      stopChase = followBookLevel(desk.core, level, (price) => {
+        settings.price = formatMoney(price);
         waitFor(price);
         desk.changed();
       });
@@ -67,8 +67,8 @@ export const awaitOpening = (settings: Item, { desk, isBuy, value, open }: Openi
     /** Record fields of the order book level that determines the price. */
     level: level && levelToWire(level),
     move: (price: unknown) => {
-      const newPrice = readMoney(price);
-      if (state !== 'Waiting' || !newPrice) throw new Refusal(-3004, 'the position is open');
+      const newPrice = parseMoney(price);
+      if (state !== 'Waiting' || !newPrice) throw new RejectedRequestError(-3004, 'the position is open');
       stopChase?.();
       settings.price = price;
       waitFor(newPrice);

@@ -1,7 +1,7 @@
-import { Refusal } from '../../../account/Refusal';
-import { type Item, isItem, itemsOf } from '../../../market/wire';
-import { readMoney } from '../../money';
-import { guard, type Guarded, readGuards } from './futuresGuards';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
+import { isJsonObject, type Item, jsonObjectsIn } from '../../../market/wire';
+import { parseMoney } from '../../money';
+import { readGuards, type WatchedPosition, watchPositionStops } from './futuresGuards';
 
 type StopType = 'profit' | 'loss';
 const kinds: readonly StopType[] = ['profit', 'loss'];
@@ -27,8 +27,8 @@ const toSide = ({ mode, value, trigger_rate, amount, slippage, is_ai_slippage }:
     : { details: [{ value }] }),
 });
 const toFlat = ({ id, what, side: { details, trailing, ...side }, isWhole }: Stop) => {
-  const [detail] = itemsOf(details);
-  const { draw_down = detail?.value, trigger_rate } = isItem(trailing) ? trailing : {};
+  const [detail] = jsonObjectsIn(details);
+  const { draw_down = detail?.value, trigger_rate } = isJsonObject(trailing) ? trailing : {};
   const expected_price = side.mode === 'simple_price' ? draw_down : '0';
   return {
     ...side,
@@ -42,14 +42,15 @@ const toFlat = ({ id, what, side: { details, trailing, ...side }, isWhole }: Sto
 };
 
 const readPart = (body: Item) => {
-  if (!readMoney(body.value) || !readMoney(body.amount)) throw new Refusal(-3003, 'invalid stop');
+  if (!parseMoney(body.value) || !parseMoney(body.amount))
+    throw new RejectedRequestError(-3003, 'invalid stop');
   return toSide(body);
 };
 
 /** Stops of a position: one take-profit and one stop-loss for all of it, and any number for parts. */
 export const createPositionStops = (
-  fields: () => Omit<Guarded, 'close'>,
-  close: Guarded['close'],
+  fields: () => Omit<WatchedPosition, 'close'>,
+  close: WatchedPosition['close'],
   settings: unknown,
 ) => {
   const { desk } = fields();
@@ -64,7 +65,7 @@ export const createPositionStops = (
     for (const stop of pending()) if (stop.isWhole) stop.status = 'cancelled';
     for (const what of kinds) {
       const side = wanted[what];
-      if (isItem(side)) add(what, side, true);
+      if (isJsonObject(side)) add(what, side, true);
     }
   };
   setWhole(settings);
@@ -77,16 +78,16 @@ export const createPositionStops = (
     stopWatching();
     if (!fields().book.size()) return;
     cancelWatches = pending().map((stop) => {
-      const fire: Guarded['close'] = (what, part) => {
+      const fire: WatchedPosition['close'] = (what, part) => {
         stop.status = 'triggered';
         close(what, part);
       };
-      return guard({ ...fields(), close: fire }, { [stop.what]: stop.side });
+      return watchPositionStops({ ...fields(), close: fire }, { [stop.what]: stop.side });
     });
   };
   const find = (id: unknown): Stop => {
     const stop = pending().find((known) => known.id === id);
-    if (!stop) throw new Refusal(-2028, 'this stop has ended');
+    if (!stop) throw new RejectedRequestError(-2028, 'this stop has ended');
     return stop;
   };
   const changing = (change: (body: Item) => void) => (body: Item) => {

@@ -1,7 +1,7 @@
 import type { BotTrade, TradingDesk } from '../../bots/bot';
-import { absolute, divide, minOf, type Money, multiply, sumOf, textOf } from '../../money';
+import { absolute, divide, formatMoney, minOf, type Money, multiply, sumOf } from '../../money';
 import type { PositionBook } from '../positionBook';
-import { shareOf } from '../shares';
+import { parseRatio } from '../shares';
 import { type MarketStep, withinSlippage } from './withinSlippage';
 
 /** The current market step of a position. Steps can take time, as they wait for the price to return to their slippage. */
@@ -49,7 +49,7 @@ export const createPositionTrades = (desk: TradingDesk, book: PositionBook, sign
     currentStep: () => currentStep?.status,
     /** Trades at market price: immediately, or step by step within a slippage. */
     atMarket: (status: TradingStep, size: Money, slippage: unknown, done: () => void) => {
-      const [quantity, share] = [absolute(size), shareOf(slippage)];
+      const [quantity, share] = [absolute(size), parseRatio(slippage)];
       if (!share) {
         trade(size);
         return done();
@@ -75,7 +75,7 @@ export const createPositionTrades = (desk: TradingDesk, book: PositionBook, sign
       return step.fill();
     },
     /** Changes the slippage of the current step. */
-    allow: (slippage: unknown) => currentStep?.step.allow(shareOf(slippage)),
+    allow: (slippage: unknown) => currentStep?.step.allow(parseRatio(slippage)),
     /** Adds a record with the trades since the last one. */
     note: (type: RecordType, more: object = {}) => {
       const newTrades = trades.slice(recordedCount);
@@ -84,16 +84,16 @@ export const createPositionTrades = (desk: TradingDesk, book: PositionBook, sign
       records.push({
         type,
         create_time: desk.now(),
-        quantity: textOf(quantity),
-        price: textOf(
+        quantity: formatMoney(quantity),
+        price: formatMoney(
           quantity &&
             divide(
               sumOf(newTrades, ({ value }) => value),
               quantity,
             ),
         ),
-        fee: textOf(sumOf(newTrades, ({ fee }) => fee)),
-        profit: unrecordedProfit === undefined ? undefined : textOf(unrecordedProfit),
+        fee: formatMoney(sumOf(newTrades, ({ fee }) => fee)),
+        profit: unrecordedProfit === undefined ? undefined : formatMoney(unrecordedProfit),
         ...more,
       });
       unrecordedProfit = undefined;
@@ -105,27 +105,27 @@ export const createPositionTrades = (desk: TradingDesk, book: PositionBook, sign
     toWire: () => {
       const closed = totalOf(sign > 0n ? 'sell' : 'buy', 'amount');
       return {
-        fee: textOf(sumOf(trades, ({ fee }) => fee)),
-        close_position: { total_qty: textOf(closed) },
+        fee: formatMoney(sumOf(trades, ({ fee }) => fee)),
+        close_position: { total_qty: formatMoney(closed) },
         // Also sent when nothing is in progress, as the app keeps the last value of missing fields.
         sub_state: currentStep?.status ?? 'running',
-        open_position_remain_quote_amount: textOf(
+        open_position_remain_quote_amount: formatMoney(
           currentStep && ['open', 'add_position'].includes(currentStep.status)
             ? multiply(currentStep.left(), desk.price())
             : 0n,
         ),
-        ...(currentStep && { slippage: textOf(currentStep.step.slippage()) }),
+        ...(currentStep && { slippage: formatMoney(currentStep.step.slippage()) }),
       };
     },
     flows: () => {
       const [bought, sold, size] = [totalOf('buy', 'value'), totalOf('sell', 'value'), book.size()];
       return {
-        qty_long: textOf(totalOf('buy', 'amount')),
-        qty_short: textOf(-totalOf('sell', 'amount')),
-        amount_long: textOf(-bought),
-        amount_short: textOf(sold),
+        qty_long: formatMoney(totalOf('buy', 'amount')),
+        qty_short: formatMoney(-totalOf('sell', 'amount')),
+        amount_long: formatMoney(-bought),
+        amount_short: formatMoney(sold),
         // Result of closed parts, so that the entry price of the rest is calculated correctly.
-        amount_settle: textOf(size ? bought - sold - multiply(size, book.entry()) : 0n),
+        amount_settle: formatMoney(size ? bought - sold - multiply(size, book.entry()) : 0n),
       };
     },
   };

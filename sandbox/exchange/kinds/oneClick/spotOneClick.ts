@@ -1,26 +1,27 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Pair } from '../../../market/pairs';
 import type { Item } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
-import { divide, multiply, readMoney, roundDown, sumOf, textOf } from '../../money';
+import { divide, formatMoney, multiply, parseMoney, roundDown, sumOf } from '../../money';
 import { affordableAmount, spotFee } from '../../spot/trade';
-import { minOrderSize, shareOf, tooLittle } from '../shares';
+import { belowMinimumError, minOrderSize, parseRatio } from '../shares';
 import { withinSlippage } from './withinSlippage';
 
 const isBuying = ({ side }: Item) => /^buy$/i.test(String(side));
 const amountOf = ({ amount }: Item, { amountDecimals }: Pair) =>
-  roundDown(readMoney(amount) ?? 0n, amountDecimals);
+  roundDown(parseMoney(amount) ?? 0n, amountDecimals);
 
 /** A spot market order with a slippage that can be changed while it is open. */
 export const spotOneClick: Kind = {
   type: 'spot_lite',
   isOrder: true,
   terms: (request, pair, core) => {
-    if (request.type !== 'market') throw new Refusal(-1, 'a one-click order has no price of its own');
+    if (request.type !== 'market')
+      throw new RejectedRequestError(-1, 'a one-click order has no price of its own');
     const minimum = minOrderSize(core, pair.quote);
     const isBuy = isBuying(request);
-    const amount = isBuy ? (readMoney(request.spending) ?? 0n) : amountOf(request, pair);
-    if ((isBuy ? amount : multiply(core.priceOf(pair), amount)) < minimum) throw tooLittle(minimum);
+    const amount = isBuy ? (parseMoney(request.spending) ?? 0n) : amountOf(request, pair);
+    if ((isBuy ? amount : multiply(core.priceOf(pair), amount)) < minimum) throw belowMinimumError(minimum);
     return { funds: [[isBuy ? pair.quote : pair.base, amount]], least: minimum };
   },
   start: (desk, request) => {
@@ -29,7 +30,7 @@ export const spotOneClick: Kind = {
     const rate = spotFee.taker;
     const step = withinSlippage(desk, {
       side,
-      slippage: shareOf(request.slippage),
+      slippage: parseRatio(request.slippage),
       wantedAt: (price) =>
         side === 'buy'
           ? affordableAmount(pair, desk.balance(pair.quote), price, undefined, rate)
@@ -47,15 +48,15 @@ export const spotOneClick: Kind = {
           sumOf(desk.trades, ({ value }) => value),
         ];
         return {
-          slippage: textOf(step.slippage()),
-          filled: textOf(filled),
-          cost: textOf(cost),
-          average: textOf(filled && divide(cost, filled)),
-          fee: textOf(sumOf(desk.trades, ({ fee }) => fee)),
+          slippage: formatMoney(step.slippage()),
+          filled: formatMoney(filled),
+          cost: formatMoney(cost),
+          average: formatMoney(filled && divide(cost, filled)),
+          fee: formatMoney(sumOf(desk.trades, ({ fee }) => fee)),
         };
       },
       close: () => {},
-      actions: { slippage: ({ slippage }) => step.allow(shareOf(slippage)) },
+      actions: { slippage: ({ slippage }) => step.allow(parseRatio(slippage)) },
     };
   },
 };

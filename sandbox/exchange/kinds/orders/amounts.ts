@@ -1,15 +1,15 @@
 import type { Pair } from '../../../market/pairs';
 import type { Item } from '../../../market/wire';
-import { type Money, money, readMoney, roundDown } from '../../money';
-import { tooLittle } from '../shares';
+import { type Money, money, parseMoney, roundDown } from '../../money';
+import { belowMinimumError } from '../shares';
 
 /** Minimum value of an order in dollars. */
 export const minValue = money(1);
 
-export const amountIn = (value: unknown) => readMoney(value) ?? 0n;
+export const amountIn = (value: unknown) => parseMoney(value) ?? 0n;
 
 export const checkValue = (value: Money) => {
-  if (value < minValue) throw tooLittle(minValue);
+  if (value < minValue) throw belowMinimumError(minValue);
 };
 
 /** Amount of the base coin. Requests use one of two field names. */

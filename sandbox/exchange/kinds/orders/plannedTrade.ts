@@ -1,10 +1,10 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Pair } from '../../../market/pairs';
 import type { Item } from '../../../market/wire';
 import type { Kind, TradingDesk } from '../../bots/bot';
-import { divide, type Money, money, multiply, textOf } from '../../money';
+import { divide, formatMoney, type Money, money, multiply } from '../../money';
 import { affordableAmount, withFee } from '../../spot/trade';
-import { shareOf } from '../shares';
+import { parseRatio } from '../shares';
 import { amountIn, checkValue, minValue, quantityOf } from './amounts';
 
 /** Executed at `price`; with `trailing`, only after the price has then moved back by this ratio. */
@@ -24,7 +24,7 @@ interface Plan {
 
 const planOf = (type: string, request: Item, pair: Pair): Plan => {
   const { smart_type, buy, trigger, trailing_percentage, loss_stop, profit_stop } = request;
-  const trailing = shareOf(trailing_percentage);
+  const trailing = parseRatio(trailing_percentage);
   const amount = quantityOf(request, pair);
   const trailingLeg = { price: amountIn(trigger), trailing };
   const lossStop = amountIn(loss_stop);
@@ -64,7 +64,7 @@ export const plannedTrade = (type: string): Kind => ({
   terms: (request, pair, core) => {
     const { amount, spending, entry, exit } = planOf(type, request, pair);
     const price = entry?.price || exit?.price || core.priceOf(pair);
-    if (!entry && !exit?.trailing) throw new Refusal(-3001, 'invalid trailing percentage');
+    if (!entry && !exit?.trailing) throw new RejectedRequestError(-3001, 'invalid trailing percentage');
     const value = spending ?? multiply(amount, multiply(price, money(1) + (entry?.trailing ?? 0n)));
     checkValue(value);
     return {
@@ -113,11 +113,11 @@ export const plannedTrade = (type: string): Kind => ({
     return {
       record: () => ({
         status: isTrailing ? 'state_stop_price_test' : 'running',
-        buy_amount: textOf(bought),
-        average_buy_price: textOf(bought ? divide(paid, bought) : 0n),
-        latest_price: textOf(desk.price()),
-        trailing_stop_profit: textOf(result),
-        profit_percent: textOf(paid ? divide(result, paid) : 0n),
+        buy_amount: formatMoney(bought),
+        average_buy_price: formatMoney(bought ? divide(paid, bought) : 0n),
+        latest_price: formatMoney(desk.price()),
+        trailing_stop_profit: formatMoney(result),
+        profit_percent: formatMoney(paid ? divide(result, paid) : 0n),
       }),
       close: () => {
         const kept = desk.balance(pair.base);
@@ -126,7 +126,7 @@ export const plannedTrade = (type: string): Kind => ({
       },
       actions: {
         take_profit: () => {
-          if (!desk.balance(pair.base)) throw new Refusal(-3004, 'there is nothing to sell yet');
+          if (!desk.balance(pair.base)) throw new RejectedRequestError(-3004, 'there is nothing to sell yet');
           sell(desk.price());
         },
       },

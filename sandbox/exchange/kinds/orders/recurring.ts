@@ -1,13 +1,23 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { hour, second } from '../../../core/spans';
-import { type Item, itemsOf } from '../../../market/wire';
+import { type Item, jsonObjectsIn } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import { isSelling } from '../../bots/desk';
-import { house } from '../../ledger';
-import { divide, minOf, type Money, money, multiply, readMoney, roundDown, sumOf, textOf } from '../../money';
+import { houseAccount } from '../../ledger';
+import {
+  divide,
+  formatMoney,
+  minOf,
+  type Money,
+  money,
+  multiply,
+  parseMoney,
+  roundDown,
+  sumOf,
+} from '../../money';
 import { pageOf } from '../../pages';
 import { affordableAmount, withFee } from '../../spot/trade';
-import { minOrderSize, tooLittle } from '../shares';
+import { belowMinimumError, minOrderSize } from '../shares';
 
 /** Interval and rate of staking rewards, which newer plans pay for the coins they hold. */
 const stakingInterval = 8 * hour;
@@ -17,20 +27,20 @@ const minInterval = 10;
 
 const intervalOf = ({ interval }: Item) => {
   const seconds = Number(interval);
-  if (!(seconds >= minInterval)) throw new Refusal(-3001, 'invalid interval');
+  if (!(seconds >= minInterval)) throw new RejectedRequestError(-3001, 'invalid interval');
   return seconds * second;
 };
-const volumeOf = ({ per_volume }: Item) => readMoney(per_volume) ?? 0n;
+const volumeOf = ({ per_volume }: Item) => parseMoney(per_volume) ?? 0n;
 
 const same = (one: unknown, other: unknown) => Number(one ?? 0) === Number(other ?? 0);
 
 const checkPlan = (plan: Item, minVolume: Money) => {
   intervalOf(plan);
-  if (volumeOf(plan) < minVolume) throw tooLittle(minVolume);
+  if (volumeOf(plan) < minVolume) throw belowMinimumError(minVolume);
 };
 
 /** Purchases of a plan. The older plan type has a single coin, without a list. */
-const plansOf = (request: Item) => (request.coins === undefined ? [request] : itemsOf(request.coins));
+const plansOf = (request: Item) => (request.coins === undefined ? [request] : jsonObjectsIn(request.coins));
 
 /**
  * Savings plan: buys coins for the same amount at regular intervals. Each purchase is paid from the user's account, and skipped
@@ -40,11 +50,12 @@ export const recurringBuy = (type: string): Kind => ({
   type,
   terms: (request, pair, core) => {
     const plans = plansOf(request);
-    if (!plans.length) throw new Refusal(-3001, 'no coins');
+    if (!plans.length) throw new RejectedRequestError(-3001, 'no coins');
     const minVolume = minOrderSize(core, pair.quote);
     for (const plan of plans) {
       checkPlan(plan, minVolume);
-      if (!core.market.find(`${String(plan.base)}/${pair.quote}`)) throw new Refusal(-1, 'unknown pair');
+      if (!core.market.find(`${String(plan.base)}/${pair.quote}`))
+        throw new RejectedRequestError(-1, 'unknown pair');
     }
     return { funds: [], least: minVolume };
   },
@@ -56,7 +67,7 @@ export const recurringBuy = (type: string): Kind => ({
       let next = desk.now();
       const buy = () => {
         const [volume, price] = [volumeOf(settings), desk.price(own)];
-        const limit = readMoney(settings.price_limit);
+        const limit = parseMoney(settings.price_limit);
         const amount = affordableAmount(own, volume, price);
         const isAffordable = desk.available(pair.quote) >= volume;
         if (isAffordable && amount && (!limit || price <= limit)) {
@@ -91,7 +102,7 @@ export const recurringBuy = (type: string): Kind => ({
     const payForCoins = () => {
       for (const { base } of plans)
         ledger.move(
-          house,
+          houseAccount,
           desk.ledgerAccount,
           base,
           roundDown(multiply(desk.balance(base), stakingRate), 8),
@@ -111,10 +122,10 @@ export const recurringBuy = (type: string): Kind => ({
         coins: plans.map(({ base, record }) => ({
           ...record(),
           base,
-          current_base_amount: textOf(amountOf(base)),
+          current_base_amount: formatMoney(amountOf(base)),
         })),
-        total_invest: textOf(desk.invested()),
-        profit: textOf((worthAtEnd ?? desk.worth()) - desk.invested()),
+        total_invest: formatMoney(desk.invested()),
+        profit: formatMoney((worthAtEnd ?? desk.worth()) - desk.invested()),
         // Sales at the end don't count.
         trx_history: desk.trades.filter(({ tag }) => !tag).length,
       }),
@@ -131,7 +142,7 @@ export const recurringBuy = (type: string): Kind => ({
           const paid = ledger.journal.filter(({ why, of }) => why === 'staking' && of === desk.id);
           const rows = paid.map(({ time, coin, amount }) => ({
             coin,
-            amount: textOf(amount),
+            amount: formatMoney(amount),
             timestamp: Math.floor(time / second),
           }));
           return pageOf(rows.toReversed(), query);
@@ -141,14 +152,15 @@ export const recurringBuy = (type: string): Kind => ({
       actions: {
         /** Buys once more, besides the regular purchases. Coins are bought in the same proportions. */
         transfer: ({ direction, amount }) => {
-          if (direction !== 'in') throw new Refusal(-30002, 'a plan gives nothing back before its end');
+          if (direction !== 'in')
+            throw new RejectedRequestError(-30002, 'a plan gives nothing back before its end');
           const whole = sumOf(plans, ({ settings }) => volumeOf(settings));
-          const sum = readMoney(amount) ?? 0n;
+          const sum = parseMoney(amount) ?? 0n;
           const minVolume = minOrderSize(desk.core, pair.quote);
           const purchases = plans.map(({ pair: own, settings }) => {
             const share = divide(volumeOf(settings), whole);
             const [part, price] = [multiply(sum, share), desk.price(own)];
-            if (part < minVolume) throw tooLittle(divide(minVolume, share));
+            if (part < minVolume) throw belowMinimumError(divide(minVolume, share));
             const quantity = affordableAmount(own, part, price);
             return { own, quantity, cost: minOf(part, withFee(multiply(price, quantity))) };
           });
@@ -164,7 +176,7 @@ export const recurringBuy = (type: string): Kind => ({
         },
         adjust_param: ({ base, interval, per_volume, price_limit }) => {
           const plan = plans.find((known) => known.base === base);
-          if (!plan) throw new Refusal(-1, 'unknown coin');
+          if (!plan) throw new RejectedRequestError(-1, 'unknown coin');
           const changed = Object.entries({ interval, per_volume, price_limit });
           const wanted = Object.fromEntries(changed.filter(([, value]) => value !== undefined));
           checkPlan({ ...plan.settings, ...wanted }, minOrderSize(desk.core, pair.quote));
@@ -185,21 +197,22 @@ export const partedOrder: Kind = {
   type: 'twap',
   terms: (request, pair, core) => {
     const { side, total_times, total_volume } = request;
-    const [count, total] = [Number(total_times), readMoney(total_volume) ?? 0n];
+    const [count, total] = [Number(total_times), parseMoney(total_volume) ?? 0n];
     intervalOf(request);
-    if (!(Number.isInteger(count) && count > 0)) throw new Refusal(-3001, 'invalid number of parts');
+    if (!(Number.isInteger(count) && count > 0))
+      throw new RejectedRequestError(-3001, 'invalid number of parts');
     const isBuy = side === 'buy';
     const minVolume = minOrderSize(core, pair.quote);
     const part = isBuy ? total / BigInt(count) : multiply(total / BigInt(count), core.priceOf(pair));
     const minTotal = minVolume * BigInt(count);
     const minimum = isBuy ? minTotal : divide(minTotal, core.priceOf(pair));
-    if (part < minVolume) throw tooLittle(minimum);
+    if (part < minVolume) throw belowMinimumError(minimum);
     return { funds: [[isBuy ? pair.quote : pair.base, total]], least: minimum };
   },
   start: (desk, { side, total_times, total_volume, ...request }) => {
     const { pair } = desk;
     const count = Number(total_times);
-    const part = (readMoney(total_volume) ?? 0n) / BigInt(count);
+    const part = (parseMoney(total_volume) ?? 0n) / BigInt(count);
     let done = 0;
     const trade = () => {
       const price = desk.price();
@@ -220,8 +233,8 @@ export const partedOrder: Kind = {
     return {
       record: () => ({
         finished_times: done,
-        filled_amount: textOf(desk.trades.reduce((sum, { amount }) => sum + amount, 0n)),
-        filled_value: textOf(desk.trades.reduce((sum, { value }) => sum + value, 0n)),
+        filled_amount: formatMoney(desk.trades.reduce((sum, { amount }) => sum + amount, 0n)),
+        filled_value: formatMoney(desk.trades.reduce((sum, { value }) => sum + value, 0n)),
       }),
       close: () => {},
     };

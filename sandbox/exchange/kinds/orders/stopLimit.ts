@@ -1,13 +1,13 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Item } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
-import { divide, type Money, money, multiply, readMoney, sumOf, textOf } from '../../money';
+import { divide, formatMoney, type Money, money, multiply, parseMoney, sumOf } from '../../money';
 import { affordableAmount, spotFee, withFee } from '../../spot/trade';
 import { amountIn, checkValue, minValue, quantityOf } from './amounts';
 
 /** Market buy orders can specify the value to spend, instead of an amount. */
 const spendingOf = ({ type, side, quantity }: Item) =>
-  type === 'market' && side === 'buy' ? readMoney(quantity) : undefined;
+  type === 'market' && side === 'buy' ? parseMoney(quantity) : undefined;
 
 /** Placed when the trigger price is reached: as a limit order, or as a market order if there is no limit price. */
 export const stopLimit = (type: string): Kind => ({
@@ -15,7 +15,7 @@ export const stopLimit = (type: string): Kind => ({
   isOrder: true,
   terms: (request, pair, core) => {
     const [stop, limit] = [amountIn(request.stop), amountIn(request.limit)];
-    if (stop <= 0n) throw new Refusal(-3001, 'invalid trigger price');
+    if (stop <= 0n) throw new RejectedRequestError(-3001, 'invalid trigger price');
     const quantity = quantityOf(request, pair);
     // The market price can be slightly higher than the trigger price.
     const spending = spendingOf(request);
@@ -49,8 +49,8 @@ export const stopLimit = (type: string): Kind => ({
     desk.atPrice(stop > desk.price() ? 'above' : 'below', stop, place);
     return {
       record: () => ({
-        filled_amount: textOf(sumOf(desk.trades, ({ amount }) => amount)),
-        filled_value: textOf(sumOf(desk.trades, ({ value }) => value)),
+        filled_amount: formatMoney(sumOf(desk.trades, ({ amount }) => amount)),
+        filled_value: formatMoney(sumOf(desk.trades, ({ value }) => value)),
       }),
       close: () => {},
     };

@@ -1,25 +1,32 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { hour, second } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
-import { type Item, itemsOf } from '../../../market/wire';
+import { type Item, jsonObjectsIn } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import { isSelling } from '../../bots/desk';
-import { pairIn } from '../../core';
+import { requirePair } from '../../core';
 import {
   divide,
+  formatMoney,
   minOf,
   type Money,
   money,
   multiply,
-  readMoney,
+  parseMoney,
   roundDown,
   smallestStep,
-  textOf,
 } from '../../money';
 import { pageOf } from '../../pages';
 import { affordableAmount, proceedsPerCoin } from '../../spot/trade';
-import { investmentOf, minOrderSize, shareOf, tooLittle, tooMuch, watchShares } from '../shares';
-import { entriesOf, stopOf } from '../stops';
+import {
+  aboveMaximumError,
+  belowMinimumError,
+  investmentOf,
+  minOrderSize,
+  parseRatio,
+  watchShares,
+} from '../shares';
+import { parseStopEntries, stopTypeOf } from '../stops';
 import { checkRule, readRule, watchDeviation } from './rebalanceRules';
 
 const one = money(1);
@@ -47,21 +54,22 @@ interface Coin {
 export const rebalance: Kind = {
   type: 'smart_rebalance',
   terms: (request, pair, core) => {
-    const coins = itemsOf(request.portfolio);
-    const weights = coins.map(({ percent }) => shareOf(percent));
+    const coins = jsonObjectsIn(request.portfolio);
+    const weights = coins.map(({ percent }) => parseRatio(percent));
     const sum = weights.reduce((total, weight) => total + weight, 0n);
-    if (coins.length < 2 || weights.some((weight) => !weight)) throw new Refusal(-3001, 'invalid shares');
+    if (coins.length < 2 || weights.some((weight) => !weight))
+      throw new RejectedRequestError(-3001, 'invalid shares');
     checkRule(readRule(request));
     const order = minOrderSize(core, pair.quote);
     const minima = coins.map(({ base }, i) => {
       if (base === pair.quote) return order;
-      const own = pairIn(core, base, pair.quote);
+      const own = requirePair(core, base, pair.quote);
       const steps = multiply(core.priceOf(own), smallestStep(own.amountDecimals)) * 2n;
       return divide(multiply(steps > order ? steps : order, sum), weights[i] ?? one);
     });
     const minimum = minima.reduce((highest, each) => (each > highest ? each : highest), 0n);
     const investment = investmentOf(request);
-    if (investment < minimum) throw tooLittle(minimum);
+    if (investment < minimum) throw belowMinimumError(minimum);
     return { funds: [[pair.quote, investment]], least: minimum };
   },
   start: (desk, request) => {
@@ -85,7 +93,15 @@ export const rebalance: Kind = {
       const pair = base === quote ? undefined : desk.pairOf(base);
       const known = coins.find((coin) => coin.base === base);
       const defaults = { initPrice: pair ? desk.price(pair) : one, initAmount: 0n, cost: 0n };
-      return { ...defaults, ...known, base, pair, given, weight: shareOf(given.percent), isDeleted: false };
+      return {
+        ...defaults,
+        ...known,
+        base,
+        pair,
+        given,
+        weight: parseRatio(given.percent),
+        isDeleted: false,
+      };
     };
 
     const sell = (coin: Coin, amount: Money, tag?: string) => {
@@ -130,8 +146,8 @@ export const rebalance: Kind = {
         rebalance_record_id: id,
         base: pair.base,
         side,
-        amount: textOf(amount),
-        average: textOf(price),
+        amount: formatMoney(amount),
+        average: formatMoney(price),
       }));
       if (detail.length) records.push({ rebalance_record_id: id, type, create_time: desk.now(), detail });
       lastWorth = desk.worth();
@@ -143,14 +159,14 @@ export const rebalance: Kind = {
       snapshots.push({
         snapshot_id,
         quote,
-        current_quote_amount: textOf(desk.balance(quote)),
+        current_quote_amount: formatMoney(desk.balance(quote)),
         create_time: desk.now(),
         portfolio: coins.map((coin) => ({
           snapshot_id,
           base: coin.base,
           percent: coin.given.percent,
-          price: textOf(priceOf(coin)),
-          current_base_amount: textOf(amountOf(coin)),
+          price: formatMoney(priceOf(coin)),
+          current_base_amount: formatMoney(amountOf(coin)),
           is_deleted: coin.isDeleted,
         })),
       });
@@ -202,10 +218,10 @@ export const rebalance: Kind = {
       takeSnapshot();
       watch();
     };
-    coins = itemsOf(request.portfolio).map(addCoin);
-    const awaited = coins.filter(({ given, pair }) => pair && readMoney(given.condition));
+    coins = jsonObjectsIn(request.portfolio).map(addCoin);
+    const awaited = coins.filter(({ given, pair }) => pair && parseMoney(given.condition));
     for (const coin of awaited) {
-      const condition = readMoney(coin.given.condition) ?? 0n;
+      const condition = parseMoney(coin.given.condition) ?? 0n;
       const begin = () => {
         open(coin);
         desk.changed();
@@ -222,7 +238,7 @@ export const rebalance: Kind = {
     };
     const withdraw = (amount: Money) => {
       const highest = desk.worth() - rebalance.terms(request, desk.pair, desk.core).least;
-      if (amount <= 0n || amount > highest) throw tooMuch(highest > 0n ? highest : 0n);
+      if (amount <= 0n || amount > highest) throw aboveMaximumError(highest > 0n ? highest : 0n);
       if (triggerTime) rebalanceNow('reduce_position', amount);
       const moved = desk.move('investment', 'out', minOf(amount, desk.balance(quote)));
       if (triggerTime) watch();
@@ -232,32 +248,32 @@ export const rebalance: Kind = {
       record: () => ({
         ...settings,
         portfolio: coins.map((coin) => {
-          const amount = textOf(finalBalances?.get(coin.base) ?? amountOf(coin));
+          const amount = formatMoney(finalBalances?.get(coin.base) ?? amountOf(coin));
           return {
             ...coin.given,
             base: coin.base,
             is_deleted: coin.isDeleted,
-            init_price: textOf(coin.initPrice),
-            init_base_amount: textOf(coin.initAmount),
+            init_price: formatMoney(coin.initPrice),
+            init_base_amount: formatMoney(coin.initAmount),
             current_base_amount: amount,
             close_base_amount: finalBalances ? amount : '0',
-            close_price: finalBalances ? textOf(coin.closePrice ?? priceOf(coin)) : '0',
+            close_price: finalBalances ? formatMoney(coin.closePrice ?? priceOf(coin)) : '0',
             trigger_time: coin.base === triggeredBy ? triggerTime : 0,
           };
         }),
         condition: awaited[0]?.given.condition,
         condition_triggered: triggerTime > 0,
-        profit: textOf(profit),
-        total_invest: textOf(desk.invested()),
+        profit: formatMoney(profit),
+        total_invest: formatMoney(desk.invested()),
         // Rest of the investment after the first purchases.
-        init_quote_amount: textOf(
+        init_quote_amount: formatMoney(
           coins.reduce(
             (left, { initAmount, initPrice }) => left - multiply(initAmount, initPrice),
             investmentOf(request),
           ),
         ),
-        current_quote_amount: textOf(finalBalances?.get('') ?? desk.balance(quote)),
-        closed_quote_amount: textOf(finalBalances?.get('') ?? 0n),
+        current_quote_amount: formatMoney(finalBalances?.get('') ?? desk.balance(quote)),
+        closed_quote_amount: formatMoney(finalBalances?.get('') ?? 0n),
         rebalance_record_count: records.length,
       }),
       close: (options) => {
@@ -292,20 +308,24 @@ export const rebalance: Kind = {
         },
         /** Stops are given as a ratio of the investment; negative for a loss. */
         trigger_price: (body) => {
-          for (const { type, price, stop_type } of entriesOf(body, () => true)) {
-            if (stop_type !== 'profit_ratio') throw new Refusal(-3003, 'a basket has no price');
-            settings[stopOf(type) === 'profit_stop' ? 'stop_profit_percent' : 'stop_loss_percent'] = price;
+          for (const { type, price, stop_type } of parseStopEntries(body, () => true)) {
+            if (stop_type !== 'profit_ratio') throw new RejectedRequestError(-3003, 'a basket has no price');
+            settings[stopTypeOf(type) === 'profit_stop' ? 'stop_profit_percent' : 'stop_loss_percent'] =
+              price;
           }
           if (triggerTime) watch();
         },
         update_portfolio: ({ portfolio, allocate_out }) => {
-          const wanted = itemsOf(portfolio).filter(({ is_deleted, isDeleted }) => !is_deleted && !isDeleted);
+          const wanted = jsonObjectsIn(portfolio).filter(
+            ({ is_deleted, isDeleted }) => !is_deleted && !isDeleted,
+          );
           const { least: needed } = rebalance.terms(
-            { ...settings, portfolio: wanted, investment: textOf(unlimited) },
+            { ...settings, portfolio: wanted, investment: formatMoney(unlimited) },
             desk.pair,
             desk.core,
           );
-          if (desk.worth() < needed) throw new Refusal(-60006, `at least ${textOf(needed)}`);
+          if (desk.worth() < needed)
+            throw new RejectedRequestError(-60006, `at least ${formatMoney(needed)}`);
           const joined = wanted.map(addCoin);
           const left = coins.filter(({ base }) => !joined.some((coin) => coin.base === base));
           coins = [...joined, ...left.map((coin) => ({ ...coin, isDeleted: true }))];
@@ -318,14 +338,14 @@ export const rebalance: Kind = {
           return { portfolio: wanted };
         },
         modify_slippage: ({ portfolio }) => {
-          for (const { base, ...slippages } of itemsOf(portfolio))
+          for (const { base, ...slippages } of jsonObjectsIn(portfolio))
             for (const coin of coins) if (coin.base === base) coin.given = { ...coin.given, ...slippages };
         },
         transfer: ({ type, direction, amount }) => {
           if (type === 'allocate_out') return returnSmall();
-          const requestedAmount = readMoney(amount) ?? 0n;
+          const requestedAmount = parseMoney(amount) ?? 0n;
           if (direction !== 'in') return withdraw(requestedAmount);
-          if (requestedAmount <= 0n) throw new Refusal(-30002, 'invalid amount');
+          if (requestedAmount <= 0n) throw new RejectedRequestError(-30002, 'invalid amount');
           const moved = desk.move('investment', 'in', requestedAmount);
           if (triggerTime) rebalanceNow('add_position');
           if (triggerTime) watch();

@@ -1,16 +1,16 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Pair } from '../../../market/pairs';
-import { type Item, isItem } from '../../../market/wire';
+import { isJsonObject, type Item } from '../../../market/wire';
 import type { TradingDesk } from '../../bots/bot';
-import { type Money, numberOf } from '../../money';
-import { shareOf } from '../shares';
+import { type Money, moneyToNumber } from '../../money';
+import { parseRatio } from '../shares';
 
 const readConditions = (text: unknown): Item => {
   try {
     const value: unknown = JSON.parse(String(text));
-    return isItem(value) ? value : {};
+    return isJsonObject(value) ? value : {};
   } catch {
-    throw new Refusal(-3001, 'invalid rule');
+    throw new RejectedRequestError(-3001, 'invalid rule');
   }
 };
 
@@ -27,7 +27,7 @@ export const readRule = ({
     type: String(sub_type),
     interval: Number(interval),
     limit: Number(ror) || 0,
-    percents: Array.isArray(percents) ? percents.map(shareOf) : [],
+    percents: Array.isArray(percents) ? percents.map(parseRatio) : [],
     isForProfit: check_profit === true,
   };
 };
@@ -36,7 +36,8 @@ type Rule = NonNullable<ReturnType<typeof readRule>>;
 export const checkRule = (rule: Rule | undefined) => {
   if (!rule) return;
   const isTimed = rule.type.endsWith('periodic');
-  if (isTimed ? !(rule.interval >= 60) : !(rule.limit > 0)) throw new Refusal(-3001, 'invalid rule');
+  if (isTimed ? !(rule.interval >= 60) : !(rule.limit > 0))
+    throw new RejectedRequestError(-3001, 'invalid rule');
 };
 
 interface Part {
@@ -48,8 +49,11 @@ interface Part {
 
 /** Acts when the share of a coin differs from its target by the limit. */
 export const watchDeviation = (desk: TradingDesk, parts: readonly Part[], limit: number, act: () => void) => {
-  const cash = numberOf(desk.balance(desk.pair.quote));
-  const holdings = parts.map(({ held, share }) => ({ held: numberOf(held), share: numberOf(share) }));
+  const cash = moneyToNumber(desk.balance(desk.pair.quote));
+  const holdings = parts.map(({ held, share }) => ({
+    held: moneyToNumber(held),
+    share: moneyToNumber(share),
+  }));
   const worthWithout = (index: number, prices: number[]) =>
     holdings.reduce((sum, { held }, i) => (i === index ? sum : sum + held * (prices[i] ?? 0)), cash);
   return desk.when(

@@ -1,5 +1,5 @@
 import type { TradingDesk } from '../../bots/bot';
-import { type Money, textOf } from '../../money';
+import { formatMoney, type Money } from '../../money';
 import { pageOf } from '../../pages';
 
 /** Record of a change of a running grid. */
@@ -24,10 +24,10 @@ export const createGridChanges = (desk: TradingDesk) => {
       changes.push({
         type: what,
         create_time: desk.now(),
-        invest_amount: textOf(invested),
+        invest_amount: formatMoney(invested),
         invest_coin: quote,
-        base_amount: textOf(desk.balance(base) - baseBefore),
-        quote_amount: textOf(desk.balance(quote) - quoteBefore),
+        base_amount: formatMoney(desk.balance(base) - baseBefore),
+        quote_amount: formatMoney(desk.balance(quote) - quoteBefore),
       }),
     lists: {
       adjust_record_list: (query: Record<string, string>) => pageOf(changes.toReversed(), query),

@@ -1,6 +1,6 @@
 import type { TradingDesk } from '../../bots/bot';
 import { usdPriceOf } from '../../core';
-import { divide, type Money, multiply, positive, textOf } from '../../money';
+import { divide, formatMoney, type Money, multiply, zeroIfNegative } from '../../money';
 
 /** Tracks a grid's initial balances and the average cost of its coins. */
 export const createGridCosts = (desk: TradingDesk) => {
@@ -27,15 +27,15 @@ export const createGridCosts = (desk: TradingDesk) => {
       closed = { dollars: dollars(), average: average() };
     },
     record: (held: { base: Money; quote: Money }, gridProfit: Money) => ({
-      open_init_price: textOf(opened.price),
-      open_quote_price: textOf(opened.dollars),
-      open_base_amount: textOf(opened.base),
-      open_quote_amount: textOf(opened.quote),
-      closed_quote_price: textOf(closed?.dollars ?? 0n),
-      avg_open_price: textOf(closed?.average ?? average()),
+      open_init_price: formatMoney(opened.price),
+      open_quote_price: formatMoney(opened.dollars),
+      open_base_amount: formatMoney(opened.base),
+      open_quote_amount: formatMoney(opened.quote),
+      closed_quote_price: formatMoney(closed?.dollars ?? 0n),
+      avg_open_price: formatMoney(closed?.average ?? average()),
       // Price at which the grid's total value equals the investment, without the profit of its trades.
-      break_even_without_grid_profit: textOf(
-        held.base ? positive(divide(desk.invested() - held.quote + gridProfit, held.base)) : 0n,
+      break_even_without_grid_profit: formatMoney(
+        held.base ? zeroIfNegative(divide(desk.invested() - held.quote + gridProfit, held.base)) : 0n,
       ),
     }),
   };

@@ -1,7 +1,7 @@
 import type { Pair } from '../../../market/pairs';
 import type { Item } from '../../../market/wire';
 import type { TradingDesk } from '../../bots/bot';
-import { divide, type Money, money, readMoney } from '../../money';
+import { divide, type Money, money, parseMoney } from '../../money';
 import { affordableAmount } from '../../spot/trade';
 
 const one = money(1);
@@ -19,14 +19,14 @@ export const earnsBase = (type: string, { earn_coin }: Item, { base }: Pair): bo
 
 /** Investment in the base coin, at the opening price, or at `price` if the grid has not started. */
 export const costInBase = (record: Item, price: Money): Money =>
-  (readMoney(record.base_total_investment) ?? 0n) +
-  divide(readMoney(record.quote_total_investment) ?? 0n, readMoney(record.open_price) || price);
+  (parseMoney(record.base_total_investment) ?? 0n) +
+  divide(parseMoney(record.quote_total_investment) ?? 0n, parseMoney(record.open_price) || price);
 
 /** The user's investment: base coin, quote coin or both. */
 export const fundsOf = ({ base_total_investment, quote_total_investment }: Item, { base, quote }: Pair) => {
   const funds: [string, Money][] = [
-    [base, readMoney(base_total_investment) ?? 0n],
-    [quote, readMoney(quote_total_investment) ?? 0n],
+    [base, parseMoney(base_total_investment) ?? 0n],
+    [quote, parseMoney(quote_total_investment) ?? 0n],
   ];
   return funds.filter(([, amount]) => amount > 0n);
 };
@@ -35,7 +35,7 @@ export const fundsOf = ({ base_total_investment, quote_total_investment }: Item,
  * Converts the balances to the base coin, the quote coin or USDT. Returns the closing price and the balances from before, minus
  * the fees of the conversion: the app values ended grids by them.
  */
-export const sellOut = (desk: TradingDesk, model: unknown, isInBase: boolean) => {
+export const convertAllCoins = (desk: TradingDesk, model: unknown, isInBase: boolean) => {
   const { pair, core } = desk;
   const toDollars = pair.quote === 'USDT' ? undefined : core.market.find(`${pair.quote}/USDT`);
   const dollars = toDollars ? core.priceOf(toDollars) : one;

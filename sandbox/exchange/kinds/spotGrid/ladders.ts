@@ -1,8 +1,8 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Pair } from '../../../market/pairs';
 import type { Item } from '../../../market/wire';
 import type { TradingDesk } from '../../bots/bot';
-import { divide, type Money, money, multiply, roundDown, smallestStep, textOf } from '../../money';
+import { divide, formatMoney, type Money, money, multiply, roundDown, smallestStep } from '../../money';
 import { spotFee, withFee } from '../../spot/trade';
 
 const one = money(1);
@@ -32,7 +32,7 @@ export interface Ladders {
 const check = (lines: readonly Money[]) => {
   const { maker } = spotFee;
   if (lines.some((line, i) => multiply(line, one - maker) <= withFee(lines[i - 1] ?? 0n)))
-    throw new Refusal(-3001, 'invalid grid range');
+    throw new RejectedRequestError(-3001, 'invalid grid range');
 };
 
 /** The smallest tradable amount of a part. */
@@ -45,7 +45,7 @@ const minPartAmount = (pair: Pair, price: Money, order: Money) => {
 export const evenLadders = ({ top, bottom, row, grid_type }: Item, pair: Pair): Ladders => {
   const [high, low, lineCount] = [Number(top), Number(bottom), Number(row)];
   if (!(low > 0 && high > low && Number.isInteger(lineCount) && lineCount >= 2 && lineCount <= 1000))
-    throw new Refusal(-3001, 'invalid grid range');
+    throw new RejectedRequestError(-3001, 'invalid grid range');
   const count = lineCount - 1;
   const step = grid_type === 'geometric' ? (high / low) ** (1 / count) : (high - low) / count;
   const lines = Array.from({ length: lineCount }, (_, i) =>
@@ -82,7 +82,7 @@ const shownOrders = 20;
 /** Grid without an upper limit. It keeps the value of its coins constant, selling the excess at each line. */
 export const endlessLadders = ({ bottom, profit_per_grid, grid_type }: Item, pair: Pair): Ladders => {
   const [low, step] = [Number(bottom), 1 + Number(profit_per_grid)];
-  if (!(low > 0 && step > 1 && step <= 2)) throw new Refusal(-3001, 'invalid grid range');
+  if (!(low > 0 && step > 1 && step <= 2)) throw new RejectedRequestError(-3001, 'invalid grid range');
   const lines: Money[] = [];
   const line = (index: number): Money => {
     const known = lines[index];
@@ -98,7 +98,7 @@ export const endlessLadders = ({ bottom, profit_per_grid, grid_type }: Item, pai
     let parts = 0;
     while (line(parts) <= price) {
       parts += 1;
-      if (parts > 2000) throw new Refusal(-3001, 'invalid grid range');
+      if (parts > 2000) throw new RejectedRequestError(-3001, 'invalid grid range');
     }
     return parts;
   };
@@ -135,7 +135,7 @@ export const moveWithPrice = (desk: TradingDesk, settings: Item, lay: () => void
   const distanceFactor = 1 + Number(settings.moving_trailing_up_param || 0);
   if (!high || distanceFactor === 1) return [];
   const move = () => {
-    const factor = (Number(textOf(desk.price())) / high) * distanceFactor;
+    const factor = (Number(formatMoney(desk.price())) / high) * distanceFactor;
     settings.top = (high * factor).toFixed(decimals);
     settings.bottom = (low * factor).toFixed(decimals);
     lay();

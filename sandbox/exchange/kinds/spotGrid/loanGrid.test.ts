@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { day, minute } from '../../../core/spans';
 import type { Item } from '../../../market/wire';
-import { debtsOf } from '../../ledger';
-import { type Money, money, sumOf, textOf } from '../../money';
+import { debtAccountOf } from '../../ledger';
+import { formatMoney, type Money, money, sumOf } from '../../money';
 import { checkBooks, openExchange, user } from '../forTests';
 
 const btc = { base: 'BTC', quote: 'USDT' };
@@ -21,7 +21,7 @@ const open = (type: string, settings: Item) => {
     exchange,
     bot,
     jump,
-    debt: (coin: string) => -ledger.balance(debtsOf(bot.ledgerAccount), coin),
+    debt: (coin: string) => -ledger.balance(debtAccountOf(bot.ledgerAccount), coin),
     record: (): Item => holdings.toWire(bot).hm_order_data,
     /** Changes the price. Grids trade at one line a second, so this takes a minute. */
     move: (factor: number) => {
@@ -45,7 +45,7 @@ test.each<[type: string, settings: Item, coin: string, loan: number]>([
 ])('%s with %j has a loan of %s %d, and repays it with interest', (type, settings, coin, wanted) => {
   const { exchange, bot, jump, debt, record } = open(type, settings);
   const loan = money(String(record().loan_amount));
-  expect(Number(textOf(loan))).toBe(wanted);
+  expect(Number(formatMoney(loan))).toBe(wanted);
   jump(day);
   checkBooks(exchange);
   // 25 payments: the first one is due at the start.

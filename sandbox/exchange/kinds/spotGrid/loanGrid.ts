@@ -1,24 +1,24 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { hour } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
 import type { Item } from '../../../market/wire';
 import type { Kind, OpenOrder } from '../../bots/bot';
-import { debtsOf, house } from '../../ledger';
+import { debtAccountOf, houseAccount } from '../../ledger';
 import {
   divide,
+  formatMoney,
   minOf,
   type Money,
   money,
   multiply,
-  readMoney,
+  parseMoney,
   roundDown,
   smallestStep,
   sumOf,
-  textOf,
 } from '../../money';
 import { pageOf } from '../../pages';
 import { affordableAmount, spotFee } from '../../spot/trade';
-import { minOrderSize, tooLittle } from '../shares';
+import { belowMinimumError, minOrderSize } from '../shares';
 import { fundsOf } from './gridFunds';
 import { evenLadders } from './ladders';
 import { spotGrid } from './spotGrid';
@@ -41,7 +41,7 @@ const hasLoans = ({ kind, base, quote }: Pair) => kind === 'spot' && quote === '
 export const lendingOf = (pairs: readonly Pair[]) =>
   Object.fromEntries(pairs.filter(hasLoans).map(({ base, quote }) => [`${base}_${quote}`, lending]));
 
-const rateOf = ({ leverage }: Item) => readMoney(leverage) ?? 0n;
+const rateOf = ({ leverage }: Item) => parseMoney(leverage) ?? 0n;
 const isShort = ({ trend }: Item) => trend === 'short';
 
 /**
@@ -58,20 +58,20 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
       const rate = rateOf(request);
       const whole = isLoan ? rate + one : rate;
       if (!hasLoans(pair) || !lending.leverage_ratios.some((ratio) => money(ratio) === whole))
-        throw new Refusal(-3001, 'no such loan');
-      const price = readMoney(request.condition) || core.priceOf(pair);
+        throw new RejectedRequestError(-3001, 'no such loan');
+      const price = parseMoney(request.condition) || core.priceOf(pair);
       const cost = evenLadders(request, pair).least(price, minOrderSize(core, pair.quote));
       // A part of the money may have to be exchanged first, which costs a fee.
       const minimum = divide(divide(cost, one - spotFee.maker), rate) + 1n;
       const funds = fundsOf(request, pair);
-      if (funds.length > 1) throw new Refusal(-1, 'a loan stands on one coin');
+      if (funds.length > 1) throw new RejectedRequestError(-1, 'a loan stands on one coin');
       const value = sumOf(funds, ([coin, amount]) =>
         coin === pair.quote ? amount : multiply(price, amount),
       );
-      if (value < minimum) throw tooLittle(minimum);
-      const [top, bottom] = [readMoney(request.top) ?? 0n, readMoney(request.bottom) ?? 0n];
+      if (value < minimum) throw belowMinimumError(minimum);
+      const [top, bottom] = [parseMoney(request.top) ?? 0n, parseMoney(request.bottom) ?? 0n];
       if (isShort(request) ? price <= bottom : price >= top)
-        throw new Refusal(-3001, 'the price has left the range');
+        throw new RejectedRequestError(-3001, 'the price has left the range');
       return { funds, least: minimum };
     },
     start: (desk, request) => {
@@ -81,7 +81,7 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
       const coin = isShort(request) ? base : quote;
       const own = fundsOf(request, pair);
       const margin = new Map(isLoan ? own : []);
-      const debt = () => -ledger.balance(debtsOf(ledgerAccount), coin);
+      const debt = () => -ledger.balance(debtAccountOf(ledgerAccount), coin);
       let loan = 0n;
 
       /** Liquidation price for these balances; 0 if there is none. */
@@ -118,7 +118,7 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
       };
       const payInterest = () => {
         const interest = roundDown(multiply(loan, interestRate), loanDecimals);
-        ledger.charge(debtsOf(ledgerAccount), coin, interest, 'interest', id);
+        ledger.charge(debtAccountOf(ledgerAccount), coin, interest, 'interest', id);
         watchDebt();
         desk.at(desk.now() + hour, payInterest);
       };
@@ -151,14 +151,14 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
             }
             ledger.move(
               ledgerAccount,
-              debtsOf(ledgerAccount),
+              debtAccountOf(ledgerAccount),
               coin,
               minOf(debt(), desk.balance(coin)),
               'loan',
               id,
             );
             // The lender bears debts that the balance does not cover.
-            ledger.move(house, debtsOf(ledgerAccount), coin, debt(), 'loan', id);
+            ledger.move(houseAccount, debtAccountOf(ledgerAccount), coin, debt(), 'loan', id);
           },
         },
       );
@@ -168,19 +168,19 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
         ...bot,
         record: () => {
           const record: Item = { ...bot.record() };
-          const coins = (readMoney(record.base_amount) ?? 0n) + (margin.get(base) ?? 0n);
-          const cash = (readMoney(record.quote_amount) ?? 0n) + (margin.get(quote) ?? 0n);
+          const coins = (parseMoney(record.base_amount) ?? 0n) + (margin.get(base) ?? 0n);
+          const cash = (parseMoney(record.quote_amount) ?? 0n) + (margin.get(quote) ?? 0n);
           const debtIn = (name: string) => (name === coin ? debt() : 0n);
           return {
             ...record,
-            base_amount: textOf(coins),
-            quote_amount: textOf(cash),
+            base_amount: formatMoney(coins),
+            quote_amount: formatMoney(cash),
             // Minus debts: the app values the bot by these fields.
-            latest_base_amount: textOf(coins - debtIn(base)),
-            latest_quote_amount: textOf(cash - debtIn(quote)),
+            latest_base_amount: formatMoney(coins - debtIn(base)),
+            latest_quote_amount: formatMoney(cash - debtIn(quote)),
             loan_coin: coin,
-            loan_amount: textOf(loan),
-            [`estimate_liquidation_price_${isShort(request) ? 'up' : 'down'}`]: textOf(
+            loan_amount: formatMoney(loan),
+            [`estimate_liquidation_price_${isShort(request) ? 'up' : 'down'}`]: formatMoney(
               roundDown(debt() ? estimate(bot.orders?.() ?? []) : 0n, pair.decimals),
             ),
           };
@@ -192,7 +192,7 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
           incomes: (query) => {
             const paid = ledger.journal.filter(({ why, of }) => why === 'interest' && of === id);
             const rows = paid.map(({ time, amount }) => ({
-              interest: textOf(amount),
+              interest: formatMoney(amount),
               coin,
               timestamp: time,
             }));

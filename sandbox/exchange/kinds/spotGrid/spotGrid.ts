@@ -1,15 +1,15 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { day } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
 import type { Item } from '../../../market/wire';
 import type { Bot, BotTrade, Kind, TradingDesk } from '../../bots/bot';
-import { absolute, minOf, type Money, money, multiply, readMoney, textOf } from '../../money';
+import { absolute, formatMoney, minOf, type Money, money, multiply, parseMoney } from '../../money';
 import { spotFee, withFee } from '../../spot/trade';
-import { minOrderSize, tooLittle, tooMuch } from '../shares';
-import { createStops, entriesOf } from '../stops';
+import { aboveMaximumError, belowMinimumError, minOrderSize } from '../shares';
+import { createStops, parseStopEntries } from '../stops';
 import { createGridChanges } from './gridChanges';
 import { createGridCosts } from './gridCosts';
-import { type Credit, earnsBase, fundsOf, sellOut } from './gridFunds';
+import { convertAllCoins, type Credit, earnsBase, fundsOf } from './gridFunds';
 import { evenLadders, type Ladder, type Ladders, moveWithPrice } from './ladders';
 import { awaitedPrice, widenLimit } from './openingLimit';
 
@@ -31,19 +31,19 @@ export const spotGrid = (
 ): GridKind => ({
   type,
   terms: (request, pair, core) => {
-    const price = readMoney(request.condition) || core.priceOf(pair);
+    const price = parseMoney(request.condition) || core.priceOf(pair);
     const minimum = laddersOf(request, pair).least(price, minOrderSize(core, pair.quote));
     const funds = fundsOf(request, pair);
     const value = funds.reduce(
       (sum, [coin, amount]) => sum + (coin === pair.quote ? amount : multiply(price, amount)),
       0n,
     );
-    if (value < minimum) throw tooLittle(minimum);
+    if (value < minimum) throw belowMinimumError(minimum);
     return { funds, least: minimum };
   },
   maxPerPart: (request, pair, core) => {
     const price = core.priceOf(pair);
-    const [coins, cash] = [readMoney(request.base_amount) ?? 0n, readMoney(request.quote_amount) ?? 0n];
+    const [coins, cash] = [parseMoney(request.base_amount) ?? 0n, parseMoney(request.quote_amount) ?? 0n];
     const { held, count } = laddersOf(request, pair).build(price, multiply(coins, price) + cash);
     return held(count - 1) - held(count);
   },
@@ -60,7 +60,7 @@ export const spotGrid = (
     let [parts, openPrice, gridProfit, withdrawn, reinvested, added] = [0, 0n, 0n, 0n, 0n, 0n];
     let [isPaused, isWaitingForLimit] = [false, false];
     let watches: (() => void)[] = [];
-    let soldAtEnd: ReturnType<typeof sellOut> | undefined;
+    let soldAtEnd: ReturnType<typeof convertAllCoins> | undefined;
 
     let costs = createGridCosts(desk);
 
@@ -153,7 +153,7 @@ export const spotGrid = (
     };
     const awaitCondition = () => {
       stopWatching();
-      const condition = readMoney(settings.condition);
+      const condition = parseMoney(settings.condition);
       if (!condition) return openWithinLimit();
       const direction = String(settings.condition_direction || (condition > desk.price() ? 1 : -1));
       watches = [desk.atPrice(direction === '-1' ? 'below' : 'above', condition, startGrid)];
@@ -164,9 +164,9 @@ export const spotGrid = (
     /** Changes settings and investment together. Rejects both if the result is invalid. */
     const adjust = (wanted: Item, more: Money) => {
       const minimum = leastOf(laddersOf({ ...settings, ...wanted }, pair));
-      if (desk.worth() - availableProfit() + more < minimum) throw tooLittle(minimum);
+      if (desk.worth() - availableProfit() + more < minimum) throw belowMinimumError(minimum);
       // Additional money is distributed over all lines.
-      if (more > 0n && !Object.keys(wanted).length && more < minimum) throw tooLittle(minimum);
+      if (more > 0n && !Object.keys(wanted).length && more < minimum) throw belowMinimumError(minimum);
       const moved = more > 0n ? desk.move('investment', 'in', more) : undefined;
       added += more;
       const before = holdings();
@@ -183,7 +183,7 @@ export const spotGrid = (
     };
     const takeProfit = (amount: Money) => {
       const withdrawable = extractable();
-      if (amount <= 0n || amount > withdrawable) throw tooMuch(withdrawable);
+      if (amount <= 0n || amount > withdrawable) throw aboveMaximumError(withdrawable);
       withdrawn += amount;
       return desk.move('profit', 'out', amount);
     };
@@ -199,7 +199,7 @@ export const spotGrid = (
     return {
       record: () => {
         const held = soldAtEnd ?? { base: desk.balance(base), quote: desk.balance(quote) };
-        const [baseText, quoteText] = [textOf(held.base), textOf(held.quote)];
+        const [baseText, quoteText] = [formatMoney(held.base), formatMoney(held.quote)];
         const gridTrades = desk.trades.filter(({ tag }) => !tag);
         return {
           ...settings,
@@ -207,26 +207,26 @@ export const spotGrid = (
           ...(isWaitingForLimit && { status: 'openPosition' }),
           condition_triggered: openPrice !== 0n || isWaitingForLimit,
           // Later deposits and withdrawals are included.
-          base_total_investment: textOf(readMoney(settings.base_total_investment) ?? 0n),
-          quote_total_investment: textOf((readMoney(settings.quote_total_investment) ?? 0n) + added),
+          base_total_investment: formatMoney(parseMoney(settings.base_total_investment) ?? 0n),
+          quote_total_investment: formatMoney((parseMoney(settings.quote_total_investment) ?? 0n) + added),
           base_amount: baseText,
           quote_amount: quoteText,
           latest_base_amount: baseText,
-          latest_quote_amount: textOf(held.quote + withdrawn),
-          quote_need: textOf(needed()),
+          latest_quote_amount: formatMoney(held.quote + withdrawn),
+          quote_need: formatMoney(needed()),
           base_amount_before_sell: baseText,
           quote_amount_before_sell: quoteText,
-          base_sell_price: textOf(soldAtEnd ? multiply(soldAtEnd.price, soldAtEnd.dollars) : 0n),
-          quote_sell_price: textOf(soldAtEnd?.dollars ?? 0n),
-          closed_price: textOf(soldAtEnd?.price ?? 0n),
-          grid_profit: textOf(gridProfit),
-          profit_withdrawn: textOf(withdrawn),
-          profit_reinvest: textOf(reinvested),
-          open_price: textOf(openPrice),
+          base_sell_price: formatMoney(soldAtEnd ? multiply(soldAtEnd.price, soldAtEnd.dollars) : 0n),
+          quote_sell_price: formatMoney(soldAtEnd?.dollars ?? 0n),
+          closed_price: formatMoney(soldAtEnd?.price ?? 0n),
+          grid_profit: formatMoney(gridProfit),
+          profit_withdrawn: formatMoney(withdrawn),
+          profit_reinvest: formatMoney(reinvested),
+          open_price: formatMoney(openPrice),
           ...costs.record(held, availableProfit()),
           // Only the oldest type has this field.
           ...((type === 'gridV4' || type === 'grid_v5') && { avg_open_price: undefined }),
-          per_volume: textOf(partAt(parts) || partAt(parts - 1)),
+          per_volume: formatMoney(partAt(parts) || partAt(parts - 1)),
           trx_history: gridTrades.length,
           trx_24h: gridTrades.filter(({ time }) => time > desk.now() - day).length,
           exchange_order_count: (ladder?.count ?? 0) + gridTrades.length,
@@ -239,7 +239,7 @@ export const spotGrid = (
         isPaused = false;
         costs.close();
         credit?.repay(costs.trade);
-        soldAtEnd = sellOut(desk, settings.close_sell_model, isInBase);
+        soldAtEnd = convertAllCoins(desk, settings.close_sell_model, isInBase);
       },
       orders: () => {
         if (!ladder || isPaused) return [];
@@ -254,22 +254,22 @@ export const spotGrid = (
       lists,
       actions: {
         transfer: ({ type: what, direction, amount: amountText }) => {
-          const amount = readMoney(amountText) ?? 0n;
-          if (amount <= 0n) throw new Refusal(-30002, 'invalid amount');
+          const amount = parseMoney(amountText) ?? 0n;
+          if (amount <= 0n) throw new RejectedRequestError(-30002, 'invalid amount');
           if (what === 'profit' && direction === 'out') return takeProfit(amount);
-          if (what !== 'investment') throw new Refusal(-1, `a grid takes no ${String(what)}`);
+          if (what !== 'investment') throw new RejectedRequestError(-1, `a grid takes no ${String(what)}`);
           if (direction === 'in') return adjust({}, amount);
-          if (amount > spare()) throw tooMuch(spare());
+          if (amount > spare()) throw aboveMaximumError(spare());
           return adjust({}, -amount);
         },
         take_profit: () => takeProfit(extractable()),
         adjust_params: ({ top, bottom, row, grid_type, quote_invest }) => {
           const wanted = Object.entries({ top, bottom, row, grid_type });
           const changed = wanted.filter(([name, value]) => value && String(value) !== String(settings[name]));
-          adjust(Object.fromEntries(changed), readMoney(quote_invest) ?? 0n);
+          adjust(Object.fromEntries(changed), parseMoney(quote_invest) ?? 0n);
         },
         trigger_price: (body) => {
-          for (const entry of entriesOf(body, () => ladder !== undefined)) {
+          for (const entry of parseStopEntries(body, () => ladder !== undefined)) {
             if (stops.change(entry)) continue;
             settings.condition = entry.price ?? entry.value ?? '';
             settings.condition_direction = entry.direction;
@@ -279,7 +279,7 @@ export const spotGrid = (
         },
         /** Changes the maximum distance from the latest price for opening. */
         modify_slippage: ({ slippage }) => {
-          if (!isWaitingForLimit) throw new Refusal(-3004, 'the grid has begun');
+          if (!isWaitingForLimit) throw new RejectedRequestError(-3004, 'the grid has begun');
           widenLimit(settings, desk.price(), slippage);
           startGrid();
         },
@@ -298,12 +298,12 @@ export const spotGrid = (
           return stored;
         },
         pause: () => {
-          if (!ladder) throw new Refusal(-3004, 'the grid has not begun');
+          if (!ladder) throw new RejectedRequestError(-3004, 'the grid has not begun');
           isPaused = true;
           stopWatching();
         },
         resume: () => {
-          if (!isPaused) throw new Refusal(-3004, 'the grid is not paused');
+          if (!isPaused) throw new RejectedRequestError(-3004, 'the grid is not paused');
           isPaused = false;
           placeGrid();
         },

@@ -2,8 +2,8 @@ import type { FastifyInstance } from 'fastify';
 import type { World } from '../../../core/service';
 import { usdPriceOf } from '../../core';
 import { demoCoin, futuresLedgerAccount, userOf } from '../../futures/position';
-import { house } from '../../ledger';
-import { divide, money, multiply, readMoney, textOf } from '../../money';
+import { houseAccount } from '../../ledger';
+import { divide, formatMoney, money, multiply, parseMoney } from '../../money';
 import { authenticatedRoute, type RequestContext } from '../authenticatedRoute';
 import { feesOf } from '../fees';
 
@@ -41,7 +41,7 @@ export const registerTransfers = (app: FastifyInstance, world: World) => {
           transfer_id: of,
           direction: `${accountOf(from)}-${accountOf(to)}`,
           coin,
-          amount: textOf(amount),
+          amount: formatMoney(amount),
           status: 'COMPLETED',
           reason: 'USER_MANUAL',
           timestamp: time,
@@ -86,20 +86,20 @@ const balanceAt = ({ exchange, userId }: RequestContext, time: number) =>
 /** Realized profit, fees and funding of a futures account. Deposits, transfers and moved margin don't count. */
 const resultsOf = ({ exchange, userId }: RequestContext) =>
   exchange.ledger.journal
-    .filter(({ from, to }) => from === house || to === house)
+    .filter(({ from, to }) => from === houseAccount || to === houseAccount)
     .filter(({ why }) => ['profit', 'fee', 'funding', 'liquidation'].includes(why))
     .flatMap(({ time, from, to, coin, amount }) => {
-      const ledgerAccount = from === house ? to : from;
+      const ledgerAccount = from === houseAccount ? to : from;
       const value = multiply(amount, usdPriceOf(exchange, coin));
       return isOfAccount(userId, ledgerAccount)
-        ? [{ time: time / 1000, value: from === house ? value : -value }]
+        ? [{ time: time / 1000, value: from === houseAccount ? value : -value }]
         : [];
     });
 
 const hasDemoMoney = ({ exchange, userId }: RequestContext) =>
   exchange.ledger.journal.some(({ why, to }) => why === 'practice' && userOf(to) === userId);
 const sumBetween = (results: ReturnType<typeof resultsOf>, from: number, to: number) =>
-  textOf(results.reduce((sum, { time, value }) => (time >= from && time < to ? sum + value : sum), 0n));
+  formatMoney(results.reduce((sum, { time, value }) => (time >= from && time < to ? sum + value : sum), 0n));
 /** Start of the user's local day, in seconds. */
 const dayOf = (time: number, { tz_offset = '0' }: RequestContext['query']) =>
   Math.floor((time + Number(tz_offset)) / day) * day - Number(tz_offset);
@@ -130,8 +130,9 @@ export const registerTraderAccount = (app: FastifyInstance, world: World) => {
         days.push({
           timestamp: time,
           pnl,
-          pnl_yield: balanceBefore > 0n ? textOf(divide(readMoney(pnl) ?? 0n, balanceBefore)) : undefined,
-          assets: textOf(balanceAt(context, time + day)),
+          pnl_yield:
+            balanceBefore > 0n ? formatMoney(divide(parseMoney(pnl) ?? 0n, balanceBefore)) : undefined,
+          assets: formatMoney(balanceAt(context, time + day)),
         });
       }
       return { history: days };
@@ -146,7 +147,7 @@ export const registerTraderAccount = (app: FastifyInstance, world: World) => {
     authenticatedRoute(world, (context) => {
       const { exchange, userId } = context;
       if (!hasDemoMoney(context))
-        exchange.ledger.move(house, futuresLedgerAccount(userId), demoCoin, money(10_000), 'practice');
+        exchange.ledger.move(houseAccount, futuresLedgerAccount(userId), demoCoin, money(10_000), 'practice');
       exchange.positions.tell(userId);
       return {};
     }),

@@ -1,10 +1,10 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { futuresToWire } from '../../futures/order';
 import { marginAccountOf, type Position, positionToWire } from '../../futures/position';
-import { house } from '../../ledger';
-import { absolute, divide, type Money, textOf } from '../../money';
+import { houseAccount } from '../../ledger';
+import { absolute, divide, formatMoney, type Money } from '../../money';
 import type { RequestContext } from '../authenticatedRoute';
-import { isAsked, listed, pageOf, perpetualOf } from './futuresRequests';
+import { matchesQueryPair, pageOf, perpetualOf, splitNames } from './futuresRequests';
 
 // Histories of positions, calculated from ledger entries.
 
@@ -16,14 +16,14 @@ const positionsOf = ({ exchange, userId }: RequestContext): Position[] => [
 /** Profit, fees and funding of positions, as signed amounts. Moved margin doesn't count. */
 const flowsOf = ({ exchange }: RequestContext, ids: readonly string[]) =>
   exchange.ledger.journal
-    .filter(({ from, to, of = '' }) => (from === house || to === house) && ids.includes(of))
-    .map(({ from, amount, ...entry }) => ({ ...entry, amount: from === house ? amount : -amount }));
+    .filter(({ from, to, of = '' }) => (from === houseAccount || to === houseAccount) && ids.includes(of))
+    .map(({ from, amount, ...entry }) => ({ ...entry, amount: from === houseAccount ? amount : -amount }));
 
 /** The same with the pair of each entry. An entry's id is its index, which stays the same as entries are only appended. */
 const entriesOf = (context: RequestContext) => {
   const pairs = new Map(
     positionsOf(context)
-      .filter(isAsked(context))
+      .filter(matchesQueryPair(context))
       .map(({ id, pair }) => [id, pair.symbol]),
   );
   return flowsOf(context, [...pairs.keys()]).map((flow, place) => ({
@@ -56,16 +56,16 @@ const requestedFlows = (context: RequestContext) =>
 
 const liquidatedToWire = ({ size, value, fee }: Position['liquidated']) =>
   size && {
-    amount_liquidated: textOf(value),
-    takeoverPrice: textOf(divide(value, absolute(size))),
-    summary: { liquidationFee: textOf(fee) },
+    amount_liquidated: formatMoney(value),
+    takeoverPrice: formatMoney(divide(value, absolute(size))),
+    summary: { liquidationFee: formatMoney(fee) },
   };
 
 const endedToWire = (position: Position) => ({
   ...positionToWire(position),
   leverage: String(position.leverage),
-  qty: textOf(position.closed.size),
-  close_avg_price: textOf(divide(position.closed.value, absolute(position.closed.size))),
+  qty: formatMoney(position.closed.size),
+  close_avg_price: formatMoney(divide(position.closed.value, absolute(position.closed.size))),
   isTakeover: position.ended?.flag === 'TAKEOVER',
   updated_time: position.ended?.time,
   ...liquidatedToWire(position.liquidated),
@@ -77,19 +77,19 @@ export const registerPositionRecords = (
   get('/positions/history', (context) => {
     const { start_time = 0, end_time = Infinity } = context.query;
     const isInPeriod = (time = 0) => time >= Number(start_time) && time < Number(end_time);
-    const ended = context.exchange.positions.endedOf(context.userId).filter(isAsked(context));
+    const ended = context.exchange.positions.endedOf(context.userId).filter(matchesQueryPair(context));
     const then = ended.filter((position) => isInPeriod(position.ended?.time));
     return pageOf(context, 'positions', then, endedToWire);
   });
   get('/positions/cashflow_summary', (context) => {
-    const wanted = listed(context.query.position_ids);
+    const wanted = splitNames(context.query.position_ids);
     const own = positionsOf(context).filter(({ id }) => wanted.includes(id));
     return {
       cashflows: Object.fromEntries(
         own.map(({ id }) => {
           const items = sumsOf(flowsOf(context, [id])).map(({ type, coin, amount }) => ({
             type,
-            coins: [{ coin, amount: textOf(amount) }],
+            coins: [{ coin, amount: formatMoney(amount) }],
           }));
           return [id, { items }];
         }),
@@ -98,7 +98,7 @@ export const registerPositionRecords = (
   });
   get('/positions/:id/orders', (context) => {
     const position = positionsOf(context).find(({ id }) => id === context.params.id);
-    if (!position) throw new Refusal(-2027, 'unknown position');
+    if (!position) throw new RejectedRequestError(-2027, 'unknown position');
     const orders = context.exchange.futures.of(context.userId);
     return { orders: orders.filter(({ positionId }) => positionId === position.id).map(futuresToWire) };
   });
@@ -109,7 +109,7 @@ export const registerPositionRecords = (
       position_id: of,
       timestamp: time,
       funding_coin: coin,
-      funding_fee: textOf(amount),
+      funding_fee: formatMoney(amount),
     }));
   });
   get('/trade/cashflow', (context) =>
@@ -119,11 +119,11 @@ export const registerPositionRecords = (
       type: why,
       timestamp: time,
       coin,
-      amount: textOf(amount),
+      amount: formatMoney(amount),
     })),
   );
   get('/indexes', (context) =>
-    listed(context.query.symbols).map((symbol) => {
+    splitNames(context.query.symbols).map((symbol) => {
       const { market, events } = context.exchange;
       const { indexPrice, markPrice, nextRate, nextTime } = market.funding(
         perpetualOf(context, symbol),

@@ -1,28 +1,32 @@
 import { consumeTransaction } from '../../../account/passedTransactions';
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Item } from '../../../market/wire';
 import { oncePerWorld } from '../../../user/oncePerWorld';
 import { usdPriceOf } from '../../core';
 import { readLevel } from '../../futures/bookLevel';
 import { type FuturesOrder, type FuturesRequest, typeNames } from '../../futures/order';
 import type { TriggerRequest } from '../../futures/triggers';
-import { type Money, money, multiply, readMoney } from '../../money';
+import { type Money, money, multiply, parseMoney } from '../../money';
 import { pageAfter } from '../../pages';
 import type { RequestContext } from '../authenticatedRoute';
 
 // Parses requests of the futures account.
 
-export const oneOf = <Name extends string>(names: readonly Name[], value: unknown, what: string): Name => {
+export const requireOneOf = <Name extends string>(
+  names: readonly Name[],
+  value: unknown,
+  what: string,
+): Name => {
   const found = names.find((name) => name === value);
-  if (!found) throw new Refusal(-1, `unknown ${what}`);
+  if (!found) throw new RejectedRequestError(-1, `unknown ${what}`);
   return found;
 };
-const amountOf = (value: unknown): Money => readMoney(value) ?? 0n;
+const amountOf = (value: unknown): Money => parseMoney(value) ?? 0n;
 const textOf = (value: unknown) => (typeof value === 'string' && value ? value : undefined);
 
 export const perpetualOf = ({ exchange }: RequestContext, symbol: unknown) => {
   const pair = exchange.market.find(String(symbol));
-  if (!pair?.base.endsWith('.PERP')) throw new Refusal(-1, 'unknown pair');
+  if (!pair?.base.endsWith('.PERP')) throw new RejectedRequestError(-1, 'unknown pair');
   return pair;
 };
 
@@ -31,7 +35,7 @@ const positionSides = ['LONG', 'SHORT', 'BOTH'] as const;
 const types = ['LIMIT', 'POST', 'MARKET', 'MARKET_QTY'] as const;
 /** Accepts the names of order types in requests and in responses. */
 const typeOf = <Name extends keyof typeof typeNames>(known: readonly Name[], type: unknown): Name =>
-  known.find((name) => typeNames[name] === type) ?? oneOf(known, type, 'type');
+  known.find((name) => typeNames[name] === type) ?? requireOneOf(known, type, 'type');
 
 /** A MARKET order is given by value: its `amount` is ignored. */
 const quantityOf = ({ type, amount, qty }: Item) => (type === 'MARKET' ? 0n : amountOf(amount ?? qty));
@@ -40,9 +44,9 @@ export const readOrder = (context: RequestContext, body: Item = context.body): F
   userId: context.userId,
   pair: perpetualOf(context, body.symbol),
   clientId: textOf(body.client_order_id),
-  side: oneOf(sides, body.side, 'side'),
+  side: requireOneOf(sides, body.side, 'side'),
   type: typeOf(types, body.type ?? 'LIMIT'),
-  positionSide: oneOf(positionSides, body.position_side ?? 'BOTH', 'position'),
+  positionSide: requireOneOf(positionSides, body.position_side ?? 'BOTH', 'position'),
   isReduceOnly: body.reduce_only === true,
   price: amountOf(body.price),
   quantity: quantityOf(body),
@@ -71,7 +75,7 @@ export const confirm = ({ world, exchange, account, body }: RequestContext, orde
   const content = orders.map(contentOf).join();
   if (!body.txn_id || unconfirmed.get(account.userId) !== content) {
     unconfirmed.set(account.userId, content);
-    throw new Refusal(40300993, 'the order must be confirmed', body);
+    throw new RejectedRequestError(40300993, 'the order must be confirmed', body);
   }
   consumeTransaction(world, body.txn_id, account, 'create_order');
 };
@@ -83,18 +87,18 @@ export const readTrigger = (context: RequestContext): TriggerRequest => {
   return {
     userId,
     pair: perpetualOf(context, body.symbol),
-    side: oneOf(sides, body.side, 'side'),
+    side: requireOneOf(sides, body.side, 'side'),
     type: typeOf([...types, 'CLOSE'], body.type ?? 'MARKET_QTY'),
-    positionSide: oneOf(positionSides, body.position_side ?? 'BOTH', 'position'),
+    positionSide: requireOneOf(positionSides, body.position_side ?? 'BOTH', 'position'),
     line: body.trigger_price_type === 'MARKPRICE' ? 'mark' : 'last',
-    comparison: oneOf(comparisons, body.trigger_type, 'comparison'),
+    comparison: requireOneOf(comparisons, body.trigger_type, 'comparison'),
     price: amountOf(body.trigger_price),
     limit: amountOf(body.price),
     quantity: amountOf(body.amount),
     spending: amountOf(body.spending),
     callback: body.callback_value
       ? {
-          type: oneOf(callbacks, body.callback_type ?? 'CALLBACK_RANGE', 'callback'),
+          type: requireOneOf(callbacks, body.callback_type ?? 'CALLBACK_RANGE', 'callback'),
           value: amountOf(body.callback_value),
         }
       : undefined,
@@ -120,9 +124,9 @@ export const pageOf = <Kept extends { id: string }>(
 };
 
 /** Filters records by the query's pair, if there is one. */
-export const isAsked =
+export const matchesQueryPair =
   ({ query: { symbol } }: RequestContext) =>
   ({ pair }: Pick<FuturesOrder, 'pair'>) =>
     !symbol || pair.symbol === symbol;
 
-export const listed = (names?: string) => names?.split(',').filter(Boolean) ?? [];
+export const splitNames = (names?: string) => names?.split(',').filter(Boolean) ?? [];

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { demoProof } from '../../../contracts/demoProof';
+import { demoAuthHeaders } from '../../../contracts/demoAuthHeaders';
 import type { Item } from '../../../market/wire';
 import { type Sandbox, startSandbox } from '../../../startSandbox';
 
@@ -15,7 +15,7 @@ const ask = async (path: string, body?: Item, method = body ? 'POST' : 'GET'): P
   const text = body && JSON.stringify({ client_order_id: String((lastId += 1)), ...body });
   const response = await fetch(`${sandbox.origin}/${path}`, {
     method,
-    headers: { ...demoProof(method, path, text), ...(text && { 'Content-Type': 'application/json' }) },
+    headers: { ...demoAuthHeaders(method, path, text), ...(text && { 'Content-Type': 'application/json' }) },
     body: text,
   });
   const { code, message, data } = (await response.json()) as { code: number; message: string; data: Item };

@@ -1,11 +1,11 @@
 import type { FastifyInstance } from 'fastify';
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { servicesFor, type World } from '../../../core/service';
-import { itemsOf } from '../../../market/wire';
+import { jsonObjectsIn } from '../../../market/wire';
 import { type FuturesOrder, futuresToWire } from '../../futures/order';
 import { highestLeverageOf, tiersToWire } from '../../futures/tiers';
 import { functionOf, type Trigger, triggerToWire } from '../../futures/triggers';
-import { readMoney } from '../../money';
+import { parseMoney } from '../../money';
 import { authenticatedRoute, once, type RequestContext } from '../authenticatedRoute';
 import { placeSpotOrder } from '../spotService';
 import {
@@ -18,13 +18,13 @@ import {
 import { registerPositionRecords } from './futuresRecords';
 import {
   confirm,
-  isAsked,
-  listed,
-  oneOf,
+  matchesQueryPair,
   pageOf,
   perpetualOf,
   readOrder,
   readTrigger,
+  requireOneOf,
+  splitNames,
 } from './futuresRequests';
 import { registerPositionBots } from './oneClickService';
 import { registerTrendOrders } from './trendOrders';
@@ -40,19 +40,19 @@ const place = (isSliced: boolean) => (context: RequestContext) =>
 const placeAll = (context: RequestContext) =>
   once(context, context.params, () => {
     const { symbol, orders } = context.body;
-    const requests = itemsOf(orders).map((order) => readOrder(context, { ...order, symbol }));
+    const requests = jsonObjectsIn(orders).map((order) => readOrder(context, { ...order, symbol }));
     confirm(context, requests);
     return { orders: context.exchange.futures.placeAll(requests).map(futuresToWire) };
   });
 
 const ownOrder = ({ exchange, userId, params }: RequestContext): FuturesOrder => {
   const order = exchange.futures.find(params.id ?? '');
-  if (order?.userId !== userId) throw new Refusal(-2012, 'unknown order');
+  if (order?.userId !== userId) throw new RejectedRequestError(-2012, 'unknown order');
   return order;
 };
 const ownTrigger = ({ exchange, userId, params }: RequestContext): Trigger => {
   const trigger = exchange.futures.triggers.find(params.id ?? '');
-  if (trigger?.userId !== userId) throw new Refusal(-2028, 'unknown trigger order');
+  if (trigger?.userId !== userId) throw new RejectedRequestError(-2028, 'unknown trigger order');
   return trigger;
 };
 
@@ -61,7 +61,7 @@ const ordersOf = (isOpen: boolean) => (context: RequestContext) => {
   const orders = exchange.futures
     .of(userId)
     .filter(({ status }) => (status === 'open') === isOpen)
-    .filter(isAsked(context));
+    .filter(matchesQueryPair(context));
   return pageOf(context, 'orders', orders, futuresToWire);
 };
 
@@ -82,11 +82,11 @@ const triggersOf = (isOpen: boolean) => (context: RequestContext) => {
       ['order_ids', ({ orderId = '' }) => orderId],
       ['position_ids', ({ positionId = '' }) => positionId],
     ] satisfies [string, (trigger: Trigger) => string][]
-  ).flatMap(([name, read]) => (query[name] ? [{ names: listed(query[name]), read }] : []));
+  ).flatMap(([name, read]) => (query[name] ? [{ names: splitNames(query[name]), read }] : []));
   const triggers = exchange.futures.triggers
     .of(userId)
     .filter(({ status }) => (status === 'open') === isOpen)
-    .filter(isAsked(context))
+    .filter(matchesQueryPair(context))
     .filter((trigger) => filters.every(({ names, read }) => names.includes(read(trigger))));
   return pageOf(context, 'triggers', triggers, triggerToWire);
 };
@@ -152,16 +152,16 @@ const registerAccount = (app: FastifyInstance, world: World) => {
     return {};
   });
   post('/account/position_mode', ({ exchange, userId, body }) => {
-    const mode = oneOf(['BUYSELL', 'OPENCLOSE'], body.position_mode, 'mode');
+    const mode = requireOneOf(['BUYSELL', 'OPENCLOSE'], body.position_mode, 'mode');
     exchange.futures.settings.setMode(userId, mode);
     return {};
   });
   post('/account/margin', (context) =>
     once(context, context.params, () => {
       const { exchange, userId, body } = context;
-      const amount = readMoney(body.amount) ?? 0n;
-      const direction = oneOf(['in', 'out'], body.direction, 'direction');
-      if (amount <= 0n) throw new Refusal(-1, 'invalid amount');
+      const amount = parseMoney(body.amount) ?? 0n;
+      const direction = requireOneOf(['in', 'out'], body.direction, 'direction');
+      if (amount <= 0n) throw new RejectedRequestError(-1, 'invalid amount');
       const signed = direction === 'in' ? amount : -amount;
       exchange.futures.settings.addMargin(userId, String(body.position_id), signed);
       return {};
@@ -176,7 +176,7 @@ const registerAccount = (app: FastifyInstance, world: World) => {
   });
   post('/symbol_config/isolated_mode', (context) => {
     const { exchange, userId, body } = context;
-    const isIsolated = oneOf(['CROSS', 'ISOLATED'], body.isolated_mode, 'margin mode') === 'ISOLATED';
+    const isIsolated = requireOneOf(['CROSS', 'ISOLATED'], body.isolated_mode, 'margin mode') === 'ISOLATED';
     exchange.futures.settings.setIsolated(userId, perpetualOf(context, body.symbol), isIsolated);
     return {};
   });

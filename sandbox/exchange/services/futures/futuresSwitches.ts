@@ -1,19 +1,19 @@
-import { orRefuse, Refusal } from '../../../account/Refusal';
-import { demoId } from '../../../core/demoAccount';
+import { RejectedRequestError, respondInEnvelope } from '../../../account/RejectedRequestError';
+import { demoUserId } from '../../../core/demoAccount';
 import type { Service } from '../../../core/service';
-import { type Item, isItem } from '../../../market/wire';
+import { isJsonObject, type Item } from '../../../market/wire';
 import { type Exchange, exchangeOf } from '../../exchange';
-import { absolute, readMoney } from '../../money';
+import { absolute, parseMoney } from '../../money';
 import { beginStage } from './propTrading';
 
 /** Closes the positions in a pair, or a one-click position by its id. */
 const close = ({ positions, futures, holdings }: Exchange, { symbol, hm_order_id }: Item) => {
-  if (hm_order_id) return holdings.act(demoId, hm_order_id, 'cancel', {});
-  const held = positions.of(demoId).filter(({ pair }) => pair.symbol === symbol);
-  if (!held.length) throw new Refusal(-1, `nothing is held in ${String(symbol)}`);
+  if (hm_order_id) return holdings.act(demoUserId, hm_order_id, 'cancel', {});
+  const held = positions.of(demoUserId).filter(({ pair }) => pair.symbol === symbol);
+  if (!held.length) throw new RejectedRequestError(-1, `nothing is held in ${String(symbol)}`);
   for (const { pair, size, side } of held)
     futures.place({
-      userId: demoId,
+      userId: demoUserId,
       pair,
       side: size > 0n ? 'SELL' : 'BUY',
       type: 'MARKET_QTY',
@@ -27,10 +27,11 @@ const close = ({ positions, futures, holdings }: Exchange, { symbol, hm_order_id
 
 /** Places an order at a line, as the user can draw it in the chart of the website. */
 const drawLine = ({ market, futures, priceOf }: Exchange, { symbol, price, amount }: Item) => {
-  const [pair, at, quantity] = [market.find(String(symbol)), readMoney(price), readMoney(amount)];
-  if (!pair || !at || !quantity) throw new Refusal(-1, 'a line needs a pair, a price and an amount');
+  const [pair, at, quantity] = [market.find(String(symbol)), parseMoney(price), parseMoney(amount)];
+  if (!pair || !at || !quantity)
+    throw new RejectedRequestError(-1, 'a line needs a pair, a price and an amount');
   const { id } = futures.triggers.create({
-    userId: demoId,
+    userId: demoUserId,
     pair,
     side: 'BUY',
     type: 'MARKET_QTY',
@@ -52,10 +53,10 @@ export const futuresSwitches: Service = {
   register: (app, world) => {
     const turn = (path: string, act: (exchange: Exchange, body: Item) => object) =>
       app.post(`/futures/${path}`, ({ body }) =>
-        orRefuse(() => {
+        respondInEnvelope(() => {
           const exchange = exchangeOf(world);
           exchange.catchUp();
-          const answer = act(exchange, isItem(body) ? body : {});
+          const answer = act(exchange, isJsonObject(body) ? body : {});
           exchange.stream.flush();
           return answer;
         }),
@@ -65,17 +66,17 @@ export const futuresSwitches: Service = {
     /** `{ "symbol": "BTC.PERP/USDT", "leverage": 20 }` */
     turn('leverage', ({ market, futures }, { symbol, leverage }) => {
       const pair = market.find(String(symbol));
-      if (!pair) throw new Refusal(-1, 'unknown pair');
-      futures.settings.setLeverage(demoId, pair, Number(leverage));
+      if (!pair) throw new RejectedRequestError(-1, 'unknown pair');
+      futures.settings.setLeverage(demoUserId, pair, Number(leverage));
       return {};
     });
     /** `{ "symbol": "BTC.PERP/USDT", "price": "60000", "amount": "0.01" }` */
     turn('line', drawLine);
     /** Provides funds for prop trading: `{ "funds": "1000", "isReal": true }`. */
     turn('stage', ({ events }, { funds, isReal = true }) => {
-      const amount = readMoney(funds);
-      if (!amount) throw new Refusal(-1, 'a stage needs funds');
-      beginStage(world, demoId, { funds: amount, isReal: isReal === true, time: events.now() });
+      const amount = parseMoney(funds);
+      if (!amount) throw new RejectedRequestError(-1, 'a stage needs funds');
+      beginStage(world, demoUserId, { funds: amount, isReal: isReal === true, time: events.now() });
       return {};
     });
   },

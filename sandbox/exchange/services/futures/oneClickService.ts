@@ -1,12 +1,12 @@
 import type { FastifyInstance } from 'fastify';
 import { bonusFor } from '../../../bonuses/bonuses';
 import type { World } from '../../../core/service';
-import { type Item, isItem, itemsOf } from '../../../market/wire';
+import { isJsonObject, type Item, jsonObjectsIn } from '../../../market/wire';
 import type { Holding } from '../../bots/bot';
 import { openWithLoan } from '../../futures/loan';
 import { maxPositionValueAt } from '../../futures/tiers';
 import { leverageOf } from '../../kinds/positionBook';
-import { type Money, readMoney, sumOf, textOf } from '../../money';
+import { formatMoney, type Money, parseMoney, sumOf } from '../../money';
 import { authenticatedRoute, once, type RequestContext } from '../authenticatedRoute';
 import { create } from '../botService';
 import { advisedSlippage } from '../fees';
@@ -17,9 +17,9 @@ const type = 'futures_lite';
 
 /** Requests of futures bots contain the pair in a nested portfolio. Flattens them. */
 const flattenRequest = ({ hm_order_data, ...request }: Item): Item => {
-  const data = isItem(hm_order_data) ? hm_order_data : {};
+  const data = isJsonObject(hm_order_data) ? hm_order_data : {};
   const portfolio = data.portfolio ?? request.portfolio;
-  const [leg] = itemsOf(portfolio);
+  const [leg] = jsonObjectsIn(portfolio);
   return { ...request, ...data, ...leg };
 };
 
@@ -49,17 +49,17 @@ const statsOf = (context: RequestContext) => {
     const [base, quote] = symbol.split('/');
     const sum = (...names: string[]): Money =>
       sumOf(records, (record) => {
-        const [leg] = itemsOf(record.portfolio);
-        return sumOf(names, (name) => readMoney(leg?.[name] ?? record[name]) ?? 0n);
+        const [leg] = jsonObjectsIn(record.portfolio);
+        return sumOf(names, (name) => parseMoney(leg?.[name] ?? record[name]) ?? 0n);
       });
     return {
       base,
       quote,
-      net_qty: textOf(sum('qty_long', 'qty_short')),
-      total_amount: textOf(sum('amount_long', 'amount_short', 'amount_settle')),
-      total_margin: textOf(sum('quote_amount')),
-      total_invest: textOf(sum('quote_invest')),
-      total_transfer: textOf(sum('transfer_in') - sum('transfer_out')),
+      net_qty: formatMoney(sum('qty_long', 'qty_short')),
+      total_amount: formatMoney(sum('amount_long', 'amount_short', 'amount_settle')),
+      total_margin: formatMoney(sum('quote_amount')),
+      total_invest: formatMoney(sum('quote_invest')),
+      total_transfer: formatMoney(sum('transfer_in') - sum('transfer_out')),
       running_count: records.length,
       running_bonus_count: records.filter(({ is_bonus }) => is_bonus === true).length,
     };
@@ -91,8 +91,8 @@ export const registerPositionBots = (app: FastifyInstance, world: World) => {
             hm_order_id,
             timestamp: time,
             side: side.toUpperCase(),
-            price: textOf(price),
-            amount: textOf(amount),
+            price: formatMoney(price),
+            amount: formatMoney(amount),
           })),
       };
     }),
@@ -111,12 +111,12 @@ export const registerPositionBots = (app: FastifyInstance, world: World) => {
         base,
         quote,
         leverage,
-        quote_invest: textOf(invest),
+        quote_invest: formatMoney(invest),
       });
       return {
-        notional_limit: textOf(maxNotional),
-        max_invest: textOf(invest),
-        min_invest: textOf(least),
+        notional_limit: formatMoney(maxNotional),
+        max_invest: formatMoney(invest),
+        min_invest: formatMoney(least),
       };
     }),
   );

@@ -1,12 +1,12 @@
 import type { FastifyInstance } from 'fastify';
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { World } from '../../../core/service';
 import type { Item } from '../../../market/wire';
 import { oncePerWorld } from '../../../user/oncePerWorld';
 import type { Holding } from '../../bots/bot';
 import type { Loan } from '../../futures/loan';
 import { demoCoin } from '../../futures/position';
-import { type Money, multiply, readMoney, sumOf, textOf } from '../../money';
+import { formatMoney, type Money, multiply, parseMoney, sumOf } from '../../money';
 import { authenticatedRoute, type RequestContext } from '../authenticatedRoute';
 import { perpetualOf } from './futuresRequests';
 
@@ -32,7 +32,7 @@ const tradedIn = ({ exchange, userId }: RequestContext, stage: Stage): Holding[]
 /** Profit of a position so far, at the latest price. */
 const gainOf = ({ exchange }: RequestContext, { ledgerAccount, bot, last, status }: Holding): Money => {
   const record: Item = { ...(last ?? bot.record()) };
-  const [amount, invest] = [readMoney(record.quote_amount) ?? 0n, readMoney(record.quote_invest) ?? 0n];
+  const [amount, invest] = [parseMoney(record.quote_amount) ?? 0n, parseMoney(record.quote_invest) ?? 0n];
   const open = status === 'open' ? exchange.positions.heldBy(ledgerAccount) : [];
   return (
     amount - invest + sumOf(open, ({ pair, size, entry }) => multiply(exchange.priceOf(pair) - entry, size))
@@ -48,12 +48,12 @@ export const stageLoanFor = (context: RequestContext, request: Item): Loan | und
   const pair = perpetualOf(context, `${String(request.base)}/${String(request.quote)}`);
   const isTraded = stage?.isReal ? pair.tags.includes('prop_trading') : pair.quote === demoCoin;
   if (!stage || request.investment_from !== sourceOf(stage) || !isTraded)
-    throw new Refusal(-1, 'no stage for this position');
+    throw new RejectedRequestError(-1, 'no stage for this position');
   const running = tradedIn(context, stage).filter(({ status }) => status === 'open');
-  const used = sumOf(running, ({ request: { quote_invest } }) => readMoney(quote_invest) ?? 0n);
-  const amount = readMoney(request.quote_invest) ?? 0n;
+  const used = sumOf(running, ({ request: { quote_invest } }) => parseMoney(quote_invest) ?? 0n);
+  const amount = parseMoney(request.quote_invest) ?? 0n;
   if (request.reverse_margin || amount > stage.funds + totalGainOf(context, stage) - used)
-    throw new Refusal(-2010, 'insufficient balance');
+    throw new RejectedRequestError(-2010, 'insufficient balance');
   return { coin: pair.quote, amount, isAllBack: true };
 };
 
@@ -65,8 +65,8 @@ export const registerPropTrading = (app: FastifyInstance, world: World) => {
       return stage
         ? {
             type: stage.isReal ? 'multi_rich_real' : 'multi_rich_mock',
-            stage: { stage_init_funds: textOf(stage.funds), create_time: stage.time },
-            tracking: { total_pnl: textOf(totalGainOf(context, stage)) },
+            stage: { stage_init_funds: formatMoney(stage.funds), create_time: stage.time },
+            tracking: { total_pnl: formatMoney(totalGainOf(context, stage)) },
           }
         : {};
     }),

@@ -1,9 +1,9 @@
 import type { FastifyInstance } from 'fastify';
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { World } from '../../../core/service';
 import { minute } from '../../../core/spans';
 import type { Trigger } from '../../futures/triggers';
-import { divide, textOf } from '../../money';
+import { divide, formatMoney } from '../../money';
 import { authenticatedRoute, once, type RequestContext } from '../authenticatedRoute';
 import { pageOf, readTrigger } from './futuresRequests';
 
@@ -32,14 +32,14 @@ const toWire =
       side,
       status,
       strategy_status: status,
-      monitor_price: textOf(price),
+      monitor_price: formatMoney(price),
       monitor_type: comparison,
       create_time: time,
       ...(state === 'TRIGGERED' && {
         monitor_ts: endTime,
-        triggered_price: textOf(priceOf(pair, endTime)),
-        avg_price: textOf(placed?.filled ? divide(placed.cost, placed.filled) : 0n),
-        filled: textOf(placed?.filled ?? 0n),
+        triggered_price: formatMoney(priceOf(pair, endTime)),
+        avg_price: formatMoney(placed?.filled ? divide(placed.cost, placed.filled) : 0n),
+        filled: formatMoney(placed?.filled ?? 0n),
       }),
     };
   };
@@ -79,7 +79,7 @@ export const registerTrendOrders = (app: FastifyInstance, world: World) => {
     path,
     authenticatedRoute(world, (context) => {
       const trend = find(context, context.query.hm_order_id);
-      if (!trend) throw new Refusal(-2028, 'unknown trend order');
+      if (!trend) throw new RejectedRequestError(-2028, 'unknown trend order');
       context.exchange.futures.triggers.cancel(trend);
       return {};
     }),

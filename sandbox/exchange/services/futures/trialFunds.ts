@@ -1,12 +1,12 @@
-import { Refusal } from '../../../account/Refusal';
-import { demoId } from '../../../core/demoAccount';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
+import { demoUserId } from '../../../core/demoAccount';
 import type { Service, World } from '../../../core/service';
 import { day } from '../../../core/spans';
 import { kycOf } from '../../../user/kycService';
 import { oncePerWorld } from '../../../user/oncePerWorld';
 import { exchangeOf } from '../../exchange';
 import { createTrialFunds, type TrialEvent, trialCoin, type TrialFund } from '../../futures/trialFunds';
-import { divide, type Money, money, sumOf, textOf } from '../../money';
+import { divide, formatMoney, type Money, money, sumOf } from '../../money';
 import { authenticatedRoute, once, type RequestContext } from '../authenticatedRoute';
 import { pageOf } from './futuresRequests';
 
@@ -30,7 +30,7 @@ const stateOf = oncePerWorld((world: World) => {
   const exchange = exchangeOf(world);
   const coupon = (reward: string, rate: string, kycLevel: number): Coupon => ({
     id: exchange.createId(),
-    userId: demoId,
+    userId: demoUserId,
     reward: money(reward),
     rate: money(rate),
     kycLevel,
@@ -51,8 +51,8 @@ const couponToWire = ({ exchange }: RequestContext) => {
   const now = exchange.events.now();
   return ({ id, reward, rate, kycLevel, endTime, isRedeemed }: Coupon) => ({
     coupon_id: id,
-    reward_usdt: textOf(reward),
-    discount_rate: textOf(rate),
+    reward_usdt: formatMoney(reward),
+    discount_rate: formatMoney(rate),
     kyc_level: kycLevel,
     status: isRedeemed ? 'REDEEMED' : endTime > now ? 'AVAILABLE' : 'EXPIRED',
     expire_time: endTime,
@@ -60,7 +60,7 @@ const couponToWire = ({ exchange }: RequestContext) => {
 };
 
 /** Rejects a coupon. The reason is a text id, which the app sends as an error code. */
-const refuse = (code: string) => new Refusal(code, 'the coupon can not be redeemed');
+const refuse = (code: string) => new RejectedRequestError(code, 'the coupon can not be redeemed');
 
 const redeem = (context: RequestContext) =>
   once(context, { action: 'redeem' }, () => {
@@ -68,7 +68,7 @@ const redeem = (context: RequestContext) =>
     const { funds } = stateOf(world);
     const coupon = ownCoupons(context).find(({ id }) => id === body.coupon_id);
     if (!coupon || coupon.isRedeemed || coupon.endTime <= exchange.events.now())
-      throw new Refusal(-1, 'unknown coupon');
+      throw new RejectedRequestError(-1, 'unknown coupon');
     if (kycOf(world, userId).kycLevel < coupon.kycLevel) throw refuse('V_TRIAL_FUND_COUPON_KYC_INVALID');
     if (exchange.positions.of(userId).length && funds.hasOther(userId, coupon.rate))
       throw refuse('V_TRIAL_FUND_COUPON_HAS_FUTURES_POSITION');
@@ -86,7 +86,7 @@ const apply = (context: RequestContext) =>
   once(context, { action: 'apply' }, () => {
     const { world, exchange, userId } = context;
     const { funds, applications } = stateOf(world);
-    if (statusOf(context) !== 'APPLICABLE') throw new Refusal(-1, 'applied already');
+    if (statusOf(context) !== 'APPLICABLE') throw new RejectedRequestError(-1, 'applied already');
     applications.set(userId, 'APPLYING');
     exchange.events.at(exchange.events.now() + decisionDelay, () => {
       const rate = money('0.1');
@@ -117,7 +117,7 @@ export const trialFundService: Service = {
       authenticatedRoute(world, (context) => {
         const now = context.exchange.events.now();
         const open = ownCoupons(context).filter(({ isRedeemed, endTime }) => !isRedeemed && endTime > now);
-        return { amount: textOf(sumOf(open, ({ reward }) => reward)) };
+        return { amount: formatMoney(sumOf(open, ({ reward }) => reward)) };
       }),
     );
   },
@@ -126,9 +126,9 @@ export const trialFundService: Service = {
 const fundToWire = ({ id, amount, left, rate, time, endTime, isTakenBack }: TrialFund) => ({
   request_id: id,
   coin: trialCoin,
-  amount: textOf(amount),
-  remaining_amount: textOf(left),
-  discount_rate: textOf(rate),
+  amount: formatMoney(amount),
+  remaining_amount: formatMoney(left),
+  discount_rate: formatMoney(rate),
   status: left ? 'ACTIVE' : isTakenBack ? 'RECYCLED' : 'USED',
   create_time: time,
   expire_time: endTime,
@@ -139,8 +139,8 @@ const eventToWire = ({ time, type, position, amount, left }: TrialEvent) => ({
   // Symbols have another format in this response.
   symbol: position?.pair.symbol.toLowerCase().replace(/^(.+)\.perp\/(.+)$/, '$1_$2_perp') ?? '',
   coin: trialCoin,
-  amount: textOf(amount),
-  remaining_amount: textOf(left),
+  amount: formatMoney(amount),
+  remaining_amount: formatMoney(left),
   timestamp: time,
 });
 
@@ -152,8 +152,8 @@ export const registerTrialMoney = (
 ) => {
   get('/trial/balance', ({ world, exchange, userId }) => {
     const left = stateOf(world).funds.leftOf(userId);
-    const transferable = textOf(exchange.positions.availableOf(userId, trialCoin));
-    return { balances: left ? [{ coin: trialCoin, trial_amount: textOf(left), transferable }] : [] };
+    const transferable = formatMoney(exchange.positions.availableOf(userId, trialCoin));
+    return { balances: left ? [{ coin: trialCoin, trial_amount: formatMoney(left), transferable }] : [] };
   });
   get('/trial/all_records', (context) => {
     const { limit = 10, end_time = Infinity } = context.query;

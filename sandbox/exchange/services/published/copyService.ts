@@ -1,10 +1,10 @@
 import { servicesFor } from '../../../core/service';
-import { type Item, itemsOf } from '../../../market/wire';
+import { type Item, jsonObjectsIn } from '../../../market/wire';
 import { botsOf } from '../../balances/worth';
 import type { Holding } from '../../bots/bot';
 import { copyOf, hidesParameters, withoutCoins } from '../../bots/copies';
 import type { Exchange } from '../../exchange';
-import { readMoney, textOf } from '../../money';
+import { formatMoney, parseMoney } from '../../money';
 import { pageOf } from '../../pages';
 import {
   authenticatedRoute,
@@ -57,7 +57,7 @@ const copy = (context: RequestContext) =>
     const invested = leader.history.invested.reduce((sum, { amount }) => sum + amount, 0n);
     const { type } = leader.kind;
     const { id, status } = exchange.holdings.create(userId, type, {
-      ...copyOf(leader, textOf(readMoney(body.quote_investment) ?? invested)),
+      ...copyOf(leader, formatMoney(parseMoney(body.quote_investment) ?? invested)),
       client_order_id: body.client_order_id,
     });
     return { status, hm_order_id: id, hm_order_type: type };
@@ -81,7 +81,7 @@ const noticeOf = (leader: Holding, { createTime, bot, following }: Holding) => {
     const { amount, create_time } = transfer;
     const until = history.invested.filter(({ time }) => time <= create_time);
     const total = until.reduce((sum, entry) => sum + entry.amount, 0n);
-    return { amount, update_time: create_time, quote_investment: textOf(total) };
+    return { amount, update_time: create_time, quote_investment: formatMoney(total) };
   };
   const { top, bottom, row, grid_type, trend } = leader.bot.record() as Item;
   return {
@@ -105,7 +105,7 @@ const noticeOf = (leader: Holding, { createTime, bot, following }: Holding) => {
 };
 
 const notices = ({ exchange: { holdings }, userId, body }: RequestContext) => {
-  const requestedIds = new Set(itemsOf(body.order_list).map(({ hm_order_id }) => String(hm_order_id)));
+  const requestedIds = new Set(jsonObjectsIn(body.order_list).map(({ hm_order_id }) => String(hm_order_id)));
   return Object.fromEntries(
     holdings.of(userId).flatMap((holding) => {
       const leader = holdings.sharedBy(holding.names.copy_from);
@@ -148,9 +148,9 @@ const gridProfits = (context: RequestContext) => {
   const coins = new Map<string, bigint>();
   for (const { quote, profit } of rows) coins.set(quote, (coins.get(quote) ?? 0n) + profit);
   return {
-    total_profit: textOf(coins.get('USDT') ?? 0n),
-    total_currencies: [...coins].map(([currency, profit]) => ({ currency, profit: textOf(profit) })),
-    profit_data: rows.map((row) => ({ ...row, profit: textOf(row.profit) })),
+    total_profit: formatMoney(coins.get('USDT') ?? 0n),
+    total_currencies: [...coins].map(([currency, profit]) => ({ currency, profit: formatMoney(profit) })),
+    profit_data: rows.map((row) => ({ ...row, profit: formatMoney(row.profit) })),
   };
 };
 
@@ -170,7 +170,7 @@ const sharedProfits = ({ exchange, userId, params, query }: RequestContext) => {
   const { id } = exchange.holdings.find(userId, params.id);
   const paid = exchange.ledger.journal.filter(({ why, of }) => why === 'profit_share' && of === id);
   return pageOf(
-    paid.toReversed().map(({ time, amount }) => ({ create_time: time, amount: textOf(amount) })),
+    paid.toReversed().map(({ time, amount }) => ({ create_time: time, amount: formatMoney(amount) })),
     query,
   );
 };

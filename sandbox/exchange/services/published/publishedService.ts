@@ -1,15 +1,15 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { personToWire } from '../../../community/people';
 import { servicesFor } from '../../../core/service';
 import { day } from '../../../core/spans';
-import { isItem, type Item, itemsOf } from '../../../market/wire';
+import { isJsonObject, type Item, jsonObjectsIn } from '../../../market/wire';
 import { type Holding, investedIn, recordOf } from '../../bots/bot';
 import { chartOf, overviewOf } from '../../bots/botChart';
 import { readBot } from '../../bots/botRecords';
 import { copyOf, followingOf, hidesParameters, withoutCoins } from '../../bots/copies';
 import type { Exchange } from '../../exchange';
 import { ratioOf } from '../../kinds/copy/copyBot';
-import { money, readMoney, sumOf, textOf } from '../../money';
+import { formatMoney, money, parseMoney, sumOf } from '../../money';
 import { pageOf } from '../../pages';
 import {
   authenticatedRoute,
@@ -24,7 +24,7 @@ import { shownToOthers } from './copyService';
 /** Coins that a bot or its copies trade. */
 const coinsOf = (holding: Holding): unknown[] => {
   const { kind, pair, share } = holding;
-  const held = kind.type === 'smart_rebalance' ? itemsOf(recordOf(holding).portfolio) : [pair];
+  const held = kind.type === 'smart_rebalance' ? jsonObjectsIn(recordOf(holding).portfolio) : [pair];
   return (share?.coins ?? held).map(({ base }) => base);
 };
 
@@ -55,7 +55,7 @@ export const publishedToWire = (
     precision: 2,
     is_copy_trade: copies.some((copy) => copy.userId === reader && copy.status === 'open'),
     invest_num: copies.length,
-    invest_num_amount: textOf(sumOf(copies, investedIn)),
+    invest_num_amount: formatMoney(sumOf(copies, investedIn)),
     signal_expired_at: 0,
     is_top: share?.isOnTop === true,
     is_hidden: share?.isHidden === true,
@@ -63,7 +63,7 @@ export const publishedToWire = (
 };
 
 /** User id for public lists of copies, which don't reveal who owns them. */
-export const masked = (userId: string) => `${userId.slice(0, 2)}****`;
+export const maskUserId = (userId: string) => `${userId.slice(0, 2)}****`;
 
 const published = ({ exchange, query, body }: PublicRequestContext) =>
   exchange.holdings.shared(query.hm_order_id ?? body.hm_order_id);
@@ -80,7 +80,7 @@ const strategiesOf = (context: PublicRequestContext) => {
         hm_order_type: kind.type,
         base: pair.base,
         quote: pair.quote,
-        ratio: textOf(ratioOf(strategy)),
+        ratio: formatMoney(ratioOf(strategy)),
         trend,
         leverage,
       };
@@ -111,8 +111,8 @@ const publicList = (list: string) => (context: PublicRequestContext) => {
 /** History of a bot: rebalancings for a portfolio bot, changes by the leader for all others. */
 const historyOf = ({ bot, changes }: Holding, hidesSettings: boolean): { time: unknown; payload: Item }[] => {
   const page = bot.lists?.rebalance_records?.({ limit: 'Infinity' });
-  if (isItem(page))
-    return itemsOf(page.results).map(({ detail, adjust_investment_amount, ...record }) => ({
+  if (isJsonObject(page))
+    return jsonObjectsIn(page.results).map(({ detail, adjust_investment_amount, ...record }) => ({
       time: record.create_time,
       payload: {
         ...record,
@@ -215,9 +215,9 @@ const rankingBy = (what: 'invested' | 'profit') => (context: PublicRequestContex
     .slice(0, Number(context.query.limit) || 20)
     .map(({ copy, invested, profit }, i) => ({
       rank: i + 1,
-      user_id: masked(copy.userId),
-      investment_amount: textOf(invested),
-      profit: textOf(profit),
+      user_id: maskUserId(copy.userId),
+      investment_amount: formatMoney(invested),
+      profit: formatMoney(profit),
       investment_token: copy.pair.quote,
     })),
 });
@@ -240,7 +240,7 @@ const capacityOf = ({ holdings }: Exchange, { id, kind: { most } }: Holding): It
   if (most === undefined) return {};
   const copies = holdings.followersOf(id).filter(({ status }) => status === 'open');
   const left = most - sumOf(copies, investedIn);
-  return { invest_max: textOf(left > 0n ? left : 0n) };
+  return { invest_max: formatMoney(left > 0n ? left : 0n) };
 };
 
 const [open, investIn] = ['/order_action/open', '/order_action/invest_in'];
@@ -250,12 +250,13 @@ const describeAction = ({ exchange, body }: PublicRequestContext) => {
   // Additional purchase of a running savings plan, which doesn't need to be shared.
   if (action === 'invest_in')
     return { method: 'POST', path: investIn, payload: { hm_order_id: copy_hm_order_id, amount } };
-  if (action !== 'open') throw new Refusal(-1, `the sandbox can't ${String(action)} a published bot`);
+  if (action !== 'open')
+    throw new RejectedRequestError(-1, `the sandbox can't ${String(action)} a published bot`);
   const leader = exchange.holdings.shared(copy_hm_order_id);
   const chosen = Object.entries(wanted).filter(
     ([name, value]) => copySettings.has(name) && value !== undefined,
   );
-  const request = copyOf(leader, textOf(readMoney(amount) ?? 0n));
+  const request = copyOf(leader, formatMoney(parseMoney(amount) ?? 0n));
   // Rejects a bot that has ended, unless its leader allows late copies.
   followingOf(request, () => leader);
   const { copy_from, copy_type, quote, base: first, ...own } = request;
@@ -272,7 +273,7 @@ const copy = (context: RequestContext) =>
     const { type } = leader.kind;
     const { hm_order_data, ...details } = body;
     const bot = exchange.holdings.create(userId, type, {
-      ...(isItem(hm_order_data) && hm_order_data),
+      ...(isJsonObject(hm_order_data) && hm_order_data),
       ...details,
       copy_type: 'copy_trade',
     });
@@ -285,13 +286,13 @@ const buyOnce = (context: RequestContext) =>
     const { exchange, userId, body } = context;
     const { hm_order_id, amount } = body;
     const done = exchange.holdings.act(userId, hm_order_id, 'transfer', { direction: 'in', amount });
-    return { action_id: isItem(done) && done.transfer_id, hm_order_id };
+    return { action_id: isJsonObject(done) && done.transfer_id, hm_order_id };
   });
 const states: Record<string, string> = { success: 'finished', error: 'failed' };
 const purchaseOf = ({ exchange, userId, query }: RequestContext) => {
   const { transfers } = exchange.holdings.find(userId, query.hm_order_id).history;
   const transfer = transfers.find(({ transfer_id }) => transfer_id === query.action_id);
-  if (!transfer) throw new Refusal(-1, 'unknown action');
+  if (!transfer) throw new RejectedRequestError(-1, 'unknown action');
   return { status: states[transfer.status] ?? 'running' };
 };
 
@@ -314,14 +315,14 @@ const lockFunds = ({ exchange }: PublicRequestContext) =>
         nickname: share?.settings.nickname,
         order_create_time: createTime,
         investment_token: pair.quote,
-        investment_amount: textOf(invested),
-        total_profit: textOf(profit),
+        investment_amount: formatMoney(invested),
+        total_profit: formatMoney(profit),
         rota: returnsOf(chartOf(exchange, holding, {}), 0).rate,
         copy_count: exchange.holdings.followersOf(id).length,
         latest_profits: history.earned
           .slice(-10)
           .toReversed()
-          .map(({ time, amount }) => ({ time, profit: textOf(amount) })),
+          .map(({ time, amount }) => ({ time, profit: formatMoney(amount) })),
       };
     });
 

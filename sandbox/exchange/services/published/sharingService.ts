@@ -1,10 +1,10 @@
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { personToWire } from '../../../community/people';
 import { servicesFor } from '../../../core/service';
 import { defaultCodeOf } from '../../../referrals/shareCodes';
 import { investedIn } from '../../bots/bot';
 import { isSecret } from '../../bots/copies';
-import { sumOf, textOf } from '../../money';
+import { formatMoney, sumOf } from '../../money';
 import { pageOf } from '../../pages';
 import {
   authenticatedRoute,
@@ -73,7 +73,7 @@ const findShared = ({ exchange }: PublicRequestContext, shareId: unknown) =>
 /** Sharing conditions of a bot, for users with its link. */
 const settingsOf = (context: PublicRequestContext) => {
   const { id, kind, share } = findShared(context, context.query.unique_id) ?? {};
-  if (!share) throw new Refusal(40000300, 'this bot is not shared');
+  if (!share) throw new RejectedRequestError(40000300, 'this bot is not shared');
   const { share_ratio, parameter_hidden = false, enable_follow_closed = false } = share.settings;
   return { hm_order_id: id, hm_order_type: kind?.type, share_ratio, parameter_hidden, enable_follow_closed };
 };
@@ -82,7 +82,7 @@ const settingsOf = (context: PublicRequestContext) => {
 const sharedBot = (context: PublicRequestContext) => {
   const { world, exchange, params } = context;
   const holding = findShared(context, params.shareId);
-  if (!holding?.share) throw new Refusal(40000300, 'this bot is not shared');
+  if (!holding?.share) throw new RejectedRequestError(40000300, 'this bot is not shared');
   return {
     hm_order_id: holding.id,
     share_code: defaultCodeOf(world, holding.userId),
@@ -110,7 +110,7 @@ const benefits = ({ exchange, userId, body }: RequestContext) => {
     list: results.map(({ time, amount, coin, of }) => ({
       hm_order_id: of,
       coin,
-      amount: textOf(amount),
+      amount: formatMoney(amount),
       create_time: time,
       status: 'finished',
     })),
@@ -125,12 +125,12 @@ const invitations = ({ exchange, world, userId, params, query }: RequestContext)
   return {
     results: results.map((copied) => ({
       ...personToWire(world, copied.userId),
-      amount: textOf(investedIn(copied)),
+      amount: formatMoney(investedIn(copied)),
       create_time: copied.createTime,
     })),
     next_page_token,
     total: copies.length,
-    total_amount: textOf(sumOf(copies, investedIn)),
+    total_amount: formatMoney(sumOf(copies, investedIn)),
   };
 };
 

@@ -1,11 +1,11 @@
 import type { FastifyInstance } from 'fastify';
-import { Refusal } from '../../../account/Refusal';
+import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { nicknameOf } from '../../../community/experts';
-import { demoId } from '../../../core/demoAccount';
+import { demoUserId } from '../../../core/demoAccount';
 import type { Service, World } from '../../../core/service';
 import { day } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
-import { itemsOf } from '../../../market/wire';
+import { jsonObjectsIn } from '../../../market/wire';
 import { oncePerWorld } from '../../../user/oncePerWorld';
 import type { Exchange } from '../../exchange';
 import { type Signal, signalsBetween } from '../../kinds/copy/signal';
@@ -62,7 +62,7 @@ const ownStrategy: Strategy = { id: '3', title: 'My breakout', coins: ['BTC', 'S
 
 const strategyOf = ({ params }: Pick<PublicRequestContext, 'params'>): Strategy => {
   const strategy = strategies.find(({ id }) => id === params.id);
-  if (!strategy) throw new Refusal(-1, 'unknown strategy');
+  if (!strategy) throw new RejectedRequestError(-1, 'unknown strategy');
   return strategy;
 };
 const pairsOf = ({ market }: Exchange, { coins }: Pick<Strategy, 'coins'>): Pair[] =>
@@ -137,20 +137,20 @@ interface Subscription {
 const subscriptionsIn = oncePerWorld(
   ({ clock }) =>
     new Map<string, Subscription>([
-      [`${demoId} 2`, { symbols: [{ base: 'SOL', quote: 'USDT' }], expired_at: clock.now() - 3 * day }],
+      [`${demoUserId} 2`, { symbols: [{ base: 'SOL', quote: 'USDT' }], expired_at: clock.now() - 3 * day }],
     ]),
 );
 
 const subscribe = (context: RequestContext): Subscription => {
   const { world, exchange, userId, body } = context;
   const strategy = strategyOf(context);
-  const wanted = new Set(itemsOf(body.symbols).map((pair) => pair.base));
+  const wanted = new Set(jsonObjectsIn(body.symbols).map((pair) => pair.base));
   const subscriptions = subscriptionsIn(world);
   const key = `${userId} ${strategy.id}`;
   const symbols = pairsOf(exchange, strategy)
     .map(naming)
     .filter(({ base }) => wanted.has(base));
-  if (symbols.length === 0) throw new Refusal(-1, 'one coin keeps its alerts');
+  if (symbols.length === 0) throw new RejectedRequestError(-1, 'one coin keeps its alerts');
   const [now, end = 0] = [exchange.events.now(), subscriptions.get(key)?.expired_at];
   const until = end > now ? end : now + 30 * day;
   const subscription = { symbols, expired_at: strategy.isUnlimited ? -1 : until };
@@ -196,7 +196,7 @@ const registerStrategies = (app: FastifyInstance, world: World) => {
   const one = (find: (context: RequestContext) => ReturnType<typeof toAlert> | undefined) =>
     authenticatedRoute(world, (context) => {
       const alert = find(context);
-      if (!alert) throw new Refusal(-1, 'unknown signal');
+      if (!alert) throw new RejectedRequestError(-1, 'unknown signal');
       return alert;
     });
   app.get(
@@ -221,7 +221,7 @@ const registerStrategies = (app: FastifyInstance, world: World) => {
     '/:id/subscription/',
     authenticatedRoute(world, (context) => {
       const known = subscriptionsIn(world).get(`${context.userId} ${strategyOf(context).id}`);
-      if (!known) throw new Refusal(-1, 'not subscribed');
+      if (!known) throw new RejectedRequestError(-1, 'not subscribed');
       return known;
     }),
   );

@@ -3,8 +3,8 @@ import { FactorAuthView } from '@/account/screens/guides/FactorAuthView';
 import type { SignNavigation } from '@/account/state/signNavigation';
 import { SafeVerifyType, type useBioBindData } from '@/account/state/useBioBindData';
 import type { Translate } from '@/base/texts/translate';
-import { tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showDialog } from '@/component/alert/showQuestion';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { Constants } from '@/platform/build/constants';
 
@@ -32,7 +32,7 @@ export const showBiometricsFactorAuthWarning = (
   sensor?: string,
 ) => {
   const feature = BiometryUtils.getTypeName(str, sensor) || str('biometrics_fingerprint');
-  tell(inSheet(), ({ answer }) => (
+  showDialog(presentInSheet(), ({ answer }) => (
     <SheetScrollView contentContainerStyle={{ padding: 24, paddingTop: 8 }}>
       <FactorAuthView
         {...options}

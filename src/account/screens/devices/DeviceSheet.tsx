@@ -29,7 +29,7 @@ export const DeviceSheet = ({ device, isCurrent, onSignOut, onClose }: Props) =>
   const Icon = isPhone(device) ? Smartphone : Monitor;
   return (
     <DetailSheet
-      head={
+      header={
         <>
           <Text id={titleId} role="heading" style={style.title}>
             {name}

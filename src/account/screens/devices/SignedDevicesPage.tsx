@@ -26,7 +26,7 @@ const Section = ({ title, action, children }: SectionProps) => {
         <Text role="heading" style={style.title}>
           {title}
         </Text>
-        {action && <ForwardLink isQuiet {...action} />}
+        {action && <ForwardLink isSubtle {...action} />}
       </View>
       {children}
     </View>

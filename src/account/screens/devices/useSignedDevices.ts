@@ -9,7 +9,7 @@ interface DeviceList {
 
 const none: DeviceList = { current_device: [], logged_device: [] };
 
-export const signedDevices = { key: ['signedDevices'], ask: querySignedList, freshFor: 0 };
+export const signedDevices = { key: ['signedDevices'], queryFn: querySignedList, staleTime: 0 };
 
 /** Devices on which the account is signed in. Reloaded whenever `isActive` becomes true; the list is kept after an error. */
 export const useSignedDevices = (isActive = true) => {

@@ -1,4 +1,4 @@
-import { topRouteName } from '@/account/state/signPages';
+import { currentRouteName } from '@/account/state/signPages';
 import { goBack, navigate } from '@/base/route/navigation';
 import { createLiveValue } from '@/base/store/liveValue';
 
@@ -33,11 +33,11 @@ export const useNewPasswordStep = current.use;
 /** Opens the page to set a password. If it is already open, it shows why the last password was rejected. */
 export const askNewPassword = (step: NewPasswordStep) => {
   current.set(step);
-  if (topRouteName() !== pageName) navigate(pageName);
+  if (currentRouteName() !== pageName) navigate(pageName);
 };
 
 /** Call this after the session has ended. */
 export const closeNewPassword = () => {
   current.set(undefined);
-  if (topRouteName() === pageName) goBack();
+  if (currentRouteName() === pageName) goBack();
 };

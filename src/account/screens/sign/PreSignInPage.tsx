@@ -21,7 +21,7 @@ export default function PreSignInPage() {
       picture={<AppLogo />}
       title={st('sign_in_welcome')}
       text={st('sign_in_welcome_text')}
-      foot={
+      footer={
         <SignPageSwitch
           question={st('sign_in_new_here')}
           answer={st('login_register_sign_up')}

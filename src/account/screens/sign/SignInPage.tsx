@@ -56,7 +56,7 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
   return (
     <SignLayout
       title={st('sign_in_title')}
-      foot={
+      footer={
         <SignPageSwitch
           question={st('sign_in_new_here')}
           answer={st('login_register_sign_up')}

@@ -4,7 +4,7 @@ import { regionRejected, showServiceUnavailableSheet } from '@/account/regions/s
 import { AccountLockedSheet } from '@/account/screens/verify/AccountLockedSheet';
 import { isPasskeyPage } from '@/account/screens/verify/session/codePage';
 import { GotoSignPage } from '@/account/state/signNavigation';
-import { topRouteName } from '@/account/state/signPages';
+import { currentRouteName } from '@/account/state/signPages';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { navigationContainerRef } from '@/base/route/navigation';
 import type { Translate } from '@/base/texts/translate';
@@ -41,7 +41,7 @@ export const showSignInError = (failure: unknown, { st, theme, dates, tellOnForm
     const text = parseChanceError(st, failure, true);
     if (text === LOCK_ACCOUNT_STR) AccountLockedSheet(st, failure, VerifyCodeAction.login, dates);
     else {
-      const isOnPasskeyPage = isPasskeyPage({ name: topRouteName() ?? '' });
+      const isOnPasskeyPage = isPasskeyPage({ name: currentRouteName() ?? '' });
       if (isOnPasskeyPage || !tellOnForm(code, text)) toast(text, 4000);
       if (isOnPasskeyPage) replacePasskeyPage();
     }

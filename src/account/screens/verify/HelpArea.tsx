@@ -65,7 +65,7 @@ export const HelpArea = ({ hasSentCodes, newPhone }: Props) => {
     <View style={style.area}>
       {hasSentCodes && (
         <LinkButton
-          isQuiet
+          isSubtle
           text={st('signUp_verify_not_get_code')}
           onPress={() =>
             appSheet.push({

@@ -15,7 +15,7 @@ export const VerifyLayout = ({ title, children }: Props) => {
   const { bottom } = useSafeAreaInsets();
   return (
     <FormPage
-      head={<PageHeader title={title} />}
+      header={<PageHeader title={title} />}
       contentContainerStyle={[style.content, { paddingBottom: bottom + 24 }]}
     >
       {children}

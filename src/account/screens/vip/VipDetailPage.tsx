@@ -15,7 +15,7 @@ import { VipBadge } from './VipBadge';
 /** Without the default data, which would be wrong on this page. */
 const membershipQuery = {
   key: ['membership'],
-  ask: () => AccountManager.shared.getMembership({ useDefaultDataOnError: false }),
+  queryFn: () => AccountManager.shared.getMembership({ useDefaultDataOnError: false }),
 };
 
 const Level = () => {

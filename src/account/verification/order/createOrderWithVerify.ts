@@ -1,6 +1,6 @@
 import { catchError, defer, type Observable, of, switchMap, throwError } from 'rxjs';
 import { withoutPasskeyError } from '@/account/verification/withoutPasskeyError';
-import { dataOf, toNumberOrNaN } from '@/network/answer/fields';
+import { toNumberOrNaN, toRecordOrEmpty } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import type { OrderSummary } from './OrderSummary';
 
@@ -10,7 +10,7 @@ const verificationRequired = 40300993;
 export type CreateOrderVerify = (summary: OrderSummary, withoutPasskey?: boolean) => Observable<string>;
 
 const summaryOf = (data: unknown): OrderSummary => {
-  const order = dataOf(data);
+  const order = toRecordOrEmpty(data);
   return {
     side: order.side,
     symbol: order.symbol,
@@ -36,7 +36,7 @@ export const createOrderWithVerify = <Reply>(
 ): Observable<Reply> =>
   defer(order).pipe(
     catchError((error: unknown) => {
-      const { code, data } = dataOf(error);
+      const { code, data } = toRecordOrEmpty(error);
       if (toNumberOrNaN(code) !== verificationRequired) return throwError(() => error);
       const summary = summaryOf(data);
       return verify(summary).pipe(

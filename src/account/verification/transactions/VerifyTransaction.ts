@@ -1,5 +1,5 @@
 import { readStepData, type StepData } from '@/account/verification/StepRequest';
-import { defineRecord, figure, id, idOf, list, recordsOf } from '@/network/answer/fields';
+import { defineRecord, figure, id, list, toOptionalId, toRecordList } from '@/network/answer/fields';
 import { ErrorGenerate } from '@/network/request/errors';
 
 const readItem = defineRecord({ step: figure(), items: list(defineRecord({ verify_type: id() })) });
@@ -14,7 +14,7 @@ export interface VerifyTransaction extends StepData {
 
 export const readTransaction = (reply: unknown): VerifyTransaction => {
   const data = readStepData(reply);
-  const txn_id = idOf(data.txn_id);
+  const txn_id = toOptionalId(data.txn_id);
   if (!txn_id) throw ErrorGenerate.generateError(-1, 'The verification has no transaction id');
-  return { ...data, txn_id, verify_items: recordsOf(data.verify_items).map(readItem) };
+  return { ...data, txn_id, verify_items: toRecordList(data.verify_items).map(readItem) };
 };

@@ -4,7 +4,7 @@ import { boundKeys } from '@/account/deviceKeys/getKeysMd5';
 import type { SessionParams } from '@/account/verification/SessionParams';
 import type { BiometricType } from '@/account/verification/vocabulary/BiometricType';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
-import { type Data, flagOf, idOf } from '@/network/answer/fields';
+import { type Data, toBoolean, toOptionalId } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { TransactionSession } from './TransactionSession';
 import { readTransaction, type VerifyTransaction } from './VerifyTransaction';
@@ -75,7 +75,7 @@ export class PasskeyDeleteSession extends BasePasskeySession {
           this.withRiskProof((proof) =>
             hmAccount.removePasskey({ credential_id: credentialId, txn_id, ...proof }, this.sessionHandler),
           ),
-          () => isKeyGone(({ credential_id }) => idOf(credential_id) === credentialId),
+          () => isKeyGone(({ credential_id }) => toOptionalId(credential_id) === credentialId),
         ),
       txnId,
       ext,
@@ -129,7 +129,8 @@ export class BiometricsUnbindSession extends BasePasskeySession {
           ),
           () =>
             isKeyGone(
-              ({ is_biometric, device_id }) => flagOf(is_biometric) && idOf(device_id) === bioDeviceId,
+              ({ is_biometric, device_id }) =>
+                toBoolean(is_biometric) && toOptionalId(device_id) === bioDeviceId,
             ),
         ).pipe(tap(invalidateBoundKeys)),
       txnId,

@@ -73,7 +73,7 @@ export default function QRScanSheetView({ id, device }: Props) {
         <View style={style.status}>
           <ShieldAlert size={16} color={problem ? theme.error : theme.secondary} />
           <ErrorText
-            isWrong={problem !== undefined}
+            isError={problem !== undefined}
             style={[style.statusText, problem !== undefined && { color: theme.error }]}
           >
             {problem ?? st('qr_login_warning')}

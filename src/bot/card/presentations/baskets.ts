@@ -3,7 +3,7 @@ import { countdownUnits } from '@/base/texts/spanText';
 import { $st } from '@/base/texts/translate';
 import type { PresentationOf, Tip } from '@/bot/card/BotPresentation';
 import { coinName, investmentFigure, profitFigure, textFigure } from '@/bot/card/figureTexts';
-import { isWaiting, yearly } from '@/bot/card/life';
+import { isAwaitingTrigger, yearly } from '@/bot/card/life';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { waitingTip } from '@/bot/card/tips';
 import { nameOfSignal } from '@/bot/orders/strategyFields';
@@ -34,7 +34,7 @@ export const rebalance: PresentationOf<'smart_rebalance'> = {
     ];
   },
   tips: (bot) => {
-    if (!isWaiting(bot)) return [];
+    if (!isAwaitingTrigger(bot)) return [];
     const waiting = bot.exchangeSROrder.coins.find((coin) => coin.condition);
     return [waitingTip(waiting?.condition ?? 0, { base: waiting?.base ?? bot.base, quote: bot.quote })];
   },

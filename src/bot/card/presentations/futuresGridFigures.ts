@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotPresentation';
 import type { CardFields } from '@/bot/card/cardFields';
 import { amountFigure, percentText, price, textFigure, unknown } from '@/bot/card/figureTexts';
-import { isWaiting } from '@/bot/card/life';
+import { isAwaitingTrigger } from '@/bot/card/life';
 import { GFOrderField } from '@/bot/futuresGrid/fieldTexts';
 import { liquidationPrices, shortLiquidationText } from '@/bot/futuresGrid/liquidationText';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
@@ -11,13 +11,13 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 
-export const shownPrice = ({ latestPrice: now, symbolForUI, mode }: FuturesGridOrder) =>
+export const displayedLatestPrice = ({ latestPrice: now, symbolForUI, mode }: FuturesGridOrder) =>
   Number(parsePriceForMode(now, symbolForUI ?? { precision: 2 }, mode));
 
 /** Distance from the current price to the liquidation prices in percent. */
 const distanceText = (grid: FuturesGridOrder): string => {
   if (isHedged(grid)) return unknown;
-  const now = shownPrice(grid);
+  const now = displayedLatestPrice(grid);
   if (!now) return unknown;
   const distances = liquidationPrices(grid).map((end) => percentText((end / now - 1) * 100));
   return distances.join(' / ') || unknown;
@@ -29,7 +29,7 @@ const chosenFigures: Record<
   (bot: ExchangeOrder, grid: FuturesGridOrder) => Figure[]
 > = {
   startPrice: (bot, grid) => [
-    isWaiting(bot)
+    isAwaitingTrigger(bot)
       ? {
           ...price($st('bot_grid_confirm_trigger'), Number(grid.conditionForUI), grid.symbolForUI ?? bot),
           about: 'trigger',

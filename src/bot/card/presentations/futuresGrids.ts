@@ -12,7 +12,7 @@ import {
   textFigure,
   unknown,
 } from '@/bot/card/figureTexts';
-import { isPaused, isTrading, isWaiting, yearlyGrid, yearlyTotal } from '@/bot/card/life';
+import { isAwaitingTrigger, isPaused, isTrading, yearlyGrid, yearlyTotal } from '@/bot/card/life';
 import { timeLeft } from '@/bot/card/nextPurchase';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
@@ -25,9 +25,9 @@ import { lockedCoin } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '@/bot/read/futuresGridRecord';
 import { GridFuturesTPSLCloseOrderType } from '@/bot/terms';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
-import { figuresOfFields, shownPrice } from './futuresGridFigures';
+import { displayedLatestPrice, figuresOfFields } from './futuresGridFigures';
 
 const trendNames: Record<GridFuturesTrend, PlainMessageId> = {
   long: 'bot_card_long',
@@ -97,7 +97,7 @@ const closingTip = ({ msg, base, quote }: ExchangeOrder, grid: FuturesGridOrder)
 };
 
 const rangeTip = (grid: FuturesGridOrder): Tip[] => {
-  const now = shownPrice(grid);
+  const now = displayedLatestPrice(grid);
   if (!now) return [];
   if (now < Number(grid.lowForUI))
     return [{ level: 'warning', text: $st('hedge_grid_futures_order_out_range_low'), action: 'adjust' }];
@@ -194,7 +194,7 @@ export const futuresGrid: PresentationOf<'future_grid_v4'> = {
     return [
       ...mainFigures(bot, grid),
       { ...floating, explanation: 'positionProfit' },
-      latestPriceFigure({ ...bot, ...grid.symbolForUI }, shownPrice(grid)),
+      latestPriceFigure({ ...bot, ...grid.symbolForUI }, displayedLatestPrice(grid)),
       ...figuresOfFields(bot, grid),
     ];
   },
@@ -204,7 +204,7 @@ export const futuresGrid: PresentationOf<'future_grid_v4'> = {
   },
   tips: (bot) => {
     const grid = bot.exchangeGridV4FuturesOrder;
-    if (isWaiting(bot)) return [waitingTip(Number(grid.conditionForUI), grid.symbolForUI ?? bot)];
+    if (isAwaitingTrigger(bot)) return [waitingTip(Number(grid.conditionForUI), grid.symbolForUI ?? bot)];
     if (grid.tpsl_close_pending) return [closingTip(bot, grid)];
     if (isPaused(bot)) return [pausedTip(), ...triggerTips(grid)];
     if (!isTrading(bot)) return [];
@@ -265,7 +265,7 @@ const rangeText = (bot: ExchangeOrder, side?: HedgeGridSide) =>
 
 /** Current price, or the closing price if both sides have ended. */
 export const hedgePriceOf = ({ long, short }: HedgeGridOrder) =>
-  numberOf(long?.latestPrice || short?.latestPrice || (long ?? short)?.closedPrice);
+  toNumberOrZero(long?.latestPrice || short?.latestPrice || (long ?? short)?.closedPrice);
 
 export const hedgeGrid: PresentationOf<'future_hedge_grid'> = {
   tags: (bot) => {

@@ -2,11 +2,11 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { PresentationOf, Tag, Tip } from '@/bot/card/BotPresentation';
 import { investmentFigure, profitFigure, textFigure } from '@/bot/card/figureTexts';
-import { botData, isPaused, isWaiting, yearly, yearlyTotal } from '@/bot/card/life';
+import { botData, isAwaitingTrigger, isPaused, yearly, yearlyTotal } from '@/bot/card/life';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { MTGCoinScaleType } from '@/bot/terms';
-import { amounts, defineRecord, recordsOf, text } from '@/network/answer/fields';
+import { amounts, defineRecord, text, toRecordList } from '@/network/answer/fields';
 import { leverageTag, trendTag } from './futuresGrids';
 
 /** Futures martingales have one set of rules per bot; some servers store it in the only coin. */
@@ -16,7 +16,7 @@ const readRules = defineRecord({
 });
 const rulesOf = (bot: ExchangeOrder) => {
   const data = botData(bot);
-  return readRules({ ...data, trend: data.trend ?? recordsOf(data.portfolio)[0]?.trend });
+  return readRules({ ...data, trend: data.trend ?? toRecordList(data.portfolio)[0]?.trend });
 };
 
 const directionTag = (trend: string | undefined): Tag[] =>
@@ -61,7 +61,7 @@ export const martingale: PresentationOf<'martingale' | 'futures_martingale'> = {
   tips: (bot) => {
     if (isPaused(bot)) return [pausedTip()];
     const futures = bot.exchangeMTGFuturesOrder;
-    if (isWaiting(bot)) return [triggerTip(bot, futures?.portfolio ?? bot.exchangeMTGOrder.coins)];
+    if (isAwaitingTrigger(bot)) return [triggerTip(bot, futures?.portfolio ?? bot.exchangeMTGOrder.coins)];
     if (!bot.isRunning || !futures) return [];
     const { risk_status, margin_status, open_manual_status } = futures;
     if (risk_status === 'HOLDING' || margin_status === 'INSUFFICIENT')

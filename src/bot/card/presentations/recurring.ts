@@ -15,11 +15,11 @@ import { intervalText, intervalWithCoin } from '@/bot/orders/intervals';
 import { percentOf } from '@/bot/profit/figures';
 import { userProfitOf } from '@/bot/profit/leaderShare';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { defineRecord, figures, list, text } from '@/network/answer/fields';
+import { defineRecord, list, numberFields, text } from '@/network/answer/fields';
 
 const readPurchases = defineRecord({
-  ...figures('totalInvest', 'profit', 'trx_history'),
-  coins: list(defineRecord({ base: { read: String }, ...figures('interval', 'per_volume') })),
+  ...numberFields('totalInvest', 'profit', 'trx_history'),
+  coins: list(defineRecord({ base: { read: String }, ...numberFields('interval', 'per_volume') })),
 });
 
 /** Uses the profit calculated by the server. */
@@ -57,7 +57,14 @@ export const purchases: PresentationOf<'aip' | 'enhanced_aip'> = {
 
 const readParts = defineRecord({
   side: text(),
-  ...figures('interval', 'total_times', 'total_volume', 'finished_times', 'filled_amount', 'filled_value'),
+  ...numberFields(
+    'interval',
+    'total_times',
+    'total_volume',
+    'finished_times',
+    'filled_amount',
+    'filled_value',
+  ),
 });
 /** Purchases are counted in the quote coin, sales in the base coin. */
 const coinOf = (bot: ExchangeOrder, side?: string) => (side === 'sell' ? bot.base : bot.quote);

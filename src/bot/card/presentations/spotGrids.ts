@@ -10,11 +10,11 @@ import {
   profitFigure,
   textFigure,
 } from '@/bot/card/figureTexts';
-import { isPaused, isTrading, isWaiting, yearlyGrid, yearlyTotal } from '@/bot/card/life';
+import { isAwaitingTrigger, isPaused, isTrading, yearlyGrid, yearlyTotal } from '@/bot/card/life';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { stuckTips } from '@/bot/card/stuck';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
-import { isWorthDollars, profitInDollars, profitPartsInDollars } from '@/bot/detail/dollarProfit';
+import { hasDollarValue, profitInDollars, profitPartsInDollars } from '@/bot/detail/dollarProfit';
 import type * as spotGrids from '@/bot/kinds/spotGrids';
 import { latestPrice as streamedPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -63,7 +63,7 @@ const dollarPrice = ({ quote }: ExchangeOrder) => streamedPrice({ base: quote, q
 
 /** Profit of a grid that counts in another coin, converted to dollars at the current rate. */
 const inDollars = (bot: ExchangeOrder): Figure[] => {
-  if (!isWorthDollars(bot)) return [];
+  if (!hasDollarValue(bot)) return [];
   const meaning = `${$st('grid_v4_pnl_by_u_des_1')}\n\n${$st('grid_v4_pnl_by_u_des_2')}`;
   return [
     {
@@ -166,7 +166,7 @@ export const spotGrid: SpotGridPresentation = {
   },
   tips: (bot) => {
     const grid = gridOf(bot);
-    if (isWaiting(bot)) return [waitingTip(grid.condition, bot, 'trigger')];
+    if (isAwaitingTrigger(bot)) return [waitingTip(grid.condition, bot, 'trigger')];
     if (isPaused(bot)) return [pausedTip()];
     if (bot.innerStatus === OrderInnerStatus.openPosition) return [...openingTip(bot), ...stuckTips(bot)];
     return isTrading(bot) ? rangeTip(bot, grid) : stuckTips(bot);

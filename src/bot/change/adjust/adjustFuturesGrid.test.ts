@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import type { WriteNumber } from '@/base/texts/numbers';
+import type { FormatNum } from '@/base/texts/numbers';
 import { checkStopLossRisk } from '@/bot/change/money/reinvest';
 import { num, botOf, gridOf } from '@/bot/futuresGrid/gridsForTests';
 import type { Data } from '@/network/answer/fields';
@@ -60,7 +60,7 @@ test('warns about the cost of a change: coins sold at a loss, or a worse entry p
   const grid = gridOf({ position: 2, position_open_price: 150, avg_open_price: 150 });
   const warn = (estimate_position_after: string, entry: string, price: number) => {
     const numbers: string[] = [];
-    const write: WriteNumber = (value, options) => {
+    const write: FormatNum = (value, options) => {
       const text = num(value, options);
       numbers.push(text);
       return text;

@@ -1,13 +1,13 @@
-import { arePricesLive } from '@/bot/arePricesLive';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
-import { hasSameDirection, removeConflictingStop, type Risks } from '@/bot/change/position/triggers';
-import { recordProves } from '@/bot/change/readBot';
+import { hasSameDirection, type PositionRisks, removeConflictingStop } from '@/bot/change/position/triggers';
+import { displayedBotValues } from '@/bot/change/readBot';
 import { checkInfoReason, checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { repeatCheck } from '@/bot/change/repeatCheck';
 import { useChangePreview } from '@/bot/change/useChangePreview';
-import { openPriceOf } from '@/bot/latestPrice';
+import { requireLatestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { reliesOn, reliesOnNothing } from '@/change/basis';
+import { verifyLivePrices } from '@/bot/verifyLivePrices';
+import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import { containsUnknown, type Data } from '@/network/answer/fields';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { adjustBody, adjustParamsAPI, type AdjustParams, checkAdjustParams } from './adjustRequest';
@@ -20,7 +20,8 @@ export const currentRangeOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrd
 });
 
 /** For requests that include the current range unchanged. */
-export const reliesOnRange = (bot: ExchangeOrder) => reliesOn(recordProves(bot, currentRangeOf));
+export const expectRangeUnchanged = (bot: ExchangeOrder) =>
+  expectUnchanged(displayedBotValues(bot, currentRangeOf));
 
 /** Preview of an adjustment while the form is edited. Sends no request without parameters, and fails if the range is unknown. */
 export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParams | undefined) => {
@@ -46,34 +47,34 @@ export const adjustmentDedupeKeyOf = (params: AdjustParams) => {
 export const adjustGrid = (
   bot: ExchangeOrder,
   params: AdjustParams,
-  tell?: OutcomeReporter<Data>,
-  { conflictingStop, confirmStopRemoval, askLiquidation }: Risks = {},
+  onOutcome?: OutcomeReporter<Data>,
+  { conflictingStop, confirmStopRemoval, askLiquidation }: PositionRisks = {},
 ) =>
   changeBot(
     bot,
     'adjust',
     params,
-    params.condition ? reliesOnNothing('adds the typed amount at the typed price') : reliesOnRange(bot),
+    params.condition ? noPrecondition('adds the typed amount at the typed price') : expectRangeUnchanged(bot),
     async (chosen, tools) => {
       const { condition } = chosen;
-      await tools.check(() => arePricesLive([bot]));
+      await tools.check(() => verifyLivePrices([bot]));
       if (condition) await tools.check(hasSameDirection(bot, condition));
       await tools.check(
         repeatCheck(bot, {
-          ask: () => checkAdjustParams(bot.id, chosen, openPriceOf(bot)),
+          ask: () => checkAdjustParams(bot.id, chosen, requireLatestPrice(bot)),
           sum: 'as typed',
           reasonOf: chosen.is_reinvest === undefined ? checkInfoReason : checkInfoReasonWhenAdjusting,
           askLiquidation,
         }),
       );
-      if (confirmStopRemoval && !tools.isRefused()) await tools.ask(confirmStopRemoval());
+      if (confirmStopRemoval && !tools.isRefused()) await tools.askUser(confirmStopRemoval());
       await removeConflictingStop(bot, conflictingStop, tools);
-      const request = { ...chosen, orderId: bot.id, open_price: openPriceOf(bot) };
+      const request = { ...chosen, orderId: bot.id, open_price: requireLatestPrice(bot) };
       return tools.send('adjust_params', adjustBody(request, request.open_price), {
         request: (once) => adjustParamsAPI(request, once),
         createsRecord: chosen.is_reinvest === undefined && !condition,
       });
     },
-    tell,
+    onOutcome,
     adjustmentDedupeKeyOf,
   );

@@ -1,8 +1,8 @@
 import { postChange } from '@/bot/change/changeBot';
-import { checkGrid, withPrice } from '@/bot/change/checkGrid';
-import { checkFields, type CheckInfo } from '@/bot/change/useChangePreview';
+import { checkGrid, requirePriceText } from '@/bot/change/checkGrid';
+import { checkFields, type PreviewInfo } from '@/bot/change/useChangePreview';
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
-import { directionTo } from '@/bot/latestPrice';
+import { triggerDirection } from '@/bot/latestPrice';
 import { defineRecord, text } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { type Fields, omitEmptyFields } from '@/network/request/requests';
@@ -42,7 +42,7 @@ const readAdjustCheck = defineRecord({
   /** The server can recommend better parameters. */
   recommend: { read: Boolean },
 });
-export type AdjustCheckInfo = Partial<ReturnType<typeof readAdjustCheck>> & CheckInfo;
+export type AdjustCheckInfo = Partial<ReturnType<typeof readAdjustCheck>> & PreviewInfo;
 
 /** Request body of an adjustment. */
 export const adjustBody = (params: AdjustParams, open_price: string): Fields => {
@@ -66,7 +66,7 @@ export const adjustBody = (params: AdjustParams, open_price: string): Fields => 
       no_reset_investment: no_reset_investment || undefined,
     }),
     ...(type === AdjustParamsType.invest_in_trigger &&
-      condition && { condition, condition_direction: directionTo(condition, open_price) }),
+      condition && { condition, condition_direction: triggerDirection(condition, open_price) }),
   });
 };
 
@@ -83,4 +83,4 @@ export const adjustParamsAPI = (
 
 /** Calculates the result of an adjustment without applying it. */
 export const checkAdjustParams = (id: string, params: AdjustParams, openPrice?: Numeric) =>
-  checkGrid(id, 'adjust_params_check', adjustBody(params, withPrice(openPrice)), readAdjustCheck);
+  checkGrid(id, 'adjust_params_check', adjustBody(params, requirePriceText(openPrice)), readAdjustCheck);

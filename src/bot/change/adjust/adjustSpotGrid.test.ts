@@ -6,8 +6,8 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { day } from '@/network/clock/spans';
 import { createClock } from '../../../../sandbox/core/clock';
 import { createExchange } from '../../../../sandbox/exchange/exchange';
-import { house } from '../../../../sandbox/exchange/ledger';
-import { money, textOf } from '../../../../sandbox/exchange/money';
+import { houseAccount } from '../../../../sandbox/exchange/ledger';
+import { formatMoney, money } from '../../../../sandbox/exchange/money';
 import { createMarket } from '../../../../sandbox/market/market';
 import { planAdjustment } from './adjustSpotGrid';
 import { expectedLoss } from './expectedLoss';
@@ -94,10 +94,10 @@ test.each([
   clock.set(clock.now(), true);
   const market = createMarket(1);
   const { holdings, ledger, priceOf, catchUp } = createExchange({ clock, market }, false);
-  ledger.move(house, '1/spot', 'BTC', money(1), 'deposit');
+  ledger.move(houseAccount, '1/spot', 'BTC', money(1), 'deposit');
   const pair = market.find('ETH/BTC');
   if (!pair) throw new Error('No such pair');
-  const price = () => Number(textOf(priceOf(pair)));
+  const price = () => Number(formatMoney(priceOf(pair)));
   const around = (lowest: number) => ({
     top: (price() * 1.2).toFixed(pair.decimals),
     bottom: (price() * lowest).toFixed(pair.decimals),

@@ -1,19 +1,25 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { arePricesLive } from '@/bot/arePricesLive';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
-import { recordProves } from '@/bot/change/readBot';
+import { displayedBotValues } from '@/bot/change/readBot';
 import { refusedFor } from '@/bot/change/reasons';
 import { priceRangeComplianceCheck, type PriceWarning } from '@/bot/grid/compliance';
 import type { GridForm } from '@/bot/grid/gridForm';
 import { checkCreateOrderByRemote } from '@/bot/grid/gridQueries';
 import { convertToGridProRequestParams } from '@/bot/grid/request';
 import { investmentInOrders, type NewRange, runningGridOf } from '@/bot/grid/runningGrid';
-import { invalidForm } from '@/bot/invalidForm';
+import { invalidFormError } from '@/bot/invalidFormError';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { reliesOn } from '@/change/basis';
+import { verifyLivePrices } from '@/bot/verifyLivePrices';
+import { expectUnchanged } from '@/change/precondition';
 import { isNearPrice } from '@/change/priceMoves';
-import { type Data, dataOf, flagOf, textOf, toDecimalText } from '@/network/answer/fields';
+import {
+  type Data,
+  toBoolean,
+  toDecimalText,
+  toOptionalText,
+  toRecordOrEmpty,
+} from '@/network/answer/fields';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { adjustmentOf } from './adjustmentOf';
 import { calcAdviseParamExist, type RunningGrid } from './rangeLosses';
@@ -43,8 +49,8 @@ export const planAdjustment = (
   const minInvestment = new SafeDecimal(toDecimalText(answer.min_quote_investment)).times(priceReserve);
   // An insufficient investment can be topped up, if the server returned the minimum.
   const canBeToppedUp = answer.reason === 'INSUFFICIENT_INVEST' && !minInvestment.isNaN();
-  if (!flagOf(answer.result ?? true) && !canBeToppedUp)
-    throw invalidForm(rangeRefusalText(textOf(answer.reason) ?? ''));
+  if (!toBoolean(answer.result ?? true) && !canBeToppedUp)
+    throw invalidFormError(rangeRefusalText(toOptionalText(answer.reason) ?? ''));
   const missing = minInvestment.minus(investmentInOrders(running, form.currentPrice));
   const { top, count: row } = form;
   return {
@@ -74,20 +80,20 @@ export const adjustSpotGrid = (
   readForm: () => GridForm,
   running: RunningGrid,
   { askPrice, confirm }: Confirmations,
-  tell: OutcomeReporter<Data>,
+  onOutcome: OutcomeReporter<Data>,
 ) => {
   const formAtTap = readForm();
   return changeBot(
     bot,
     'range',
     { top: formAtTap.top, bottom: formAtTap.bottom, row: formAtTap.count },
-    reliesOn(
-      recordProves(bot, (latest) => {
+    expectUnchanged(
+      displayedBotValues(bot, (latest) => {
         const { low, high, number } = runningGridOf(latest) ?? {};
         return { low, high, number };
       }),
     ),
-    async (_range, { ask, check, send }) => {
+    async (_range, { askUser, check, send }) => {
       await check(() => {
         const warning = priceRangeComplianceCheck(readForm(), bot.orderType);
         return warning && { about: warning.type, ask: () => askPrice(warning) };
@@ -96,17 +102,17 @@ export const adjustSpotGrid = (
       const answer = await firstValueFrom(
         checkCreateOrderByRemote(request, formAtTap.symbol, orNaN(formAtTap.fee)),
       );
-      const plan = planAdjustment(formAtTap, running, dataOf(answer));
+      const plan = planAdjustment(formAtTap, running, toRecordOrEmpty(answer));
       // The plan was calculated at this price.
-      await check(() => arePricesLive([formAtTap.symbol]));
+      await check(() => verifyLivePrices([formAtTap.symbol]));
       await check(() => isNearPrice(readForm().currentPrice, formAtTap.currentPrice));
       const invest = new SafeDecimal(formAtTap.invest).plus(plan.missing).toFixed();
-      const range = await ask(confirm({ ...plan, form: { ...formAtTap, invest } }));
+      const range = await askUser(confirm({ ...plan, form: { ...formAtTap, invest } }));
       const { top, bottom, row } = range;
       const wanted = { top, bottom, row, quote_invest: plan.missing };
       // The missing amount changes with the price, so it doesn't identify the request.
       return send('adjust_params', { top, bottom, row }, { request: adjustmentOf(bot, wanted) });
     },
-    tell,
+    onOutcome,
   );
 };

@@ -1,4 +1,4 @@
-import type { WriteNumber } from '@/base/texts/numbers';
+import type { FormatNum } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { isPositive } from '@/bot/isPositive';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
@@ -34,7 +34,7 @@ export const adjustWarningText = (
   grid: FuturesGridOrder,
   info: AdjustCheckInfo | undefined,
   price: Numeric | undefined,
-  num: WriteNumber,
+  num: FormatNum,
 ): string | undefined => {
   const loss = info && isPositive(price) ? lossOf(grid, info, price) : undefined;
   if (!loss || !isPositive(price)) return undefined;

@@ -2,10 +2,10 @@ import { tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { configureMartingaleStopPriceRange } from '@/bot/change/portfolioSettings';
-import { recordProves } from '@/bot/change/readBot';
+import { displayedBotValues } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { edits } from '@/change/basis';
 import { OutdatedError } from '@/change/checks';
+import { mergeConcurrentEdits } from '@/change/precondition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** An empty text means that there is no limit. */
@@ -25,21 +25,21 @@ export const isSameRange = (a: Range, b: Range) =>
   Number(a.top) === Number(b.top) && Number(a.bottom) === Number(b.bottom);
 
 /** Whether the lowest price is not below the highest: the bot would never buy. */
-export const isUpsideDown = ({ top, bottom }: Range) =>
+export const isRangeInverted = ({ top, bottom }: Range) =>
   Number(top) > 0 && Number(bottom) > 0 && new SafeDecimal(bottom).greaterThanOrEqualTo(top);
 
 /** Another device can have set the other end, so that the two don't fit together. */
 const verifyRange = (range: Range) => {
-  if (isUpsideDown(range)) throw new OutdatedError();
+  if (isRangeInverted(range)) throw new OutdatedError();
 };
 
 /** Sets the price range in which a martingale buys one of its coins. */
 export const changePriceRange = (bot: ExchangeOrder, base: string, range: Range) => {
-  const { merge } = edits(recordProves(bot, (latest) => priceRangeOf(latest, base)));
+  const { merge } = mergeConcurrentEdits(displayedBotValues(bot, (latest) => priceRangeOf(latest, base)));
   return changeSetting(bot, {
-    what: `priceRange/${base}`,
+    kind: `priceRange/${base}`,
     choice: range,
-    basis: { merge: (wanted: Range) => merge(wanted).pipe(tap(verifyRange)) },
+    precondition: { merge: (wanted: Range) => merge(wanted).pipe(tap(verifyRange)) },
     send: (wanted, once) =>
       configureMartingaleStopPriceRange(
         bot.id,

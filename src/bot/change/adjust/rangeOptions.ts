@@ -1,9 +1,9 @@
 import { firstValueFrom } from 'rxjs';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { AdjustParamsActionType, AdjustParamsCheckReason, AdjustParamsType } from '@/bot/futuresGrid/terms';
-import { openPriceOf } from '@/bot/latestPrice';
+import { requireLatestPrice } from '@/bot/latestPrice';
 import { reinvestableProfitOf } from '@/bot/profit/futuresGridProfit';
-import { leadersPartOf } from '@/bot/profit/leaderShare';
+import { leaderShareFractionOf } from '@/bot/profit/leaderShare';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type AdjustCheckInfo, type AdjustParams, checkAdjustParams } from './adjustRequest';
@@ -89,7 +89,7 @@ export const getAdjustParamsOptions = (
       investment: isMargin ? '0' : missing.toFixed(),
       extraMargin: isMargin ? missing.toFixed() : '0',
       totalProfit: profit.toFixed(),
-      leaderProfitShare: hasGained ? profit.times(leadersPartOf(bot)).toFixed() : '0',
+      leaderProfitShare: hasGained ? profit.times(leaderShareFractionOf(bot)).toFixed() : '0',
       errorMsg: actionType === AdjustParamsActionType.ProfitWithInvestment ? refusal : errorMsg,
     };
   };
@@ -116,7 +116,7 @@ export const getAdjustParamsOptionsWithNoReset = async ({ top, bottom, row, ...a
   const grid = bot.exchangeGridV4FuturesOrder;
   if (!grid || !reinvestableProfitOf(grid).isNegative()) return { resetOptions, noResetOptions: null };
   const request = getNoResetCheckReq({ top, bottom, row });
-  const checkInfo = await firstValueFrom(checkAdjustParams(bot.id, request, openPriceOf(bot))).catch(
+  const checkInfo = await firstValueFrom(checkAdjustParams(bot.id, request, requireLatestPrice(bot))).catch(
     () => undefined,
   );
   const noResetOptions = checkInfo ? getAdjustParamsOptions({ ...asked, checkInfo }, true) : null;

@@ -2,12 +2,12 @@ import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/life';
 import { adjustEnhancedAipParams } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { recordProves } from '@/bot/change/readBot';
-import { typedNumber } from '@/bot/create/typed';
+import { displayedBotValues } from '@/bot/change/readBot';
+import { numberFieldValue } from '@/bot/create/typed';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { edits } from '@/change/basis';
-import { recordsOf, textOf } from '@/network/answer/fields';
+import { mergeConcurrentEdits } from '@/change/precondition';
+import { toOptionalText, toRecordList } from '@/network/answer/fields';
 import { omitEmptyFields } from '@/network/request/requests';
 
 /** Recurring purchase of one coin. */
@@ -21,21 +21,21 @@ export interface Purchase {
 }
 
 /** Purchases of a plan by coin. */
-export const planOf = (bot: ExchangeOrder): ReadonlyMap<string, Purchase> =>
+export const purchasesByCoin = (bot: ExchangeOrder): ReadonlyMap<string, Purchase> =>
   new Map(
-    recordsOf(botData(bot).coins).map(({ base, interval, per_volume, price_limit }) => [
+    toRecordList(botData(bot).coins).map(({ base, interval, per_volume, price_limit }) => [
       String(base),
       {
-        interval: textOf(interval) ?? '',
-        amount: typedNumber(per_volume),
-        priceLimit: typedNumber(price_limit),
+        interval: toOptionalText(interval) ?? '',
+        amount: numberFieldValue(per_volume),
+        priceLimit: numberFieldValue(price_limit),
       },
     ]),
   );
 
 /** Purchases that can be changed while the plan runs. Empty for the older bot type. */
 export const changeablePurchasesOf = (bot: ExchangeOrder): ReadonlyMap<string, Purchase> =>
-  kindOf(bot.orderType)?.service.takesPlans ? planOf(bot) : new Map();
+  kindOf(bot.orderType)?.service.takesPlans ? purchasesByCoin(bot) : new Map();
 
 const isSame = (one: string, other: string) => Number(one) === Number(other);
 
@@ -50,9 +50,12 @@ export const purchaseChanges = (before: Purchase, wanted: Purchase) =>
 /** Changes the recurring purchase of one coin. `before` is what the form displayed. */
 export const changePurchase = (bot: ExchangeOrder, base: string, before: Purchase, wanted: Purchase) =>
   changeSetting(bot, {
-    what: `purchase/${base}`,
+    kind: `purchase/${base}`,
     choice: wanted,
-    basis: edits({ ...recordProves(bot, (latest) => changeablePurchasesOf(latest).get(base)), seen: before }),
+    precondition: mergeConcurrentEdits({
+      ...displayedBotValues(bot, (latest) => changeablePurchasesOf(latest).get(base)),
+      displayed: before,
+    }),
     // The server keeps fields that are left out.
     send: (_, once) =>
       adjustEnhancedAipParams({ hm_order_id: bot.id, base, ...purchaseChanges(before, wanted) }, once),

@@ -2,25 +2,28 @@ import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/life';
 import { postChange } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { recordProves } from '@/bot/change/readBot';
+import { displayedBotValues } from '@/bot/change/readBot';
 import { typedFuturesMartingale, typedMartingale } from '@/bot/martingale/fromOrder';
-import { secondsOf, type Signal } from '@/bot/martingale/signals';
+import { delaySecondsOf, type Signal } from '@/bot/martingale/signals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { reliesOn } from '@/change/basis';
+import { expectUnchanged } from '@/change/precondition';
 
 /** Signal that starts the next round of a martingale. */
 export const roundSignalOf = (bot: ExchangeOrder): Signal =>
   (bot.exchangeMTGFuturesOrder ? typedFuturesMartingale : typedMartingale)(botData(bot)).signal;
 
 export const isSameSignal = (a: Signal, b: Signal): boolean =>
-  a.signal_type === b.signal_type && Number(secondsOf(a)) === Number(secondsOf(b));
+  a.signal_type === b.signal_type && Number(delaySecondsOf(a)) === Number(delaySecondsOf(b));
 
 /** Changes the signal that starts the next round. The current round isn't affected. */
 export const changeRoundSignal = (bot: ExchangeOrder, signal: Signal) =>
   changeSetting(bot, {
-    what: 'signal',
+    kind: 'signal',
     choice: signal,
-    basis: reliesOn({ ...recordProves(bot, roundSignalOf), isStillFine: isSameSignal }),
+    precondition: expectUnchanged({
+      ...displayedBotValues(bot, roundSignalOf),
+      isStillAcceptable: isSameSignal,
+    }),
     send: (chosen, once) => postChange(bot, 'signal', { ...chosen }, once),
     isAlreadyApplied: (latest, chosen) => isSameSignal(roundSignalOf(latest), chosen),
     done: $st('trade_changed_success'),

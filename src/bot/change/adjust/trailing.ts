@@ -1,9 +1,9 @@
 import { $st } from '@/base/texts/translate';
 import { modifyGridMovingOption, type MovingOption } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { recordProves } from '@/bot/change/readBot';
+import { displayedBotValues } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { reliesOn } from '@/change/basis';
+import { expectUnchanged } from '@/change/precondition';
 
 /** Record with the options of a moving range. */
 export const movingOptionOf = (bot: ExchangeOrder) =>
@@ -22,10 +22,10 @@ export const hasMovingOption = (bot: ExchangeOrder, wanted: MovingOption) => {
 /** Sets whether and how the range of a running grid follows a rising price. */
 export const changeTrailing = (bot: ExchangeOrder, option: MovingOption) =>
   changeSetting(bot, {
-    what: 'trailing',
+    kind: 'trailing',
     choice: option,
-    basis: reliesOn(
-      recordProves(bot, (latest) => {
+    precondition: expectUnchanged(
+      displayedBotValues(bot, (latest) => {
         const { movingTrailingUpParam, movingIndicatorInterval } = movingOptionOf(latest) ?? {};
         return { movingTrailingUpParam, movingIndicatorInterval };
       }),

@@ -1,16 +1,16 @@
 import { firstValueFrom, map, type Observable, timer } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { textById } from '@/bot/card/figureTexts';
+import { textByDynamicId } from '@/bot/card/figureTexts';
 import { botLockKey, withReadableError } from '@/bot/change/changeBot';
 import { modifySRRules, smartRebalanceUpdatePortfolio } from '@/bot/change/portfolioSettings';
-import { ifBotHasState, recordProves } from '@/bot/change/readBot';
+import { displayedBotValues, ifBotHasState } from '@/bot/change/readBot';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import { botOrders, botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { compareEditInfo, type PortfolioCoin, type RuleRequest } from '@/bot/rebalance/compareEditInfo';
-import { reliesOn } from '@/change/basis';
 import { change } from '@/change/change';
+import { expectUnchanged } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
@@ -31,32 +31,35 @@ export const hasRule = (bot: ExchangeOrder, rule: RuleRequest) =>
     ? !compareEditInfo(bot, [], rule).editParam
     : bot.exchangeSROrder?.rebalanceEnabled === false;
 
-const tell = (end: ChangeOutcome) => {
+const tell = (outcome: ChangeOutcome) => {
   void queries.refresh(botQueryKey);
-  const error = end.end === 'refused' && isRecord(end.error) ? end.error : {};
+  const error = outcome.end === 'refused' && isRecord(outcome.error) ? outcome.error : {};
   const { code, message, data } = error;
   if (code === -60006) toast($st('sr_order_change_coins_invest_exceed'), 4000);
   else if ((code === -50004 || code === -50005) && isRecord(data))
-    toast(ParseErrorUtils.parseOrderCancelError({ code, message: String(message), data }, textById), 4000);
-  else reportOutcome($st('trade_changed_success'))(withReadableError(end));
+    toast(
+      ParseErrorUtils.parseOrderCancelError({ code, message: String(message), data }, textByDynamicId),
+      4000,
+    );
+  else reportOutcome($st('trade_changed_success'))(withReadableError(outcome));
 };
 
 /** Changes the coins, shares or rule of a running basket. Only differences are sent, the rule first. */
 export const changeBasket = (bot: ExchangeOrder, wanted: Wanted, confirm?: () => Observable<boolean>) =>
   change({
     lockKey: botLockKey(bot),
-    what: 'bot.basket',
+    kind: 'bot.basket',
     choice: wanted,
-    basis: reliesOn(
-      recordProves(bot, ({ exchangeSROrder: basket }) => ({
+    precondition: expectUnchanged(
+      displayedBotValues(bot, ({ exchangeSROrder: basket }) => ({
         coins: wanted.portfolio && heldCoins(basket).map(({ base, percent }) => ({ base, percent })),
         isOn: basket?.rebalanceEnabled,
         trigger: basket?.rebalanceTriggerType,
         param: basket?.rebalanceParam,
       })),
     ),
-    steps: async ({ portfolio, rule }, { ask, send }) => {
-      if (confirm) await ask(confirm());
+    steps: async ({ portfolio, rule }, { askUser, send }) => {
+      if (confirm) await askUser(confirm());
       const latest = botOrders.get(bot.id) ?? bot;
       const { editCoin, editParam } = compareEditInfo(latest, portfolio ?? [], rule);
       if (editParam)
@@ -74,5 +77,5 @@ export const changeBasket = (bot: ExchangeOrder, wanted: Wanted, confirm?: () =>
       );
       await firstValueFrom(timer(tradingTime));
     },
-    tell,
+    onOutcome: tell,
   });

@@ -2,10 +2,10 @@ import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { recordProves } from '@/bot/change/readBot';
+import { displayedBotValues } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
-import { reliesOn } from '@/change/basis';
+import { expectUnchanged } from '@/change/precondition';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, sendChange } from '@/network/request/requests';
 
@@ -40,10 +40,10 @@ export const changeSlippage = (
   portfolio: readonly { base: string; slippage: string }[],
 ) =>
   changeSetting(bot, {
-    what: 'slippage',
+    kind: 'slippage',
     choice: portfolio.map(({ base, slippage }) => ({ base, slippage })),
-    basis: reliesOn(
-      recordProves(bot, ({ exchangeSROrder }) =>
+    precondition: expectUnchanged(
+      displayedBotValues(bot, ({ exchangeSROrder }) =>
         heldCoins(exchangeSROrder).map(({ base, slippage }) => ({ base, slippage })),
       ),
     ),

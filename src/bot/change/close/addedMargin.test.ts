@@ -18,7 +18,7 @@ test('reads the added margin of an arbitrage from its income list, and includes 
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: ['fsa'] }));
   const [bot] = orders;
   if (!bot) throw new Error('No arbitrage runs');
-  const added = () => queries.fetch({ ...addedMargin(bot), freshFor: 0 });
+  const added = () => queries.fetch({ ...addedMargin(bot), staleTime: 0 });
   const before = await added();
   for (const [direction, amount] of [
     ['in', '50'],

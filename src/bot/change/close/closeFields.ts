@@ -3,7 +3,7 @@ import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { innerNameOf } from '@/bot/read/innerRecords';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Fields, omitEmptyFields } from '@/network/request/requests';
 
@@ -28,7 +28,7 @@ export const plainFields: CloseFields = (bot, model) =>
   omitEmptyFields({
     convert_into_earn_coin: isSold(model),
     close_sell_model: model,
-    close_slippage: textOf(slippageOf(bot)),
+    close_slippage: toOptionalText(slippageOf(bot)),
   });
 
 /** The service of portfolios has no field for the closing mode: it sells the listed coins, each within its own slippage. */
@@ -56,7 +56,7 @@ export const futuresGridFields: CloseFields<BotOf<'future_grid_v4'>> = (
   omitEmptyFields({
     close_sell_model: model,
     immediate: bot.exchangeGridV4FuturesOrder.tpsl_close_pending,
-    close_slippage: textOf(slippageOf(bot)),
+    close_slippage: toOptionalText(slippageOf(bot)),
   });
 
 /** Closes one or both grids of a hedge: only those in the request. */

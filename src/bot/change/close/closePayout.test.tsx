@@ -14,8 +14,8 @@ import { createClock } from '../../../../sandbox/core/clock';
 import type { Holding } from '../../../../sandbox/exchange/bots/bot';
 import { copyOf } from '../../../../sandbox/exchange/bots/copies';
 import { createExchange } from '../../../../sandbox/exchange/exchange';
-import { house } from '../../../../sandbox/exchange/ledger';
-import { money, textOf } from '../../../../sandbox/exchange/money';
+import { houseAccount } from '../../../../sandbox/exchange/ledger';
+import { formatMoney, money } from '../../../../sandbox/exchange/money';
 import { feesOf } from '../../../../sandbox/exchange/services/fees';
 import { groupToWire } from '../../../../sandbox/exchange/services/orderGroups';
 import { createMarket } from '../../../../sandbox/market/market';
@@ -153,10 +153,10 @@ const open = () => {
       ['USDT', 50_000],
       ['BTC', 2],
     ] as const)
-      exchange.ledger.move(house, `${user}/spot`, coin, money(amount), 'deposit');
+      exchange.ledger.move(houseAccount, `${user}/spot`, coin, money(amount), 'deposit');
   const priceOf = (coin: string, target: string, time = clock.now()) => {
     const pair = market.find(`${coin}/${target}`);
-    return pair ? Number(textOf(exchange.priceOf(pair, time))) : 1;
+    return pair ? Number(formatMoney(exchange.priceOf(pair, time))) : 1;
   };
   return {
     exchange,
@@ -234,7 +234,7 @@ test.each([
     for (const [i, hedge] of hedges.slice(2).entries()) {
       const side = i < 2 ? 'long' : 'short';
       const { rows } = closeTermsOf(shown(holdings.toWire(hedge)), ratesFor(priceOf, perpetual), side);
-      const free = () => Number(textOf(ledger.balance(`${hedge.userId}/spot`, 'USDT')));
+      const free = () => Number(formatMoney(ledger.balance(`${hedge.userId}/spot`, 'USDT')));
       const before = free();
       holdings.act(hedge.userId, hedge.id, 'cancel', { [side]: {} });
       const [promised] = sumsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
@@ -247,8 +247,8 @@ test.each([
       const before = ledger.journal.length;
       const close = () => {
         const bot = shown(holdings.toWire(holding));
-        const { rows, ways } = closeTermsOf(bot, ratesFor(priceOf, pair));
-        const way = ways.find(({ key }) => key === model) ?? ways[0];
+        const { rows, modes } = closeTermsOf(bot, ratesFor(priceOf, pair));
+        const way = modes.find(({ key }) => key === model) ?? modes[0];
         holdings.act(userId, id, 'cancel', closingOf(kind.type).fields(bot, way?.key));
         if (closingOf(kind.type).endsByTerm) step(1);
         return {
@@ -277,7 +277,7 @@ test.each([
             : from === `${userId}/spot` && to === ledgerAccount
               ? -1
               : 0;
-        return { coin, amount: sign * Number(textOf(amount)), time };
+        return { coin, amount: sign * Number(formatMoney(amount)), time };
       });
       const back = (coin: string) =>
         moves.slice(before).reduce((sum, move) => sum + (move.coin === coin ? move.amount : 0), 0);
@@ -352,10 +352,12 @@ test.each([
   // Some servers omit the share that the leader has received so far.
   const untold = { ...told, hm_order_data: { ...told.hm_order_data, given_share_profit: undefined } };
   const promised = [told, untold].flatMap((wire) => {
-    const { rows, ways } = closeTermsOf(shown(wire), ratesFor(priceOf, pair));
-    return sumsIn([...rows, ...(ways[0]?.rows ?? [])].find(({ about }) => about === 'returned')?.value ?? '');
+    const { rows, modes } = closeTermsOf(shown(wire), ratesFor(priceOf, pair));
+    return sumsIn(
+      [...rows, ...(modes[0]?.rows ?? [])].find(({ about }) => about === 'returned')?.value ?? '',
+    );
   });
-  const free = () => Number(textOf(ledger.balance('1/spot', pair.quote)));
+  const free = () => Number(formatMoney(ledger.balance('1/spot', pair.quote)));
   const before = free();
   holdings.act('1', copy.id, 'cancel', { close_sell_model: TO_QUOTE });
   const back = { coin: pair.quote, amount: expect.closeTo(free() - before, pair.quote === 'BTC' ? 7 : 1) };
@@ -381,7 +383,7 @@ test.each([
   }
   holdings.act('1', copy.id, 'reduce', { amount: '0.003', skip_loss_check: true });
   step(last);
-  const free = () => Number(textOf(ledger.balance('1/spot', 'USDT')));
+  const free = () => Number(formatMoney(ledger.balance('1/spot', 'USDT')));
   const told = holdings.toWire(copy);
   const untold = { ...told, hm_order_data: { ...told.hm_order_data, given_share_profit: undefined } };
   const running = [told, untold].map(shown);
@@ -405,12 +407,12 @@ test('a group pays out the sum of its bots in its own coin', () => {
   const group = { id: 'g', userId: '1', name: 'All', createTime: 1, closeTime: 0, members };
   step(1.1);
   const bot = shown(groupToWire(exchange, group));
-  const [way] = closeTermsOf(bot, ratesFor(priceOf)).ways;
+  const [way] = closeTermsOf(bot, ratesFor(priceOf)).modes;
   const promised = way?.rows.find(({ about }) => about === 'returned')?.value ?? '';
-  const before = Number(textOf(ledger.balance('1/spot', 'USDT')));
+  const before = Number(formatMoney(ledger.balance('1/spot', 'USDT')));
   for (const { id } of members)
     holdings.act('1', id, 'cancel', closingOf(bot.orderType).fields(bot, way?.key));
-  const back = Number(textOf(ledger.balance('1/spot', 'USDT'))) - before;
+  const back = Number(formatMoney(ledger.balance('1/spot', 'USDT'))) - before;
   expect(sumsIn(promised)).toEqual([{ coin: 'USDT', amount: expect.closeTo(back, 1) }]);
   const result = () => totalProfitOf(shown(groupToWire(exchange, group)))?.profit;
   const atTheEnd = result();
@@ -431,7 +433,7 @@ test.each([
   const own = holdings.create('2', type, request);
   own.share = { id: 'shared', settings: { nickname: 'Leader', share_ratio: '0.1' } };
   const copy = holdings.create('1', type, { ...request, copy_from: own.id, copy_type: 'copy_trade' });
-  const free = () => Number(textOf(ledger.balance('1/spot', 'USDT')));
+  const free = () => Number(formatMoney(ledger.balance('1/spot', 'USDT')));
   let received = 0;
   for (let time = 0; time < times; time += 1) {
     // Withdraws no more than the total profit of the copy.
@@ -472,8 +474,8 @@ test.each(['gridV3', 'gridV4', 'grid_v5', 'ig', 'future_grid_v4', 'future_hedge_
     step(1.8);
     const sides = type === 'future_hedge_grid' ? ([undefined, 'long', 'short'] as const) : [undefined];
     const differences = sides.map((side) => {
-      const { rows, ways } = closeTermsOf(shown(holdings.toWire(bot)), ratesFor(priceOf, bot.pair), side);
-      const all = [...rows, ...(side ? [] : (ways[0]?.rows ?? []))];
+      const { rows, modes } = closeTermsOf(shown(holdings.toWire(bot)), ratesFor(priceOf, bot.pair), side);
+      const all = [...rows, ...(side ? [] : (modes[0]?.rows ?? []))];
       const [returned] = sumsIn(all.find(({ about }) => about === 'returned')?.value ?? '');
       return [side, sumOfRows(all) - (returned?.amount ?? Number.NaN)];
     });

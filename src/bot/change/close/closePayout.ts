@@ -13,7 +13,7 @@ import { remainingFundsOfSide } from '@/bot/profit/futuresGridProfit';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { SmartTradeType } from '@/bot/terms';
-import { amounts, defineRecord, figures, id, list, numberOf, text } from '@/network/answer/fields';
+import { amounts, defineRecord, id, list, numberFields, text, toNumberOrZero } from '@/network/answer/fields';
 import { closeResult } from './closeResult';
 
 const { TO_USDT, NOT_SELL } = BotOrderCloseModel;
@@ -102,8 +102,8 @@ const heldOf = (coins: readonly { base: string; currentBaseAmount: number }[]): 
   coins.flatMap(({ base: coin, currentBaseAmount: amount }) => (amount === 0 ? [] : { coin, amount }));
 
 const readPlan = defineRecord({
-  ...figures('totalInvest', 'profit'),
-  coins: list(defineRecord({ base: id(), ...figures('currentBaseAmount') })),
+  ...numberFields('totalInvest', 'profit'),
+  coins: list(defineRecord({ base: id(), ...numberFields('currentBaseAmount') })),
 });
 /** Uses the value calculated by the server. */
 const purchases = calculation((bot) => {
@@ -113,7 +113,7 @@ const purchases = calculation((bot) => {
 
 const readParts = defineRecord({
   side: text(),
-  ...figures('total_volume', 'filled_amount', 'filled_value'),
+  ...numberFields('total_volume', 'filled_amount', 'filled_value'),
 });
 
 const readOrder = defineRecord({
@@ -158,7 +158,7 @@ const group = calculation((bot: ContainerBot, { futuresFee }) => {
   return { quote: worth - coins - fee, coins, fee };
 });
 
-const readLoan = defineRecord(figures('init_amount', 'issue_profit_amount', 'current_apy'));
+const readLoan = defineRecord(numberFields('init_amount', 'issue_profit_amount', 'current_apy'));
 
 /** The result of the last round is unknown until it ends. */
 const unknownPayout = calculation(undefined);
@@ -238,7 +238,7 @@ const calculations = byKind<Calculation>({
   }),
   cm_fsa: calculation((bot, { futuresFee }) => {
     const legs = bot.exchangeCMFSAOrder;
-    const takenOut = numberOf(botData(bot).profit_withdrawn);
+    const takenOut = toNumberOrZero(botData(bot).profit_withdrawn);
     const worth = legs.investment + legs.totalProfit - takenOut;
     const quote = legs.realizedFundingFeeValue - takenOut;
     const fee = legs.spotPosition * legs.spotOpenPrice * futuresFee;

@@ -24,12 +24,12 @@ test('asks a leader for a note before the closing sheet, so that the confirmed p
     status: 'open',
     hm_order_data: { status: 'running' },
   }) as ExchangeOrder;
-  const end = await cancelSingleOrder(bot, {
+  const outcome = await cancelSingleOrder(bot, {
     askCloseNote: () => step('word', 'The dip is over'),
     choose: () => step('sheet', BotOrderCloseModel.TO_QUOTE),
-    tell: () => {},
+    onOutcome: () => {},
   });
-  expect(end).toMatchObject({ end: 'accepted' });
+  expect(outcome).toMatchObject({ end: 'accepted' });
   expect(steps).toEqual(['word', 'sheet', 'request']);
   expect(JSON.stringify(post.mock.calls[0]?.[0])).toContain('"close_note":"The dip is over"');
 });

@@ -2,7 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
 import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
-import { textById } from '@/bot/card/figureTexts';
+import { textByDynamicId } from '@/bot/card/figureTexts';
 import { cancelOrderObservable } from '@/bot/change/botActions';
 import { botLockKey } from '@/bot/change/changeBot';
 import { ifBotHasState } from '@/bot/change/readBot';
@@ -12,8 +12,8 @@ import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { kindOf } from '@/bot/kinds/kinds';
 import { botOrders, refreshBots } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
 import { toast } from '@/component/toast/toast';
@@ -32,21 +32,21 @@ const closingRefusalText = (error: unknown): string => {
   const { code = 0, message = '', data = {} } = isRecord(error) ? error : {};
   return ParseErrorUtils.parseOrderCancelError(
     { code: Number(code), message: String(message), data: isRecord(data) ? data : {} },
-    textById,
+    textByDynamicId,
   );
 };
 
 /** Error codes for closing a bot that has already closed. */
 const endedCodes: ReadonlySet<unknown> = new Set([-8, -2011]);
 /** Whether a bot had closed before the request, by a stop or from another device. */
-export const wasAlreadyClosed = (end: ChangeOutcome): boolean =>
-  end.end === 'refused' && isRecord(end.error) && endedCodes.has(end.error.code);
+export const wasAlreadyClosed = (outcome: ChangeOutcome): boolean =>
+  outcome.end === 'refused' && isRecord(outcome.error) && endedCodes.has(outcome.error.code);
 
-export const reportClosing = (end: ChangeOutcome<string>) => {
+export const reportClosing = (outcome: ChangeOutcome<string>) => {
   refreshBots();
-  if (wasAlreadyClosed(end)) toast($st('bot_order_cancel_fail_by_order_canceled_already'));
-  else if (end.end === 'refused') toast(closingRefusalText(end.error));
-  else reportOutcome($st('order_cancel_success'))(end);
+  if (wasAlreadyClosed(outcome)) toast($st('bot_order_cancel_fail_by_order_canceled_already'));
+  else if (outcome.end === 'refused') toast(closingRefusalText(outcome.error));
+  else reportOutcome($st('order_cancel_success'))(outcome);
 };
 
 /** Closing a group closes all of its bots. */
@@ -72,7 +72,7 @@ interface Closing {
   /** Asks leaders for a note to their followers. */
   askCloseNote?: () => Observable<string | undefined>;
   /** Replaces the default message. */
-  tell?: (end: ChangeOutcome<string>) => void;
+  onOutcome?: (outcome: ChangeOutcome<string>) => void;
 }
 
 /** Optional note of a leader. For a single bot the closing sheet follows; for several, the answer starts the closing. */
@@ -87,18 +87,18 @@ export const askLeaderNote = (areSeveral = false) =>
 /** Closes a running bot, and sells or keeps its coins as the user chose. */
 export const cancelSingleOrder = (
   bot: ExchangeOrder,
-  { choose, side, askCloseNote = () => askLeaderNote(), tell = reportClosing }: Closing = {},
+  { choose, side, askCloseNote = () => askLeaderNote(), onOutcome = reportClosing }: Closing = {},
 ) =>
   change({
     lockKey: botLockKey(bot),
-    what: 'bot.close',
+    kind: 'bot.close',
     choice: { id: bot.id, side },
-    basis: reliesOnNothing('closes the bot with all that it holds by then'),
-    steps: async (_, { ask, send }) => {
+    precondition: noPrecondition('closes the bot with all that it holds by then'),
+    steps: async (_, { askUser, send }) => {
       const closing = closingOf(bot.orderType);
       // Asked first, so that the request directly follows the confirmation of the payout.
-      const close_note = closing.asksForNote ? await ask(askCloseNote()) : undefined;
-      const model = choose && (await ask(choose()));
+      const close_note = closing.asksForNote ? await askUser(askCloseNote()) : undefined;
+      const model = choose && (await askUser(choose()));
       const options = omitEmptyFields({
         ...closing.fields(botOrders.get(bot.id) ?? bot, model, side),
         close_note,
@@ -110,5 +110,5 @@ export const cancelSingleOrder = (
       reportClosed(bot);
       return id;
     },
-    tell,
+    onOutcome,
   });

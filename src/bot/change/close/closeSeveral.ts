@@ -12,7 +12,7 @@ import { closeProblem, closingOf } from './closings';
 const { TO_QUOTE, TO_USDT, NOT_SELL } = BotOrderCloseModel;
 
 const canClose = (bot: ExchangeOrder, way: BotOrderCloseModel): boolean =>
-  closeTermsOf(bot).ways.some(({ key }) => key === way);
+  closeTermsOf(bot).modes.some(({ key }) => key === way);
 
 /** Whether the user can choose between selling and keeping a bot's coins. */
 export const hasCoinChoice = (bot: ExchangeOrder): boolean => canClose(bot, NOT_SELL);
@@ -30,7 +30,7 @@ export interface Closing {
 const modelFor = (bot: ExchangeOrder, { coins, margin }: Closing): BotOrderCloseModel | undefined => {
   if (hasCoinChoice(bot)) return coins === 'keep' ? NOT_SELL : TO_QUOTE;
   if (hasDollarChoice(bot)) return margin === 'dollars' ? TO_USDT : TO_QUOTE;
-  return closeTermsOf(bot).ways[0]?.key;
+  return closeTermsOf(bot).modes[0]?.key;
 };
 
 /** False for bots that continue until the end of a term. They are closed from their own sheet, which shows the date. */
@@ -40,13 +40,13 @@ export const canCloseImmediately = (type: string): boolean => !closingOf(type).e
 const closeOne = async (bot: ExchangeOrder, closing: Closing, why: string | undefined): Promise<boolean> => {
   const latest = botOrders.get(bot.id) ?? bot;
   if (!latest.isRunning) return true;
-  const end = await cancelSingleOrder(latest, {
+  const outcome = await cancelSingleOrder(latest, {
     // Bots with an obstacle are skipped: their own sheet explains it.
     choose: () => closeProblem(bot).pipe(map((obstacle) => (obstacle ? false : modelFor(bot, closing)))),
     askCloseNote: () => of(why),
-    tell: () => {},
+    onOutcome: () => {},
   });
-  return end.end === 'accepted' || wasAlreadyClosed(end);
+  return outcome.end === 'accepted' || wasAlreadyClosed(outcome);
 };
 
 const closeEach = async (

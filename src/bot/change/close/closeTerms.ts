@@ -13,7 +13,7 @@ import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { kindOf } from '@/bot/kinds/kinds';
 import { isFinancialExchangeGroupOrder } from '@/bot/profit/groupProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { timeOf } from '@/network/answer/fields';
+import { toTimestamp } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { slippageOf } from './closeFields';
@@ -40,7 +40,7 @@ export interface CloseModeTerms {
 export interface CloseTerms {
   rows: readonly Figure[];
   /** The most common option first. A single one needs no choice. */
-  ways: readonly CloseModeTerms[];
+  modes: readonly CloseModeTerms[];
   notes: readonly string[];
 }
 
@@ -239,7 +239,7 @@ export const holdsBots = (bot: ExchangeOrder) => kindOf(bot.orderType)?.trades =
 const noteOf = (bot: ExchangeOrder, side?: HedgeSide): string => {
   if (side) return $st('hedge_close_side_note');
   if (!closingOf(bot.orderType).endsByTerm) return $st('bot_close_note');
-  const endDate = DateUtils.dateFormatter(timeOf(botData(bot).next_recur_timestamp), 'YEAR_MINUTE');
+  const endDate = DateUtils.dateFormatter(toTimestamp(botData(bot).next_recur_timestamp), 'YEAR_MINUTE');
   return $st('bitfinex_lending_close_bot_hint', { endDate });
 };
 
@@ -258,7 +258,7 @@ export const closeTermsOf = (bot: ExchangeOrder, rates = unknownRates, side?: He
     : rowsOf(bot, rates);
   return {
     rows: [...rows, ...(choice.length ? [] : endRows(bot, rates, side))],
-    ways: choice,
+    modes: choice,
     notes: [...(holdsBots(bot) ? [$st('order_group_cancel_content_gridv4_futures')] : []), noteOf(bot, side)],
   };
 };

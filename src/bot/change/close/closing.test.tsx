@@ -83,7 +83,7 @@ test('shows the proceeds of coins only once their price is known', () => {
       ...free,
       dollarPrice: 50_000,
       price: price || Number.NaN,
-    }).ways.map(({ key, text }) => [key, text]);
+    }).modes.map(({ key, text }) => [key, text]);
   expect(brings(0).slice(0, 2)).toEqual([
     ['TO_USDT', undefined],
     ['TO_QUOTE', undefined],
@@ -103,8 +103,8 @@ const noPosition = {
 const priced = (base: string, price: number) =>
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: 'USDT', p: price, u: price, c: 0 }]);
 const rowsOf = (order: ExchangeOrder) => {
-  const { rows, ways } = closeTermsOf(order, free);
-  return Object.fromEntries([...rows, ...(ways[0]?.rows ?? [])].map(({ title, value }) => [title, value]));
+  const { rows, modes } = closeTermsOf(order, free);
+  return Object.fromEntries([...rows, ...(modes[0]?.rows ?? [])].map(({ title, value }) => [title, value]));
 };
 
 describe("excludes the leader's share from the payout of a copy", () => {
@@ -117,7 +117,7 @@ describe("excludes the leader's share from the payout of a copy", () => {
   ])('%s', (type, data) => {
     const copy = calcGridOrderProfit(bot(type, { ...data, share_ratio }), 100);
     expect(rowsOf(copy)).toMatchObject({ 'Total profit': '+10.00', 'Profit after sharing 10%': '+9.00' });
-    expect(closeTermsOf(copy, free).ways[0]?.text).toBe('About 109.00 USDT');
+    expect(closeTermsOf(copy, free).modes[0]?.text).toBe('About 109.00 USDT');
   });
 
   test('a futures grid', () => {
@@ -169,8 +169,8 @@ test('a coin-margined grid shows the sold amount, the price and the slippage lim
   const pair = pairForTests('BTC/USDT', { precision: 3 });
   SymbolDataProvider.data$.next({ ...EmptyExchangeSymbolData, symbolMap: new Map([[pair.symbol, pair]]) });
   const grid = bot('future_grid_v4', { ...noPosition, margin_balance: '0.5', close_slippage: '0.01' }, 'BTC');
-  const { rows, ways } = closeTermsOf(grid, { ...free, dollarPrice: 60_000.12 });
-  expect(ways.map(({ text }) => text)).toEqual([
+  const { rows, modes } = closeTermsOf(grid, { ...free, dollarPrice: 60_000.12 });
+  expect(modes.map(({ text }) => text)).toEqual([
     'About 0.5 BTC',
     'Sells 0.5 BTC at about 60,000.120 USDT\nAbout 30,000.06 USDT',
   ]);
@@ -180,7 +180,7 @@ test('a coin-margined grid shows the sold amount, the price and the slippage lim
 
 test('signals traded with perpetuals have no coins to keep', () => {
   const waysOf = (trade_type?: string) =>
-    closeTermsOf(bot('smart_copy', { trade_type })).ways.map(({ key }) => key);
+    closeTermsOf(bot('smart_copy', { trade_type })).modes.map(({ key }) => key);
   expect([waysOf(), waysOf('futures')]).toEqual([['TO_QUOTE', 'NOT_SELL'], ['TO_QUOTE']]);
 });
 
@@ -189,7 +189,7 @@ test.each([
   ['partly unknown', {}, undefined],
 ])('shows the payout of copied signals whose funds are %s', (_, held, text) => {
   const copy = bot('smart_copy', { quote_original_investment: '100', total_profit: '10', ...held });
-  expect(closeTermsOf(copy, { ...free, spotFee: 0.001 }).ways[0]?.text).toBe(text);
+  expect(closeTermsOf(copy, { ...free, spotFee: 0.001 }).modes[0]?.text).toBe(text);
 });
 
 test('closing a position costs a fee for longs and shorts', () => {

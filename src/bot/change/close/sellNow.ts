@@ -4,7 +4,7 @@ import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { takeProfit } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { reliesOnNothing } from '@/change/basis';
+import { noPrecondition } from '@/change/precondition';
 
 /** Coins that a trailing take-profit or a smart trade will sell; 0 before the purchase. */
 export const coinsToSell = ({
@@ -19,9 +19,9 @@ export const coinsToSell = ({
 /** Sells the coins immediately instead of waiting for the price, which completes the order. */
 export const sellNow = (bot: ExchangeOrder) =>
   changeSetting(bot, {
-    what: 'sellNow',
+    kind: 'sellNow',
     choice: {},
-    basis: reliesOnNothing('sells all coins that the order still holds'),
+    precondition: noPrecondition('sells all coins that the order still holds'),
     send: (_, once) =>
       takeProfit(bot.id, once).pipe(
         map((isDone) => {

@@ -2,22 +2,22 @@ import { tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/life';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { recordProves } from '@/bot/change/readBot';
+import { displayedBotValues } from '@/bot/change/readBot';
 import { userDefineGridFeeRate } from '@/bot/create/checks/marketQueries';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { reliesOn } from '@/change/basis';
-import { textOf } from '@/network/answer/fields';
+import { expectUnchanged } from '@/change/precondition';
+import { toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Fee rate that the user has set for a grid, as a fraction. */
-export const feeRateOf = (bot: ExchangeOrder): string | undefined => textOf(botData(bot).fee_rate);
+export const feeRateOf = (bot: ExchangeOrder): string | undefined => toOptionalText(botData(bot).fee_rate);
 
 /** Sets the fee rate of the grid's market, in percent. */
 export const setFeeRate = (bot: ExchangeOrder, percent: string) =>
   changeSetting(bot, {
-    what: 'feeRate',
+    kind: 'feeRate',
     choice: new SafeDecimal(percent).div(100).toFixed(),
-    basis: reliesOn(recordProves(bot, feeRateOf)),
+    precondition: expectUnchanged(displayedBotValues(bot, feeRateOf)),
     send: (rate, once) =>
       userDefineGridFeeRate(bot.id, false, rate, once).pipe(
         tap((isSet) => {

@@ -6,16 +6,16 @@ import { renameGroup } from '@/bot/change/group/botGroups';
 import { readBot } from '@/bot/change/readBot';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { reliesOn, reliesOnNothing } from '@/change/basis';
+import { expectUnchanged, noPrecondition } from '@/change/precondition';
 
 export const noteOf = ({ note }: ExchangeOrder): string => note ?? '';
 
 /** Renames a bot or a group. */
 export const renameBot = (bot: ExchangeOrder, name: string) =>
   changeSetting(bot, {
-    what: 'rename',
+    kind: 'rename',
     choice: name,
-    basis: reliesOnNothing('a name replaces the last one, and nothing else'),
+    precondition: noPrecondition('a name replaces the last one, and nothing else'),
     send: (wanted, once) =>
       kindOf(bot.orderType)?.service.isGroup
         ? renameGroup(bot, wanted, once)
@@ -34,11 +34,14 @@ export const writeNote = (
   modify?: (id: string, note: string) => Observable<unknown>,
 ) =>
   changeSetting(bot, {
-    what: 'note',
+    kind: 'note',
     choice: note,
-    basis: modify
-      ? reliesOnNothing('replaces a note of the user, which the other service returns only with its list')
-      : reliesOn({ seen, load: () => readBot(bot).pipe(map((latest) => latest && noteOf(latest))) }),
+    precondition: modify
+      ? noPrecondition('replaces a note of the user, which the other service returns only with its list')
+      : expectUnchanged({
+          displayed: seen,
+          load: () => readBot(bot).pipe(map((latest) => latest && noteOf(latest))),
+        }),
     send: (wanted, once) =>
       modify ? modify(bot.id, wanted) : modifyBotOrderNote(bot.id, wanted, bot.orderType, once),
     isAlreadyApplied: (latest, wanted) => noteOf(latest) === wanted,

@@ -7,7 +7,7 @@ import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { OrderGroupUtils } from '@/bot/profit/groupProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { toDualBot } from '@/earn/dual/bot/toDualBot';
-import { dataOf } from '@/network/answer/fields';
+import { toRecordOrEmpty } from '@/network/answer/fields';
 import { Network } from '@/network/request/Network';
 import { canBeGrouped, dissolveGroup, groupRefusal, saveGroup } from './botGroups';
 
@@ -73,7 +73,7 @@ test('searches all pages before reporting that a group is gone', async () => {
   await turn('faults', { path, kind: 'errorCode', code: -7, times: 1 });
   const get = Network.get.bind(Network);
   vi.spyOn(Network, 'get').mockImplementation((request) => {
-    const { page_token, ...query } = dataOf(request.data);
+    const { page_token, ...query } = toRecordOrEmpty(request.data);
     return page_token ? get({ ...request, data: query }) : of({ results: [], next_page_token: '1' });
   });
   expect(await dissolveGroup(group)).toMatchObject({ end: 'refused', error: { code: -7 } });

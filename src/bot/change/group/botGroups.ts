@@ -6,8 +6,8 @@ import { listingOf } from '@/bot/list/listings';
 import { OrderGroupRenameOrder, queryAllRuningBotOrders } from '@/bot/list/listRequests';
 import { botOrders, botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { reliesOn, reliesOnNothing } from '@/change/basis';
 import { change, isUnknown } from '@/change/change';
+import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
@@ -85,9 +85,9 @@ export const renameGroup = ({ id, isRunning }: ExchangeOrder, name: string, once
     (groups) => isRunning && !isIn(groups, id) && new Error($st('bot_group_gone')),
   );
 
-const reportGroupOutcome = (done: string) => (end: ChangeOutcome) => {
+const reportGroupOutcome = (done: string) => (outcome: ChangeOutcome) => {
   void queries.refresh(botQueryKey);
-  reportOutcome(done)(end);
+  reportOutcome(done)(outcome);
 };
 
 const loadGroup = (id: string) =>
@@ -104,15 +104,15 @@ export const saveGroup = (group: Group, shown?: ExchangeOrder) => {
   const id = shown?.id;
   return change({
     lockKey: 'bot/group',
-    what: id ? `bot.group/${id}` : 'bot.group',
+    kind: id ? `bot.group/${id}` : 'bot.group',
     choice: group,
-    basis: shown
-      ? reliesOn({
-          seen: contentOf(shown),
+    precondition: shown
+      ? expectUnchanged({
+          displayed: contentOf(shown),
           // The server's refusal tells the user that the group is gone.
           load: () => loadGroup(shown.id).pipe(map((latest) => contentOf(latest ?? shown))),
         })
-      : reliesOnNothing('creates a group'),
+      : noPrecondition('creates a group'),
     steps: (chosen, { send }) =>
       send(
         (once) =>
@@ -122,7 +122,7 @@ export const saveGroup = (group: Group, shown?: ExchangeOrder) => {
           }),
         () => findGroup(chosen),
       ),
-    tell: reportGroupOutcome($st(id ? 'bot_group_changed' : 'bot_group_done')),
+    onOutcome: reportGroupOutcome($st(id ? 'bot_group_changed' : 'bot_group_done')),
   });
 };
 
@@ -130,9 +130,9 @@ export const saveGroup = (group: Group, shown?: ExchangeOrder) => {
 export const dissolveGroup = ({ id }: ExchangeOrder) =>
   change({
     lockKey: 'bot/group',
-    what: 'bot.dissolveGroup',
+    kind: 'bot.dissolveGroup',
     choice: { id },
-    basis: reliesOnNothing('the bots of a group continue, whichever they are'),
+    precondition: noPrecondition('the bots of a group continue, whichever they are'),
     steps: (_, { send }) =>
       send(
         (once) =>
@@ -142,5 +142,5 @@ export const dissolveGroup = ({ id }: ExchangeOrder) =>
           ),
         () => runningGroups().pipe(map((groups) => (isIn(groups, id) ? undefined : {}))),
       ),
-    tell: reportGroupOutcome($st('bot_group_dissolved')),
+    onOutcome: reportGroupOutcome($st('bot_group_dissolved')),
   });

@@ -6,8 +6,8 @@ import { repeatCheck } from '@/bot/change/repeatCheck';
 import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import { LeverageSettingCheckReason } from '@/bot/futuresGrid/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { reliesOnNothing } from '@/change/basis';
 import type { CheckWarning } from '@/change/checks';
+import { noPrecondition } from '@/change/precondition';
 import { type Data, defineRecord, text } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -49,14 +49,14 @@ interface NewLeverage {
 export const changeLeverage = (
   bot: ExchangeOrder,
   { leverage, returned }: NewLeverage,
-  tell?: OutcomeReporter<Data>,
+  onOutcome?: OutcomeReporter<Data>,
   askLiquidation?: CheckWarning['ask'],
 ) =>
   changeBot(
     bot,
     'leverage',
     { leverage },
-    reliesOnNothing('`checkAnew` compares the amount that is returned or taken'),
+    noPrecondition('`checkAnew` compares the amount that is returned or taken'),
     async (chosen, { check, send }) => {
       await check(
         repeatCheck(bot, {
@@ -68,5 +68,5 @@ export const changeLeverage = (
       );
       return send('leverage', chosen);
     },
-    tell,
+    onOutcome,
   );

@@ -1,7 +1,7 @@
 import { defer, from, map, of } from 'rxjs';
 import { CM_FSAMinInvest } from '@/bot/arbitrage/coinMargined';
 import { queryMinInvest } from '@/bot/arbitrage/minInvestment';
-import { openPriceOf } from '@/bot/latestPrice';
+import { requireLatestPrice } from '@/bot/latestPrice';
 import { queryMinInvestment } from '@/bot/orderSize/queryMinInvestment';
 import type { ArbitrageOrder } from '@/bot/read/arbitrageRecord';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -14,7 +14,7 @@ import type { TransferableFunds } from './TransferableFunds';
 
 /** Price of the perpetual. Without a price, nothing can be withdrawn. */
 const swapPriceOf = ({ swapBase = '', swapQuote = '' }: { swapBase?: string; swapQuote?: string }) =>
-  openPriceOf({ base: swapBase, quote: swapQuote });
+  requireLatestPrice({ base: swapBase, quote: swapQuote });
 
 const shareOf = (investment: Numeric, percent: number) =>
   new SafeDecimal(investment).times(percent).div(100).toDecimalPlaces(2, SafeDecimal.ROUND_FLOOR).toFixed();
@@ -24,7 +24,7 @@ const minAddition = (bot: ExchangeOrder, legs: ArbitrageOrder): string | undefin
   const spot = SymbolDataProvider.getSymbol(bot.base, bot.quote);
   const perpetual = SymbolDataProvider.getSymbol(`${legs.swapBase}/${legs.swapQuote}`);
   if (!spot || !perpetual) return undefined;
-  const prices = { spotPrice: openPriceOf(bot), perpetualPrice: swapPriceOf(legs) };
+  const prices = { spotPrice: requireLatestPrice(bot), perpetualPrice: swapPriceOf(legs) };
   return queryMinInvest({ spot, perpetual, ...prices, leverage: legs.leverage });
 };
 
@@ -43,7 +43,7 @@ export const arbitrageInvestment = (bot: BotOf<'fsa'>): TransferableFunds => {
           quote,
           leverage: String(legs.leverage || 1),
           investment: '0',
-        }).ask(),
+        }).queryFn(),
       ).pipe(
         map(
           (minimum) =>

@@ -3,18 +3,18 @@ import { botData } from '@/bot/card/life';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { patchFSAAutoSettle } from '@/bot/change/portfolioSettings';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { reliesOnNothing } from '@/change/basis';
-import { flagOf } from '@/network/answer/fields';
+import { noPrecondition } from '@/change/precondition';
+import { toBoolean } from '@/network/answer/fields';
 
 /** Whether a coin-margined arbitrage sells its funding income every day. */
-export const isAutoSettled = (bot: ExchangeOrder): boolean => flagOf(botData(bot).auto_settlement);
+export const isAutoSettled = (bot: ExchangeOrder): boolean => toBoolean(botData(bot).auto_settlement);
 
 /** Switches the daily sale of funding income on or off. */
 export const changeFSAAutoSettleFlag = (bot: Pick<ExchangeOrder, 'id' | 'orderType'>, isWanted: boolean) =>
   changeSetting(bot, {
-    what: 'autoSettlement',
+    kind: 'autoSettlement',
     choice: { isWanted },
-    basis: reliesOnNothing('sets a switch to the state that the user chose'),
+    precondition: noPrecondition('sets a switch to the state that the user chose'),
     send: (choice, once) => patchFSAAutoSettle(choice.isWanted, bot.id, once),
     isAlreadyApplied: (latest, choice) => isAutoSettled(latest) === choice.isWanted,
     done: $st(isWanted ? 'arbitrage_settle_on' : 'arbitrage_settle_off'),

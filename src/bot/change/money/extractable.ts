@@ -7,7 +7,7 @@ import { botUrl } from '@/bot/kinds/botPaths';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Check, OutdatedError } from '@/change/checks';
-import { requireList, textOf, toDecimalText, toEnumValue } from '@/network/answer/fields';
+import { requireList, toDecimalText, toEnumValue, toOptionalText } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -40,8 +40,8 @@ export const releasingGridOf = (order: ExchangeOrder): ReleasingGrid | undefined
   const data = botData(order);
   return {
     ...grid,
-    quoteFeeReserve: textOf(data.quote_fee_reserve),
-    baseFeeReserve: textOf(data.base_fee_reserve),
+    quoteFeeReserve: toOptionalText(data.quote_fee_reserve),
+    baseFeeReserve: toOptionalText(data.base_fee_reserve),
   };
 };
 
@@ -72,7 +72,7 @@ export const waitingPurchases = ({
   orderType,
 }: Pick<ExchangeOrder, 'id' | 'orderType'>): ServerQuery<string> => ({
   key: [...recordsKeyOf(id), 'waitingPurchases'],
-  ask: () =>
+  queryFn: () =>
     sendQuery(botUrl('openOrders', orderType, `${id}/open_exchange_orders/`)).pipe(
       map((orders) => {
         const known = requireList(orders)
@@ -95,14 +95,14 @@ export const aboveMinimumProfit = (profits: readonly ReleasableProfit[]): Releas
 /** Bots with withdrawable profit, as calculated by the server. */
 export const withdrawableProfits: ServerQuery<ReleasableProfit[]> = {
   key: ['botRecords', 'releasable'],
-  ask: () => getAllReleaseProfit().pipe(map(aboveMinimumProfit)),
+  queryFn: () => getAllReleaseProfit().pipe(map(aboveMinimumProfit)),
 };
 
 /** Fails if less profit is left than will be requested: another device can have taken it out. */
 export const checkProfitLeft =
   (id: string, amount: Numeric): Check =>
   async () => {
-    const profits = await queries.fetch({ ...withdrawableProfits, freshFor: 0 });
+    const profits = await queries.fetch({ ...withdrawableProfits, staleTime: 0 });
     const left = profits.find(({ orderId }) => orderId === id)?.maxAmount ?? '0';
     if (new SafeDecimal(amount).greaterThan(left)) throw new OutdatedError();
   };

@@ -1,12 +1,12 @@
 import { map } from 'rxjs';
 import { idleFunds } from '@/bot/change/botActions';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { maxWithdrawable, recordsOf } from '@/network/answer/fields';
+import { maxWithdrawable, toRecordList } from '@/network/answer/fields';
 
 /** Amount of the quote coin that a bot doesn't need. */
 export const fetchIdleFunds = ({ id, orderType, quote }: ExchangeOrder) =>
   idleFunds(id, orderType).pipe(
     map(({ idle_funds }) =>
-      maxWithdrawable.read(recordsOf(idle_funds).find(({ coin }) => coin === quote)?.transferable),
+      maxWithdrawable.read(toRecordList(idle_funds).find(({ coin }) => coin === quote)?.transferable),
     ),
   );

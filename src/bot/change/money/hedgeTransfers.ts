@@ -1,5 +1,5 @@
 import { catchError, map } from 'rxjs';
-import { type CheckInfo, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
+import { type PreviewInfo, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { defineRecord, flag, maxWithdrawable, text } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
@@ -18,7 +18,7 @@ const readHedgeCheck = withVerdict(
     short_estimate_liquidation_price_after: text(),
   }),
 );
-export type HedgeCheckInfo = Partial<ReturnType<typeof readHedgeCheck>> & Pick<CheckInfo, 'check_result'>;
+export type HedgeCheckInfo = Partial<ReturnType<typeof readHedgeCheck>> & Pick<PreviewInfo, 'check_result'>;
 
 const check = (id: string, name: string, body: Fields) =>
   queryWithBody(`${hosts().tradingBotApiHost}/future_hedge_grid/${id}/${name}/`, body, {

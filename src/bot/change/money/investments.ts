@@ -1,16 +1,16 @@
 import { defer, map, of } from 'rxjs';
 import { coinName } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
-import { planOf } from '@/bot/change/adjust/recurringPlan';
-import { typedNumber } from '@/bot/create/typed';
+import { purchasesByCoin } from '@/bot/change/adjust/recurringPlan';
+import { numberFieldValue } from '@/bot/create/typed';
 import { gridMinAddPosition, queryFeeRate } from '@/bot/grid/gridQueries';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
-import { openPriceOf } from '@/bot/latestPrice';
+import { requireLatestPrice } from '@/bot/latestPrice';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { CopyBotOrderFollowType } from '@/bot/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { dataOf, maxWithdrawable, textOf } from '@/network/answer/fields';
+import { maxWithdrawable, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
@@ -23,7 +23,7 @@ const fetchFreeMargin = ({ id, orderType }: ExchangeOrder) =>
     `${hosts().tradingBotApiHost}/${orderType}/${id}/margin_transfer_check/`,
     { type: 'out', extra_margin: '0' },
     { authType: AuthType.Access },
-  ).pipe(map((answer) => maxWithdrawable.read(dataOf(answer).max_amount)));
+  ).pipe(map((answer) => maxWithdrawable.read(toRecordOrEmpty(answer).max_amount)));
 
 const fetchMinAddition = async (bot: ExchangeOrder) => {
   const grid = runningGridOf(bot);
@@ -31,14 +31,18 @@ const fetchMinAddition = async (bot: ExchangeOrder) => {
   // Undefined if the range is hidden by a leader.
   if (!grid || !symbol || Number.isNaN(Number(grid.low))) return undefined;
   const fee = await queries.fetch(queryFeeRate(bot));
-  const range = { top: typedNumber(grid.high), bottom: typedNumber(grid.low), row: typedNumber(grid.number) };
-  const form = formOf(bot, grid, symbol, range, openPriceOf(bot), fee);
+  const range = {
+    top: numberFieldValue(grid.high),
+    bottom: numberFieldValue(grid.low),
+    row: numberFieldValue(grid.number),
+  };
+  const form = formOf(bot, grid, symbol, range, requireLatestPrice(bot), fee);
   const initialTerms = {
-    base_total_investment: typedNumber(grid.initBaseAmount),
-    quote_total_investment: typedNumber(grid.initQuoteAmount),
-    loss_stop: typedNumber(grid.stop),
-    profit_stop: typedNumber(grid.trailing),
-    condition: typedNumber(grid.condition),
+    base_total_investment: numberFieldValue(grid.initBaseAmount),
+    quote_total_investment: numberFieldValue(grid.initQuoteAmount),
+    loss_stop: numberFieldValue(grid.stop),
+    profit_stop: numberFieldValue(grid.trailing),
+    condition: numberFieldValue(grid.condition),
     condition_direction: grid.conditionDirection ?? '',
   };
   return queries.fetch(gridMinAddPosition(bot.id, form, initialTerms, fee));
@@ -73,7 +77,7 @@ export const gridFunds = (bot: ExchangeOrder): TransferableFunds => ({
 
 /** An extra purchase is distributed like the plan's regular purchases. */
 const sharesOfPlan = (bot: ExchangeOrder) => {
-  const purchases = [...planOf(bot)];
+  const purchases = [...purchasesByCoin(bot)];
   const all = purchases.reduce((sum, [, { amount }]) => sum + Number(amount), 0);
   return all
     ? purchases.map(([base, { amount }]) => ({ name: coinName(base), share: Number(amount) / all }))
@@ -83,7 +87,7 @@ const sharesOfPlan = (bot: ExchangeOrder) => {
 export const planFunds = (bot: ExchangeOrder): TransferableFunds => ({
   type: 'investment',
   shares: sharesOfPlan(bot),
-  invested: textOf(botData(bot).total_invest),
+  invested: toOptionalText(botData(bot).total_invest),
   isOneWay: true,
   addNote: 'bot_money_buy_once',
 });

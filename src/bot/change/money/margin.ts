@@ -68,8 +68,8 @@ export const transferMargin = (
   bot: ExchangeOrder,
   move: MarginMove,
   onAccepted?: () => void,
-  tell?: OutcomeReporter<TransferResult>,
-) => transferOfBot(bot, marginTransfer(bot, move), { onAccepted, tell });
+  onOutcome?: OutcomeReporter<TransferResult>,
+) => transferOfBot(bot, marginTransfer(bot, move), { onAccepted, onOutcome });
 
 interface MarginForm {
   isDeposit: boolean;

@@ -1,6 +1,6 @@
 import { botData } from '@/bot/card/life';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { calcLiquidatePriceAfterMargin } from './arbitrageMargin';
 
@@ -31,7 +31,7 @@ export const perpetualOf = (bot: ExchangeOrder): Perpetual | undefined => {
         swapPosition: 0,
         swapOpenPrice: 0,
         swapInitMargin: exchangeMTGOrder.currentQuoteAmount,
-        liquidatedPrice: numberOf(botData(bot).maint_price),
+        liquidatedPrice: toNumberOrZero(botData(bot).maint_price),
         symbol: bot.symbol,
       }
     : undefined;

@@ -34,8 +34,8 @@ test('sums up the selected profits in USDT, and withdraws none twice after a los
   await waitFor(() => expect(result.current.total).toBe(600));
 
   get.mockReturnValue(list(bot('1', 'BTC', 'USDT', '2.5')));
-  const end = await act(() => result.current.extract());
-  expect(end.end).toBe('accepted');
+  const outcome = await act(() => result.current.extract());
+  expect(outcome.end).toBe('accepted');
   expect(post).toHaveBeenCalledOnce();
   expect(post.mock.calls[0]?.[0].data).toEqual({
     order_list: [{ hm_order_id: '2', hm_order_type: 'grid_v5' }],

@@ -3,7 +3,7 @@ import { kindOf } from '@/bot/kinds/kinds';
 import { displayedPairOf, displaySettingsOf } from '@/bot/read/futuresGridRecord';
 import { displayOf } from '@/market/pair/displayOf';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
+import { type Data, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { hosts, sendChange, sendQuery } from '@/network/request/requests';
 
 /** Types of grids in a batch. */
@@ -17,7 +17,7 @@ export type ProfitBatchExtractorType = keyof typeof ProfitBatchExtractorType;
 const withNames = (record: Data) => {
   const [base, quote] = [String(record.base), String(record.quote)];
   const names = displayOf(base, quote);
-  const hm_order_data: Data = dataOf(record.hm_order_data);
+  const hm_order_data: Data = toRecordOrEmpty(record.hm_order_data);
   const { profitBatch } = kindOf(record.hm_order_type) ?? {};
   const form = profitBatch === 'FUTURE_GRID' ? displaySettingsOf(hm_order_data, { base, quote }) : undefined;
   const isInverted = form?.mode === GridFuturesMode.coin_m;
@@ -50,7 +50,7 @@ export const ProfitBatchExtractor = {
   ProfitBatchExtractorType,
   getProfitOrderList: (kinds: readonly string[] = []): Observable<ProfitOrder[]> =>
     sendQuery(url(), { hm_order_types: kinds.join(',') }).pipe(
-      map((answer) => recordsOf(dataOf(answer).results).map(withNames)),
+      map((answer) => toRecordList(toRecordOrEmpty(answer).results).map(withNames)),
     ),
   requestBatchProfitExtraction: (orders: readonly Data[], once?: string) =>
     sendChange(url(), { order_list: orders }, { once }),

@@ -1,5 +1,5 @@
 import { defer, map } from 'rxjs';
-import { valuedBot } from '@/bot/live/valuedBots';
+import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { displayedMinimum, queryMinInvestment } from '@/bot/orderSize/queryMinInvestment';
 import type { BotOf } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
@@ -20,10 +20,10 @@ export const rebalanceFunds = (bot: BotOf<'smart_rebalance'>): TransferableFunds
     requestMax: () =>
       defer(() => {
         rejectUnknownValues(portfolio);
-        return queryMinInvestment(orderType, { quote, investment: '0', portfolio }).ask();
+        return queryMinInvestment(orderType, { quote, investment: '0', portfolio }).queryFn();
       }).pipe(
         map((minimum) => {
-          const latest = valuedBot(bot.id).read();
+          const latest = botWithProfit(bot.id).read();
           // Undefined if the prices of its coins or the minimum are unknown.
           const { totalInvest, totalProfit } = latest?.exchangeSROrder ?? {
             totalInvest: 0,

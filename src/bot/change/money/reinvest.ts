@@ -1,7 +1,6 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { arePricesLive } from '@/bot/arePricesLive';
-import { currentRangeOf, reliesOnRange } from '@/bot/change/adjust/adjustFuturesGrid';
+import { currentRangeOf, expectRangeUnchanged } from '@/bot/change/adjust/adjustFuturesGrid';
 import {
   adjustBody,
   type AdjustCheckInfo,
@@ -15,10 +14,11 @@ import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 import { AdjustParamsSence, AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { isProfitStop, profitStops } from '@/bot/grid/stopKinds';
-import { openPriceOf } from '@/bot/latestPrice';
+import { requireLatestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { ChangeTriggerPriceType } from '@/bot/terms';
+import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { reportOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -52,7 +52,7 @@ export const getCommitReinvestApiParams = (bot: ExchangeOrder): AdjustParams => 
 /** Preview of reinvesting at the latest price. */
 export const preCheckReinvestment = (
   bot: ExchangeOrder,
-  price: string = openPriceOf(bot),
+  price: string = requireLatestPrice(bot),
 ): Observable<ReinvestmentInfo> =>
   checkAdjustParams(bot.id, getCommitReinvestApiParams(bot), price).pipe(
     map((info) => ({
@@ -97,9 +97,9 @@ const riskOf = (grid: FuturesGridOrder, checkInfo: ReinvestmentInfo): ReinvestFa
 };
 
 /** Also reports if the stop-loss was removed, but the profit not reinvested. */
-const reportReinvestment: OutcomeReporter<ReinvestResult> = (end) => {
-  reportOutcome()(end);
-  if (end.end !== 'accepted' && end.done) toast($st('reinvest_stop_loss_gone'), 6000);
+const reportReinvestment: OutcomeReporter<ReinvestResult> = (outcome) => {
+  reportOutcome()(outcome);
+  if (outcome.end !== 'accepted' && outcome.done) toast($st('reinvest_stop_loss_gone'), 6000);
 };
 
 /**
@@ -115,11 +115,11 @@ export const commitReinvestment = (
     bot,
     'reinvest',
     { isSlRiskClearanceRequired },
-    reliesOnRange(bot),
+    expectRangeUnchanged(bot),
     async (chosen, { check, send }): Promise<ReinvestResult> => {
-      await check(() => arePricesLive([bot]));
+      await check(() => verifyLivePrices([bot]));
       const grid = bot.exchangeGridV4FuturesOrder;
-      const open_price = openPriceOf(bot);
+      const open_price = requireLatestPrice(bot);
       const reinvestmentInfo = await firstValueFrom(preCheckReinvestment(bot, open_price));
       const isPossible = reinvestmentInfo.check_result;
       const notPossible = new Error(reinvestmentInfo.failReason);

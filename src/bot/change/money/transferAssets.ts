@@ -2,7 +2,7 @@ import { catchError, defer, forkJoin, map, type Observable, of, switchMap, take,
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { type TransferRequest, transferProfit } from '@/bot/change/botActions';
 import { queryOlderTransferRecord, queryTransferRecord } from '@/bot/detail/records/recordRequests';
-import { type Data, idOf } from '@/network/answer/fields';
+import { type Data, toOptionalId } from '@/network/answer/fields';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 
 const isFinal = ({ status }: Data) => status === 'success' || status === 'error';
@@ -36,7 +36,9 @@ const queryOrderTransferRecordObservable = ({
     () =>
       transfersOf(orderType, orderId, transfer_type).pipe(
         map((records) => {
-          const record = records.find((known) => idOf(known.transfer_id) === transfer_id && isFinal(known));
+          const record = records.find(
+            (known) => toOptionalId(known.transfer_id) === transfer_id && isFinal(known),
+          );
           if (!record) throw underWay;
           return record;
         }),

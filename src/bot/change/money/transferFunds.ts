@@ -16,8 +16,8 @@ import { runningGridOf } from '@/bot/grid/runningGrid';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
-import { reliesOnNothing } from '@/change/basis';
-import { dataOf } from '@/network/answer/fields';
+import { noPrecondition } from '@/change/precondition';
+import { toRecordOrEmpty } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
@@ -34,21 +34,21 @@ interface TransferOptions {
   confirm?: Observable<boolean>;
   /** Called when the server has accepted the transfer. */
   onAccepted: () => void;
-  tell: OutcomeReporter<TransferResult>;
+  onOutcome: OutcomeReporter<TransferResult>;
 }
 
 /** Empty if the leader hides the value, which keeps it unchanged. */
 const textOf = (value?: number) => (value ? new SafeDecimal(value).toFixed() : '');
 
 /** Adds money to a spot grid by an adjustment. Its request contains the range, which can have moved since the form opened. */
-const addToGrid = (bot: ExchangeOrder, amount: string, { confirm, onAccepted, tell }: TransferOptions) =>
+const addToGrid = (bot: ExchangeOrder, amount: string, { confirm, onAccepted, onOutcome }: TransferOptions) =>
   changeBot(
     bot,
     'add',
     { amount },
-    reliesOnNothing('adds the typed amount; the current range is read before the request'),
-    async (chosen, { ask, send }): Promise<TransferResult> => {
-      if (confirm) await ask(confirm);
+    noPrecondition('adds the typed amount; the current range is read before the request'),
+    async (chosen, { askUser, send }): Promise<TransferResult> => {
+      if (confirm) await askUser(confirm);
       const latest = await firstValueFrom(readBot(bot));
       if (!latest) throw new Error($st('list_load_failed_empty'));
       const grid = runningGridOf(latest);
@@ -62,7 +62,7 @@ const addToGrid = (bot: ExchangeOrder, amount: string, { confirm, onAccepted, te
       onAccepted();
       return { state: 'done' };
     },
-    tell,
+    onOutcome,
   );
 
 /** Maximum wait for the result of a purchase. */
@@ -73,7 +73,7 @@ const purchaseResultOf = (action_id: unknown, hm_order_id: string): Observable<T
   poll(1000, () =>
     sendQuery(`${hosts().kolTApi}/enhanced_aip/transfer_info`, { action_id, hm_order_id }),
   ).pipe(
-    map((answer) => dataOf(answer)),
+    map((answer) => toRecordOrEmpty(answer)),
     filter(({ status }) => status === 'finished' || status === 'failed'),
     take(1),
     takeUntil(timer(waitLimit)),
@@ -81,12 +81,12 @@ const purchaseResultOf = (action_id: unknown, hm_order_id: string): Observable<T
   );
 
 /** Makes an extra purchase for a recurring plan. */
-const buyOnce = (bot: ExchangeOrder, amount: string, { onAccepted, tell }: TransferOptions) =>
+const buyOnce = (bot: ExchangeOrder, amount: string, { onAccepted, onOutcome }: TransferOptions) =>
   changeBot(
     bot,
     'buy once',
     { amount },
-    reliesOnNothing('buys for the typed amount'),
+    noPrecondition('buys for the typed amount'),
     async (chosen, { send }) => {
       const { id, orderType: hm_order_type } = bot;
       const order = { hm_order_type, copy_hm_order_id: id, amount: chosen.amount, action: 'invest_in' };
@@ -101,7 +101,7 @@ const buyOnce = (bot: ExchangeOrder, amount: string, { onAccepted, tell }: Trans
         reply.action_id ? purchaseResultOf(reply.action_id, id) : transferResultOf(bot, reply),
       );
     },
-    tell,
+    onOutcome,
   );
 
 const wayOf = (bot: ExchangeOrder) => kindOf(bot.orderType)?.service.takesMoneyAs ?? 'transfer';

@@ -39,5 +39,5 @@ export const withdrawProfit = (
   bot: ExchangeOrder,
   amount: string,
   onAccepted?: () => void,
-  tell?: OutcomeReporter<TransferResult>,
-) => transferOfBot(bot, profitTransfer(bot, amount), { onAccepted, tell });
+  onOutcome?: OutcomeReporter<TransferResult>,
+) => transferOfBot(bot, profitTransfer(bot, amount), { onAccepted, onOutcome });

@@ -3,13 +3,13 @@ import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { isPaused } from '@/bot/card/life';
 import { orAlreadyDone } from '@/bot/change/alreadyDone';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
-import { checkGrid, withPrice } from '@/bot/change/checkGrid';
-import { recordProves } from '@/bot/change/readBot';
-import { readCheck, useChangePreview } from '@/bot/change/useChangePreview';
-import { typedNumber } from '@/bot/create/typed';
+import { checkGrid, requirePriceText } from '@/bot/change/checkGrid';
+import { displayedBotValues } from '@/bot/change/readBot';
+import { parsePreview, useChangePreview } from '@/bot/change/useChangePreview';
+import { numberFieldValue } from '@/bot/create/typed';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { edits, reliesOn, reliesOnNothing } from '@/change/basis';
+import { expectUnchanged, mergeConcurrentEdits, noPrecondition } from '@/change/precondition';
 import type { Data } from '@/network/answer/fields';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
@@ -27,7 +27,7 @@ export const pauseResumeCheckAPI = (
   { type, trigger_pause_price_up, trigger_pause_price_down }: PauseCheckRequest,
   openPrice?: Numeric,
 ) => {
-  const open_price = withPrice(openPrice);
+  const open_price = requirePriceText(openPrice);
   const isAlreadyPaused = bot.innerStatus === OrderInnerStatus.paused;
   const isPausing = type === PauseResumeType.pause;
   if (isAlreadyPaused === isPausing)
@@ -41,7 +41,7 @@ export const pauseResumeCheckAPI = (
       trigger_pause_price_up: FormatNumStr(trigger_pause_price_up),
       trigger_pause_price_down: FormatNumStr(trigger_pause_price_down),
     }),
-    readCheck,
+    parsePreview,
   );
 };
 
@@ -74,23 +74,23 @@ interface Pause extends PausePrices {
 
 /** Trigger prices for pausing, of the traded pair. */
 const pausePricesOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): PausePrices => ({
-  up: typedNumber(grid?.trigger_pause_price_up) || undefined,
-  down: typedNumber(grid?.trigger_pause_price_down) || undefined,
+  up: numberFieldValue(grid?.trigger_pause_price_up) || undefined,
+  down: numberFieldValue(grid?.trigger_pause_price_down) || undefined,
 });
 
 /** Pauses a grid, which keeps its position: immediately, or when the price reaches one of the trigger prices. */
 export const pauseGrid = (
   bot: ExchangeOrder,
   { up, down, ...keeps }: Pause = {},
-  tell?: OutcomeReporter<Data>,
+  onOutcome?: OutcomeReporter<Data>,
 ) =>
   changeBot<Pause, Data>(
     bot,
     'pause',
     { ...keeps, up: up || undefined, down: down || undefined },
     up || down
-      ? edits(recordProves(bot, pausePricesOf))
-      : reliesOnNothing('pauses at once, whatever price was set for it'),
+      ? mergeConcurrentEdits(displayedBotValues(bot, pausePricesOf))
+      : noPrecondition('pauses at once, whatever price was set for it'),
     ({ up: high, down: low, keepsTakeProfit = true, keepsStopLoss = true }, { send }) =>
       orAlreadyDone(
         bot,
@@ -104,16 +104,16 @@ export const pauseGrid = (
         isPaused,
         $st('grid_position_pause_succeeded'),
       ),
-    tell,
+    onOutcome,
   );
 
 /** Removes the trigger prices for pausing. The server deletes values that are `null`. */
-export const cancelPause = (bot: ExchangeOrder, tell?: OutcomeReporter<Data>) =>
+export const cancelPause = (bot: ExchangeOrder, onOutcome?: OutcomeReporter<Data>) =>
   changeBot(
     bot,
     'pause',
     { isCalledOff: true },
-    reliesOn(recordProves(bot, pausePricesOf)),
+    expectUnchanged(displayedBotValues(bot, pausePricesOf)),
     (_, { send }) =>
       send('pause', {
         is_pause_immediate: false,
@@ -122,16 +122,16 @@ export const cancelPause = (bot: ExchangeOrder, tell?: OutcomeReporter<Data>) =>
         stop_profit_enabled: true,
         stop_loss_enabled: true,
       }),
-    tell,
+    onOutcome,
   );
 
 /** Resumes a grid. The kind is `pause`, too, so that the next pause counts as a new change and not as a retry of the last one. */
-export const resumeGrid = (bot: ExchangeOrder, tell?: OutcomeReporter<Data>) =>
+export const resumeGrid = (bot: ExchangeOrder, onOutcome?: OutcomeReporter<Data>) =>
   changeBot(
     bot,
     'pause',
     { isResumed: true },
-    reliesOnNothing('a running bot continues'),
+    noPrecondition('a running bot continues'),
     (_, { send }) =>
       orAlreadyDone(
         bot,
@@ -139,5 +139,5 @@ export const resumeGrid = (bot: ExchangeOrder, tell?: OutcomeReporter<Data>) =>
         (latest) => latest.isRunning && !isPaused(latest),
         $st('running_resume_done'),
       ),
-    tell,
+    onOutcome,
   );

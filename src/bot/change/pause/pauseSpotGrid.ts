@@ -3,14 +3,14 @@ import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { setGridPause, setGridResume } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { reliesOnNothing } from '@/change/basis';
+import { noPrecondition } from '@/change/precondition';
 
 /** Pauses a spot grid: it cancels its orders and keeps its coins. */
 export const pauseSpotGrid = (bot: ExchangeOrder) =>
   changeSetting(bot, {
-    what: 'pause',
+    kind: 'pause',
     choice: 'pause',
-    basis: reliesOnNothing('a paused bot stays paused'),
+    precondition: noPrecondition('a paused bot stays paused'),
     send: (_, once) => setGridPause(bot.id, bot.orderType, undefined, once),
     isAlreadyApplied: ({ innerStatus }) => innerStatus === OrderInnerStatus.paused,
     done: $st('grid_position_pause_succeeded'),
@@ -20,9 +20,9 @@ export const pauseSpotGrid = (bot: ExchangeOrder) =>
 export const resumeSpotGrid = (bot: ExchangeOrder) =>
   changeSetting(bot, {
     // Same kind as the pause, so that the next pause counts as a new change and not as a retry of the last one.
-    what: 'pause',
+    kind: 'pause',
     choice: 'resume',
-    basis: reliesOnNothing('a running bot continues'),
+    precondition: noPrecondition('a running bot continues'),
     send: (_, once) => setGridResume(bot.id, bot.orderType, once),
     isAlreadyApplied: ({ innerStatus }) => innerStatus !== OrderInnerStatus.paused,
     done: $st('running_resume_done'),

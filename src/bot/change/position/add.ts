@@ -12,7 +12,7 @@ interface Addition {
 }
 
 /** Request parameters for adding funds without changing the range or reinvesting profit. */
-export const addParams = (
+export const addFundsParams = (
   bot: ExchangeOrder,
   { investment, extraMargin, condition }: Addition,
 ): AdjustParams =>

@@ -1,18 +1,18 @@
 import { type Bot, changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import type { Round } from '@/bot/detail/records/rounds';
-import { reliesOnNothing } from '@/change/basis';
+import { noPrecondition } from '@/change/precondition';
 import type { Data } from '@/network/answer/fields';
 
 /**
  * Closes the position that a signal opened, at the market price. The bot then waits for its next signal. `round` identifies the
  * position that the user saw: a later one stays open.
  */
-export const closePosition = (bot: Bot, { round }: Pick<Round, 'round'>, tell?: OutcomeReporter<Data>) =>
+export const closePosition = (bot: Bot, { round }: Pick<Round, 'round'>, onOutcome?: OutcomeReporter<Data>) =>
   changeBot(
     bot,
     'close position',
     { round },
-    reliesOnNothing('the request contains the round that the user saw'),
+    noPrecondition('the request contains the round that the user saw'),
     (chosen, { send }) => send('liquidate', chosen),
-    tell,
+    onOutcome,
   );

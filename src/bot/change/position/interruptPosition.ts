@@ -4,7 +4,7 @@ import { interruptFsaAdjustPosition } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { withProgress } from '@/bot/change/withProgress';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { reliesOnNothing } from '@/change/basis';
+import { noPrecondition } from '@/change/precondition';
 
 /** Stops an arbitrage from changing its position. The bot continues with its current one. */
 export const interruptPosition = (bot: ExchangeOrder) => {
@@ -15,9 +15,9 @@ export const interruptPosition = (bot: ExchangeOrder) => {
   };
   const text = way ? done[way] : $st('fsa_order_adjust_position_interrupt_success');
   return changeSetting(bot, {
-    what: 'interrupt',
+    kind: 'interrupt',
     choice: {},
-    basis: reliesOnNothing('stops whatever is in progress'),
+    precondition: noPrecondition('stops whatever is in progress'),
     send: (_, once) => withProgress(interruptFsaAdjustPosition(bot.orderType, bot.id, once)),
     // Records don't distinguish a stopped change from a completed one.
     isAlreadyApplied: () => false,

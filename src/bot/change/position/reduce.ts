@@ -1,20 +1,20 @@
 import { map, type Observable } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
-import { arePricesLive } from '@/bot/arePricesLive';
 import { type Bot, changeBot, type OutcomeReporter, postChange } from '@/bot/change/changeBot';
 import { reasonText } from '@/bot/change/reasons';
 import { repeatCheck } from '@/bot/change/repeatCheck';
 import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import { ReducePositionCheckFailedReason } from '@/bot/futuresGrid/terms';
 import { botUrl } from '@/bot/kinds/botPaths';
-import { directionTo, openPriceOf } from '@/bot/latestPrice';
+import { requireLatestPrice, triggerDirection } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { reliesOnNothing } from '@/change/basis';
+import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { OutdatedError } from '@/change/checks';
-import { isStillPromised } from '@/change/priceMoves';
+import { noPrecondition } from '@/change/precondition';
+import { isPromisedAmountUnchanged } from '@/change/priceMoves';
 import { type Data, defineRecord, maxWithdrawable, text } from '@/network/answer/fields';
 import { omitEmptyFields, sendQuery } from '@/network/request/requests';
-import { hasSameDirection, removeConflictingStop, type Risks } from './triggers';
+import { hasSameDirection, type PositionRisks, removeConflictingStop } from './triggers';
 
 const reasons = ReducePositionCheckFailedReason;
 
@@ -74,7 +74,7 @@ interface Reduction {
 }
 const reduceParams = (bot: ExchangeOrder, { amount, condition }: Reduction): ReduceParams => ({
   amount,
-  ...(condition && { condition, condition_direction: directionTo(condition, openPriceOf(bot)) }),
+  ...(condition && { condition, condition_direction: triggerDirection(condition, requireLatestPrice(bot)) }),
 });
 
 /** Preview of a reduction. It isn't refused if the loss exceeds the investment. */
@@ -96,22 +96,22 @@ export const reducePosition = (
   bot: ExchangeOrder,
   reduction: Reduction,
   askLoss: () => Observable<boolean>,
-  tell?: OutcomeReporter<Data>,
-  { conflictingStop, confirmStopRemoval, askLiquidation, freed }: Risks & { freed?: string } = {},
+  onOutcome?: OutcomeReporter<Data>,
+  { conflictingStop, confirmStopRemoval, askLiquidation, freed }: PositionRisks & { freed?: string } = {},
 ) =>
   changeBot(
     bot,
     'reduce',
     reduction,
-    reliesOnNothing('reduces by the typed amount; a check compares what is released'),
+    noPrecondition('reduces by the typed amount; a check compares what is released'),
     async (chosen, tools) => {
-      const { ask, check, send } = tools;
+      const { askUser, check, send } = tools;
       const request = { ...reduceParams(bot, chosen), orderId: bot.id };
       const judge = (skip_loss_check: boolean) =>
         reducePositionCheckAPI({ ...request, skip_loss_check }, bot.orderType);
       // Immediate reductions don't need a price.
       if (chosen.condition) {
-        await check(() => arePricesLive([bot]));
+        await check(() => verifyLivePrices([bot]));
         await check(hasSameDirection(bot, chosen.condition));
       }
       let isLost = false;
@@ -120,7 +120,7 @@ export const reducePosition = (
           map(({ check_result, reason, estimate_investment }) => {
             isLost = reason === reasons.LOSS_GTE_INVESTMENT;
             if (!check_result && !isLost) throw { code: reason, message: checkInfoReason({ reason }) };
-            if (freed !== undefined && !isStillPromised(estimate_investment, freed))
+            if (freed !== undefined && !isPromisedAmountUnchanged(estimate_investment, freed))
               throw new OutdatedError();
             return isLost ? { about: 'loss', ask: askLoss } : true;
           }),
@@ -135,7 +135,7 @@ export const reducePosition = (
             askLiquidation,
           }),
         );
-      if (confirmStopRemoval && !tools.isRefused()) await ask(confirmStopRemoval());
+      if (confirmStopRemoval && !tools.isRefused()) await askUser(confirmStopRemoval());
       await removeConflictingStop(bot, conflictingStop, tools);
       const final = { ...request, skip_loss_check: isLost };
       const { orderId: _id, ...body } = final;
@@ -144,5 +144,5 @@ export const reducePosition = (
         createsRecord: !chosen.condition,
       });
     },
-    tell,
+    onOutcome,
   );

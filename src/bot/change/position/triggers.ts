@@ -1,35 +1,39 @@
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
 import { type BotTools, changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
-import { recordProves } from '@/bot/change/readBot';
+import { displayedBotValues } from '@/bot/change/readBot';
 import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { isPositive } from '@/bot/isPositive';
-import { directionTo, openPriceOf } from '@/bot/latestPrice';
+import { requireLatestPrice, triggerDirection } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import { reliesOn } from '@/change/basis';
 import type { CheckWarning } from '@/change/checks';
-import { type Data, textOf } from '@/network/answer/fields';
+import { expectUnchanged } from '@/change/precondition';
+import { type Data, toOptionalText } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 
 const triggerText = ({ condition, quote_investment, amount }: Data) =>
-  [condition, quote_investment, amount].map(textOf);
+  [condition, quote_investment, amount].map(toOptionalText);
 
 /** Cancels pending additions (`in`), reductions (`out`), or both. */
-export const cancelTriggers = (bot: ExchangeOrder, direction?: 'in' | 'out', tell?: OutcomeReporter<Data>) =>
+export const cancelTriggers = (
+  bot: ExchangeOrder,
+  direction?: 'in' | 'out',
+  onOutcome?: OutcomeReporter<Data>,
+) =>
   changeBot(
     bot,
     'cancel triggers',
     { direction },
-    reliesOn(
-      recordProves(bot, ({ exchangeGridV4FuturesOrder: grid }) => ({
+    expectUnchanged(
+      displayedBotValues(bot, ({ exchangeGridV4FuturesOrder: grid }) => ({
         in: direction !== 'out' && grid?.invest_in_triggers.map(triggerText),
         out: direction !== 'in' && grid?.invest_out_triggers.map(triggerText),
       })),
     ),
     (chosen, { send }) => send('cancel_triggers', chosen),
-    tell,
+    onOutcome,
   );
 
 export const TriggerPriceInputErrorType = stringEnum('empty', 'zero', 'reached', 'liquidated');
@@ -80,7 +84,7 @@ export const checkInvestInTriggerTPSL = (
 };
 
 /** Risks of a position change, with the functions that ask the user about them. */
-export interface Risks {
+export interface PositionRisks {
   /** Stop that the grid would reach before the trigger price. It has to be removed. */
   conflictingStop?: StopName;
   confirmStopRemoval?: CheckWarning['ask'];
@@ -90,8 +94,8 @@ export interface Risks {
 
 /** Checks that the price hasn't passed the trigger since the tap: the change would wait for it to return. */
 export const hasSameDirection = (bot: ExchangeOrder, condition: string) => {
-  const direction = directionTo(condition, openPriceOf(bot));
-  return () => directionTo(condition, openPriceOf(bot)) === direction;
+  const direction = triggerDirection(condition, requireLatestPrice(bot));
+  return () => triggerDirection(condition, requireLatestPrice(bot)) === direction;
 };
 
 /** Removes the stop that the grid would reach before the trigger price. */

@@ -17,8 +17,8 @@ test('offers to explain the closing of a published bot, but not of a private one
   await publishForTests(shared, { share: '10', isHidden: false });
   const told = [];
   for (const bot of [shared, own]) {
-    const { end } = await cancelSingleOrder(bot, { tell: () => {} });
-    const done = await firstValueFrom(from(findNewAction(bot, 'close').ask()));
+    const { end } = await cancelSingleOrder(bot, { onOutcome: () => {} });
+    const done = await firstValueFrom(from(findNewAction(bot, 'close').queryFn()));
     told.push([end, done?.action]);
   }
   expect(told).toEqual([

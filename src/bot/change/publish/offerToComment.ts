@@ -23,14 +23,14 @@ export const findNewAction = (
   const waiting = unexplainedActions({ id, type });
   return {
     key: [...waiting.key, action],
-    ask: () =>
-      from(waiting.ask()).pipe(
+    queryFn: () =>
+      from(waiting.queryFn()).pipe(
         map(
           (entries) =>
             entries.find((one) => one.action === action && now() - one.time < maxActionAge) ?? null,
         ),
       ),
-    freshFor: 0,
+    staleTime: 0,
   };
 };
 
@@ -38,8 +38,8 @@ export const commentAction = ({ id, orderType }: ExchangeOrder, { id: feedId, ac
   navigate('ContentPostPage', { hmOrderId: id, hmOrderType: orderType, feedId, action });
 
 /** Offers a leader to explain an added investment to followers. */
-export const offerToComment = async (bot: ExchangeOrder, end: ChangeOutcome<TransferResult>) => {
-  if (end.end !== 'accepted' || end.reply.state !== 'done' || !supportsPublishing(bot)) return;
+export const offerToComment = async (bot: ExchangeOrder, outcome: ChangeOutcome<TransferResult>) => {
+  if (outcome.end !== 'accepted' || outcome.reply.state !== 'done' || !supportsPublishing(bot)) return;
   const entry = await queries.fetch(findNewAction(bot, 'invest_in')).catch(() => null);
   if (!entry) return;
   const isYes = await firstValueFrom(

@@ -2,16 +2,16 @@ import { from, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botLockKey } from '@/bot/change/changeBot';
-import { fractionOf, typedPercent } from '@/bot/create/typed';
+import { fractionOf, percentFieldValue } from '@/bot/create/typed';
 import { listingOf } from '@/bot/list/listings';
 import { publishedKey } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isCopyType } from '@/bot/read/follows';
 import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
-import { edits } from '@/change/basis';
 import { change } from '@/change/change';
+import { mergeConcurrentEdits } from '@/change/precondition';
 import { reportOutcome } from '@/change/reportOutcome';
-import { flagOf, toNumberOrNaN } from '@/network/answer/fields';
+import { toBoolean, toNumberOrNaN } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -31,7 +31,7 @@ export const hasTerms = (bot: ExchangeOrder): boolean =>
   (bot.isRunning && bot.orderType === ExchangeOrderType.gridV4Futures && !isCopyType(bot.copyType));
 
 /** Terms on which a bot can be copied. */
-export interface Offer {
+export interface CopyOffer {
   /** Owner's share of a follower's profit, as a typed percentage. */
   share: string;
   /** Hides the bot's settings from followers. */
@@ -41,7 +41,7 @@ export interface Offer {
 }
 
 /** Terms as stored by the server. */
-export interface SavedOffer extends Offer {
+export interface SavedCopyOffer extends CopyOffer {
   isOpenLate: boolean;
   /** Id of the bot in its public link. */
   sharedId: string;
@@ -51,25 +51,26 @@ export interface SavedOffer extends Offer {
   canEarn: boolean;
 }
 
-export type Offered = Pick<ExchangeOrder, 'id' | 'orderType'>;
+export type PublishableBot = Pick<ExchangeOrder, 'id' | 'orderType'>;
 
-const readOffer = ({ id, orderType }: Offered) => GridV4FuturesShareRatio.getOrderShareInfo(id, orderType);
+const readOffer = ({ id, orderType }: PublishableBot) =>
+  GridV4FuturesShareRatio.getOrderShareInfo(id, orderType);
 
 /** Terms of a bot. The request creates a public link if there is none, so use it only on pages for sharing. */
-export const offerOf = (bot: Offered): ServerQuery<SavedOffer> => ({
+export const copyOfferQuery = (bot: PublishableBot): ServerQuery<SavedCopyOffer> => ({
   key: ['botOffer', bot.id],
-  ask: () =>
+  queryFn: () =>
     readOffer(bot).pipe(
       map((kept) => {
-        const canEarn = flagOf(kept.enable_share_ratio);
+        const canEarn = toBoolean(kept.enable_share_ratio);
         // All settings are sent together, so an unknown share would be overwritten.
         if (canEarn && Number.isNaN(toNumberOrNaN(kept.share_ratio))) throw malformedReplyError(kept);
         return {
-          share: typedPercent(kept.share_ratio),
-          isHidden: flagOf(kept.parameter_hidden),
-          isOpenLate: flagOf(kept.enable_follow_closed),
+          share: percentFieldValue(kept.share_ratio),
+          isHidden: toBoolean(kept.parameter_hidden),
+          isOpenLate: toBoolean(kept.enable_follow_closed),
           sharedId: kept.shared_id,
-          canHide: flagOf(kept.allow_parameter_hidden),
+          canHide: toBoolean(kept.allow_parameter_hidden),
           canEarn,
         };
       }),
@@ -83,21 +84,21 @@ export const shareProblem = (share: string): string | undefined =>
 
 /** Publishes a bot, so that other users can follow it. `seen`: the settings that the form displayed. */
 export const publish = (
-  bot: Offered,
-  offer: Offer,
-  seen: SavedOffer,
+  bot: PublishableBot,
+  offer: CopyOffer,
+  seen: SavedCopyOffer,
   said: string | undefined = $st('bot_publish_done'),
 ) =>
   change({
     lockKey: botLockKey(bot),
-    what: 'bot.publish',
+    kind: 'bot.publish',
     choice: offer,
-    basis: edits<Offer>({
-      seen: { share: seen.share, isHidden: seen.isHidden, isOpenLate: seen.isOpenLate },
-      load: () => from(queries.fetch({ ...offerOf(bot), freshFor: 0 })),
+    precondition: mergeConcurrentEdits<CopyOffer>({
+      displayed: { share: seen.share, isHidden: seen.isHidden, isOpenLate: seen.isOpenLate },
+      load: () => from(queries.fetch({ ...copyOfferQuery(bot), staleTime: 0 })),
     }),
-    steps: async ({ share, isHidden, isOpenLate }, { ask, send }) => {
-      const { fee_rate, allow_parameter_hidden, extra_data, enable_follow_closed } = await ask(
+    steps: async ({ share, isHidden, isOpenLate }, { askUser, send }) => {
+      const { fee_rate, allow_parameter_hidden, extra_data, enable_follow_closed } = await askUser(
         readOffer(bot),
       );
       const settings = {
@@ -117,15 +118,15 @@ export const publish = (
             map(
               (kept) =>
                 (toNumberOrNaN(kept.share_ratio) === Number(settings.share_ratio) &&
-                  flagOf(kept.parameter_hidden) === isHidden &&
-                  flagOf(kept.enable_follow_closed) === flagOf(settings.enable_follow_closed)) ||
+                  toBoolean(kept.parameter_hidden) === isHidden &&
+                  toBoolean(kept.enable_follow_closed) === toBoolean(settings.enable_follow_closed)) ||
                 undefined,
             ),
           ),
       );
     },
-    tell: (end) => {
-      reportOutcome(said)(end);
+    onOutcome: (outcome) => {
+      reportOutcome(said)(outcome);
       void queries.refresh(['botOffer', bot.id]);
       void queries.refresh(publishedKey({ id: bot.id, type: bot.orderType }));
     },

@@ -1,14 +1,14 @@
 import { $st } from '@/base/texts/translate';
-import { arePricesLive } from '@/bot/arePricesLive';
 import { botData } from '@/bot/card/life';
 import { changeBot } from '@/bot/change/changeBot';
-import { invalidForm } from '@/bot/invalidForm';
-import { openPriceOf } from '@/bot/latestPrice';
+import { invalidFormError } from '@/bot/invalidFormError';
+import { requireLatestPrice } from '@/bot/latestPrice';
 import { judgePriceInTradeRange } from '@/bot/martingale/futuresChecks';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { reliesOnNothing } from '@/change/basis';
+import { verifyLivePrices } from '@/bot/verifyLivePrices';
+import { noPrecondition } from '@/change/precondition';
 import { reportOutcome } from '@/change/reportOutcome';
-import { amounts, defineRecord, recordsOf } from '@/network/answer/fields';
+import { amounts, defineRecord, toRecordList } from '@/network/answer/fields';
 
 const readRange = defineRecord(amounts('stop_scaling_price', 'stop_scaling_price_bottom'));
 
@@ -21,14 +21,14 @@ export const openRound = (bot: ExchangeOrder) =>
     bot,
     'openRound',
     {},
-    reliesOnNothing('the range of a futures martingale is fixed when it is created'),
+    noPrecondition('the range of a futures martingale is fixed when it is created'),
     async (_, { check, send }) => {
-      await check(() => arePricesLive([bot]));
+      await check(() => verifyLivePrices([bot]));
       await check(() => {
-        const [coin] = recordsOf(botData(bot).portfolio);
+        const [coin] = toRecordList(botData(bot).portfolio);
         const { stop_scaling_price: top, stop_scaling_price_bottom: bottom } = readRange(coin ?? {});
-        if (!judgePriceInTradeRange({ price: openPriceOf(bot), top, bottom }))
-          throw invalidForm($st('bot.futures.grid.move.check.title'));
+        if (!judgePriceInTradeRange({ price: requireLatestPrice(bot), top, bottom }))
+          throw invalidFormError($st('bot.futures.grid.move.check.title'));
       });
       return send('open_round');
     },

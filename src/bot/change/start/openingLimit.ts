@@ -4,7 +4,7 @@ import { gridOf, passedLimitOf } from '@/bot/card/presentations/spotGrids';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { latestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { reliesOnNothing } from '@/change/basis';
+import { noPrecondition } from '@/change/precondition';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { hosts, sendChange } from '@/network/request/requests';
 
@@ -24,9 +24,9 @@ export const isBeyondOpeningLimit = (
 /** Starts a grid beyond its opening limit, with a maximum slippage as a fraction. Within the limit it starts by itself. */
 export const skipOpeningLimit = (bot: ExchangeOrder, slippage: string) =>
   changeSetting(bot, {
-    what: 'quicken',
+    kind: 'quicken',
     choice: slippage,
-    basis: reliesOnNothing('the opening limit is fixed when the bot is created'),
+    precondition: noPrecondition('the opening limit is fixed when the bot is created'),
     send: (wanted, once) =>
       sendChange(
         `${hosts().tradingBotApiHost}/${bot.orderType}/${bot.id}/modify_slippage/`,

@@ -5,7 +5,7 @@ import { cancelOrderObservable } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { recoverGridOrder } from '@/bot/create/createOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { reliesOnNothing } from '@/change/basis';
+import { noPrecondition } from '@/change/precondition';
 
 /** Only the oldest bot types can be restarted after an error. */
 export const canRecover = (bot: ExchangeOrder): boolean =>
@@ -17,9 +17,9 @@ export const canRecover = (bot: ExchangeOrder): boolean =>
 /** Restarts a bot that was stopped by an error. */
 export const recoverBot = (bot: ExchangeOrder) =>
   changeSetting(bot, {
-    what: 'recover',
+    kind: 'recover',
     choice: {},
-    basis: reliesOnNothing('the bot continues as it was'),
+    precondition: noPrecondition('the bot continues as it was'),
     send: (_, once) =>
       recoverGridOrder(bot.id, once).pipe(
         map((isDone) => {
@@ -34,9 +34,9 @@ export const recoverBot = (bot: ExchangeOrder) =>
 /** Closes a bot that was stopped by an error. */
 export const abandonBot = (bot: ExchangeOrder) =>
   changeSetting(bot, {
-    what: 'giveUp',
+    kind: 'giveUp',
     choice: {},
-    basis: reliesOnNothing('the bot has stopped, and stays so'),
+    precondition: noPrecondition('the bot has stopped, and stays so'),
     send: (_, once) => cancelOrderObservable(bot, {}, once),
     isAlreadyApplied: (latest) => !latest.isRunning && !canRecover(latest),
     isAppliedWhenClosed: true,

@@ -3,18 +3,18 @@ import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import type { OutcomeReporter } from '@/bot/change/changeBot';
 import { changePrices } from '@/bot/change/changePrices';
-import { recordProves } from '@/bot/change/readBot';
+import { displayedBotValues } from '@/bot/change/readBot';
 import { clearedStop } from '@/bot/change/stops/futuresGridStops';
-import { stopIn } from '@/bot/change/stops/readBack';
+import { readStoredStop } from '@/bot/change/stops/readBack';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import {
   checkNoTrendTpslForRunningOrder,
   checkTakeProfitAndStopLostForRunningOrder,
 } from '@/bot/grid/priceChecks';
-import { directionTo, latestPrice, openPriceOf } from '@/bot/latestPrice';
+import { latestPrice, requireLatestPrice, triggerDirection } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import { reliesOn } from '@/change/basis';
+import { expectUnchanged } from '@/change/precondition';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import type { Data } from '@/network/answer/fields';
 
@@ -22,21 +22,27 @@ const { stopLoss, stopProfit } = ChangeTriggerPriceType;
 const outdatedUnless = (isAlreadyApplied: boolean) => (isAlreadyApplied ? undefined : $st('change_outdated'));
 
 /** Changes the trigger price of a waiting grid, in the price of the traded pair. */
-export const changeTriggerPrice = (bot: ExchangeOrder, price: string, tell?: OutcomeReporter<Data>) => {
-  const directionNow = () => directionTo(price, latestPrice(bot) ?? '');
+export const changeTriggerPrice = (bot: ExchangeOrder, price: string, onOutcome?: OutcomeReporter<Data>) => {
+  const directionNow = () => triggerDirection(price, latestPrice(bot) ?? '');
   const direction = directionNow();
   return changePrices(
     bot,
     'condition',
     { price },
-    reliesOn(recordProves(bot, ({ exchangeGridV4FuturesOrder: grid }) => grid?.condition)),
-    () => [{ type: 'condition', value: price, direction: Number(directionTo(price, openPriceOf(bot))) }],
+    expectUnchanged(displayedBotValues(bot, ({ exchangeGridV4FuturesOrder: grid }) => grid?.condition)),
+    () => [
+      {
+        type: 'condition',
+        value: price,
+        direction: Number(triggerDirection(price, requireLatestPrice(bot))),
+      },
+    ],
     {
       pairs: [bot],
       // If the price has passed the trigger, the grid would wait for it to return.
       problemNow: () => outdatedUnless(directionNow() === direction),
     },
-    tell,
+    onOutcome,
   );
 };
 
@@ -73,14 +79,17 @@ export const conflictingStops = (bot: ExchangeOrder, price: string | undefined):
 export const startNow = (
   bot: ExchangeOrder,
   conflictingStop: readonly StopName[],
-  tell?: OutcomeReporter<Data>,
+  onOutcome?: OutcomeReporter<Data>,
 ) =>
   changePrices(
     bot,
     'start',
     {},
-    reliesOn(
-      recordProves(bot, (latest) => [stopIn(botData(latest), stopProfit), stopIn(botData(latest), stopLoss)]),
+    expectUnchanged(
+      displayedBotValues(bot, (latest) => [
+        readStoredStop(botData(latest), stopProfit),
+        readStoredStop(botData(latest), stopLoss),
+      ]),
     ),
     () => [...conflictingStop.map((name) => clearedStop(bot, name)), { type: 'condition', value: '' }],
     {
@@ -88,8 +97,8 @@ export const startNow = (
       // Without a price, it is unknown which stops would end the grid.
       problemNow: () =>
         outdatedUnless(
-          conflictingStops(bot, openPriceOf(bot)).every((name) => conflictingStop.includes(name)),
+          conflictingStops(bot, requireLatestPrice(bot)).every((name) => conflictingStop.includes(name)),
         ),
     },
-    tell,
+    onOutcome,
   );

@@ -3,13 +3,13 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { editOrderTriggerPrice } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { recordProves } from '@/bot/change/readBot';
+import { displayedBotValues } from '@/bot/change/readBot';
 import type { Validation } from '@/bot/change/repeatValidation';
-import { lossAmount, typedLossAmount, typedNumber } from '@/bot/create/typed';
+import { lossAmount, lossAmountFieldValue, numberFieldValue } from '@/bot/create/typed';
 import { pricedPairs } from '@/bot/live/botPrices';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import { reliesOn } from '@/change/basis';
+import { expectUnchanged } from '@/change/precondition';
 
 /** Profit and loss at which a copy closes, as positive amounts of its investment coin. Empty if not set. */
 export interface CopyStops {
@@ -22,7 +22,10 @@ export type CopyStopSide = keyof CopyStops;
 export const copyStopsOf = (bot: ExchangeOrder): Partial<CopyStops> => {
   const { profit_stop_amount, loss_stop_amount } = botData(bot);
   if (profit_stop_amount === undefined && loss_stop_amount === undefined) return {};
-  return { takeProfit: typedNumber(profit_stop_amount), stopLoss: typedLossAmount(loss_stop_amount) };
+  return {
+    takeProfit: numberFieldValue(profit_stop_amount),
+    stopLoss: lossAmountFieldValue(loss_stop_amount),
+  };
 };
 
 /** Sets the take-profit or stop-loss of a copy. An empty amount removes it. */
@@ -33,9 +36,9 @@ export const changeCopyStop = (
   problemNow: Validation['problemNow'],
 ) =>
   changeSetting(bot, {
-    what: side,
+    kind: side,
     choice: amount,
-    basis: reliesOn(recordProves(bot, (latest) => copyStopsOf(latest)[side])),
+    precondition: expectUnchanged(displayedBotValues(bot, (latest) => copyStopsOf(latest)[side])),
     send: (wanted, once) =>
       editOrderTriggerPrice(
         {

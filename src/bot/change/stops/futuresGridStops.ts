@@ -2,15 +2,15 @@ import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import type { OutcomeReporter } from '@/bot/change/changeBot';
 import { changePrices } from '@/bot/change/changePrices';
-import { recordProves } from '@/bot/change/readBot';
+import { displayedBotValues } from '@/bot/change/readBot';
 import type { Validation } from '@/bot/change/repeatValidation';
 import { type StopName, stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import { edits, reliesOn } from '@/change/basis';
+import { expectUnchanged, mergeConcurrentEdits } from '@/change/precondition';
 import type { Data } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/requests';
-import { hasStop, stopIn, warnIfStopDiffers } from './readBack';
+import { hasStop, readStoredStop, warnIfStopDiffers } from './readBack';
 
 /** Sets or removes the take-profit or stop-loss of a running grid. */
 export const changeStop = async (
@@ -18,31 +18,33 @@ export const changeStop = async (
   name: StopName,
   stop: StopResult,
   problemNow: Validation['problemNow'],
-  tell?: OutcomeReporter<Data>,
+  onOutcome?: OutcomeReporter<Data>,
 ) => {
   const { mode, trend = GridFuturesTrend.long } = bot.exchangeGridV4FuturesOrder ?? {};
   const entry = stopEntry(name, stop, { ...bot, mode, trend });
   // A neutral grid can have only the upper of its two prices.
   const isSet = stop.price !== '' || Boolean(stop.stopLossHigh);
   const judged = isSet ? { pairs: [bot], problemNow } : undefined;
-  const seen = recordProves(bot, (latest) => stopIn(botData(latest), name));
+  const seen = displayedBotValues(bot, (latest) => readStoredStop(botData(latest), name));
   // The two prices of a neutral grid can be set on different devices.
-  const fixed = Object.keys(seen.seen).filter((field) => field !== 'value' && field !== 'stop_high_price');
+  const fixed = Object.keys(seen.displayed).filter(
+    (field) => field !== 'value' && field !== 'stop_high_price',
+  );
   let sent = entry;
-  const end = await changePrices(
+  const outcome = await changePrices(
     bot,
     name,
     entry,
-    isSet ? edits({ ...seen, fixed }) : reliesOn(seen),
+    isSet ? mergeConcurrentEdits({ ...seen, fixed }) : expectUnchanged(seen),
     (current) => {
       sent = current;
       return [current];
     },
     judged,
-    tell,
+    onOutcome,
   );
-  if (end.end === 'accepted') warnIfStopDiffers(bot, (latest) => hasStop(botData(latest), name, sent));
-  return end;
+  if (outcome.end === 'accepted') warnIfStopDiffers(bot, (latest) => hasStop(botData(latest), name, sent));
+  return outcome;
 };
 
 /** Request entry that removes a stop without changing its type. */

@@ -2,15 +2,15 @@ import { GridFuturesTrend, GridStopType, isPriceStop } from '@/base/trade/orderT
 import { botData } from '@/bot/card/life';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { hasSameDirection } from '@/bot/change/position/triggers';
-import { recordProves } from '@/bot/change/readBot';
+import { displayedBotValues } from '@/bot/change/readBot';
 import { repeatValidation, type Validation } from '@/bot/change/repeatValidation';
 import { stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
-import { directionTo, openPriceOf } from '@/bot/latestPrice';
+import { requireLatestPrice, triggerDirection } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import { reliesOn } from '@/change/basis';
+import { expectUnchanged } from '@/change/precondition';
 import type { Data } from '@/network/answer/fields';
-import { hasStop, stopIn, warnIfStopDiffers } from './readBack';
+import { hasStop, readStoredStop, warnIfStopDiffers } from './readBack';
 
 /** The part of a hedge that a stop closes: one of its grids, or the whole bot. */
 export type HedgePart = 'all' | 'long' | 'short';
@@ -25,7 +25,7 @@ export const changeHedgeStop = async (
   { side, of }: { side: 'tp' | 'sl'; of: HedgePart },
   stop: StopResult,
   problemNow: Validation['problemNow'],
-  tell?: OutcomeReporter<Data>,
+  onOutcome?: OutcomeReporter<Data>,
 ) => {
   const name = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
   const trend = of === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long;
@@ -33,23 +33,24 @@ export const changeHedgeStop = async (
   // Hedges don't support limit prices.
   const stop_type = isPriceStop(stop.stop_type) ? GridStopType.price : stop.stop_type;
   const recordIn = (latest: ExchangeOrder) => (of === 'all' ? botData(latest) : botData(latest)[of]);
-  const end = await changeBot(
+  const outcome = await changeBot(
     bot,
     `${name}/${of}`,
     stop,
-    reliesOn(recordProves(bot, (latest) => stopIn(recordIn(latest), name))),
+    expectUnchanged(displayedBotValues(bot, (latest) => readStoredStop(recordIn(latest), name))),
     async (_, { check, send }) => {
       if (stop.price) await check(repeatValidation({ pairs: [bot], problemNow }));
       const isRelative = dependsOnCurrentPrice(of, stop);
       if (isRelative) await check(hasSameDirection(bot, stop.price));
       const direction = Number(
-        (isRelative ? directionTo(stop.price, openPriceOf(bot)) : stop.direction) ?? 1,
+        (isRelative ? triggerDirection(stop.price, requireLatestPrice(bot)) : stop.direction) ?? 1,
       );
       const entry = { trend: of, type: name, stop_type, value, direction, stop_delay };
       return send('trigger_price', { list: [entry] });
     },
-    tell,
+    onOutcome,
   );
-  if (end.end === 'accepted') warnIfStopDiffers(bot, (latest) => hasStop(recordIn(latest), name, { value }));
-  return end;
+  if (outcome.end === 'accepted')
+    warnIfStopDiffers(bot, (latest) => hasStop(recordIn(latest), name, { value }));
+  return outcome;
 };

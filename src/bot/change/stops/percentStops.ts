@@ -4,15 +4,15 @@ import { botData } from '@/bot/card/life';
 import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { setMartingaleStopPrice } from '@/bot/change/portfolioSettings';
-import { recordProves } from '@/bot/change/readBot';
+import { displayedBotValues } from '@/bot/change/readBot';
 import type { Validation } from '@/bot/change/repeatValidation';
 import { fractionOf, percentOf } from '@/bot/create/typed';
 import { kindOf } from '@/bot/kinds/kinds';
 import { pricedPairs } from '@/bot/live/botPrices';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import { reliesOn } from '@/change/basis';
-import { numberOf, textOf } from '@/network/answer/fields';
+import { expectUnchanged } from '@/change/precondition';
+import { toNumberOrZero, toOptionalText } from '@/network/answer/fields';
 
 /**
  * Return at which a bot closes, in percent of its investment. Empty if not set. Negative for losses; a stop-loss can also be
@@ -26,7 +26,7 @@ export interface PercentStops {
 }
 
 const inPercent = (fraction: unknown): string => {
-  const text = textOf(fraction);
+  const text = toOptionalText(fraction);
   return Number(text) ? percentOf(text ?? '') : '';
 };
 
@@ -58,7 +58,7 @@ export const hasOtherStop = (bot: ExchangeOrder, side: keyof PercentStops): bool
   if (kindOf(bot.orderType)?.service.percentStops !== 'byKind') return false;
   const { profit_stop, profit_stop_type, loss_stop, loss_stop_type } = botData(bot);
   const [stop, type] = side === 'takeProfit' ? [profit_stop, profit_stop_type] : [loss_stop, loss_stop_type];
-  return type !== GridStopType.profit_ratio && Boolean(numberOf(stop));
+  return type !== GridStopType.profit_ratio && Boolean(toNumberOrZero(stop));
 };
 
 const namesOnSpot = {
@@ -75,10 +75,10 @@ export const changePercentStop = (
   problemNow: Validation['problemNow'],
 ) =>
   changeSetting(bot, {
-    what: side,
+    kind: side,
     choice: percent,
-    basis: reliesOn(
-      recordProves(bot, (latest) => {
+    precondition: expectUnchanged(
+      displayedBotValues(bot, (latest) => {
         const { takeProfit, ...losses } = percentStopsOf(latest) ?? {};
         // Setting one kind of stop-loss removes the other.
         return { set: side === 'takeProfit' ? takeProfit : losses, isOther: hasOtherStop(latest, side) };

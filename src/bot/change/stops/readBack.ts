@@ -4,7 +4,7 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import { readBot } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toast } from '@/component/toast/toast';
-import { dataOf, numberOf, textOf } from '@/network/answer/fields';
+import { toNumberOrZero, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Fields } from '@/network/request/requests';
 import { userChange$ } from '@/network/user/userChange';
@@ -43,16 +43,16 @@ export const warnIfStopDiffers = (
 const fields = { 'stop-profit': 'profit_stop', 'stop-loss': 'loss_stop' } as const;
 
 const numberText = (value: unknown): string => {
-  const text = textOf(value);
+  const text = toOptionalText(value);
   return Number(text) ? new SafeDecimal(text ?? '').toFixed() : '';
 };
 
 /** The stop that a record contains, in the fields of `stopEntry`. Empty prices aren't set. */
-export const stopIn = (record: unknown, name: keyof typeof fields): Fields => {
-  const data = dataOf(record);
+export const readStoredStop = (record: unknown, name: keyof typeof fields): Fields => {
+  const data = toRecordOrEmpty(record);
   const field = fields[name];
   return {
-    stop_type: textOf(data[`${field}_type`]) ?? GridStopType.price,
+    stop_type: toOptionalText(data[`${field}_type`]) ?? GridStopType.price,
     value: numberText(data[field]),
     stop_high_price: numberText(data[`${field}_high`]),
     limit_price: numberText(data[`${field}_limit_price`]),
@@ -68,5 +68,5 @@ export const hasStop = (
   { value, stop_high_price: high }: Fields,
 ): boolean =>
   isRecord(record) &&
-  numberOf(record[fields[name]]) === numberOf(value) &&
-  (high === undefined || numberOf(record[`${fields[name]}_high`]) === numberOf(high));
+  toNumberOrZero(record[fields[name]]) === toNumberOrZero(value) &&
+  (high === undefined || toNumberOrZero(record[`${fields[name]}_high`]) === toNumberOrZero(high));

@@ -2,15 +2,15 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { recordProves } from '@/bot/change/readBot';
+import { displayedBotValues } from '@/bot/change/readBot';
 import type { Validation } from '@/bot/change/repeatValidation';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import { reliesOn } from '@/change/basis';
-import { numberOf } from '@/network/answer/fields';
+import { expectUnchanged } from '@/change/precondition';
+import { toNumberOrZero } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const { stopProfit, stopLoss } = ChangeTriggerPriceType;
@@ -31,9 +31,9 @@ const storedStopOf = (bot: ExchangeOrder, type: ChangeTriggerPriceType) => {
   // Older grids have price stops only.
   const kinds = bot.exchangeGridV5Order;
   if (type === stopProfit)
-    return { value: grid?.trailing, kind: kinds?.profit_stop_type, delay: numberOf(profit_stop_delay) };
+    return { value: grid?.trailing, kind: kinds?.profit_stop_type, delay: toNumberOrZero(profit_stop_delay) };
   return type === stopLoss
-    ? { value: grid?.stop, kind: kinds?.loss_stop_type, delay: numberOf(loss_stop_delay) }
+    ? { value: grid?.stop, kind: kinds?.loss_stop_type, delay: toNumberOrZero(loss_stop_delay) }
     : { value: grid?.condition };
 };
 
@@ -46,9 +46,9 @@ export const changeGridStop = (
   problemNow: Validation['problemNow'],
 ) =>
   changeSetting(bot, {
-    what: type,
+    kind: type,
     choice: { stopType, triggerPrices, stopDelay: delay },
-    basis: reliesOn(recordProves(bot, (latest) => storedStopOf(latest, type))),
+    precondition: expectUnchanged(displayedBotValues(bot, (latest) => storedStopOf(latest, type))),
     send: (chosen, once) =>
       changeOrderTriggerPrices(
         { orderId: bot.id, orderType: bot.orderType, priceType: type, direction, ...chosen },

@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { count, countOf, type Data, dataOf, defineRecord } from '@/network/answer/fields';
+import { count, type Data, defineRecord, toOptionalNumber, toRecordOrEmpty } from '@/network/answer/fields';
 import { EXPIRED_TYPE, getDataWithCache } from '@/network/cache/getDataWithCache';
 import { AuthType } from '@/network/request/AuthType';
 import { type Fields, hosts, queryWithBody, sendQuery } from '@/network/request/requests';
@@ -61,12 +61,12 @@ export const gridCheckFields = (request: GridCheckRequest): Fields => {
 /** Minimum amount that can be added to a running grid. */
 export const queryGridMinAddPosition = (request: GridCheckRequest, type: string) =>
   queryWithBody(`${hosts().TRADE_HOST}/order/${type}/min_overweight`, gridCheckFields(request)).pipe(
-    map(dataOf),
+    map(toRecordOrEmpty),
   );
 
 const readLeverages = defineRecord({
   leverage_ratios: {
-    read: (ratios) => (Array.isArray(ratios) ? ratios.flatMap((ratio) => countOf(ratio) ?? []) : []),
+    read: (ratios) => (Array.isArray(ratios) ? ratios.flatMap((ratio) => toOptionalNumber(ratio) ?? []) : []),
   },
   liquidation_bar: count(),
 });
@@ -88,7 +88,10 @@ export const queryLeverageSupportedConfig = (exchange: string, keyId = ''): Obse
           ).pipe(
             map((pairs) =>
               Object.fromEntries(
-                Object.entries(dataOf(pairs)).map(([pair, leverages]) => [pair, readLeverages(leverages)]),
+                Object.entries(toRecordOrEmpty(pairs)).map(([pair, leverages]) => [
+                  pair,
+                  readLeverages(leverages),
+                ]),
               ),
             ),
           ),
@@ -109,9 +112,9 @@ export const queryOrderShare = (
     { authType: AuthType.None },
   ).pipe(
     map((answer) => {
-      const data = dataOf(answer);
+      const data = toRecordOrEmpty(answer);
       if (!Object.keys(data).length) throw { code: -1, message: 'no data' };
-      const order = dataOf(data.hm_order);
+      const order = toRecordOrEmpty(data.hm_order);
       if (unconverted.includes(String(order.hm_order_type))) return { ...data, parseOrder: undefined };
       const parseOrder = convertToExchangeOrder(order);
       return { ...data, parseOrder: parseOrder && { ...parseOrder, id: String(data.hm_order_id) } };

@@ -2,16 +2,16 @@ import { defer, from, type Observable, switchMap, tap } from 'rxjs';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { PriceNonComplianceType, PriceWarning } from '@/bot/grid/compliance';
 import type { CheckWarning } from '@/change/checks';
-import { ask, askAll } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion, showQuestionsInOrder } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { report } from '@/network/report/analytics';
-import { type Moving, movingGridProblem, priceWarnings, type ShownPrices } from './priceWarnings';
+import { type DisplayedPrices, type Moving, movingGridProblem, priceWarnings } from './priceWarnings';
 
 /** Emits false however the sheet is closed, as the bot can't start. */
 const showMovingGridProblem = (problem: PlainMessageId): Observable<boolean> =>
-  ask<boolean>(
-    inSheet(),
+  showQuestion<boolean>(
+    presentInSheet(),
     ({ leave }) => (
       <SheetFrame
         title={$st('bot.futures.grid.move.check.title')}
@@ -20,7 +20,7 @@ const showMovingGridProblem = (problem: PlainMessageId): Observable<boolean> =>
         {$st(problem)}
       </SheetFrame>
     ),
-    { ifLeft: false },
+    { answerIfClosed: false },
   );
 
 /** Analytics names of the prices that the user decides to change. */
@@ -47,7 +47,7 @@ const confirmPrice = (warning: PriceWarning, currentPrice: string): Observable<b
  * them all, and if the start price of a moving grid is inside its range. `shownPrice`: current price with its coin.
  */
 export const checkGFCreateOrderLimit = (
-  prices: ShownPrices & Partial<Moving>,
+  prices: DisplayedPrices & Partial<Moving>,
   shownPrice: string,
 ): CheckWarning | undefined => {
   const warnings = priceWarnings(prices);
@@ -56,7 +56,7 @@ export const checkGFCreateOrderLimit = (
   return {
     about: [...warnings.map(({ type, isUpper }) => `${type}${isUpper ? '/upper' : ''}`), outside].join(),
     ask: () =>
-      askAll([
+      showQuestionsInOrder([
         ...warnings.map((warning) => confirmPrice(warning, shownPrice)),
         ...(outside ? [showMovingGridProblem(outside)] : []),
       ]),

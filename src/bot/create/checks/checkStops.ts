@@ -1,7 +1,7 @@
 import { botData } from '@/bot/card/life';
 import { warnIfStopDiffers } from '@/bot/change/stops/readBack';
 import type { CreationResult, OrderRequest } from '@/bot/create/createOrder';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 
 const stopFields = [
   'profit_stop',
@@ -18,9 +18,9 @@ export const checkStops = (
   { orderId: id, orderType }: CreationResult,
 ) => {
   const sent = gridProParam ?? smartRebalance ?? {};
-  const wanted = stopFields.filter((name) => numberOf(sent[name]));
+  const wanted = stopFields.filter((name) => toNumberOrZero(sent[name]));
   if (!id || !wanted.length) return;
   warnIfStopDiffers({ id, orderType }, (latest) =>
-    wanted.every((name) => numberOf(botData(latest)[name]) === numberOf(sent[name])),
+    wanted.every((name) => toNumberOrZero(botData(latest)[name]) === toNumberOrZero(sent[name])),
   );
 };

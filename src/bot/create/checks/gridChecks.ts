@@ -2,18 +2,18 @@ import { catchError, map, type Observable, of, throwError } from 'rxjs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { _getValidMinAmount } from '@/market/pair/minAmount';
-import { dataOf, defineRecord, figures, textOf } from '@/network/answer/fields';
+import { defineRecord, numberFields, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { type Fields, hosts, queryWithBody } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 import { gridCheckFields, queryBotLimits } from './botLimits';
 
 // Server-side checks before a bot is created.
 
-export const ofForm = (path: string, data: Fields) =>
-  queryWithBody(`${hosts().TRADE_HOST}${path}`, data).pipe(map(dataOf));
+export const queryFormTerms = (path: string, data: Fields) =>
+  queryWithBody(`${hosts().TRADE_HOST}${path}`, data).pipe(map(toRecordOrEmpty));
 
 export const checkGridOrderCanCreate = (request: Parameters<typeof gridCheckFields>[0]) =>
-  ofForm('/order/grid_pro/verify_order', gridCheckFields(request));
+  queryFormTerms('/order/grid_pro/verify_order', gridCheckFields(request));
 
 export interface PairRequest extends Fields {
   base: string;
@@ -35,7 +35,7 @@ export interface BalanceCheck {
   realNeedQuote: number;
 }
 
-const readNeeds = defineRecord(figures('needBase', 'needQuote', 'realNeedBase', 'realNeedQuote'));
+const readNeeds = defineRecord(numberFields('needBase', 'needQuote', 'realNeedBase', 'realNeedQuote'));
 const toCheck = (answer: unknown, errMsg?: string): BalanceCheck => ({
   enough: errMsg === undefined,
   errMsg: errMsg ?? '',
@@ -51,21 +51,21 @@ export const checkGridRequireBalance = (request: PairRequest): Observable<Balanc
     ...withTradingRules(request),
     ...(isLeast && pair && { per_volume: _getValidMinAmount(pair, String(check_price)) }),
   };
-  return ofForm('/order/check_grid_balance_enough', asked).pipe(
+  return queryFormTerms('/order/check_grid_balance_enough', asked).pipe(
     map((data) => toCheck(data)),
     catchError((error: unknown) => {
       if (!isRecord(error) || error.isUnknown) return throwError(() => error);
-      return of(toCheck(error.data, textOf(error.message) ?? ''));
+      return of(toCheck(error.data, toOptionalText(error.message) ?? ''));
     }),
   );
 };
 
-export const orNothing = <Value>(stream: Observable<Value>): Observable<Value | undefined> =>
+export const undefinedOnError = <Value>(stream: Observable<Value>): Observable<Value | undefined> =>
   stream.pipe(catchError(() => of(undefined)));
 
 export const queryAipLimit = (pair: ExchangeSymbol, exchange: string) =>
-  orNothing(
-    ofForm('/order/get_aip_limits', {
+  undefinedOnError(
+    queryFormTerms('/order/get_aip_limits', {
       exchange,
       base: pair.base,
       quote: pair.quote,

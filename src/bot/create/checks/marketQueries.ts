@@ -2,14 +2,14 @@ import { catchError, map, type Observable, of } from 'rxjs';
 import { checkMarketSupportV2Api, isVelkor } from '@/market/catalogue/marketSupport';
 import { displayOf } from '@/market/pair/displayOf';
 import {
-  countOf,
-  dataOf,
   defineRecord,
   list,
-  numberOf,
-  recordsOf,
   text,
   toNumberOrNaN,
+  toNumberOrZero,
+  toOptionalNumber,
+  toRecordList,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { EXPIRED_TYPE, getDataWithCache } from '@/network/cache/getDataWithCache';
 import { AuthType } from '@/network/request/AuthType';
@@ -37,9 +37,9 @@ export interface SymbolState {
 }
 
 const toState = (answer: unknown): SymbolState => {
-  const { symbol, state } = dataOf(answer);
+  const { symbol, state } = toRecordOrEmpty(answer);
   const [base = '', quote = ''] = String(symbol ?? '').split('/');
-  return { base, quote, baseDisplay: displayOf(base, quote).baseDisplay, status: numberOf(state) };
+  return { base, quote, baseDisplay: displayOf(base, quote).baseDisplay, status: toNumberOrZero(state) };
 };
 
 export const querySymbolStatus = ({
@@ -56,7 +56,7 @@ export const querySymbolStatus = ({
 
 export const querySymbolsStatus = (): Observable<SymbolState[]> =>
   sendQuery(`${hosts().publicApiHost}/symbols_status/`, {}, publicRequest).pipe(
-    map((states) => recordsOf(states).map(toState)),
+    map((states) => toRecordList(states).map(toState)),
   );
 
 const readTransferStatus = defineRecord({
@@ -92,18 +92,18 @@ export const userDefineGridFeeRate = (
 export const queryExchangeFeeRate = (exchange: string, pair?: string): Observable<number> => {
   if (!checkMarketSupportV2Api(exchange))
     return queryWithBody(`${hosts().TRADE_HOST}/order/query_grid_fee_rate`, { exchange }, rawAccess).pipe(
-      map((answer) => toNumberOrNaN(dataOf(answer).fee_rate)),
+      map((answer) => toNumberOrNaN(toRecordOrEmpty(answer).fee_rate)),
     );
   const path = isVelkor(exchange)
     ? '/sapi/v1/fee_rate/'
     : `/${exchange}/spot/private/fee_rate/?symbol=${String(pair ?? null)}`;
   return acquireKeyResolver()
     .requestSigner.getSignRequestV2('GET', hosts().publicApiHost + path)
-    .pipe(map(({ code, data }) => (code === 0 ? toNumberOrNaN(recordsOf(data)[0]?.maker) : Number.NaN)));
+    .pipe(map(({ code, data }) => (code === 0 ? toNumberOrNaN(toRecordList(data)[0]?.maker) : Number.NaN)));
 };
 
 /** Empty if unknown. */
-const rate = { read: (value: unknown) => String(countOf(value) ?? '') };
+const rate = { read: (value: unknown) => String(toOptionalNumber(value) ?? '') };
 const readFeeRates = defineRecord({ makerFeeRate: rate, takerFeeRate: rate });
 export type FeeRates = ReturnType<typeof readFeeRates>;
 

@@ -1,8 +1,8 @@
 import { type Observable, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { GridForm } from '@/bot/grid/gridForm';
-import { alertWithChoices, ask } from '@/component/alert/ask';
-import { inDialog } from '@/component/alert/presenters';
+import { presentInDialog } from '@/component/alert/presenters';
+import { alertWithChoices, showQuestion } from '@/component/alert/showQuestion';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Investments above these can move the price with the first purchase. */
@@ -30,5 +30,7 @@ export const checkChangeSlippageControl = <
       answer: { ...form, openPriceLimit: '0.05', useAllCoins: false },
     },
   ];
-  return ask<Form | false>(inDialog, alertWithChoices<Form | false>(question, answers), { ifLeft: false });
+  return showQuestion<Form | false>(presentInDialog, alertWithChoices<Form | false>(question, answers), {
+    answerIfClosed: false,
+  });
 };

@@ -1,7 +1,7 @@
 import { defaultIfEmpty, forkJoin, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { invalidForm } from '@/bot/invalidForm';
+import { invalidFormError } from '@/bot/invalidFormError';
 import { SymbolStatus } from '@/bot/terms';
 import { enableCloseMarketPreset } from '@/market/catalogue/maintenance/closedMarketPreset';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -22,7 +22,7 @@ export const checkPairStates = (
           states[i]?.status !== SymbolStatus.normal &&
           !enableCloseMarketPreset({ symbol: SymbolDataProvider.getSymbol(base, quote), botType }),
       );
-      if (isClosed) throw invalidForm($st('symbol_under_maintenance_cannot_trade'));
+      if (isClosed) throw invalidFormError($st('symbol_under_maintenance_cannot_trade'));
       return true;
     }),
   );

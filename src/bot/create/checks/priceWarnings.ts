@@ -14,7 +14,7 @@ import { CateType } from '@/bot/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Prices as displayed. Values that aren't set are empty or undefined. */
-export interface ShownPrices {
+export interface DisplayedPrices {
   botType: string;
   trend: string;
   current: Numeric;
@@ -41,7 +41,7 @@ const ownPrices: ReadonlySet<string | undefined> = new Set([
 ]);
 
 /** Prices that the user should check before the bot starts, in display order. */
-export const priceWarnings = (prices: ShownPrices): PriceWarning[] => {
+export const priceWarnings = (prices: DisplayedPrices): PriceWarning[] => {
   const { botType, trend, current: currentPrice, top, bottom, trigger, takeProfit } = prices;
   const { takeProfitType = GridStopType.price, stopLossType = GridStopType.price } = prices;
   if (![currentPrice, top, bottom].every(isPositive)) return [];
@@ -84,7 +84,7 @@ export const priceWarnings = (prices: ShownPrices): PriceWarning[] => {
 };
 
 export type Moving = Pick<
-  ShownPrices,
+  DisplayedPrices,
   'botType' | 'trend' | 'current' | 'trigger' | 'top' | 'bottom' | 'cateType'
 > & {
   isMoving: boolean;

@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { textById } from '@/bot/card/figureTexts';
+import { textByDynamicId } from '@/bot/card/figureTexts';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { pairOfRequest } from '@/bot/create/reportCreation';
 import { parseCreateOrderError } from '@/bot/errors/createErrors';
@@ -16,5 +16,8 @@ export const processCreateOrderError = (
   quote = pairOfRequest(request)?.quote ?? '',
 ) => {
   const known = type === ExchangeOrderType.futures_martingale ? martingaleRefusal(error) : undefined;
-  showErrorToast(error, known ? $st(known) : parseCreateOrderError(type, error, base, quote, textById));
+  showErrorToast(
+    error,
+    known ? $st(known) : parseCreateOrderError(type, error, base, quote, textByDynamicId),
+  );
 };

@@ -3,7 +3,7 @@ import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { gridV4FuturesAI } from '@/bot/futuresGrid/suggestions';
 import { isPositive } from '@/bot/isPositive';
-import { dataOf, textOf, timeOf, toNumberOrNaN } from '@/network/answer/fields';
+import { toNumberOrNaN, toOptionalText, toRecordOrEmpty, toTimestamp } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { type Fields, hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
@@ -58,14 +58,14 @@ const leverageOfRisk: Partial<Record<string, number>> = { cons: 5, robust: 10, r
 const isTrend = (value: unknown): value is GridFuturesTrend => String(value) in GridFuturesTrend;
 
 /** Error code if the campaign has not started. */
-export const notStarted = 22;
+export const campaignNotStartedCode = 22;
 
 const failed = (message: string) => throwError(() => ({ code: -1, message }));
 
 const rangeOf = ({ top, bottom, row }: Fields) => ({
-  top: textOf(top) ?? '',
-  bottom: textOf(bottom) ?? '',
-  row: textOf(row) ?? '',
+  top: toOptionalText(top) ?? '',
+  bottom: toOptionalText(bottom) ?? '',
+  row: toOptionalText(row) ?? '',
 });
 
 /** Investment, leverage and range of a grid: fixed by the campaign, or currently suggested for its risk level. */
@@ -74,7 +74,7 @@ const loadGrid = (
   grid: Fields,
   trend: GridFuturesTrend,
 ): Observable<Omit<OfferedLeg, 'gridType'>> => {
-  const quote_investment = textOf(grid.quote_investment);
+  const quote_investment = toOptionalText(grid.quote_investment);
   // Required, as the user has to see what the grid costs.
   if (!isPositive(quote_investment)) return failed('unknown activity');
   if (ai_param_option === 'fix') {
@@ -97,10 +97,10 @@ const loadGrid = (
 const aboutOf = (data: Fields) => ({
   base: String(data.base),
   quote: String(data.quote),
-  copy_type: textOf(data.copy_type) ?? '',
-  copy_from: textOf(data.copy_from) ?? 'unknown',
-  start_time: timeOf(data.start_time),
-  end_time: timeOf(data.end_time),
+  copy_type: toOptionalText(data.copy_type) ?? '',
+  copy_from: toOptionalText(data.copy_from) ?? 'unknown',
+  start_time: toTimestamp(data.start_time),
+  end_time: toTimestamp(data.end_time),
 });
 
 const loadHedge = (data: Fields): Observable<Offer> => {
@@ -110,7 +110,7 @@ const loadHedge = (data: Fields): Observable<Offer> => {
     const leg = loadGrid(data, grid, GridFuturesTrend[side]).pipe(
       map((shape): OfferedLeg => ({
         ...shape,
-        gridType: textOf(grid.grid_type) ?? 'arithmetic',
+        gridType: toOptionalText(grid.grid_type) ?? 'arithmetic',
       })),
     );
     return [[side, leg] as const];
@@ -131,7 +131,7 @@ const loadOffer = (data: Fields): Observable<Offer> => {
         ...aboutOf(data),
         ...shape,
         trend,
-        bonus_task_id: textOf(data.bonus_task_id),
+        bonus_task_id: toOptionalText(data.bonus_task_id),
       },
     })),
   );
@@ -141,9 +141,9 @@ const loadOffer = (data: Fields): Observable<Offer> => {
 export const useRiskLessActivity = (asked: RiskLessQuery) =>
   useQuery({
     key: ['riskLessActivity', asked],
-    ask: () =>
+    queryFn: () =>
       sendQuery(`${hosts().tradingBotApiHost}/future_grid_v4/activity/`, omitEmptyFields({ ...asked })).pipe(
-        map(dataOf),
+        map(toRecordOrEmpty),
         switchMap(loadOffer),
       ),
     enabled: asked.copy_type !== undefined,

@@ -3,20 +3,20 @@ import { $st } from '@/base/texts/translate';
 import { profitOf } from '@/bot/detail/profits';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import {
-  cursorOf,
   type Data,
-  recordsOf,
-  textOf,
-  timeOf,
   toDecimalText,
   toNumberOrNaN,
+  toOptionalText,
+  toPageCursor,
+  toRecordList,
+  toTimestamp,
 } from '@/network/answer/fields';
 import { fromUtcDay, toUtcDay } from '@/network/date/days';
 import { omitEmptyFields } from '@/network/request/requests';
 import { queryGridPairedCloseOrderListV2Handle } from './exchangeOrders';
 import { type RecordPage, toPage } from './recordPage';
 import { fetchOrderIncomes, queryDailyProfit, queryDailyProfitDetail } from './recordRequests';
-import { toPair, type TradePair } from './trades';
+import { toTradePair, type TradePair } from './trades';
 import { useRecords } from './useRecords';
 
 type Bot = Pick<ExchangeOrder, 'id' | 'orderType' | 'isPublished'>;
@@ -33,11 +33,11 @@ export interface Day {
   count: number;
 }
 const toDay = (day: Data): Day => ({
-  time: fromUtcDay(timeOf(day.timestamp)),
-  coin: textOf(day.coin) ?? '',
+  time: fromUtcDay(toTimestamp(day.timestamp)),
+  coin: toOptionalText(day.coin) ?? '',
   // Recurring plans use another field name.
   profit: toDecimalText(day.profit ?? day.staking_profit),
-  rate: textOf(day.api),
+  rate: toOptionalText(day.api),
   count: toNumberOrNaN(day.count),
 });
 
@@ -57,7 +57,7 @@ export const useDays = (bot: Bot, isVisible: boolean) =>
     isPublished: bot.isPublished,
     isVisible,
     name: ['days'],
-    ask: (token) => botDays(bot, token),
+    queryFn: (token) => botDays(bot, token),
     idOf: idOfDay,
   });
 
@@ -73,10 +73,10 @@ export interface Payment {
   isCollected: boolean;
 }
 export const toPayment = (payment: Data): Payment => ({
-  time: timeOf(payment.create_time) || timeOf(payment.timestamp),
+  time: toTimestamp(payment.create_time) || toTimestamp(payment.timestamp),
   amount: toDecimalText(payment.amount),
-  coin: textOf(payment.coin) ?? '',
-  yearlyRate: textOf(payment.apr),
+  coin: toOptionalText(payment.coin) ?? '',
+  yearlyRate: toOptionalText(payment.apr),
   isCollected: payment.op_type === 'claim_profit',
 });
 
@@ -87,7 +87,7 @@ export const usePayments = ({ id, orderType }: Bot, isVisible: boolean) =>
     botId: id,
     isVisible,
     name: ['payments'],
-    ask: (token) => fetchOrderIncomes(id, orderType, token).pipe(map(toPage(toPayment))),
+    queryFn: (token) => fetchOrderIncomes(id, orderType, token).pipe(map(toPage(toPayment))),
     idOf: idOfPayment,
   });
 
@@ -117,14 +117,14 @@ const createDayQuery =
       ...omitEmptyFields({ page_token }),
     }).pipe(
       map(({ records, next_page_token }) => ({
-        records: read(recordsOf(records)),
-        next: cursorOf(next_page_token),
+        records: read(toRecordList(records)),
+        next: toPageCursor(next_page_token),
       })),
     );
 
 /** Trades of a grid on one day. */
 export const tradesOfDay = createDayQuery<TradePair>((results) =>
-  queryGridPairedCloseOrderListV2Handle({ results }).pairedOrderList.map(toPair),
+  queryGridPairedCloseOrderListV2Handle({ results }).pairedOrderList.map(toTradePair),
 );
 /** Staking income has its own field names, and times in milliseconds. */
 const toPaymentOfDay = (payment: Data): Payment =>

@@ -1,18 +1,18 @@
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
-import { botUrl, isNewer } from '@/bot/kinds/botPaths';
+import { botUrl, usesNewerService } from '@/bot/kinds/botPaths';
 import { displayOf } from '@/market/pair/displayOf';
 import {
-  cursorOf,
   type Data,
-  dataOf,
-  idOf,
-  numberOf,
-  recordsOf,
   requireList,
-  textOf,
-  timeOf,
   toNumberOrNaN,
+  toNumberOrZero,
+  toOptionalId,
+  toOptionalText,
+  toPageCursor,
+  toRecordList,
+  toRecordOrEmpty,
+  toTimestamp,
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, omitEmptyFields, rawToken, sendQuery } from '@/network/request/requests';
@@ -22,7 +22,7 @@ import { type OfBot, publicRecords } from './publicRecords';
 
 // Orders that a bot places on the market, in the same form as manual orders.
 
-const upper = (value: unknown) => textOf(value)?.toUpperCase() ?? '';
+const upper = (value: unknown) => toOptionalText(value)?.toUpperCase() ?? '';
 
 /** Converts the common fields. `inner` and `more` replace them by those of a specific source. */
 export const convertOrder = (
@@ -37,15 +37,15 @@ export const convertOrder = (
   const filled_value = filled_amount && toNumberOrNaN(order.cost);
   const average = filled_amount && new SafeDecimal(filled_value).div(filled_amount).toNumber();
   return {
-    id: idOf(order.exchange_order_id) ?? '',
+    id: toOptionalId(order.exchange_order_id) ?? '',
     orderType: type,
     base,
     quote,
-    symbol: textOf(order.symbol) ?? `${base}/${quote}`,
+    symbol: toOptionalText(order.symbol) ?? `${base}/${quote}`,
     baseDisplay,
     isLeverage,
-    timestamp: timeOf(order.timestamp),
-    lastTradeTime: timeOf(order.last_trade_timestamp ?? order.lastTradeTimestamp) || undefined,
+    timestamp: toTimestamp(order.timestamp),
+    lastTradeTime: toTimestamp(order.last_trade_timestamp ?? order.lastTradeTimestamp) || undefined,
     state: convertState(order.status, true),
     isRunning: false,
     originOrderData: order,
@@ -72,15 +72,15 @@ const toOpenOrder = (order: Data) =>
     { fee: 0, feeCoin: '' },
     {
       state: ExchangeOrderStatus.submitted,
-      isRunning: isRunningState(convertState(order.status, numberOf(order.filled) > 0)),
-      tag: textOf(order.tag),
+      isRunning: isRunningState(convertState(order.status, toNumberOrZero(order.filled) > 0)),
+      tag: toOptionalText(order.tag),
     },
   );
 
 export const toScheduled = (order: Data) =>
   convertOrder(
     order,
-    { feeRefund: numberOf(order.fee_income_cost), feeRefundCoin: upper(order.fee_income_coin) },
+    { feeRefund: toNumberOrZero(order.fee_income_cost), feeRefundCoin: upper(order.fee_income_coin) },
     {},
   );
 
@@ -92,8 +92,8 @@ export const _queryGridOrderOpenOrdersWithRestApi = (
 ): Observable<SpotOrder[]> =>
   sendQuery(
     botUrl('openOrders', type, `${id}/open_exchange_orders/`),
-    isNewer('openOrders', type) ? omitEmptyFields({ trend }) : {},
-  ).pipe(map((orders) => recordsOf(orders).map(toOpenOrder)));
+    usesNewerService('openOrders', type) ? omitEmptyFields({ trend }) : {},
+  ).pipe(map((orders) => toRecordList(orders).map(toOpenOrder)));
 
 export interface PairedOrder {
   buyOrder?: SpotOrder;
@@ -106,16 +106,22 @@ export interface PairedOrder {
 
 const toPaired = (pair: Data): PairedOrder => {
   const [buyOrder, sellOrder] = [pair.buy_order, pair.sell_order].map((order) => {
-    const [record] = recordsOf([order]);
-    return record && { ...toScheduled(record), tag: textOf(record.tag) };
+    const [record] = toRecordList([order]);
+    return record && { ...toScheduled(record), tag: toOptionalText(record.tag) };
   });
-  return { buyOrder, sellOrder, profit: toNumberOrNaN(pair.profit), tag: textOf(pair.tag), origin: pair };
+  return {
+    buyOrder,
+    sellOrder,
+    profit: toNumberOrNaN(pair.profit),
+    tag: toOptionalText(pair.tag),
+    origin: pair,
+  };
 };
 
 /** Converts a page of a grid's trades, from either service. */
 export const queryGridPairedCloseOrderListV2Handle = (answer: unknown) => ({
-  pairedOrderList: recordsOf(dataOf(answer).results).map(toPaired),
-  nextPageToken: cursorOf(dataOf(answer).next_page_token) ?? null,
+  pairedOrderList: toRecordList(toRecordOrEmpty(answer).results).map(toPaired),
+  nextPageToken: toPageCursor(toRecordOrEmpty(answer).next_page_token) ?? null,
 });
 
 /** Trades of a grid, as pairs of a purchase and a sale. */
@@ -138,7 +144,7 @@ export const queryGridPairedCloseOrderListV2 = ({
     page_token: pageToken,
     limit,
     only_paired,
-    trend: isPublished || isNewer('openOrders', orderType) ? trend : undefined,
+    trend: isPublished || usesNewerService('openOrders', orderType) ? trend : undefined,
   });
   return (
     isPublished
@@ -154,8 +160,8 @@ export const queryDCACustomOrders = (id: string, pageToken?: string) =>
     rawToken,
   ).pipe(
     map((answer) => ({
-      next_page_token: cursorOf(dataOf(answer).next_page_token),
-      results: recordsOf(dataOf(answer).results).map(toScheduled),
+      next_page_token: toPageCursor(toRecordOrEmpty(answer).next_page_token),
+      results: toRecordList(toRecordOrEmpty(answer).results).map(toScheduled),
     })),
   );
 
@@ -168,10 +174,10 @@ export const roundsOf = <Round>(
   sendQuery(
     botUrl('detail', type, `${query.orderId}/rounds/`),
     omitEmptyFields({ page_token: query.pageToken, base: query.base }),
-    isNewer('detail', type) ? {} : rawToken,
+    usesNewerService('detail', type) ? {} : rawToken,
   ).pipe(
     map((answer) => ({
-      nextPageToken: cursorOf(dataOf(answer).next_page_token) ?? null,
+      nextPageToken: toPageCursor(toRecordOrEmpty(answer).next_page_token) ?? null,
       pairedOrderList: requireList(answer, 'results').map(convert),
     })),
   );

@@ -1,8 +1,8 @@
 import { map, type Observable } from 'rxjs';
-import { isNewer } from '@/bot/kinds/botPaths';
+import { usesNewerService } from '@/bot/kinds/botPaths';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { GridAdjustPositionType } from '@/bot/terms';
-import { type Data, textOf, timeOf, toDecimalText } from '@/network/answer/fields';
+import { type Data, toDecimalText, toOptionalText, toTimestamp } from '@/network/answer/fields';
 import { type RecordPage, toPage } from './recordPage';
 import { queryGridPositionRecordList, queryGridPositionRecordListV2 } from './recordRequests';
 
@@ -24,14 +24,14 @@ export interface GridChange {
   isWhole?: boolean;
 }
 const toChange = (record: Data): GridChange => ({
-  type: textOf(record.type) ?? '',
-  time: timeOf(record.create_time),
+  type: toOptionalText(record.type) ?? '',
+  time: toTimestamp(record.create_time),
   invested: toDecimalText(record.invest_amount),
-  investCoin: textOf(record.invest_coin) ?? '',
+  investCoin: toOptionalText(record.invest_coin) ?? '',
   baseAmount: toDecimalText(record.base_amount),
   quoteAmount: toDecimalText(record.quote_amount),
   amount: toDecimalText(record.amount),
-  error: textOf(record.error),
+  error: toOptionalText(record.error),
 });
 
 export const gridChanges = (
@@ -39,7 +39,7 @@ export const gridChanges = (
   next_page_token?: string,
 ): Observable<RecordPage<GridChange>> =>
   // Only the newer service returns pages.
-  isNewer('gridSettings', orderType)
+  usesNewerService('gridSettings', orderType)
     ? queryGridPositionRecordListV2({ orderId: id, orderType, next_page_token }).pipe(map(toPage(toChange)))
     : queryGridPositionRecordList(id, orderType).pipe(map((list) => ({ records: list.map(toChange) })));
 
@@ -63,7 +63,10 @@ const closingOf = (bot: ExchangeOrder): GridChange | undefined => {
 };
 
 /** Adds the closing as the first entry, replacing the server's one. */
-export const withEnd = (changes: readonly GridChange[], bot: ExchangeOrder): readonly GridChange[] => {
+export const withClosingEntry = (
+  changes: readonly GridChange[],
+  bot: ExchangeOrder,
+): readonly GridChange[] => {
   const end = closingOf(bot);
   if (!end) return changes;
   return [end, ...changes.filter(({ type }) => type !== GridAdjustPositionType.close)];

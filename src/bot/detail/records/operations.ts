@@ -13,7 +13,13 @@ import { parameterRows } from '@/earn/dual/strategies/parameterRows';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { type Data, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
+import {
+  type Data,
+  toNumberOrZero,
+  toOptionalText,
+  toRecordList,
+  toTimestamp,
+} from '@/network/answer/fields';
 import { omitEmptyFields } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 import { type RecordPage, toPage } from './recordPage';
@@ -31,8 +37,8 @@ export interface Operation {
 }
 
 const toOperation = ({ action, create_time, status }: Data): Operation => ({
-  action: textOf(action) ?? '',
-  time: timeOf(create_time),
+  action: toOptionalText(action) ?? '',
+  time: toTimestamp(create_time),
   isFollowed: status === 'success',
   params: {},
 });
@@ -40,7 +46,7 @@ const toOperation = ({ action, create_time, status }: Data): Operation => ({
 /** Converts an entry in the log of a published bot, which has other field names. */
 const fromLog = ({ timestamp, payload }: Data): Operation => {
   const params: Data = isRecord(payload) ? payload : {};
-  return { action: textOf(params.action) ?? '', time: timeOf(timestamp), params };
+  return { action: toOptionalText(params.action) ?? '', time: toTimestamp(timestamp), params };
 };
 
 export const operations = (
@@ -74,13 +80,13 @@ const dualNames: Partial<Record<string, PlainMessageId>> = {
 
 /** Investment added by an adjustment. Spot grids have another field name. */
 const addedInvestmentOf = ({ quote_investment, quote_invest }: Data): string | undefined =>
-  [quote_investment, quote_invest].map(textOf).find(isPositive);
+  [quote_investment, quote_invest].map(toOptionalText).find(isPositive);
 
 export const nameOfOperation = ({ action, params }: Operation, bot: OfOperation): string => {
   if (toDualBot(bot)) return $st(dualNames[action] ?? 'bot_operation_settings');
   // Requests for adding funds also contain the unchanged range.
   if (action === 'adjust_params' && addedInvestmentOf(params)) return $st('bot_records_added');
-  if (action === 'adjust_params' && params.is_reinvest === true && !isPositive(textOf(params.top)))
+  if (action === 'adjust_params' && params.is_reinvest === true && !isPositive(toOptionalText(params.top)))
     return $st('bot_records_reinvested');
   if (action === 'transfer' && params.direction !== undefined)
     return $st(params.direction === 'out' ? 'bot_records_taken_out' : 'bot_records_added');
@@ -94,13 +100,13 @@ const stops: Partial<Record<string, PlainMessageId>> = {
 
 /** New settings of one coin in a recurring plan. */
 const planValues = ({ base, interval, per_volume, price_limit: limit }: Data, quote: string) => {
-  const of = (title: string) => `${coinName(textOf(base) ?? '')} · ${title}`;
-  const price = (value: unknown) => $num(textOf(value), { coin: coinName(quote) });
+  const of = (title: string) => `${coinName(toOptionalText(base) ?? '')} · ${title}`;
+  const price = (value: unknown) => $num(toOptionalText(value), { coin: coinName(quote) });
   return [
-    ...(isPositive(textOf(interval))
-      ? [{ title: of($st('recurring_every')), value: intervalText(numberOf(interval)) }]
+    ...(isPositive(toOptionalText(interval))
+      ? [{ title: of($st('recurring_every')), value: intervalText(toNumberOrZero(interval)) }]
       : []),
-    ...(isPositive(textOf(per_volume))
+    ...(isPositive(toOptionalText(per_volume))
       ? [{ title: of($st('recurring_each')), value: price(per_volume) }]
       : []),
     ...(limit === undefined
@@ -108,7 +114,7 @@ const planValues = ({ base, interval, per_volume, price_limit: limit }: Data, qu
       : [
           {
             title: of($st('recurring_price_limit')),
-            value: isPositive(textOf(limit)) ? price(limit) : $st('not_set'),
+            value: isPositive(toOptionalText(limit)) ? price(limit) : $st('not_set'),
           },
         ]),
   ];
@@ -126,7 +132,7 @@ const pricesOf = ({ base, quote, exchangeGridV4FuturesOrder: grid }: OfOperation
   const pair = displayedPairOf(base, quote, mode);
   const precision = SymbolDataProvider.getSymbol(pair.base, pair.quote)?.precision ?? (isInverted ? 2 : 8);
   const shown = (value: unknown) =>
-    isInverted ? parseRealPriceToDisplay(textOf(value), precision, mode) : textOf(value);
+    isInverted ? parseRealPriceToDisplay(toOptionalText(value), precision, mode) : toOptionalText(value);
   return {
     price: (value: unknown) => $num(shown(value), { precision, coin: coinName(pair.quote) }),
     range: (bottom: unknown, top: unknown) => {
@@ -149,33 +155,35 @@ export const valuesOfOperation = (
       .map(({ title, value }) => ({ title, value }));
   const { price, range } = pricesOf(bot);
   const { top, bottom, row, coin, list, condition } = params;
-  const amount = textOf(params.amount) ?? addedInvestmentOf(params);
+  const amount = toOptionalText(params.amount) ?? addedInvestmentOf(params);
   // Position reductions are counted in the base coin, all other amounts in the quote coin.
-  const unit = textOf(coin) || (action === 'reduce' ? base : quote);
+  const unit = toOptionalText(coin) || (action === 'reduce' ? base : quote);
   const isNeutral = bot.exchangeGridV4FuturesOrder?.trend === GridFuturesTrend.no_trend;
   const stopText = (type: unknown, levels: unknown[]) => {
-    const set = levels.map(textOf).filter(isPositive);
+    const set = levels.map(toOptionalText).filter(isPositive);
     if (!set.length) return $st('not_set');
     // The take-profit of a neutral grid is a number of trades.
     return isNeutral && type === ChangeTriggerPriceType.stopProfit
       ? `${$num(set[0])} ${$st('trade_wallet_hot_card_txs')}`
       : set.map(price).join(' / ');
   };
-  const entries = list === undefined ? [params] : recordsOf(list);
+  const entries = list === undefined ? [params] : toRecordList(list);
   return [
-    ...(isPositive(textOf(top)) && isPositive(textOf(bottom))
+    ...(isPositive(toOptionalText(top)) && isPositive(toOptionalText(bottom))
       ? [{ title: $st('bot_grid_confirm_range'), value: range(bottom, top) }]
       : []),
-    ...(isPositive(textOf(row)) ? [{ title: $st('bot_grid_confirm_count'), value: $num(textOf(row)) }] : []),
+    ...(isPositive(toOptionalText(row))
+      ? [{ title: $st('bot_grid_confirm_count'), value: $num(toOptionalText(row)) }]
+      : []),
     ...(isPositive(amount)
       ? [{ title: $st('bot_card_amount'), value: $num(amount, { precision: 8, coin: coinName(unit) }) }]
       : []),
-    ...(isPositive(textOf(condition))
+    ...(isPositive(toOptionalText(condition))
       ? [{ title: $st('bot_grid_confirm_trigger'), value: price(condition) }]
       : []),
     ...(action === 'trigger_price' ? entries : []).flatMap(
       ({ type, stop_type = 'price', value, price: level = value, stop_high_price: high }) => {
-        const title = stops[textOf(type) ?? ''];
+        const title = stops[toOptionalText(type) ?? ''];
         // Profit-based stops are amounts or fractions, not prices.
         return title && String(stop_type).startsWith('price')
           ? [{ title: $st(title), value: stopText(type, [level, high]) }]
@@ -183,12 +191,12 @@ export const valuesOfOperation = (
       },
     ),
     ...(action === 'adjust_param' ? planValues(params, quote) : []),
-    ...recordsOf(params.portfolio).flatMap(({ base: held, percent }) =>
-      isPositive(textOf(percent))
+    ...toRecordList(params.portfolio).flatMap(({ base: held, percent }) =>
+      isPositive(toOptionalText(percent))
         ? [
             {
-              title: coinName(textOf(held) ?? ''),
-              value: $num(textOf(percent), { style: 'percent', precision: 2 }),
+              title: coinName(toOptionalText(held) ?? ''),
+              value: $num(toOptionalText(percent), { style: 'percent', precision: 2 }),
             },
           ]
         : [],

@@ -1,4 +1,4 @@
-import type { WriteNumber } from '@/base/texts/numbers';
+import type { FormatNum } from '@/base/texts/numbers';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { balanceFormat, costFormat, gainRounding } from '@/network/number/moneyFormat';
 import { roundedSum } from '@/network/number/roundedSum';
@@ -6,7 +6,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 
 /** Formats an amount, such as "12.34 USDT". Use it on buttons, messages and records, so that they match. */
 export const readableAmount = (
-  num: WriteNumber,
+  num: FormatNum,
   amount: Numeric,
   coin: string,
   sign?: NumOptions['sign'],
@@ -16,14 +16,14 @@ export const readableAmount = (
 };
 
 /** Formats a fee, rounded up. */
-export const readableFee = (num: WriteNumber, fee: Numeric, coin: string): string => {
+export const readableFee = (num: FormatNum, fee: Numeric, coin: string): string => {
   const sum = roundedSum(fee);
   return num(sum, { ...costFormat(sum, coin), coin });
 };
 
 /** Formats a profit as on the bot's card, but with more digits if it is small. */
 export const readableProfit = (
-  num: WriteNumber,
+  num: FormatNum,
   amount: Numeric,
   coin: string,
   options?: Pick<NumOptions, 'sign' | 'coin'>,

@@ -1,6 +1,12 @@
 import { map, type Observable } from 'rxjs';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { type Data, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
+import {
+  type Data,
+  toNumberOrZero,
+  toOptionalText,
+  toRecordList,
+  toTimestamp,
+} from '@/network/answer/fields';
 import { omitEmptyFields } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 import { type RecordPage, toPage } from './recordPage';
@@ -26,11 +32,11 @@ const fromLog =
   ({ timestamp, payload }: Data): Rebalance => {
     const action: Data = isRecord(payload) ? payload : {};
     return {
-      id: textOf(action.rebalance_record_id) ?? String(timestamp),
-      type: textOf(action.type) ?? '',
-      time: timeOf(action.create_time) || timeOf(timestamp),
-      moved: numberOf(action.amount) || undefined,
-      trades: recordsOf(action.portfolio).map((line) => toTradeLine(line, quote)),
+      id: toOptionalText(action.rebalance_record_id) ?? String(timestamp),
+      type: toOptionalText(action.type) ?? '',
+      time: toTimestamp(action.create_time) || toTimestamp(timestamp),
+      moved: toNumberOrZero(action.amount) || undefined,
+      trades: toRecordList(action.portfolio).map((line) => toTradeLine(line, quote)),
     };
   };
 
@@ -49,9 +55,9 @@ export const rebalances = (
         map(({ records, nextPageToken }) => ({
           next: nextPageToken,
           records: records.map(({ recordId, type, timestamp, adjustInvestmentAmount, detail }) => ({
-            id: textOf(recordId) ?? '',
-            type: textOf(type) ?? '',
-            time: timeOf(timestamp),
+            id: toOptionalText(recordId) ?? '',
+            type: toOptionalText(type) ?? '',
+            time: toTimestamp(timestamp),
             moved: adjustInvestmentAmount,
             trades: detail,
           })),

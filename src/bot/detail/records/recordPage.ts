@@ -1,5 +1,5 @@
 import { EMPTY, expand, type Observable } from 'rxjs';
-import { cursorOf, type Data, dataOf, recordsOf } from '@/network/answer/fields';
+import { type Data, toPageCursor, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 
 export interface RecordPage<Item> {
   records: readonly Item[];
@@ -11,8 +11,8 @@ export interface RecordPage<Item> {
 export const toPage =
   <Item>(read: (record: Data) => Item, list = 'results') =>
   (answer: unknown): RecordPage<Item> => ({
-    records: recordsOf(dataOf(answer)[list]).map(read),
-    next: cursorOf(dataOf(answer).next_page_token),
+    records: toRecordList(toRecordOrEmpty(answer)[list]).map(read),
+    next: toPageCursor(toRecordOrEmpty(answer).next_page_token),
   });
 
 /** Loads one page after another, up to a maximum number. */

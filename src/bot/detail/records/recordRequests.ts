@@ -1,15 +1,15 @@
 import { map, type Observable } from 'rxjs';
 import { queryGridProBalanceSequenceHandle, type BalanceChart } from '@/bot/detail/balanceChart';
-import { botUrl, extraCredentialsOf, isNewer } from '@/bot/kinds/botPaths';
+import { botUrl, extraCredentialsOf, usesNewerService } from '@/bot/kinds/botPaths';
 import { displayOf } from '@/market/pair/displayOf';
 import {
-  cursorOf,
   type Data,
-  dataOf,
-  numberOf,
-  recordsOf,
   requireList,
   toNumberOrNaN,
+  toNumberOrZero,
+  toPageCursor,
+  toRecordList,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { type Fields, hosts, omitEmptyFields, rawToken, sendQuery } from '@/network/request/requests';
 import { type OfBot, publicRecords } from './publicRecords';
@@ -33,22 +33,26 @@ export const queryGridProBalanceSequence = (
       publicRecords('history_chart', { orderId: id, orderType: type }, { period: period ?? 0 })
     : sendQuery(
         botUrl('history_chart', type, `${id}/history_chart/`),
-        isNewer('history_chart', type) ? omitEmptyFields({ period }) : {},
+        usesNewerService('history_chart', type) ? omitEmptyFields({ period }) : {},
       )
   ).pipe(map((reply) => queryGridProBalanceSequenceHandle(reply, type)));
 
 export const toRecordPage = (answer: unknown) => ({
-  nextPageToken: cursorOf(dataOf(answer).next_page_token) ?? null,
-  orders: recordsOf(dataOf(answer).results),
+  nextPageToken: toPageCursor(toRecordOrEmpty(answer).next_page_token) ?? null,
+  orders: toRecordList(toRecordOrEmpty(answer).results),
 });
 
 /** Transfers of a bot from the service that executes them. Used to find the result of a new transfer. */
 export const queryTransferRecord = (type: string, id: string, transferType?: string): Observable<Data[]> =>
   sendQuery(
-    botUrl('transfer', type, `${id}/${isNewer('transfer_history', type) ? 'transfer_history' : 'transfer'}/`),
+    botUrl(
+      'transfer',
+      type,
+      `${id}/${usesNewerService('transfer_history', type) ? 'transfer_history' : 'transfer'}/`,
+    ),
     omitEmptyFields({ type: transferType }),
     extraCredentialsOf(type),
-  ).pipe(map((answer) => recordsOf(dataOf(answer).results)));
+  ).pipe(map((answer) => toRecordList(toRecordOrEmpty(answer).results)));
 
 /** The same from the older service. */
 export const queryOlderTransferRecord = (
@@ -59,7 +63,7 @@ export const queryOlderTransferRecord = (
   sendQuery(
     `${hosts().TRADE_HOST}/orders/${type}/${id}/transfer/`,
     omitEmptyFields({ type: transferType }),
-  ).pipe(map((answer) => recordsOf(dataOf(answer).results)));
+  ).pipe(map((answer) => toRecordList(toRecordOrEmpty(answer).results)));
 
 export const queryTransferRecordV2 = ({ orderType, orderId, ...query }: OfOrder & Fields) =>
   sendQuery(botUrl('transferPages', orderType, `${orderId}/transfer/`), omitEmptyFields(query)).pipe(
@@ -92,15 +96,15 @@ export const querySROrderRecords = ({
     rawToken,
   ).pipe(
     map((answer) => ({
-      nextPageToken: cursorOf(dataOf(answer).next_page_token),
+      nextPageToken: toPageCursor(toRecordOrEmpty(answer).next_page_token),
       records: requireList(answer, 'results').map((record) => ({
         recordId: record.rebalance_record_id,
         timestamp: record.create_time,
         status: record.status,
         type: record.type,
-        adjustInvestmentAmount: numberOf(record.adjust_investment_amount) || undefined,
-        adjustInvestmentNominalAmount: numberOf(record.adjust_investment_nominal_amount) || undefined,
-        detail: recordsOf(record.detail).map((line) => toTradeLine(line, quote)),
+        adjustInvestmentAmount: toNumberOrZero(record.adjust_investment_amount) || undefined,
+        adjustInvestmentNominalAmount: toNumberOrZero(record.adjust_investment_nominal_amount) || undefined,
+        detail: toRecordList(record.detail).map((line) => toTradeLine(line, quote)),
         noRecord: !record.detail,
       })),
     })),
@@ -128,12 +132,12 @@ export const fetchOrderIncomes = (
       ...omitEmptyFields({ page_token: pageToken, trend }),
     },
     rawToken,
-  ).pipe(map(dataOf));
+  ).pipe(map(toRecordOrEmpty));
 
 /** Changes of a grid's position, latest first. */
 export const queryGridPositionRecordList = (id: string, type: string): Observable<Data[]> =>
   sendQuery(botUrl('adjustRecords', type, `${id}/adjust_record_list/`)).pipe(
-    map((records) => recordsOf(records).toReversed()),
+    map((records) => toRecordList(records).toReversed()),
   );
 
 export const queryGridPositionRecordListV2 = ({
@@ -144,7 +148,7 @@ export const queryGridPositionRecordListV2 = ({
   sendQuery(
     botUrl('pages', orderType, `${orderId}/adjust_record_list/`),
     omitEmptyFields({ page_token: next_page_token }),
-  ).pipe(map(dataOf));
+  ).pipe(map(toRecordOrEmpty));
 
 export const recordsFrom =
   (operation: Parameters<typeof botUrl>[0], path: string) =>
@@ -152,7 +156,7 @@ export const recordsFrom =
     (isPublished
       ? publicRecords(path, { orderId, orderType }, query)
       : sendQuery(botUrl(operation, orderType, `${orderId}/${path}/`), query)
-    ).pipe(map(dataOf));
+    ).pipe(map(toRecordOrEmpty));
 
 export const queryGridReinvestList = recordsFrom('gridSettings', 'reinvest_list');
 export const getCopyBotOrderFollowers = recordsFrom('pages', 'followers');

@@ -3,7 +3,13 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { profitOf } from '@/bot/detail/profits';
 import { worthOf } from '@/bot/profit/figures';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { type Data, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
+import {
+  type Data,
+  toNumberOrZero,
+  toOptionalText,
+  toRecordList,
+  toTimestamp,
+} from '@/network/answer/fields';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { roundsOf } from './exchangeOrders';
 import type { RecordPage } from './recordPage';
@@ -44,7 +50,7 @@ const profitOfTrades = (trades: readonly Trade[], buysCoins: boolean): string =>
 };
 
 const investmentChangeIn = ({ adjust_investment, adjust_investment_amount }: Data): Round['moved'] => {
-  const amount = textOf(adjust_investment_amount);
+  const amount = toOptionalText(adjust_investment_amount);
   if (amount && !new SafeDecimal(amount).isZero()) return { amount };
   return adjust_investment ? {} : undefined;
 };
@@ -55,21 +61,21 @@ const hasFinished = ({ status }: Data, orderType: string) =>
 
 const toRound = (round: Data, orderType: string): Round => {
   const { base, quote } = round;
-  const orders = recordsOf(round.exchange_orders ?? round.alert_orders);
+  const orders = toRecordList(round.exchange_orders ?? round.alert_orders);
   // Orders of signals omit their pair.
   const trades = orders.map((order) => toTrade({ base, quote, ...order }));
   const isFinished = hasFinished(round, orderType);
-  const startTime = timeOf(round.start_time) || (trades[0]?.time ?? Number.NaN);
+  const startTime = toTimestamp(round.start_time) || (trades[0]?.time ?? Number.NaN);
   return {
-    round: textOf(round.round) ?? '',
-    base: textOf(base) ?? '',
-    quote: textOf(quote) ?? '',
-    time: isFinished ? timeOf(round.finish_time) : startTime,
+    round: toOptionalText(round.round) ?? '',
+    base: toOptionalText(base) ?? '',
+    quote: toOptionalText(quote) ?? '',
+    time: isFinished ? toTimestamp(round.finish_time) : startTime,
     startTime,
     isFinished,
-    leverage: numberOf(round.nominal_leverage) || undefined,
+    leverage: toNumberOrZero(round.nominal_leverage) || undefined,
     profit: isFinished
-      ? (textOf(round.profit) ?? profitOfTrades(trades, profitOf(orderType).buysCoins))
+      ? (toOptionalText(round.profit) ?? profitOfTrades(trades, profitOf(orderType).buysCoins))
       : undefined,
     moved: investmentChangeIn(round),
     trades,

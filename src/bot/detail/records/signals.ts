@@ -2,7 +2,7 @@ import { map, reduce } from 'rxjs';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { StrategySignalType } from '@/bot/terms';
-import { type Data, textOf, timeOf } from '@/network/answer/fields';
+import { type Data, toOptionalText, toTimestamp } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { omitEmptyFields } from '@/network/request/requests';
 import { pageByPage, toPage } from './recordPage';
@@ -20,11 +20,11 @@ export interface Signal {
   time: number;
 }
 const toSignal = (data: Data): Signal => ({
-  base: textOf(data.base) ?? '',
-  kind: textOf(data.signal) ?? '',
+  base: toOptionalText(data.base) ?? '',
+  kind: toOptionalText(data.signal) ?? '',
   isBuy: data.signal === StrategySignalType.long || data.signal === StrategySignalType.stop_short,
-  price: textOf(data.price),
-  time: timeOf(data.create_time),
+  price: toOptionalText(data.price),
+  time: toTimestamp(data.create_time),
 });
 const idOfSignal = ({ base, time, kind, price }: Signal) => [base, time, kind, price].join('/');
 
@@ -45,7 +45,7 @@ export const signalsForChart = (bot: Follower, base: string): ServerQuery<Signal
   const ask = (page_token?: string) => signalPage(bot, { base, page_token, limit: signalsOfPage });
   return {
     key: [...recordsKeyOf(bot.id), bot.isPublished, 'drawnSignals', base],
-    ask: () =>
+    queryFn: () =>
       pageByPage(ask, maxPages).pipe(reduce((all: Signal[], { records }) => [...all, ...records], [])),
   };
 };
@@ -57,6 +57,6 @@ export const useSignals = (bot: Follower, isVisible: boolean, base?: string) =>
     isPublished: bot.isPublished,
     isVisible,
     name: ['signals', base],
-    ask: (page_token) => signalPage(bot, { base, page_token }),
+    queryFn: (page_token) => signalPage(bot, { base, page_token }),
     idOf: idOfSignal,
   });

@@ -1,7 +1,7 @@
 import { map, type Observable, reduce } from 'rxjs';
 import { profitOf } from '@/bot/detail/profits';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { type Data, textOf, timeOf, toDecimalText } from '@/network/answer/fields';
+import { type Data, toDecimalText, toOptionalText, toTimestamp } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 import { convertState, isRunningState } from '@/order/orderState';
@@ -53,7 +53,7 @@ const amountOf = (...values: unknown[]) => {
 /** Whether the order was filled at least partly. */
 export const hasTraded = ({ amount }: Trade) => amount !== '0';
 
-const coinOf = (coin: unknown) => textOf(coin)?.toUpperCase() ?? '';
+const coinOf = (coin: unknown) => toOptionalText(coin)?.toUpperCase() ?? '';
 /** Converts a fee to the quote coin. "NaN" for other coins, whose price is unknown here. */
 const feeInQuote = ({ fee, fee_coin, base, quote }: Data, price: string): string => {
   const [amount, coin] = [amountOf(fee), coinOf(fee_coin)];
@@ -70,17 +70,17 @@ export const toTrade = (order: Data): Trade => {
   const average = amount === '0' ? '0' : new SafeDecimal(value).div(amount).toFixed();
   const price = amountOf(order.average, order.average_price, average, order.price);
   return {
-    id: textOf(order.exchange_order_id ?? order.hm_order_id) ?? '',
+    id: toOptionalText(order.exchange_order_id ?? order.hm_order_id) ?? '',
     isBuy: order.side === 'buy',
     isOpen,
-    base: textOf(order.base) ?? '',
-    quote: textOf(order.quote) ?? '',
+    base: toOptionalText(order.base) ?? '',
+    quote: toOptionalText(order.quote) ?? '',
     price,
     amount,
     value,
-    fee: amount === '0' ? '0' : (textOf(order.fee_in_quote) ?? feeInQuote(order, price)),
+    fee: amount === '0' ? '0' : (toOptionalText(order.fee_in_quote) ?? feeInQuote(order, price)),
     feeCoin: coinOf(order.fee_coin),
-    time: timeOf(
+    time: toTimestamp(
       order.lastTradeTimestamp ?? order.last_trade_timestamp ?? order.timestamp ?? order.create_time,
     ),
     source: Object.values(SCTriggerSource).find((source) => source === order.trigger_source),
@@ -97,7 +97,7 @@ export interface TradePair {
   profit: string;
   tag?: string;
 }
-export const toPair = ({ buyOrder, sellOrder, profit, tag, origin }: PairedOrder): TradePair => ({
+export const toTradePair = ({ buyOrder, sellOrder, profit, tag, origin }: PairedOrder): TradePair => ({
   buy: buyOrder && toTrade(buyOrder.originOrderData),
   sell: sellOrder && toTrade(sellOrder.originOrderData),
   profit: toDecimalText(origin.profit ?? profit),
@@ -126,7 +126,7 @@ export const tradePairs = (
           ({ sellOrder }) =>
             !profitOf(orderType).hasVirtualSales || sellOrder?.tag !== PairedInfoTag.VIRTUAL_SELL,
         )
-        .map(toPair),
+        .map(toTradePair),
     })),
   );
 

@@ -22,7 +22,7 @@ export const latestRounds = (bot: Bot, ask: typeof rounds = rounds): Observable<
 export const useLatestRounds = (bot: Bot, isVisible: boolean) =>
   useQuery({
     key: [...recordsKeyOf(bot.id), 'latestRounds', bot.orderType],
-    ask: () => latestRounds(bot),
+    queryFn: () => latestRounds(bot),
     enabled: isVisible,
-    pollEvery: 5000,
+    refetchInterval: 5000,
   });

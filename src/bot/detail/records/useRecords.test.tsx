@@ -24,7 +24,7 @@ test('adds new records to the list without loading older pages again', async () 
     return of({ records: records.slice(start, start + 3), next: start ? undefined : '3' });
   };
   const { result } = renderHook(() =>
-    useRecords({ botId: '7', isVisible: true, name: ['trades'], ask, idOf }),
+    useRecords({ botId: '7', isVisible: true, name: ['trades'], queryFn: ask, idOf }),
   );
   await waitFor(() => expect(result.current.listData).toEqual([6, 5, 4]));
   act(() => result.current.loadMore());
@@ -46,7 +46,13 @@ test('adds new records to the list without loading older pages again', async () 
 test('keeps records that have the same id', async () => {
   const ask = () => of({ records: [{ amount: 5 }, { amount: 5 }] });
   const { result } = renderHook(() =>
-    useRecords({ botId: '8', isVisible: true, name: ['changes'], ask, idOf: ({ amount }) => `${amount}` }),
+    useRecords({
+      botId: '8',
+      isVisible: true,
+      name: ['changes'],
+      queryFn: ask,
+      idOf: ({ amount }) => `${amount}`,
+    }),
   );
   await waitFor(() => expect(result.current.listData).toHaveLength(2));
   act(() => botOrders.put(bot ? [{ ...bot, id: '8' }] : []));

@@ -18,7 +18,7 @@ interface RecordsQuery<Item> {
   /** Cache key of the list within the records of its bot. */
   name: readonly unknown[];
   /** Loads a page. The first one has no token. */
-  ask: (token?: string) => Observable<RecordPage<Item>>;
+  queryFn: (token?: string) => Observable<RecordPage<Item>>;
   /** Must stay the same if a record is updated, such as a purchase after its sale. */
   idOf: (record: Item) => string;
 }
@@ -67,22 +67,22 @@ export const useRecords = <Item>({
   isPublished = false,
   isVisible,
   name,
-  ask,
+  queryFn,
   idOf,
 }: RecordsQuery<Item>) => {
   const key = [...recordsKeyOf(botId), isPublished, ...name];
-  const fetchWithTime = (token?: string) => ask(token).pipe(map((page) => ({ ...page, at: Date.now() })));
+  const fetchWithTime = (token?: string) => queryFn(token).pipe(map((page) => ({ ...page, at: Date.now() })));
   const pages = usePages({
     key,
-    ask: (token: string) => fetchWithTime(token || undefined),
-    firstMark: '',
-    nextMark: ({ next }) => next || undefined,
+    queryFn: (token: string) => fetchWithTime(token || undefined),
+    initialPageParam: '',
+    getNextPageParam: ({ next }) => next || undefined,
     enabled: isVisible,
   });
   const { data } = pages;
   const latest: UseQueryResult<News<Item>, unknown> = useQuery({
     key: [...key, 'latest'],
-    ask: () =>
+    queryFn: () =>
       fetchWithTime().pipe(
         map((page): News<Item> => ({ ...page, earlier: newsOf(latest.data, data, idOf) })),
       ),

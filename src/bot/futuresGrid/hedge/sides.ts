@@ -8,4 +8,4 @@ export const firstSideOf = ({
   exchangeGridV4FuturesHedgeGridOrder: hedge,
 }: Pick<ExchangeOrder, 'exchangeGridV4FuturesHedgeGridOrder'>): HedgeSide =>
   hedge && !hedge.long ? 'short' : 'long';
-export const legNames = { long: 'hedge_grid_add_bot_long', short: 'hedge_grid_add_bot_short' } as const;
+export const hedgeSideNames = { long: 'hedge_grid_add_bot_long', short: 'hedge_grid_add_bot_short' } as const;

@@ -1,5 +1,5 @@
 import { EMPTY, expand, find, map, type Observable, take } from 'rxjs';
-import type { WriteNumber } from '@/base/texts/numbers';
+import type { FormatNum } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
@@ -15,13 +15,13 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { priceFormat } from '@/market/pair/priceFormat';
 import {
-  cursorOf,
   type Data,
-  dataOf,
-  recordsOf,
-  textOf,
-  timeOf,
   toDecimalText,
+  toOptionalText,
+  toPageCursor,
+  toRecordList,
+  toRecordOrEmpty,
+  toTimestamp,
 } from '@/network/answer/fields';
 import { hour } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -57,11 +57,11 @@ export interface AdjustRecord {
   reason?: string;
 }
 const toAdjustRecord = (record: Data): AdjustRecord => {
-  const text = (name: string) => textOf(record[name]);
+  const text = (name: string) => toOptionalText(record[name]);
   return {
     type: text('type') ?? '',
     status: text('status') ?? '',
-    create_time: timeOf(record.create_time),
+    create_time: toTimestamp(record.create_time),
     quote_investment: toDecimalText(record.quote_investment),
     // Omitted if the change didn't affect it.
     extra_margin: text('extra_margin') ?? '0',
@@ -82,7 +82,7 @@ export const useAdjustRecordList = (id: string, type: string, isVisible = true) 
     botId: id,
     isVisible,
     name: ['adjust'],
-    ask: (token) => adjustRecordListAPI(id, type, token).pipe(map(toPage(toAdjustRecord))),
+    queryFn: (token) => adjustRecordListAPI(id, type, token).pipe(map(toPage(toAdjustRecord))),
     idOf: idOfAdjusted,
   });
 
@@ -92,18 +92,20 @@ const maxPages = 20;
 /** Initial position of a futures grid, which is its oldest change. Null if the server omits it. */
 export const openingOf = ({ id, orderType }: ExchangeOrder): ServerQuery<AdjustRecord | null> => ({
   key: ['botOpening', id],
-  ask: () =>
+  queryFn: () =>
     adjustRecordListAPI(id, orderType, undefined, 100).pipe(
       expand((page) => {
-        const next = cursorOf(dataOf(page).next_page_token);
+        const next = toPageCursor(toRecordOrEmpty(page).next_page_token);
         return next ? adjustRecordListAPI(id, orderType, next, 100) : EMPTY;
       }),
       take(maxPages),
-      map((page) => recordsOf(dataOf(page).results).find(({ type }) => type === AdjustParamsType.open)),
+      map((page) =>
+        toRecordList(toRecordOrEmpty(page).results).find(({ type }) => type === AdjustParamsType.open),
+      ),
       find((record) => record !== undefined),
       map((record) => (record ? toAdjustRecord(record) : null)),
     ),
-  freshFor: hour,
+  staleTime: hour,
 });
 
 interface Row {
@@ -112,7 +114,7 @@ interface Row {
 }
 
 /** New range. Empty if the leader hides it. */
-const rangeRows = (bot: ExchangeOrder, { top, bottom, row }: AdjustRecord, num: WriteNumber): Row[] => {
+const rangeRows = (bot: ExchangeOrder, { top, bottom, row }: AdjustRecord, num: FormatNum): Row[] => {
   if (areRangesHidden(bot)) return [];
   const { mode, symbolForUI: pair } = bot.exchangeGridV4FuturesOrder ?? {};
   const precision = pair?.precision ?? 8;
@@ -129,7 +131,7 @@ const rangeRows = (bot: ExchangeOrder, { top, bottom, row }: AdjustRecord, num: 
 };
 
 /** Traded amount and price. */
-export const tradedRows = (bot: ExchangeOrder, record: AdjustRecord, num: WriteNumber): Row[] => {
+export const tradedRows = (bot: ExchangeOrder, record: AdjustRecord, num: FormatNum): Row[] => {
   const pair = SymbolDataProvider.getSymbol(bot.base, bot.quote);
   const { mode, symbolForUI: shownPair = pair, trend } = bot.exchangeGridV4FuturesOrder ?? {};
   const isInverted = mode === GridFuturesMode.coin_m;
@@ -163,7 +165,7 @@ export const tradedRows = (bot: ExchangeOrder, record: AdjustRecord, num: WriteN
 };
 
 /** Values of a change for display. For a failed one, only the reason. */
-export const adjustRecordRows = (bot: ExchangeOrder, record: AdjustRecord, num: WriteNumber): Row[] => {
+export const adjustRecordRows = (bot: ExchangeOrder, record: AdjustRecord, num: FormatNum): Row[] => {
   const pair = SymbolDataProvider.getSymbol(bot.base, bot.quote);
   if (record.status !== 'success') {
     const { type, reason } = record;

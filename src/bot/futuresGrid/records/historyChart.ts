@@ -2,7 +2,7 @@ import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { BalanceChart } from '@/bot/detail/balanceChart';
 import { profitOf } from '@/bot/detail/profits';
 import { queryGridProBalanceSequence } from '@/bot/detail/records/recordRequests';
-import { numberOf, toDecimalText } from '@/network/answer/fields';
+import { toDecimalText, toNumberOrZero } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
@@ -24,8 +24,8 @@ export const historyChart = ({
   isPublished,
 }: ChartQuery): ServerQuery<BalanceChart> => ({
   key: [...recordsKeyOf(orderId), 'chart', orderType, period, isPublished],
-  ask: () => queryGridProBalanceSequence(orderType, orderId, period, isPublished),
-  freshFor: minute,
+  queryFn: () => queryGridProBalanceSequence(orderType, orderId, period, isPublished),
+  staleTime: minute,
 });
 
 /** The same for a view. */
@@ -75,7 +75,7 @@ const figuresOf = (
   if (!locked_order) return { balance: invested, profit, invested };
   const worth = balance.times(amountOf(point.quote_price));
   // The field is missing if no margin was added.
-  const cost = invested.plus(numberOf(point.extra_margin)).times(orNaN(openQuotePrice));
+  const cost = invested.plus(toNumberOrZero(point.extra_margin)).times(orNaN(openQuotePrice));
   return { balance: worth, profit: worth.minus(cost), invested: cost };
 };
 

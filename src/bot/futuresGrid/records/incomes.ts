@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { toPage } from '@/bot/detail/records/recordPage';
 import { fetchOrderIncomes } from '@/bot/detail/records/recordRequests';
 import { useRecords } from '@/bot/detail/records/useRecords';
-import { type Data, textOf, timeOf, toDecimalText } from '@/network/answer/fields';
+import { type Data, toDecimalText, toOptionalText, toTimestamp } from '@/network/answer/fields';
 import type { OfBot, RecordRow } from './transfers';
 
 /** Funding or interest of a position. */
@@ -17,8 +17,8 @@ export interface Income {
 }
 export const toIncome = ({ amount, interest, coin, timestamp }: Data): Income => ({
   amount: toDecimalText(amount ?? interest),
-  coin: textOf(coin) ?? '',
-  time: timeOf(timestamp),
+  coin: toOptionalText(coin) ?? '',
+  time: toTimestamp(timestamp),
 });
 
 const idOfIncome = ({ time, coin, amount }: Income) => `${time}/${coin}/${amount}`;
@@ -38,7 +38,8 @@ export const useFetchOrderIncome = ({
     botId: id,
     isVisible,
     name: ['incomes', incomeTypes, trend],
-    ask: (token) => fetchOrderIncomes(id, orderType, token, incomeTypes, trend).pipe(map(toPage(toIncome))),
+    queryFn: (token) =>
+      fetchOrderIncomes(id, orderType, token, incomeTypes, trend).pipe(map(toPage(toIncome))),
     idOf: idOfIncome,
   });
 

@@ -5,8 +5,15 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { readableAmount } from '@/bot/detail/records/readableAmounts';
 import { toPage } from '@/bot/detail/records/recordPage';
 import { useRecords } from '@/bot/detail/records/useRecords';
-import { botUrl, extraCredentialsOf, isNewer } from '@/bot/kinds/botPaths';
-import { type Data, numberOf, textOf, timeOf, toDecimalText, toEnumValue } from '@/network/answer/fields';
+import { botUrl, extraCredentialsOf, usesNewerService } from '@/bot/kinds/botPaths';
+import {
+  type Data,
+  toDecimalText,
+  toEnumValue,
+  toNumberOrZero,
+  toOptionalText,
+  toTimestamp,
+} from '@/network/answer/fields';
 import { omitEmptyFields, sendQuery } from '@/network/request/requests';
 
 /** Transfers into and out of a bot. */
@@ -17,7 +24,7 @@ export const withDrawProfitListAPI = (
   recordType?: string,
 ): Observable<unknown> => {
   const query = omitEmptyFields({ type: recordType, page_token });
-  return isNewer('transfer_history', type)
+  return usesNewerService('transfer_history', type)
     ? sendQuery(botUrl('transfer_history', type, `${id}/transfer_history/`), query, extraCredentialsOf(type))
     : sendQuery(botUrl('transferPages', type, `${id}/transfer/`), query);
 };
@@ -43,21 +50,21 @@ export interface TransferRecord {
 const directionOf = (record: Data, type: string): TransferRecord['direction'] => {
   const received = toEnumValue(['in', 'out'], record.direction);
   if (received !== 'unknown') return received;
-  return type === 'profit' || numberOf(record.amount) < 0 ? 'out' : undefined;
+  return type === 'profit' || toNumberOrZero(record.amount) < 0 ? 'out' : undefined;
 };
 
 /** Records of a list that was filtered by type can omit their type. */
-const toTransferRecord = (record: Data, type = textOf(record.type) ?? ''): TransferRecord => ({
-  transfer_id: textOf(record.transfer_id) ?? '',
+const toTransferRecord = (record: Data, type = toOptionalText(record.type) ?? ''): TransferRecord => ({
+  transfer_id: toOptionalText(record.transfer_id) ?? '',
   type,
   direction: directionOf(record, type),
-  coin: textOf(record.coin) ?? '',
+  coin: toOptionalText(record.coin) ?? '',
   amount: toDecimalText(record.amount).replace('-', ''),
-  status: textOf(record.status) ?? '',
-  error: textOf(record.error),
-  long_amount: textOf(record.long_amount),
-  short_amount: textOf(record.short_amount),
-  create_time: timeOf(record.create_time),
+  status: toOptionalText(record.status) ?? '',
+  error: toOptionalText(record.error),
+  long_amount: toOptionalText(record.long_amount),
+  short_amount: toOptionalText(record.short_amount),
+  create_time: toTimestamp(record.create_time),
 });
 
 /** Hides failed profit withdrawals, except for hedges, whose records explain the failure. */
@@ -83,7 +90,7 @@ export const useFetchTransferRecord = ({
     botId: id,
     isVisible,
     name: ['transfer', type],
-    ask: (token) =>
+    queryFn: (token) =>
       withDrawProfitListAPI(id, orderType, token, type).pipe(
         map(toPage((record) => toTransferRecord(record, type))),
         map(({ records, next }) => ({

@@ -2,11 +2,11 @@ import { map } from 'rxjs';
 import { type RankedBot, readRanked, toGrid } from '@/bot/published/rankings/rankings';
 import {
   type Data,
-  recordsOf,
   requireList,
-  timeOf,
   toDecimalText,
   toNumberOrNaN,
+  toRecordList,
+  toTimestamp,
 } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -28,19 +28,19 @@ export interface LockFundBot extends RankedBot {
 
 const toProfit = ({ profit, time }: Data): TradeProfit => ({
   profit: toDecimalText(profit),
-  time: timeOf(time),
+  time: toTimestamp(time),
 });
 
 export const lockFunds: ServerQuery<LockFundBot[]> = {
   key: ['lockFunds'],
-  ask: () =>
+  queryFn: () =>
     queryWithOptionalAuth(`${hosts().kolTApi}/eb_lock_fund/list`).pipe(
       map((answer) =>
         readRanked(requireList(answer), (row) =>
           toGrid(row).map((bot) => ({
             ...bot,
             profit: toNumberOrNaN(row.total_profit),
-            latest: recordsOf(row.latest_profits).map(toProfit),
+            latest: toRecordList(row.latest_profits).map(toProfit),
           })),
         ),
       ),

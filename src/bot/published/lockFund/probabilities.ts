@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { dataOf, recordsOf, toNumberOrNaN } from '@/network/answer/fields';
+import { toNumberOrNaN, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { Network } from '@/network/request/Network';
 import { hosts } from '@/network/request/requests';
@@ -15,10 +15,10 @@ export interface Probability {
 
 export const profitProbabilities = (): ServerQuery<Probability[]> => ({
   key: ['lockFundProbabilities'],
-  ask: () =>
+  queryFn: () =>
     Network.getCDN(`${hosts().CONFIG_HOST}/eb_profit_probability.json`).pipe(
       map((file) =>
-        recordsOf(dataOf(file).rows)
+        toRecordList(toRecordOrEmpty(file).rows)
           .map(({ days, gain, probability }) => ({
             days: toNumberOrNaN(days),
             gain: toNumberOrNaN(gain),

@@ -2,16 +2,16 @@ import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { displayedPairAndTrend } from '@/bot/read/futuresGridRecord';
 import { isOrderKind } from '@/bot/read/innerRecords';
-import { isolatedName, plainName } from '@/community/people/isolatedName';
+import { cleanName, isolatedName } from '@/community/people/isolatedName';
 import { type ListPage, usePagedList } from '@/component/list/usePagedList';
 import {
-  cursorOf,
   type Data,
-  dataOf,
-  recordsOf,
-  textOf,
-  timeOf,
   toNumberOrNaN,
+  toOptionalText,
+  toPageCursor,
+  toRecordList,
+  toRecordOrEmpty,
+  toTimestamp,
 } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import { malformedReplyError } from '@/network/request/reply';
@@ -47,19 +47,23 @@ export interface RankedMarket {
 
 export const toBot = (row: Data): RankedBot[] => {
   const { hm_order_type: type, rota, copy_count } = row;
-  const id = textOf(row.hm_order_id);
+  const id = toOptionalText(row.hm_order_id);
   if (!id || !isOrderKind(type)) return [];
   return [
     {
       id,
       type,
-      name: plainName(textOf(row.bot_name) ?? ''),
-      leader: isolatedName(textOf(row.nickname) ?? ''),
-      ...displayedPairAndTrend(textOf(row.base) ?? '', textOf(row.quote) ?? '', textOf(row.trend)),
-      startTime: timeOf(row.order_create_time),
+      name: cleanName(toOptionalText(row.bot_name) ?? ''),
+      leader: isolatedName(toOptionalText(row.nickname) ?? ''),
+      ...displayedPairAndTrend(
+        toOptionalText(row.base) ?? '',
+        toOptionalText(row.quote) ?? '',
+        toOptionalText(row.trend),
+      ),
+      startTime: toTimestamp(row.order_create_time),
       gain: toNumberOrNaN(rota),
       copies: toNumberOrNaN(copy_count),
-      leverage: textOf(row.leverage),
+      leverage: toOptionalText(row.leverage),
       curve: Array.isArray(row.curve)
         ? row.curve.map(toNumberOrNaN).filter((gain) => !Number.isNaN(gain))
         : [],
@@ -69,10 +73,10 @@ export const toBot = (row: Data): RankedBot[] => {
 
 /** The same for lists of grids. If the type is missing, it is derived from the pair. */
 export const toGrid = (row: Data): RankedBot[] => {
-  const kind = textOf(row.base)?.endsWith('.PERP')
+  const kind = toOptionalText(row.base)?.endsWith('.PERP')
     ? ExchangeOrderType.gridV4Futures
     : ExchangeOrderType.gridV5;
-  return toBot({ ...row, hm_order_type: textOf(row.hm_order_type) ?? kind });
+  return toBot({ ...row, hm_order_type: toOptionalText(row.hm_order_type) ?? kind });
 };
 
 /** Converts rows. Throws if none is readable, as an empty list would mean that there are no bots. */
@@ -102,8 +106,8 @@ const createRankingQuery =
       { authType: AuthType.None },
     ).pipe(
       map((answer) => ({
-        rows: readRanked(recordsOf(dataOf(answer).list), read),
-        next: cursorOf(dataOf(answer).next_page_token),
+        rows: readRanked(toRecordList(toRecordOrEmpty(answer).list), read),
+        next: toPageCursor(toRecordOrEmpty(answer).next_page_token),
       })),
     );
 
@@ -122,7 +126,8 @@ const getMarketRankList = (choice: MarketChoice) =>
   createRankingQuery('market_list', toMarket, { ...choice });
 
 export const useRatioRankData = (bounds: RankBounds) =>
-  usePagedList({ key: ['rankings', 'return', bounds], ask: getRatioRankList(bounds) });
-export const useHotBotRankData = () => usePagedList({ key: ['rankings', 'copies'], ask: getHotBotRankList });
+  usePagedList({ key: ['rankings', 'return', bounds], queryFn: getRatioRankList(bounds) });
+export const useHotBotRankData = () =>
+  usePagedList({ key: ['rankings', 'copies'], queryFn: getHotBotRankList });
 export const useMarketRankData = (choice: MarketChoice) =>
-  usePagedList({ key: ['rankings', 'markets', choice], ask: getMarketRankList(choice) });
+  usePagedList({ key: ['rankings', 'markets', choice], queryFn: getMarketRankList(choice) });

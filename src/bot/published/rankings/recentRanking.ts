@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
-import { type Data, flagOf, requireList, toEnumValue } from '@/network/answer/fields';
+import { type Data, requireList, toBoolean, toEnumValue } from '@/network/answer/fields';
 import { hour } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -30,7 +30,7 @@ const toRecentBot = (row: Data): RecentBot[] =>
     period: RobotProfitFilterTimeType[row.rota_period === 'ROTA_RANK_7D' ? '7D' : '24H'],
     isFutures: row.trade_type === 'futures',
     isClosed: toEnumValue(['open', 'close'], row.status) === 'close',
-    isWatched: flagOf(row.is_user_follow),
+    isWatched: toBoolean(row.is_user_follow),
   }));
 
 export const recentBotsIn = (answer: unknown): RecentBot[] =>
@@ -49,8 +49,8 @@ export const getRecentRanking = (rota_period: RankPeriod): Observable<RecentBot[
 export const useRobotProfitRankHome = (period: RankPeriod) =>
   useQuery({
     key: ['rankings', 'recent', period],
-    ask: () => getRecentRanking(period),
-    pollEvery: HomeRefreshTime,
+    queryFn: () => getRecentRanking(period),
+    refetchInterval: HomeRefreshTime,
   });
 
 /** Refreshes the rankings and the user's watchlist. */

@@ -80,7 +80,7 @@ export const useRotaFollowClose = (tradeType?: WatchedMarket) => {
   const wishes = useWishes();
   const { data, error, isFetching, refetch } = useQuery({
     key: [...listKey, tradeType],
-    ask: () => homepageRotaFollowCloseListGet(tradeType),
+    queryFn: () => homepageRotaFollowCloseListGet(tradeType),
     enabled: useAccountInfoUserId() !== undefined,
   });
   return {

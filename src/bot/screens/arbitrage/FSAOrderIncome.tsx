@@ -26,7 +26,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { variantOf } from '@/bot/screens/create/arbitrage/arbitrageVariants';
 import { RecordList, type RecordProps, recordRow } from '@/bot/screens/detail/records/RecordList';
 import { ListButton } from '@/component/choice/ListButton';
-import { useTime } from '@/component/hooks/timing';
+import { useServerTime } from '@/component/hooks/timing';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
@@ -102,7 +102,7 @@ const IncomeRowItem = ({ bot, income, time, isAmountOnly = false }: LineProps) =
 /** Expected next funding fee of a running arbitrage, with a countdown. */
 const ExpectedIncome = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
-  const time = useTime(usePageActive() ? second : undefined);
+  const time = useServerTime(usePageActive() ? second : undefined);
   const variant = variantOf({ type: bot.orderType });
   const perpetual = useSymbolInfo(variant.perpetualOf(bot));
   const index = useFuturesIndex(perpetual ?? { base: '', quote: '' });

@@ -9,7 +9,7 @@ import type { BotOf } from '@/bot/read/ExchangeOrder';
 import { showAutoSettle } from '@/bot/screens/change/openers';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 const invested = (amount: number, quote: string): ParameterRow => ({
@@ -37,7 +37,7 @@ export const FSAOrderParams = (bot: BotOf<'fsa'>): ParameterRow[] => {
   // Published bots are shown without it, as a copy starts at another price.
   const reduction = bot.isRunning && !bot.isPublished ? nextReduction(legs) : undefined;
   const perpetual = SymbolDataProvider.getSymbol(legs.swapBase ?? bot.base, legs.swapQuote ?? bot.quote);
-  const lowestGap = new SafeDecimal(orNaN(textOf(botData(bot).price_diff_limit)));
+  const lowestGap = new SafeDecimal(orNaN(toOptionalText(botData(bot).price_diff_limit)));
   return [
     invested(legs.investment, bot.quote),
     { title: $st('bot_leverage_title'), value: `${$num(legs.leverage)}x` },

@@ -9,12 +9,12 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotPresentation, Figure } from '@/bot/card/BotPresentation';
 import { useFGOrderConfig } from '@/bot/card/cardFields';
 import { unknown } from '@/bot/card/figureTexts';
-import { isWaiting } from '@/bot/card/life';
+import { isAwaitingTrigger } from '@/bot/card/life';
 import { pageOfBot } from '@/bot/card/pageOfBot';
 import { presentationOf } from '@/bot/card/presentations';
 import { leaderShareText } from '@/bot/copy/amountDueToLeader';
 import { useLeaderTips } from '@/bot/list/leaderNotices';
-import { useValuedBot } from '@/bot/live/valuedBots';
+import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import {
   ShowGridFuturesReleaseInfo,
@@ -114,7 +114,7 @@ export const BotCard = memo(
     const style = useStyle(styles);
     // Renders again when the language changes.
     useStr();
-    const bot = useValuedBot(id);
+    const bot = useBotWithProfit(id);
     const marketTips = useMarketTips(bot);
     const leaderTips = useLeaderTips(id);
     const face = bot && presentationOf(bot);
@@ -128,7 +128,7 @@ export const BotCard = memo(
     const { figures: maxFigures, tips: hasTips, isPressable, hasActions, hasChart: curve } = layoutOf(layout);
     const isOverview = layout === 'overview';
     const range = Range ? rangeOf(bot) : layout === 'list' ? listRangeOf(bot) : undefined;
-    const isWaitingInList = layout === 'list' && isWaiting(bot);
+    const isWaitingInList = layout === 'list' && isAwaitingTrigger(bot);
     const isShown = (figure: Figure) =>
       figure.title !== titleShownAbove &&
       !(range && isInRangeChart(figure)) &&

@@ -3,10 +3,10 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotPresentation } from '@/bot/card/BotPresentation';
-import { textById } from '@/bot/card/figureTexts';
+import { textByDynamicId } from '@/bot/card/figureTexts';
 import { typeNameOf } from '@/bot/card/kindName';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
-import { botData, isWaiting } from '@/bot/card/life';
+import { botData, isAwaitingTrigger } from '@/bot/card/life';
 import { useMinuteTick } from '@/bot/card/minuteClock';
 import { stepText } from '@/bot/card/stuck';
 import { endReason } from '@/bot/detail/endReason';
@@ -16,11 +16,11 @@ import { botCoinOf, botNameOf } from '@/bot/views/botName';
 import { Tags } from '@/bot/views/Tags';
 import { isolatedName } from '@/community/people/isolatedName';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { FigureText } from '@/component/text/FigureText';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { TagView } from '@/component/text/TagView';
 import { closedReasonOf } from '@/earn/dual/bot/autoState';
 import { toDualBot } from '@/earn/dual/bot/toDualBot';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { hour } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
 import { CardTotalProfit } from './CardTotalProfit';
@@ -39,7 +39,7 @@ const endOf = (bot: ExchangeOrder): string => {
   const dual = toDualBot(bot);
   const [dualReason] = dual ? closedReasonOf(dual) : [];
   const state = bot.state === 'canceled' ? 'order_status_canceled' : 'order_status_traded';
-  return endReason(bot)?.name ?? textById(dualReason || state);
+  return endReason(bot)?.name ?? textByDynamicId(dualReason || state);
 };
 
 /**
@@ -50,13 +50,13 @@ export const useBotStatusText = (bot: ExchangeOrder, hasTips = false): string =>
   const st = useStr();
   useMinuteTick();
   const { isRunning, timestamp: startTime, closeTimestamp } = bot;
-  const leader = isFollow(bot) && textOf(botData(bot).kol_nickname);
+  const leader = isFollow(bot) && toOptionalText(botData(bot).kol_nickname);
   const kind = [st(typeNameOf(bot)), leader && st('copy_list_by', { name: isolatedName(leader) })]
     .filter(Boolean)
     .join(' · ');
-  if (hasTips && isWaiting(bot)) return kind;
+  if (hasTips && isAwaitingTrigger(bot)) return kind;
   if (isRunning) {
-    const life = { isRunning, isWaiting: isWaiting(bot), startTime, label: '', isRough: true };
+    const life = { isRunning, isWaiting: isAwaitingTrigger(bot), startTime, label: '', isRough: true };
     return `${kind} · ${stepText(bot) ?? getOrderLastingTimeShortVersion(life).trim()}`;
   }
   if (!closeTimestamp) return `${kind} · ${endOf(bot)}`;
@@ -85,7 +85,7 @@ export const BotCardHeader = ({ bot, face, isStamped = false, hasTips = false }:
       <IconCoinMarket target={botCoinOf(bot)} size={32} isLeverage={bot.isLeverage} />
       <View style={style.words}>
         <View style={style.names}>
-          <FigureText style={style.name}>{botNameOf(bot)}</FigureText>
+          <ShrinkingText style={style.name}>{botNameOf(bot)}</ShrinkingText>
           <Tags tags={face.tags?.(bot)} />
           {isStamped && !bot.isRunning && <TagView>{st('bot_card_ended')}</TagView>}
         </View>

@@ -26,9 +26,9 @@ export const BotRange = ({ bot, range, isVisible }: Props) => {
   const until = isRunning ? undefined : closeTimestamp;
   const { data } = useQuery({
     key: [...recordsKeyOf(id), 'drawnTrades', orderType, isPublished],
-    ask: () => tradesForChart(bot),
+    queryFn: () => tradesForChart(bot),
     enabled: isVisible,
-    freshFor: minute,
+    staleTime: minute,
   });
   // Coin-margined grids trade the inverted pair: their sales are purchases to the user.
   const isInverted = range.mode === GridFuturesMode.coin_m;
@@ -57,7 +57,7 @@ const RangeOfOne = ({ id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>) 
   const isVisible = usePageActive();
   useQuery({
     key: [...botQueryKey, 'one', orderType, id],
-    ask: () => readBot({ id, orderType }),
+    queryFn: () => readBot({ id, orderType }),
     enabled: isVisible,
   });
   const bot = useBotOrder(id);

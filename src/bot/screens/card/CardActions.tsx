@@ -12,11 +12,11 @@ import { botLockKey } from '@/bot/change/changeBot';
 import { isBeyondOpeningLimit } from '@/bot/change/start/openingLimit';
 import { refreshBots, useBotOrder } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
+import { botActionsFor } from '@/bot/screens/change/actions/botActionsFor';
 import { kindActions } from '@/bot/screens/change/actions/kindActions';
 import { showBotActions } from '@/bot/screens/change/actions/showBotActions';
 import { botNameOf } from '@/bot/views/botName';
-import { useBusy, useSent } from '@/change/busy';
+import { useBusy, useIsRequestSent } from '@/change/busy';
 import { actionLabel } from '@/component/button/actionLabel';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useInterval } from '@/component/hooks/timing';
@@ -46,11 +46,11 @@ const Actions = memo(({ id, isWaitingForPrice }: Props) => {
   const { accent, secondary } = useTheme();
   const bot = useBotOrder(id);
   const isBusy = useBusy(botLockKey({ id }));
-  const isSent = useSent(botLockKey({ id }));
+  const isSent = useIsRequestSent(botLockKey({ id }));
   const isClosing = bot?.state === 'canceling';
   const isServiceBusy = useBusyService(bot);
   const isInProgress = isSent || isClosing;
-  const actions = bot ? actionsOf(bot, isWaitingForPrice) : [];
+  const actions = bot ? botActionsFor(bot, isWaitingForPrice) : [];
   if (!isInProgress && !actions.length) return null;
   return (
     <View>

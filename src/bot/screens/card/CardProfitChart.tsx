@@ -5,18 +5,18 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { isWaiting } from '@/bot/card/life';
+import { isAwaitingTrigger } from '@/bot/card/life';
 import { presentationOf } from '@/bot/card/presentations';
 import { chartPointsOf, profitCurve } from '@/bot/detail/profitCurve';
 import { type ChartPoint, useHistoryChartsData } from '@/bot/futuresGrid/records/historyChart';
-import { valuedBot } from '@/bot/live/valuedBots';
+import { botWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { useIsRowVisible } from '@/component/list/rowVisibility';
 
 /** Bots that haven't started have no profit chart. */
 export const hasProfitChart = (bot: ExchangeOrder): boolean =>
-  presentationOf(bot)?.hasCurve === true && !isWaiting(bot);
+  presentationOf(bot)?.hasCurve === true && !isAwaitingTrigger(bot);
 
 const [width, height, edge] = [100, 28, 2];
 /** Line for new bots, which only have a current profit. */
@@ -51,7 +51,7 @@ export const CardProfitChart = memo(({ id, orderType, hasTitle }: Props) => {
   const chart = useHistoryChartsData({ orderId: id, orderType, isVisible });
   // The line ends with the profit at loading time: it doesn't follow live prices, unlike the figures.
   const points = useMemo(() => {
-    const bot = chart && valuedBot(id).read();
+    const bot = chart && botWithProfit(id).read();
     return bot ? chartPointsOf(profitCurve(chart, bot)) : [];
   }, [id, chart]);
   const gain = Number(points.at(-1)?.profit ?? 0);

@@ -8,7 +8,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Tip } from '@/bot/card/BotPresentation';
 import { typeNameOf } from '@/bot/card/kindName';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { tipActionOf } from '@/bot/screens/change/actions/actionsOf';
+import { tipActionOf } from '@/bot/screens/change/actions/botActionsFor';
 import { botNameOf } from '@/bot/views/botName';
 import { actionLabel } from '@/component/button/actionLabel';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';

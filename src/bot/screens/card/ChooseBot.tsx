@@ -5,7 +5,7 @@ import { presentationOf } from '@/bot/card/presentations';
 import { hasTerms } from '@/bot/change/publish/publishing';
 import { useBotList } from '@/bot/list/botList';
 import { botOrders, useBotOrder, useLiveBots } from '@/bot/live/botOrders';
-import { useValuedBot } from '@/bot/live/valuedBots';
+import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { botNameOf } from '@/bot/views/botName';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -20,7 +20,7 @@ interface Props {
 const Row = ({ id, onChoose }: Props & { id: string }) => {
   const style = useStyle(styles);
   const order = useBotOrder(id);
-  const bot = useValuedBot(id) ?? order;
+  const bot = useBotWithProfit(id) ?? order;
   const face = bot && presentationOf(bot);
   if (!face) return null;
   return (
@@ -46,7 +46,7 @@ export const ChooseBot = ({ onChoose }: Props) => {
         list={filterPages(bots, isOpenToOthers)}
         keyExtractor={(id) => id}
         renderItem={({ item }) => <Row id={item} onChoose={onChoose} />}
-        none={st('choose_bot_none')}
+        emptyState={st('choose_bot_none')}
       />
     </View>
   );

@@ -5,7 +5,7 @@ import type { Figure } from '@/bot/card/BotPresentation';
 import { coinName } from '@/bot/card/figureTexts';
 import { presentationOf } from '@/bot/card/presentations';
 import { useBotOrder } from '@/bot/live/botOrders';
-import { useValuedBot } from '@/bot/live/valuedBots';
+import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -18,7 +18,7 @@ export const ChosenBot = ({ bot: { id } }: { bot: Pick<ExchangeOrder, 'id'> }) =
   const st = useStr();
   const num = useNum();
   const order = useBotOrder(id);
-  const bot = useValuedBot(id) ?? order;
+  const bot = useBotWithProfit(id) ?? order;
   const face = bot && presentationOf(bot);
   if (!face) return null;
   const coins = heldCoins(bot.exchangeSROrder).map(({ base, percent }) => ({

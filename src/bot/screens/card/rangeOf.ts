@@ -1,5 +1,5 @@
 import { areRangesHidden } from '@/bot/card/pageOfBot';
-import { shownPrice } from '@/bot/card/presentations/futuresGridFigures';
+import { displayedLatestPrice } from '@/bot/card/presentations/futuresGridFigures';
 import { hedgePriceOf, trendTag } from '@/bot/card/presentations/futuresGrids';
 import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
@@ -44,7 +44,7 @@ const decimalsOf = (grids: readonly RangeChartGrid[]): number =>
 const closedAtOf = (bot: ExchangeOrder): number | undefined => {
   const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
   if (bot.isRunning) return undefined;
-  if (futures) return shownPrice(futures);
+  if (futures) return displayedLatestPrice(futures);
   return hedge ? hedgePriceOf(hedge) : gridOf(bot)?.latestPrice;
 };
 

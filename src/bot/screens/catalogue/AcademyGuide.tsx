@@ -8,8 +8,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { spotGrids } from '@/bot/list/botTabs';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { botQueryKey } from '@/bot/live/botOrders';
-import { tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showDialog } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useQuery } from '@/network/query/useQuery';
 import { Constants } from '@/platform/build/constants';
@@ -20,7 +20,8 @@ export const useHadCreateGridOrder = (): boolean | undefined => {
   const isSignedIn = useIsLogin();
   const { data } = useQuery({
     key: [...botQueryKey, 'hadGrid'],
-    ask: () => queryAllBotOrdersV5({ orderTypes: spotGrids }).pipe(map(({ orders }) => orders.length > 0)),
+    queryFn: () =>
+      queryAllBotOrdersV5({ orderTypes: spotGrids }).pipe(map(({ orders }) => orders.length > 0)),
     enabled: isSignedIn,
   });
   return isSignedIn ? data : undefined;
@@ -57,7 +58,7 @@ export const AcademyGuide = () => {
       icon={GraduationCap}
       title={st('trade_bot_academy_title')}
       text={st('trade_bot_academy_text')}
-      onPress={() => tell(inSheet(), ({ leave }) => <AcademySheet onClose={leave} />)}
+      onPress={() => showDialog(presentInSheet(), ({ leave }) => <AcademySheet onClose={leave} />)}
     />
   );
 };

@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { botKindName } from '@/bot/kinds/kinds';
-import { recordsOf, toNumberOrNaN } from '@/network/answer/fields';
+import { toNumberOrNaN, toRecordList } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendQuery } from '@/network/request/requests';
@@ -10,10 +10,10 @@ export const useBotOrderUserCountInfo = () => {
   const num = useNum();
   const { data, isLoading } = useQuery({
     key: ['botUserCounts'],
-    ask: () =>
+    queryFn: () =>
       sendQuery(`${hosts().tradingBotApiHost}/orders/statistical/users/`, {}, { authType: AuthType.None }),
   });
-  const rows = recordsOf(data);
+  const rows = toRecordList(data);
   const usersOf = (isCounted: (type: unknown) => boolean): string | undefined => {
     if (isLoading) return '';
     const users = rows

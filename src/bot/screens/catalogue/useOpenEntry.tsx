@@ -9,8 +9,8 @@ import { findBotKind } from '@/bot/screens/create/botKinds';
 import { showStopLimitsMoved } from '@/bot/screens/list/showStopLimitsMoved';
 import { useAutoCopyBotFollowParseSheet } from '@/bot/screens/published/rankings/paste/useAutoCopyBotFollowParseSheet';
 import { BotCreateSource } from '@/bot/terms';
-import { tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showDialog } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { DualCoinType } from '@/earn/dual/terms';
 import { useGotoOnChainGrid } from '@/market/views/pair/useGotoOnChainGrid';
@@ -74,7 +74,9 @@ const MartingaleMenu = ({ onChoose }: { onChoose: (key: string) => void }) => {
 };
 
 const showMartingaleMenu = () =>
-  tell(inSheet(), ({ answer }) => <MartingaleMenu onChoose={(key) => answer(() => openForm(key))()} />);
+  showDialog(presentInSheet(), ({ answer }) => (
+    <MartingaleMenu onChoose={(key) => answer(() => openForm(key))()} />
+  ));
 
 /** Returns a function that opens an entry of the catalogue. */
 export const useOpenEntry = () => {

@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { botLockKey } from '@/bot/change/changeBot';
 import { refusedFor } from '@/bot/change/reasons';
-import type { Checked, CheckInfo } from '@/bot/change/useChangePreview';
+import type { PreviewInfo, PreviewResult } from '@/bot/change/useChangePreview';
 import { isPositive } from '@/bot/isPositive';
 import { type Note, Notes } from '@/bot/screens/components/Notes';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
@@ -15,7 +15,7 @@ import { useMayBePending } from '@/change/recovery/unanswered';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { LinkRow } from '@/component/row/LinkRow';
-import { type Param, ParamsList } from '@/component/row/ParamsList';
+import { type LabelledValue, ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { ErrorText } from '@/component/text/ErrorText';
@@ -46,10 +46,10 @@ interface AmountProps {
   /** Error text that blocks all amounts, including retries. */
   blockingProblem?: string;
   /** The server's check of this amount. Only accepted amounts can be sent. */
-  check: Checked<CheckInfo>;
+  check: PreviewResult<PreviewInfo>;
   /** Replaces the server's reason for a refusal. */
   refused?: string;
-  rows: readonly (Param | '' | false | undefined)[];
+  rows: readonly (LabelledValue | '' | false | undefined)[];
   notes?: readonly (Note | false | undefined)[];
   link?: { text: string; onPress: () => void };
   /** Button label with the amount, such as "Add 20 USDT". */
@@ -80,7 +80,7 @@ export const AmountSheet = (props: AmountProps) => {
   const isBusy = useBusy(botLockKey({ id }));
   const mayBeSent = useMayBePending(botLockKey({ id }), wish);
   // The balance can change before the response arrives: until then the sheet shows the rows as they were sent.
-  const [sentRows, setSentRows] = useState<readonly Param[]>();
+  const [sentRows, setSentRows] = useState<readonly LabelledValue[]>();
   const { label, value, onChange, coin, decimals, least: min, most: max } = amount;
   const typed = new SafeDecimal(value);
   const all = isPositive(max)
@@ -135,7 +135,7 @@ export const AmountSheet = (props: AmountProps) => {
             value={value}
             onTextChanged={onChange}
             precision={decimals}
-            isWrong={wrong !== undefined}
+            isError={wrong !== undefined}
             suffix={
               <View style={style.suffix}>
                 <Text style={style.unit}>{coin}</Text>

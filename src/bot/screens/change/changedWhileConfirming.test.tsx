@@ -23,7 +23,7 @@ import { totalProfitOf } from '@/bot/detail/profits';
 import { rounds } from '@/bot/detail/records/rounds';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { botOrders } from '@/bot/live/botOrders';
-import { valuedBot } from '@/bot/live/valuedBots';
+import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { confirmBot } from '@/bot/screens/create/confirmBot';
@@ -41,7 +41,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Network } from '@/network/request/Network';
-import { actionsOf } from './actions/actionsOf';
+import { botActionsFor } from './actions/botActionsFor';
 import * as open from './openers';
 import { pausePriceDrafts } from './pause/pausePriceDrafts';
 import { appendLeg } from './position/appendLeg';
@@ -58,7 +58,10 @@ const { leg } = vi.hoisted(() => ({
     invest: '250',
   },
 }));
-vi.mock('@/component/alert/ask', async (load) => ({ ...(await load<object>()), ask: () => of(leg) }));
+vi.mock('@/component/alert/showQuestion', async (load) => ({
+  ...(await load<object>()),
+  showQuestion: () => of(leg),
+}));
 vi.mock('@/bot/screens/create/confirmBot', () => ({ confirmBot: vi.fn() }));
 vi.mock('@/component/sheet/openLazySheet', () => ({ openLazySheet: vi.fn() }));
 
@@ -241,7 +244,7 @@ const sheets = {
     open: (bot) => open.showCopyStop(bot, { side: 'takeProfit' }),
     choose: async (user) => {
       const bot = await firstOf('copy_bot');
-      const earned = totalProfitOf(valuedBot(bot.id).read() ?? bot)?.profit ?? 0;
+      const earned = totalProfitOf(botWithProfit(bot.id).read() ?? bot)?.profit ?? 0;
       return type(() => (Math.max(0, earned) + 3).toFixed(2))(user);
     },
     yes: /^Set take-profit$/,
@@ -465,7 +468,7 @@ test('keeps typed pause prices until they are sent', async () => {
 
 test('pauses a spot grid only after the confirmation', async () => {
   const bot = await start('spotGrid');
-  actionsOf(bot)
+  botActionsFor(bot)
     .find(({ key }) => key === 'pause')
     ?.run(bot);
   await renderSheet();

@@ -24,7 +24,7 @@ export interface FuturesGridFormProps extends BotFormProps {
   grid: FuturesGridOrder;
   /** The traded pair, and the displayed one. */
   symbol: ExchangeSymbol;
-  shown: ExchangeSymbol;
+  displayedPair: ExchangeSymbol;
 }
 
 /** Returns the latest version of the bot, or undefined if it has ended since the sheet opened. */
@@ -80,7 +80,7 @@ interface WithGrid<Extra> {
 const FormWithPairs = <Extra extends NoExtraProps>({ Form, grid, props }: WithGrid<Extra>) => {
   const symbol = useSymbolWithDefault(props.order.symbol);
   const shown = useSymbolForFuturesMode(symbol, grid.mode);
-  return <Form {...props} {...{ grid, symbol, shown }} />;
+  return <Form {...props} {...{ grid, symbol, displayedPair: shown }} />;
 };
 
 /** Like `botSheet`, but for futures grids: adds the props that all of their forms require. */

@@ -7,7 +7,7 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { getSpreadPercent, type LadderRow, ladderRows, MTGFuturesDirection } from '@/bot/martingale/ladder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
 interface Props {
@@ -27,9 +27,9 @@ export const MGTOpenOrdersLine = (props: Props) => {
   const st = useStr();
   const num = useNum();
   const rows = ladderRows(allOrders, props);
-  const largest = Math.max(0, ...allOrders.map(({ amount }) => numberOf(amount)));
+  const largest = Math.max(0, ...allOrders.map(({ amount }) => toNumberOrZero(amount)));
   const first = (trend === GridFuturesTrend.long ? allOrders[0] : allOrders.at(-1))?.price ?? 0;
-  const reference = from === 'preview' ? first : numberOf(currentPrice);
+  const reference = from === 'preview' ? first : toNumberOrZero(currentPrice);
   const price = (value: number) => num(value, priceFormat(symbol));
 
   const renderPriceLine = (row: LadderRow) => {

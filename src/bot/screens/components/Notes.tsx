@@ -17,7 +17,7 @@ export const Notes = ({ notes }: { notes: readonly (Note | false | undefined)[] 
   return (
     <View style={style.notes}>
       {shown.map(({ text, isWarning }) => (
-        <ErrorText key={text} isWrong={isWarning ?? false} style={[style.note, isWarning && style.warning]}>
+        <ErrorText key={text} isError={isWarning ?? false} style={[style.note, isWarning && style.warning]}>
           {text}
         </ErrorText>
       ))}

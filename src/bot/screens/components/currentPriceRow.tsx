@@ -3,7 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { Param } from '@/component/row/ParamsList';
+import type { LabelledValue } from '@/component/row/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parseTickerForFuturesMode } from '@/market/coinMargined/parseTickerForFuturesMode';
 import type { GridFuturesMode } from '@/market/pair/GridFuturesMode';
@@ -15,18 +15,20 @@ interface Props {
   base: string;
   quote: string;
   /** The displayed pair, which differs for coin-margined futures. */
-  shown: ExchangeSymbol;
+  displayedPair: ExchangeSymbol;
   mode?: GridFuturesMode;
 }
 
 /** Subscribes to the price here, so that the rest of the sheet does not render with it. */
-const CurrentPrice = ({ base, quote, shown, mode }: Props) => {
+const CurrentPrice = ({ base, quote, displayedPair, mode }: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   const ticker = parseTickerForFuturesMode({ ticker: useTicker({ base, quote }), mode });
   return (
     <Text style={style.price}>
-      {ticker?.latest ? num(ticker.latest, { ...priceFormat(shown), coin: shown.quoteDisplay }) : '--'}
+      {ticker?.latest
+        ? num(ticker.latest, { ...priceFormat(displayedPair), coin: displayedPair.quoteDisplay })
+        : '--'}
     </Text>
   );
 };
@@ -36,9 +38,9 @@ export const currentPriceRow = (
   { base, quote }: Pick<Props, 'base' | 'quote'>,
   shown: ExchangeSymbol,
   mode?: GridFuturesMode,
-): Param => ({
+): LabelledValue => ({
   title: $st('grid_current_price'),
-  value: <CurrentPrice {...{ base, quote, shown, mode }} />,
+  value: <CurrentPrice {...{ base, quote, displayedPair: shown, mode }} />,
 });
 
 const styles = createStyles((t) => ({

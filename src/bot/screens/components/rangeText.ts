@@ -1,4 +1,4 @@
-import type { WriteNumber } from '@/base/texts/numbers';
+import type { FormatNum } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -8,7 +8,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 
 /** Formats the price range of a grid, such as "50,000.00 – 70,000.00 USDT". */
 export const rangeText = (
-  num: WriteNumber,
+  num: FormatNum,
   symbol: ExchangeSymbol,
   low: Numeric | undefined,
   high: Numeric | undefined,

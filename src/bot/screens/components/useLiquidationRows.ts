@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import type { CheckInfo } from '@/bot/change/useChangePreview';
+import type { PreviewInfo } from '@/bot/change/useChangePreview';
 import {
   displayedLiquidation,
   liquidationChange,
@@ -9,24 +9,30 @@ import {
 import type { LiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { liquidationIn, liquidationLimits } from '@/bot/futuresGrid/liquidationText';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import type { Param } from '@/component/row/ParamsList';
+import type { LabelledValue } from '@/component/row/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
 interface Options {
   grid: FuturesGridOrder;
-  shown: ExchangeSymbol;
-  info?: CheckInfo;
+  displayedPair: ExchangeSymbol;
+  info?: PreviewInfo;
   isLoading?: boolean;
   /** Title of the price after the change. Without it, only the current price is shown. */
   after?: string;
 }
 
 /** Liquidation prices of a grid, now and after the change that is being prepared. */
-export const useLiquidationRows = ({ grid, shown, info, isLoading, after }: Options): Param[] => {
+export const useLiquidationRows = ({
+  grid,
+  displayedPair,
+  info,
+  isLoading,
+  after,
+}: Options): LabelledValue[] => {
   const st = useStr();
   const num = useNum();
   const priceText = (price: LiquidationPrice, before: LiquidationPrice = 'unknown') => {
-    const text = liquidationIn(shown, price, num);
+    const text = liquidationIn(displayedPair, price, num);
     // Omits changes that would be displayed as "0.0%".
     const change = Number(Number(liquidationChange(before, price) ?? 0).toFixed(3));
     return change ? `${text} (${num(change, { style: 'percent', precision: 1, sign: 'always' })})` : text;
@@ -38,7 +44,7 @@ export const useLiquidationRows = ({ grid, shown, info, isLoading, after }: Opti
     info?.estimate_liquidation_price_up ?? grid.estimate_liquidation_price_up,
     info?.estimate_liquidation_price_down ?? grid.estimate_liquidation_price_down,
   );
-  const now: Param = {
+  const now: LabelledValue = {
     title: st('grid_futures_cur_es_liqui_price'),
     explanation: st('running_liquidation_text'),
     // Waiting grids have no position yet. "No liquidation" would be misleading.

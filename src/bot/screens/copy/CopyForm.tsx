@@ -7,7 +7,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
-import { copiedPurchases, isPlan } from '@/bot/copy/copiedPlan';
+import { copiedPurchases, isRecurringPurchase } from '@/bot/copy/copiedPlan';
 import type { CopyChoice } from '@/bot/copy/copyRequest';
 import { copyStopProblem } from '@/bot/copy/copyStopProblem';
 import { copyTerms } from '@/bot/copy/copyTerms';
@@ -78,7 +78,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
     const page = currentForm();
     setPressed(true);
     if (isOfTrader && !running) void refetch();
-    const end = await startCopy(bot, choice, {
+    const outcome = await startCopy(bot, choice, {
       available,
       problemOf: (chosen) =>
         investProblem(chosen.amount, { ...limits, available: chosen.available, isPressed: true }) ??
@@ -90,7 +90,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
       onCreated: () => void openCreatedBot(undefined, page),
     });
     // The response was lost: a second tap in this form could start another copy.
-    if (end.end === 'unknown') page.leave();
+    if (outcome.end === 'unknown') page.leave();
   };
 
   if (!canCopy || terms?.isSoldOut) return <CopyUnavailable bot={bot} reason={state} />;
@@ -108,7 +108,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
         <InvestField
           value={amount}
           onChange={(text) => change({ amount: text })}
-          label={isPlan(bot) ? st('recurring_each') : undefined}
+          label={isRecurringPurchase(bot) ? st('recurring_each') : undefined}
           coin={coin}
           precision={precision}
           available={available}
@@ -128,7 +128,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
           problem={investProblem(amount, { ...limits, available, isPressed })}
         />
       </IsBalanceLoadingContext>
-      {isPlan(bot) && (
+      {isRecurringPurchase(bot) && (
         <>
           <ParamsList data={copiedPurchases(bot, amount)} />
           <Text style={style.text}>{st('copy_plan_text')}</Text>

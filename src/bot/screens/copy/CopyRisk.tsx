@@ -33,7 +33,7 @@ export const CopyRisk = ({ bot, grid, amount }: Props) => {
   });
   const rows = useLiquidationRows({
     grid,
-    shown,
+    displayedPair: shown,
     info: { check_result: true, ...unknownLiquidation, ...data },
   });
   return (

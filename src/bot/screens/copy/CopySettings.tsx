@@ -5,7 +5,7 @@ import type { Strategy } from '@/bot/copy/runningStrategies';
 import { listingOf } from '@/bot/list/listings';
 import { stopDecimals } from '@/bot/orders/smartCopy';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { Advanced } from '@/bot/screens/create/components/Advanced';
+import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { StopField, stopSides } from '@/bot/screens/create/components/StopField';
 import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
 import { FollowFields } from './FollowFields';
@@ -53,7 +53,7 @@ export const CopySettings = ({ bot, choice, onChange, coin, running, fixedAmount
         />
       )}
       {(isFollowing || hasSignals) && (
-        <Advanced isSet={Boolean(takeProfit || stopLoss)}>
+        <AdvancedSettings isSet={Boolean(takeProfit || stopLoss)}>
           {stopSides.map((side) => (
             <StopField
               key={side}
@@ -65,7 +65,7 @@ export const CopySettings = ({ bot, choice, onChange, coin, running, fixedAmount
               problemOf={(level) => copyStopProblem(side, { ...choice, [side]: level }, isFollowing)}
             />
           ))}
-        </Advanced>
+        </AdvancedSettings>
       )}
     </>
   );

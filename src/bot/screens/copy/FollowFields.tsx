@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { pairText } from '@/bot/card/figureTexts';
 import type { CopyChoice } from '@/bot/copy/copyRequest';
 import type { Strategy } from '@/bot/copy/runningStrategies';
-import { legNames } from '@/bot/futuresGrid/hedge/sides';
+import { hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { publishedKindName } from '@/bot/published/publishedBot';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { OptionRow } from '@/bot/screens/create/components/OptionRow';
@@ -23,8 +23,8 @@ interface Props {
   problem?: string;
 }
 
-const isSide = (trend: string | undefined): trend is keyof typeof legNames =>
-  trend !== undefined && trend in legNames;
+const isSide = (trend: string | undefined): trend is keyof typeof hedgeSideNames =>
+  trend !== undefined && trend in hedgeSideNames;
 
 /** Settings for following a lead trader: the amount per strategy, and which running strategies to join. */
 export const FollowFields = ({ choice, onChange, running, coin, precision, problem }: Props) => {
@@ -35,7 +35,7 @@ export const FollowFields = ({ choice, onChange, running, coin, precision, probl
     [
       pairText({ base, quote }),
       st(publishedKindName(type)),
-      isSide(trend) && st(legNames[trend]),
+      isSide(trend) && st(hedgeSideNames[trend]),
       Number(leverage) > 0 && `${leverage}x`,
       num(share, { style: 'percent', precision: 0 }),
     ]
@@ -72,7 +72,7 @@ export const FollowFields = ({ choice, onChange, running, coin, precision, probl
             onTextChanged={(text) => onChange({ onceAmount: text })}
             precision={precision}
             suffix={coin}
-            isWrong={problem !== undefined}
+            isError={problem !== undefined}
           />
           <FieldProblem text={problem} />
         </>

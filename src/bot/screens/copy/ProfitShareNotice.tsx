@@ -3,7 +3,7 @@ import { Text } from 'react-native';
 import { useLocale } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { shareNotes } from '@/bot/copy/agreedShare';
+import { leaderShareNotes } from '@/bot/copy/agreedShare';
 import { type BotReference, leaderTermsOf, publishedOrder } from '@/bot/published/publishedBot';
 import { InlineRetry } from '@/component/loading/InlineRetry';
 import { useQuery } from '@/network/query/useQuery';
@@ -26,7 +26,7 @@ export const ProfitShareNotice = ({ bot, onRead }: Props) => {
     if (share !== undefined) tell(share);
   }, [share]);
   if (!terms) return Boolean(error) && <InlineRetry error={error} onRetry={refetch} />;
-  return shareNotes(terms).map((note) => (
+  return leaderShareNotes(terms).map((note) => (
     <Text key={note} style={style.text}>
       {note}
     </Text>

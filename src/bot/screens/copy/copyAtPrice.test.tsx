@@ -23,7 +23,7 @@ const choice = { amount: '900', isCompounding: false, takeProfit: '', stopLoss: 
 const read = async (wanted: string) => {
   const { rows } = await firstValueFrom(getHotBotRankList());
   const listed = rows.find(({ name }) => name === wanted);
-  const bot = listed && (await firstValueFrom(from(publishedBot(listed).ask())));
+  const bot = listed && (await firstValueFrom(from(publishedBot(listed).queryFn())));
   if (!bot) throw new Error(`${wanted} can not be read`);
   return bot;
 };
@@ -107,9 +107,12 @@ test.each<[string, string, object, object?]>([
     : latest.exchangeGridV5Order
       ? { ...latest, exchangeGridV5Order: { ...latest.exchangeGridV5Order, ...before } }
       : latest;
-  const end = await startCopy({ ...bot, order }, choice, { problemOf: () => undefined, onCreated: () => {} });
+  const outcome = await startCopy({ ...bot, order }, choice, {
+    problemOf: () => undefined,
+    onCreated: () => {},
+  });
   const isSame = !Object.keys({ ...before, ...data }).length;
-  expect(end).toMatchObject(isSame ? { end: 'accepted' } : { error: new OutdatedError() });
+  expect(outcome).toMatchObject(isSame ? { end: 'accepted' } : { error: new OutdatedError() });
 });
 
 test.each(['Uphill', 'Calm waters'])(
@@ -120,11 +123,11 @@ test.each(['Uphill', 'Calm waters'])(
     const p = Number(await firstValueFrom(queryCurrentPrice(b, q)));
     getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]);
     const order = { ...bot.order, isRunning: !bot.order.isRunning };
-    const end = await startCopy({ ...bot, order }, choice, {
+    const outcome = await startCopy({ ...bot, order }, choice, {
       problemOf: () => undefined,
       onCreated: () => {},
     });
-    expect(end).toMatchObject({ end: 'refused', error: new OutdatedError() });
+    expect(outcome).toMatchObject({ end: 'refused', error: new OutdatedError() });
     expect(confirmBot).not.toHaveBeenCalled();
   },
 );

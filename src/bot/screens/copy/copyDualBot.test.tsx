@@ -19,7 +19,7 @@ test.each([
   const [own] = (await firstValueFrom(page)).orders;
   if (!own) throw new Error('No bot runs');
   await publishForTests(own, { share: '10', isHidden: false });
-  const bot = await firstValueFrom(from(publishedBot({ id: own.id, type: own.orderType }).ask()));
+  const bot = await firstValueFrom(from(publishedBot({ id: own.id, type: own.orderType }).queryFn()));
   const record = bot && toDualBot(bot.order);
   if (!record) throw new Error('It can’t be read');
   const Page = () => <CopyDualBot bot={{ ...bot, ...others }} record={record} />;

@@ -7,7 +7,7 @@ import G4FBonusFollowOrder from '@/bot/screens/create/readyMade/G4FBonusFollowOr
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { dataOf, recordsOf } from '@/network/answer/fields';
+import { toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendQuery } from '@/network/request/requests';
@@ -29,7 +29,7 @@ beforeAll(() =>
 
 test('pays for a copy of a published futures grid with a bonus', async () => {
   const ranking = sendQuery(`${hosts().kolPApi}/ranking/order_list`, {}, { authType: AuthType.None });
-  const grid = recordsOf(dataOf(await firstValueFrom(ranking)).list).find(
+  const grid = toRecordList(toRecordOrEmpty(await firstValueFrom(ranking)).list).find(
     ({ hm_order_type }) => hm_order_type === 'future_grid_v4',
   );
   if (!grid) throw new Error('None is ranked');

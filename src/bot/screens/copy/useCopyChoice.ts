@@ -4,7 +4,7 @@ import type { CopyChoice } from '@/bot/copy/copyRequest';
 import type { Strategy } from '@/bot/copy/runningStrategies';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { leverageOfCopy } from '@/bot/read/portfolioRecord';
-import { flagOf } from '@/network/answer/fields';
+import { toBoolean } from '@/network/answer/fields';
 
 const emptyChoice: Omit<CopyChoice, 'isCompounding'> = { amount: '', takeProfit: '', stopLoss: '' };
 
@@ -16,7 +16,7 @@ export const useCopyChoice = ({ order }: PublishedBot, running?: readonly Strate
   const copied = order.exchangeSCOrder;
   const choice: CopyChoice = {
     ...draft,
-    isCompounding: draft.isCompounding ?? flagOf(botData(order).compound),
+    isCompounding: draft.isCompounding ?? toBoolean(botData(order).compound),
     leverage: copied?.trade_type === 'futures' ? (draft.leverage ?? leverageOfCopy(copied) ?? 1) : undefined,
     // All running strategies are selected by default.
     strategies: running?.length

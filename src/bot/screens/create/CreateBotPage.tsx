@@ -101,7 +101,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
         }),
     };
     const page = currentForm();
-    const end = await startBot(botWithPair, {
+    const outcome = await startBot(botWithPair, {
       kind,
       pair: isBasket ? undefined : { base: symbol.base, quote: symbol.quote },
       leadingBot: params.copyBot?.id,
@@ -111,8 +111,8 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
       onCreated: () => void openCreatedBot(params.copyBot, page),
     });
     // Resets the form after a lost response, so that a second tap can't create another bot.
-    if (end.end === 'unknown') setUnknownEnds((count) => count + 1);
-    return end;
+    if (outcome.end === 'unknown') setUnknownEnds((count) => count + 1);
+    return outcome;
   };
   return (
     <FormHeaderContext

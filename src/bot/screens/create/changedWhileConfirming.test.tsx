@@ -6,7 +6,7 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
 import { createOrder } from '@/bot/create/createOrder';
-import { newBot } from '@/bot/create/startBot';
+import { newBotLockKey } from '@/bot/create/startBot';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { mockTickerService } from '@/bot/streamedPricesForTests';
 import { isBusy } from '@/change/busy';
@@ -80,7 +80,7 @@ const startAfter = async (key: FormKey, data: object | undefined, whileReading: 
     const before = vi.mocked(confirmBot).mock.calls.length;
     return waitFor(async () => {
       await user.click(screen.getByText(/^(Create the bot|Buy for|Invest \d)/));
-      await waitFor(() => expect(isBusy(newBot)).toBe(false), waitLimit);
+      await waitFor(() => expect(isBusy(newBotLockKey)).toBe(false), waitLimit);
       expect(vi.mocked(confirmBot).mock.calls).toHaveLength(before + 1);
     }, waitLimit);
   };

@@ -9,8 +9,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Summary } from '@/bot/create/summary';
 import type { Person } from '@/community/people/person';
 import { UserAvatar } from '@/community/views/UserAvatar';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { lazyView } from '@/component/loading/lazyView';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -104,12 +104,12 @@ const ConfirmSheet = ({ summary, words, onCancel, onConfirm }: Props) => {
 
 /** Shows the summary of a request. Emits true if the user confirms it, and false if they leave the sheet. */
 export const confirmBot = (summary: Summary, words?: SheetTexts): Observable<boolean> =>
-  ask<boolean>(
-    inSheet(),
+  showQuestion<boolean>(
+    presentInSheet(),
     ({ answer, leave }) => (
       <ConfirmSheet summary={summary} words={words} onCancel={leave} onConfirm={answer(true)} />
     ),
-    { ifLeft: false },
+    { answerIfClosed: false },
   );
 
 const styles = createStyles((t) => ({

@@ -4,8 +4,8 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { PriceWarning } from '@/bot/grid/compliance';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
@@ -37,12 +37,12 @@ const PriceWarningSheet = ({ warning, currentPrice, onChange, onKeep }: Props) =
 
 /** Asks the user to confirm a price that is far from the market. Emits false if they leave the sheet. */
 export const confirmFarPrice = (warning: PriceWarning, currentPrice: string): Observable<boolean> =>
-  ask<boolean>(
-    inSheet(),
+  showQuestion<boolean>(
+    presentInSheet(),
     ({ answer, leave }) => (
       <PriceWarningSheet {...{ warning, currentPrice }} onChange={leave} onKeep={answer(true)} />
     ),
-    { ifLeft: false },
+    { answerIfClosed: false },
   );
 
 const styles = createStyles((t) => ({

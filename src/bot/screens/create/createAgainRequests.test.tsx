@@ -5,9 +5,9 @@ import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
-import { botOf, createOrder } from '@/bot/create/createOrder';
+import { createOrder, newBotRequestOf } from '@/bot/create/createOrder';
 import { createFromSeed } from '@/bot/create/seed';
-import { newBot } from '@/bot/create/startBot';
+import { newBotLockKey } from '@/bot/create/startBot';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { mockTickerService } from '@/bot/streamedPricesForTests';
 import { isBusy } from '@/change/busy';
@@ -294,11 +294,11 @@ test.each(Object.entries(bots))(
     if (amount) await user.type(screen.getByRole('textbox', { name: money }), amount);
     await waitFor(async () => {
       await user.click((await button()) ?? document.body);
-      await waitFor(() => expect(isBusy(newBot)).toBe(false), waitLimit);
+      await waitFor(() => expect(isBusy(newBotLockKey)).toBe(false), waitLimit);
       expect(vi.mocked(createOrder)).toHaveBeenCalledOnce();
     }, waitLimit);
     const [request] = vi.mocked(createOrder).mock.calls[0] ?? [];
-    expect(botOf(request ?? {}).body).toMatchObject(sent);
+    expect(newBotRequestOf(request ?? {}).body).toMatchObject(sent);
   },
   60_000,
 );

@@ -6,14 +6,14 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { type BotAddress, botOfAddress } from '@/bot/detail/botAddress';
+import { type BotAddress, parseBotAddress } from '@/bot/detail/botAddress';
 import type { TabKey, TabProps } from '@/bot/detail/BotDetail';
 import { couldHaveFollowers, hasFollowers } from '@/bot/detail/followers';
 import { useBotOrder } from '@/bot/live/botOrders';
-import { useValuedBot } from '@/bot/live/valuedBots';
+import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CardActions } from '@/bot/screens/card/CardActions';
-import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
+import { botActionsFor } from '@/bot/screens/change/actions/botActionsFor';
 import { BotSkeleton } from '@/bot/screens/components/BotSkeleton';
 import { botNameOf } from '@/bot/views/botName';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -51,7 +51,7 @@ const BotTabs = ({ id, first, opened }: BotTabsProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const isVisible = usePageActive();
-  const bot = useValuedBot(id);
+  const bot = useBotWithProfit(id);
   const [chosen, setChosen] = useState(first);
   const [lastOpened, setLastOpened] = useState(opened);
   if (opened !== lastOpened) {
@@ -106,7 +106,7 @@ const BotTabs = ({ id, first, opened }: BotTabsProps) => {
 const LeaderButton = ({ bot }: { bot: ExchangeOrder }) => {
   useLocale();
   const { accent } = useTheme();
-  const leader = actionsOf(bot).find(({ key }) => key === 'leader');
+  const leader = botActionsFor(bot).find(({ key }) => key === 'leader');
   return (
     leader && (
       <TouchableOpacity aria-label={leader.title} onPress={() => leader.run(bot)} style={{ padding: 14 }}>
@@ -119,7 +119,7 @@ const LeaderButton = ({ bot }: { bot: ExchangeOrder }) => {
 export default function BotDetailPage() {
   const st = useStr();
   const { name, params } = useRoute<RouteProp<Record<string, BotAddress | undefined>>>();
-  const subject = botOfAddress(name, params);
+  const subject = parseBotAddress(name, params);
   const bot = useBotOrder(subject?.id ?? '');
   return (
     <SignedInPage

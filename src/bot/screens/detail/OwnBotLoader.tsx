@@ -27,7 +27,7 @@ export const OwnBotLoader = ({ id, type, skeleton, children }: Props) => {
   const bot = useBotOrder(id);
   const question = useQuery({
     key: [...botQueryKey, 'one', type, id],
-    ask: () => readBot({ id, orderType: type }),
+    queryFn: () => readBot({ id, orderType: type }),
     enabled: hasMarkets,
   });
   if (bot) return children(bot);

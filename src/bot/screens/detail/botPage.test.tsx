@@ -126,7 +126,7 @@ test.each([
 
 test('shows the invested amount, also if all of it has bought coins', async () => {
   const grid = await first('grid_v5');
-  const following = { onAccepted: () => {}, tell: () => {} };
+  const following = { onAccepted: () => {}, onOutcome: () => {} };
   await transferFunds(grid, { type: 'investment' }, { direction: 'in', amount: '345' }, following);
   render(<GridPositionRecordView bot={grid} isVisible />);
   expect(await screen.findByText('+345.00 USDT')).toBeTruthy();

@@ -25,10 +25,12 @@ test('ranks grids without a kind, and rejects instead of returning empty lists o
   const { rows } = await firstValueFrom(getRatioRankList()());
   expect(new Set(rows.map(({ type }) => type))).toEqual(new Set(['grid_v5', 'future_grid_v4']));
   for (const { base, type } of rows) expect(type === 'future_grid_v4').toBe(base.endsWith('.PERP'));
-  await expect(firstValueFrom(from(lockFunds.ask()))).rejects.toBeDefined();
+  await expect(firstValueFrom(from(lockFunds.queryFn()))).rejects.toBeDefined();
   await expect(firstValueFrom(getHotBotRankList())).rejects.toBeDefined();
   const [{ id, type } = { id: '', type: 'grid_v5' as const }] = rows;
-  expect(await firstValueFrom(from(publishedBot({ id, type }).ask()))).toMatchObject({ leader: 'Leader' });
+  expect(await firstValueFrom(from(publishedBot({ id, type }).queryFn()))).toMatchObject({
+    leader: 'Leader',
+  });
 });
 
 test('adds margin to a hedge', async () => {

@@ -14,7 +14,7 @@ export default function BotGroupPage() {
   const group = useBotOrder(groupId);
   useQuery({
     key: [...botQueryKey, 'one', 'order_group', groupId],
-    ask: () => readBot({ id: groupId, orderType: 'order_group' }),
+    queryFn: () => readBot({ id: groupId, orderType: 'order_group' }),
     enabled: groupId !== '' && !group,
   });
   return (

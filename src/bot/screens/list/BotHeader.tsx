@@ -53,7 +53,7 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty, children }
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { cardMode, orderPairType, orderType } = useBotFilterInfo();
-  const { data: counts } = useQuery({ ...botCounts(status), keepLast: true });
+  const { data: counts } = useQuery({ ...botCounts(status), keepPreviousData: true });
   const chosen = orderType === all ? all : orderType[0];
   const availableTabs = botTabs(counts ?? []);
   // Keeps the selected kind as a tab after its last bot has ended.

@@ -127,7 +127,7 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
             {...notes}
             maintainVisibleContentPosition={{ disabled: true }}
             contentContainerStyle={style.content}
-            none={{
+            emptyState={{
               drawing: 'bot',
               text: st(none),
               ...emptyAction,

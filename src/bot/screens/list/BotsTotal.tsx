@@ -9,15 +9,15 @@ import { VolatileText } from '@/component/text/VolatileText';
 import { returnFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 /** Total value and profit of all running bots. */
 export const BotsTotal = () => {
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
-  const { valueText } = useAmountTexts();
-  const { data } = useQuery({ ...botsTotal(useLocale()), enabled: usePageActive(), pollEvery: 15_000 });
+  const { valueText } = useAmountFormatters();
+  const { data } = useQuery({ ...botsTotal(useLocale()), enabled: usePageActive(), refetchInterval: 15_000 });
   const { value, invested, profit } = data ?? {};
   const share = Number(invested) > 0 && profit ? new SafeDecimal(profit).div(invested ?? 0) : undefined;
   const shareText = share && num(share, returnFormat);

@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { firstValueFrom, from } from 'rxjs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { isWaiting } from '@/bot/card/life';
+import { isAwaitingTrigger } from '@/bot/card/life';
 import { cancelOrderObservable } from '@/bot/change/botActions';
 import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
 import { dissolveGroup, saveGroup } from '@/bot/change/group/botGroups';
@@ -17,7 +17,7 @@ import { publishedBot, publishedOrder } from '@/bot/published/publishedBot';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { BotCard } from '@/bot/screens/card/BotCard';
-import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
+import { botActionsFor } from '@/bot/screens/change/actions/botActionsFor';
 import { closeBot } from '@/bot/screens/change/close/closeBot';
 import BotOrderGroup from '@/bot/screens/change/group/BotOrderGroup';
 import { discardSheets } from '@/component/sheet/appSheet';
@@ -80,7 +80,7 @@ const firstOf = async (type: string) => {
 };
 
 test('the card of a waiting bot shows only known values, and its trigger price once', async () => {
-  const waiting = (await running('future_grid_v4')).filter(isWaiting);
+  const waiting = (await running('future_grid_v4')).filter(isAwaitingTrigger);
   botOrders.put(waiting);
   const { container } = render(<BotCard id={waiting[0]?.id ?? ''} />);
   expect(container.textContent).toMatch(/Invested.*Waits for a price of/s);
@@ -120,7 +120,7 @@ test('removes a bot from the running ones when it ends by itself', async () => {
 test('shows that the copied bot has ended, and lets the follower close the copy', async () => {
   const leader = await firstOf('grid_v5');
   expect(await publishForTests(leader, { share: '0', isHidden: false })).toMatchObject({ end: 'accepted' });
-  const query = publishedBot({ id: leader.id, type: leader.orderType }).ask();
+  const query = publishedBot({ id: leader.id, type: leader.orderType }).queryFn();
   const published = await firstValueFrom(from(query));
   if (!published) throw new Error('Nobody can copy it');
   const choice = { amount: '500', isCompounding: false, takeProfit: '', stopLoss: '' };
@@ -183,7 +183,7 @@ test('offers to recover or give up a bot that was stopped by an error', () => {
   const data = { status: 'canceled', can_retry: true };
   const bot = { hm_order_id: '1', hm_order_type: 'twap', base: 'BTC', quote: 'USDT', status: 'canceled' };
   const stopped = convertToExchangeOrder({ ...bot, hm_order_data: data });
-  expect(stopped && actionsOf(stopped).map(({ key }) => key)).toEqual(
+  expect(stopped && botActionsFor(stopped).map(({ key }) => key)).toEqual(
     expect.arrayContaining(['recover', 'giveUp']),
   );
 });
@@ -196,7 +196,7 @@ test.each([
   const data = { status: 'running', high: '80000', low: '60000', trend: 'long', ...more };
   const bot = { hm_order_id: '1', hm_order_type: 'future_grid_v4', base: 'BTC.PERP', quote: 'USDT' };
   const grid = convertToExchangeOrder({ ...bot, status: 'open', hm_order_data: data });
-  expect(grid && actionsOf(grid).some(({ key }) => key === 'callOffPause')).toBe(canBe);
+  expect(grid && botActionsFor(grid).some(({ key }) => key === 'callOffPause')).toBe(canBe);
 });
 
 test.each([
@@ -207,5 +207,5 @@ test.each([
 ])('a loan with automatic renewal %s can be closed: %s', (enable_recur, canBe) => {
   const bot = { hm_order_id: '1', hm_order_type: 'bitfinex_certificate', base: 'BTC', quote: 'USDT' };
   const loan = convertToExchangeOrder({ ...bot, status: 'open', hm_order_data: { enable_recur } });
-  expect(loan && actionsOf(loan).some(({ key }) => key === 'close')).toBe(canBe);
+  expect(loan && botActionsFor(loan).some(({ key }) => key === 'close')).toBe(canBe);
 });

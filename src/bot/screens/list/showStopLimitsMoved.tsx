@@ -6,8 +6,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, pairText } from '@/bot/card/figureTexts';
 import { goToStopLimit } from '@/bot/list/goToStopLimit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showDialog } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 const maxShown = 10;
@@ -61,7 +61,7 @@ const StopLimitsMoved = ({ orders, onGo, onCancel }: Props) => {
 
 /** Explains that stop-limit orders, which used to be bots, have moved to the spot page, with a button to open it. */
 export const showStopLimitsMoved = (orders: readonly ExchangeOrder[] = []) =>
-  tell(inSheet(), ({ answer, leave }) => (
+  showDialog(presentInSheet(), ({ answer, leave }) => (
     <StopLimitsMoved orders={orders} onGo={answer(goToStopLimit)} onCancel={leave} />
   ));
 

@@ -17,7 +17,7 @@ export const useMovedStopLimits = (isEnabled: boolean) => {
   const shouldShow = isEnabled && isVisible && isInitialized && value === undefined;
   const { data: orders } = useQuery({
     key: [...botQueryKey, 'stopLimitsMoved'],
-    ask: () => queryAllRuningBotOrders({ orderTypes: [ExchangeOrderType.SL_Pro] }),
+    queryFn: () => queryAllRuningBotOrders({ orderTypes: [ExchangeOrderType.SL_Pro] }),
     enabled: shouldShow,
   });
   useEffect(() => {

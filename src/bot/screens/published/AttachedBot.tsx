@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
+import { coinName, percentText, toneBySign } from '@/bot/card/figureTexts';
 import { publishedReturns } from '@/bot/published/periods';
 import {
   type BotReference,
@@ -48,7 +48,7 @@ const BotCard = ({ bot, isCopied, feedId, onCopy }: CardProps) => {
   const { id, type, name, leader, order, coin } = bot;
   const { data: returns } = useQuery({ ...publishedReturns(bot), enabled: usePageActive() });
   const gain = toNumberOrNaN(returns?.rota);
-  const tone = toneOf(gain);
+  const tone = toneBySign(gain);
   const state = useCopyState(bot);
   const trades = tradedCoinsText(order);
   const open = () => {

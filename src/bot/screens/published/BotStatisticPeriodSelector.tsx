@@ -5,7 +5,7 @@ import { daysOrHours } from '@/base/texts/spanText';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { coinName, percentText, toneBySign, unknown } from '@/bot/card/figureTexts';
 import {
   daysOf,
   figuresOf,
@@ -54,14 +54,18 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
   const { order, copies } = bot;
   const [type, setType] = useState<PeriodType>('all');
   const [unit, setUnit] = useState(SwitchTabItem.left);
-  const { data: returns } = useQuery({ ...publishedReturns(bot), enabled: isVisible, pollEvery: minute });
+  const { data: returns } = useQuery({
+    ...publishedReturns(bot),
+    enabled: isVisible,
+    refetchInterval: minute,
+  });
   const hasDollars = hasDollarReturns(returns);
   const inDollars = hasDollars && unit === SwitchTabItem.right;
   const life = lifetimeOf(order);
   const days = daysOf(type);
   const isTooYoung = life < days * day;
   const { gain, drawdown, yearly = unknown } = figuresOf(returns, { type, life, inDollars });
-  const tone = toneOf(gain);
+  const tone = toneBySign(gain);
   const explainDrawdown = () =>
     showExplanation({
       title: st('public_bot_drawdown'),

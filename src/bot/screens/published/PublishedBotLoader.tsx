@@ -1,7 +1,12 @@
 import type { ReactNode } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
-import { type BotReference, notFound, type PublishedBot, publishedBot } from '@/bot/published/publishedBot';
+import {
+  botNotPublishedCode,
+  type BotReference,
+  type PublishedBot,
+  publishedBot,
+} from '@/bot/published/publishedBot';
 import { BotUnavailable } from '@/bot/screens/components/BotUnavailable';
 import { isUnknown } from '@/change/change';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -35,7 +40,7 @@ export const PublishedBotLoader = ({ bot: named, skeleton, children }: Props) =>
   if (!hasMarkets) return <MarketsPlaceholder skeleton={skeleton} />;
   const isLoading = !error;
   // The server responded that there is no such bot: this isn't a network error.
-  if (!isLoading && isRecord(error) && error.code === notFound)
+  if (!isLoading && isRecord(error) && error.code === botNotPublishedCode)
     return <BotUnavailable text={st('public_bot_gone')} />;
   const text = error && !isUnknown(error) ? st('public_bot_gone') : undefined;
   return <PageLoadingOrError {...{ isLoading, error, text, skeleton }} onRetry={refetch} />;

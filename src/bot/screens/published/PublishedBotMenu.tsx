@@ -12,7 +12,7 @@ import { goBack, navigationContainerRef } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
-import { setHidden, setTop, type Top } from '@/bot/published/moderation';
+import { type PinPlace, setHidden, setTop } from '@/bot/published/moderation';
 import { type BotReference, type PublishedBot, publishedBot } from '@/bot/published/publishedBot';
 import { useDeletePermission, useFetchPermissionInfo, usePermissionInfo } from '@/community/moderation';
 import { botEntryPost } from '@/community/posts/botEntryPost';
@@ -40,7 +40,7 @@ const useEntries = (bot: BotReference, { isTop, isHidden }: Partial<PublishedBot
   const deleting = useDeletePermission(post?.author.id ?? '');
   // The server does not return the current state: both actions are offered until the first change.
   const [isFirst, setFirst] = useState<boolean>();
-  const setPinned = (top: Top, isOn: boolean) => async () => {
+  const setPinned = (top: PinPlace, isOn: boolean) => async () => {
     const { end } = await setTop(bot, top, isOn);
     if (end === 'accepted' && top === 'expert') setFirst(isOn);
   };

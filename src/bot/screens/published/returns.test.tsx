@@ -17,7 +17,7 @@ afterAll(() => sandbox.close());
 
 test('keeps the selected period when returns load late, and shows the chart while they fail', async () => {
   const [listed] = (await firstValueFrom(getHotBotRankList())).rows;
-  const bot = listed && (await firstValueFrom(from(publishedBot(listed).ask())));
+  const bot = listed && (await firstValueFrom(from(publishedBot(listed).queryFn())));
   if (!bot) throw new Error('Nobody lets others copy a bot');
   sandbox.faults.add({ path: '/kolTApi/trading_bot/overview', kind: 'errorCode' });
   render(<BotStatisticPeriodSelector bot={bot} isVisible />);

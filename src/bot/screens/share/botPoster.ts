@@ -2,18 +2,18 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { weekRateOf } from '@/bot/arbitrage/weekRate';
 import type { Figure } from '@/bot/card/BotPresentation';
-import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { coinName, percentText, toneBySign, unknown } from '@/bot/card/figureTexts';
 import { typeNameOf } from '@/bot/card/kindName';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
-import { isWaiting, yearlyTotal } from '@/bot/card/life';
+import { isAwaitingTrigger, yearlyTotal } from '@/bot/card/life';
 import { presentationOf } from '@/bot/card/presentations';
 import { saleReturnOf } from '@/bot/card/presentations/singleTrades';
-import { lifeOf } from '@/bot/card/yearlyRate';
+import { runningTimeOf } from '@/bot/card/yearlyRate';
 import { profitCurve } from '@/bot/detail/profitCurve';
 import { totalProfitOf } from '@/bot/detail/profits';
 import { historyChart } from '@/bot/futuresGrid/records/historyChart';
 import { listingOf } from '@/bot/list/listings';
-import { valuedBot } from '@/bot/live/valuedBots';
+import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { publishedBot } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
@@ -23,7 +23,7 @@ import { publicSettingsOf } from '@/bot/screens/detail/publicSettingsOf';
 import { isSecretBot } from '@/bot/share/hiddenSettings';
 import { posterBackground } from '@/bot/share/posterBackground';
 import { botCoinOf, botNameOf, tradedCoinsText } from '@/bot/views/botName';
-import { plainName } from '@/community/people/isolatedName';
+import { cleanName } from '@/community/people/isolatedName';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { day } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
@@ -53,7 +53,7 @@ const amountRows = ({ title, value, unit = '' }: Figure): PosterRow[] =>
 /** Custom name, leader or signal of a bot; otherwise its pair. */
 const titleOf = (bot: ExchangeOrder, isSecret: boolean): string => {
   const { customize_name, botName = '', exchangeSCOrder: copy } = bot;
-  return customize_name || plainName(botName) || (!isSecret && copy?.signalName) || botNameOf(bot);
+  return customize_name || cleanName(botName) || (!isSecret && copy?.signalName) || botNameOf(bot);
 };
 
 /** Yearly rate of an arbitrage, based on its payments in the last 7 days. */
@@ -61,12 +61,12 @@ const weeklyRateOf = (bot: ExchangeOrder) => {
   const { isRunning, timestamp: createTime } = bot;
   const percent = weekRateOf(bot);
   // A few hours are too short to project a yearly rate.
-  if (!percent || lifeOf({ isRunning, percent, createTime, closeTime: bot.closeTimestamp }) < day)
+  if (!percent || runningTimeOf({ isRunning, percent, createTime, closeTime: bot.closeTimestamp }) < day)
     return undefined;
   return {
     label: $st('grid_share_fsa_title_7_days'),
     value: percentText(percent),
-    tone: toneOf(percent),
+    tone: toneBySign(percent),
   };
 };
 
@@ -126,12 +126,12 @@ export const botPoster = (
     label: $st('copy_gain'),
     ...(saleReturn === undefined
       ? { value: total?.percent ?? unknown, tone: (total?.percent && total.tone) || 'plain' }
-      : { value: percentText(saleReturn), tone: toneOf(saleReturn) }),
+      : { value: percentText(saleReturn), tone: toneBySign(saleReturn) }),
   } as const;
   return {
     ...options,
     title,
-    titles: [plainName(bot.botName ?? ''), tradedCoinsText(bot)].filter(Boolean),
+    titles: [cleanName(bot.botName ?? ''), tradedCoinsText(bot)].filter(Boolean),
     // Only one image fits next to the name; the tags contain the pair.
     coin: options.avatar ? undefined : botCoinOf(bot),
     coins: isSecret ? undefined : coinsOf(bot),
@@ -141,7 +141,7 @@ export const botPoster = (
     alternatives: [...(weeklyRate ? [totalReturn] : []), ...yearlyReturnOf(bot)],
     rows: [
       // Omitted for waiting bots, and for closed ones without an end time.
-      ...(isWaiting(bot) || life.includes(unknown)
+      ...(isAwaitingTrigger(bot) || life.includes(unknown)
         ? []
         : [{ title: $st(bot.isRunning ? 'lasting' : 'bot_poster_ran'), value: life.trim() }]),
       ...counterRows(bot),
@@ -152,7 +152,7 @@ export const botPoster = (
 };
 
 const chartOf = (bot: ExchangeOrder) => {
-  if (!presentationOf(bot)?.hasCurve || isWaiting(bot)) return undefined;
+  if (!presentationOf(bot)?.hasCurve || isAwaitingTrigger(bot)) return undefined;
   const { id: orderId, orderType } = bot;
   return withPosterTimeout(queries.fetch(historyChart({ orderId, orderType })));
 };
@@ -180,7 +180,7 @@ export const posterOfBot = async (opened: ExchangeOrder, news?: string): Promise
     backgroundOf(opened),
     publicIdentityOf(opened),
   ]);
-  const bot = valuedBot(opened.id).read() ?? opened;
+  const bot = botWithProfit(opened.id).read() ?? opened;
   // The chart ends with the current profit.
   const curve = chart && profitCurve(chart, bot).map(({ profit }) => Number(profit));
   return botPoster(bot, { isSecret, ...original, curve, background: background ?? undefined, news });

@@ -25,11 +25,11 @@ test('excludes hidden settings from posters, links and public records', async ()
   expect(await isSecretBot(bot)).toBe(false);
   expect((await posterOfBot(bot)).tags?.length).toBeGreaterThan(1);
   // Querying the published bot must not publish it.
-  await expect(get(publishedOrder(named).ask())).rejects.toMatchObject({ code: 40000300 });
+  await expect(get(publishedOrder(named).queryFn())).rejects.toMatchObject({ code: 40000300 });
 
   expect(await publishForTests(bot, { share: '12.5', isHidden: true })).toMatchObject({ end: 'accepted' });
   expect(await posterOfBot(bot)).toMatchObject({ tags: [expect.anything()], choices: undefined });
-  const shown = await get(publishedOrder(named).ask());
+  const shown = await get(publishedOrder(named).queryFn());
   expect(shown && areSettingsHidden(shown)).toBe(true);
   const { shared_id, share_ratio, enable_follow_closed } = await get(
     GridV4FuturesShareRatio.getOrderShareInfo(bot.id, bot.orderType),

@@ -1,12 +1,12 @@
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
-import { percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { percentText, toneBySign, unknown } from '@/bot/card/figureTexts';
 import { historyChart } from '@/bot/futuresGrid/records/historyChart';
 import { figuresOf, publishedReturns } from '@/bot/published/periods';
 import {
   areSettingsHidden,
+  botNotPublishedCode,
   type BotReference,
-  notFound,
   publishedBot,
   publishedKindName,
 } from '@/bot/published/publishedBot';
@@ -28,7 +28,7 @@ export const posterOfPublished = async (named: BotReference): Promise<PosterData
       queries.fetch(historyChart({ orderId: named.id, orderType: named.type, isPublished: true })),
     ),
   ]);
-  if (!bot) throw { code: notFound, message: $st('public_bot_gone') };
+  if (!bot) throw { code: botNotPublishedCode, message: $st('public_bot_gone') };
   const { order, name, leader } = bot;
   const isSecret = areSettingsHidden(order);
   const { title, rows, tags = [], ...poster } = botPoster(order, { isSecret, original: name });
@@ -42,7 +42,7 @@ export const posterOfPublished = async (named: BotReference): Promise<PosterData
     main: {
       label: $st('copy_bot_list_bot_lasting_roi'),
       value: Number.isNaN(gain) ? unknown : percentText(gain * 100),
-      tone: toneOf(gain),
+      tone: toneBySign(gain),
     },
     // A projected yearly loss would be meaningless.
     alternatives:

@@ -6,7 +6,7 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { goBack, navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
-import { notFound, toBotReference } from '@/bot/published/publishedBot';
+import { botNotPublishedCode, toBotReference } from '@/bot/published/publishedBot';
 import { PublishedBotLoader } from '@/bot/screens/published/PublishedBotLoader';
 import { sharedBot } from '@/bot/share/sharedBot';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -30,7 +30,7 @@ test.each([
   ['shows that an invitation is required', true, true, /^Only people whom .Juno Rise. has invited/],
   ['shows the shared bot again without an account', false, false, 'Start the same bot'],
 ])('returning from the sign-up %s', async (_, isInviteOnly, hasSignedUp, found) => {
-  const { parseOrder } = await firstValueFrom(from(sharedBot(shareId).ask()));
+  const { parseOrder } = await firstValueFrom(from(sharedBot(shareId).queryFn()));
   await sandbox.turn('bots/invite-only', { hm_order_id: parseOrder?.id, isInviteOnly });
   await queries.drop(['inviteOnly']);
   dispatch(AccountAction.signOut);
@@ -66,7 +66,7 @@ const unknownKind = { hm_order_type: 'swing', hm_order_id: '1', order_data: {} }
 test.each<[string, object, RegExp, string[]]>([
   [
     'a missing bot links to other bots',
-    { code: notFound, message: 'gone' },
+    { code: botNotPublishedCode, message: 'gone' },
     /^No bot is shared/,
     ['Find bots'],
   ],

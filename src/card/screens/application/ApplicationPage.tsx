@@ -12,11 +12,11 @@ interface Props {
   step: 1 | 2;
   scroller?: Ref<ScrollView>;
   children: ReactNode;
-  foot?: ReactNode;
+  footer?: ReactNode;
 }
 
 /** Layout of a step of a card application. */
-export const ApplicationPage = ({ step, scroller, children, foot }: Props) => {
+export const ApplicationPage = ({ step, scroller, children, footer }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
@@ -25,12 +25,12 @@ export const ApplicationPage = ({ step, scroller, children, foot }: Props) => {
       <SignedInOnly>
         <FormPage
           ref={scroller}
-          head={<CardApplicationSteps step={step} />}
+          header={<CardApplicationSteps step={step} />}
           contentContainerStyle={style.content}
-          foot={
-            foot && (
+          footer={
+            footer && (
               <PageFooter>
-                <View style={style.foot}>{foot}</View>
+                <View style={style.foot}>{footer}</View>
               </PageFooter>
             )
           }

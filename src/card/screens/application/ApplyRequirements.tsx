@@ -7,7 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { BuyPrerequisitesCheckItem } from '@/component/row/BuyPrerequisitesCheckItem';
-import { type Checklist, mayApply } from './useCardApplyChecklist';
+import { canStartApplication, type Checklist } from './useCardApplyChecklist';
 import { WarningBox } from './WarningBox';
 
 /** Requirements for a card that the user doesn't meet yet, with links to the pages for them. */
@@ -18,7 +18,7 @@ export const ApplyRequirements = ({ checklist }: { checklist: Checklist }) => {
   const { items, isClosed, hasFailed, retry } = checklist;
   if (isClosed)
     return <WarningBox title={st('card_apply_closed_title')}>{st('card_apply_closed')}</WarningBox>;
-  if (mayApply(checklist))
+  if (canStartApplication(checklist))
     return (
       <View style={style.ready}>
         <CircleCheck size={16} color={green} />

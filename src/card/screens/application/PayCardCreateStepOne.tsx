@@ -19,8 +19,8 @@ import type { CardType } from '@/card/terms';
 import { CardFace } from '@/card/views/CardFace';
 import { CardFields } from '@/card/views/form/CardFields';
 import { VipTheme } from '@/card/views/gold/VipTheme';
-import { alertWithChoices, ask } from '@/component/alert/ask';
-import { inDialog } from '@/component/alert/presenters';
+import { presentInDialog } from '@/component/alert/presenters';
+import { alertWithChoices, showQuestion } from '@/component/alert/showQuestion';
 import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import type { PickedPicture } from '@/component/picture/pickPictures';
@@ -101,9 +101,10 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
       { name: st('card_apply_leave'), answer: true },
       { name: st('card_apply_stay'), answer: false },
     ];
-    ask(inDialog, alertWithChoices({ title: st('card_apply_leave_title'), content }, choices)).subscribe(
-      (isLeaving) => isLeaving && leave(),
-    );
+    showQuestion(
+      presentInDialog,
+      alertWithChoices({ title: st('card_apply_leave_title'), content }, choices),
+    ).subscribe((isLeaving) => isLeaving && leave());
     return true;
   });
 
@@ -122,7 +123,7 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
     <ApplicationPage
       step={1}
       scroller={scroller}
-      foot={
+      footer={
         <PrimaryButton
           title={st('card_apply_next')}
           isDisabled={form.isPending}

@@ -114,7 +114,7 @@ const Review = ({ card_type, applicant, picture }: Application) => {
       const identify_uri = stored.current;
       const choice = { card_type, applicant: { ...applicant, ...(identify_uri && { identify_uri }) } };
       const end = await changeCard('order', choice, {
-        tell: (outcome) => {
+        onOutcome: (outcome) => {
           if (outcome.end === 'refused') setFailure(createCardError(st, outcome.error));
           else reportOutcome(st('card_done_order'))(outcome);
         },
@@ -135,7 +135,7 @@ const Review = ({ card_type, applicant, picture }: Application) => {
   return (
     <ApplicationPage
       step={2}
-      foot={
+      footer={
         <>
           <FormError text={failure} />
           <VButton

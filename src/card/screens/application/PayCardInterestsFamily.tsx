@@ -16,7 +16,7 @@ import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { ApplyRequirements } from './ApplyRequirements';
-import { mayApply, useCardApplyChecklist } from './useCardApplyChecklist';
+import { canStartApplication, useCardApplyChecklist } from './useCardApplyChecklist';
 
 const sample = {
   card_type: 'FAMILY',
@@ -73,7 +73,7 @@ const Introduction = () => {
       <PageFooter>
         <PrimaryButton
           title={st('card_family_order')}
-          isDisabled={!mayApply(checklist)}
+          isDisabled={!canStartApplication(checklist)}
           onPress={() => navigate('PayCardCreateStepOne', { card_type: 'FAMILY' })}
         />
       </PageFooter>

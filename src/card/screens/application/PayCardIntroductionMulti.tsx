@@ -18,7 +18,7 @@ import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { ApplyRequirements } from './ApplyRequirements';
 import { offers, toOfferedCardType } from './offers';
-import { mayApply, useCardApplyChecklist } from './useCardApplyChecklist';
+import { canStartApplication, useCardApplyChecklist } from './useCardApplyChecklist';
 
 /** A sample card without an owner, for previews. */
 const sampleOf = (card_type: CardType): Card => ({
@@ -75,7 +75,7 @@ const Offers = () => {
         ) : (
           <PrimaryButton
             title={st('card_offer_order')}
-            isDisabled={!mayApply(checklist)}
+            isDisabled={!canStartApplication(checklist)}
             onPress={() => navigate('PayCardCreateStepOne', { card_type: kind })}
           />
         )}

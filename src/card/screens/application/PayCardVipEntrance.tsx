@@ -13,7 +13,7 @@ import { PageHeader } from '@/component/page/PageHeader';
 import { AnimateQuote } from './AnimateQuote';
 import { ApplyRequirements } from './ApplyRequirements';
 import { offers } from './offers';
-import { mayApply, useCardApplyChecklist } from './useCardApplyChecklist';
+import { canStartApplication, useCardApplyChecklist } from './useCardApplyChecklist';
 import { usePayCardVipEntrance } from './usePayCardVipEntrance';
 
 const sample = {
@@ -51,7 +51,7 @@ const Entrance = () => {
         ) : (
           <PrimaryButton
             title={st('card_vip_apply')}
-            isDisabled={!check || (isEligible && !mayApply(checklist))}
+            isDisabled={!check || (isEligible && !canStartApplication(checklist))}
             onPress={apply}
           />
         )}

@@ -49,7 +49,7 @@ const applicant = {
   post_code: 'D02X285',
 };
 const routeCount = () => navigationContainerRef.getRootState()?.routes.length;
-const cardsOf = (issuer: 'VISA' | 'MASTER') => firstValueFrom(payCardApi.getCards(issuer).ask());
+const cardsOf = (issuer: 'VISA' | 'MASTER') => firstValueFrom(payCardApi.getCards(issuer).queryFn());
 
 test('orders a card once despite a lost response, and removes the form from the history', async () => {
   const before = await cardsOf('MASTER');
@@ -104,7 +104,7 @@ test.each([
   expect(await screen.findByRole('img', { name })).toBeTruthy();
 });
 
-const orderVip = () => changeCard('order', { card_type: 'VIP', applicant }, { tell: () => {} });
+const orderVip = () => changeCard('order', { card_type: 'VIP', applicant }, { onOutcome: () => {} });
 const withdrawInvitation = () => sandbox.turn('user/white_lists', { pay_card_vip_white_list: false });
 
 test.each<[who: string, prepare: () => unknown, answer: string | RegExp]>([

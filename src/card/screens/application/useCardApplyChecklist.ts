@@ -13,8 +13,8 @@ import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { useIgnoreRisk } from '@/card/application/issuingRules';
 import type { CardIssuer } from '@/card/terms';
-import { alertWithChoices, ask } from '@/component/alert/ask';
-import { inDialog } from '@/component/alert/presenters';
+import { presentInDialog } from '@/component/alert/presenters';
+import { alertWithChoices, showQuestion } from '@/component/alert/showQuestion';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 
@@ -60,8 +60,8 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
     (snapshot || !rules.shouldCheck);
 
   const chooseFactor = () =>
-    ask(
-      inDialog,
+    showQuestion(
+      presentInDialog,
       alertWithChoices(
         {
           title: st('pay_card_multi_auth_title'),
@@ -133,5 +133,5 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
 export type Checklist = ReturnType<typeof useCardApplyChecklist>;
 
 /** Whether the user can start the application. */
-export const mayApply = ({ items, isClosed }: Checklist) =>
+export const canStartApplication = ({ items, isClosed }: Checklist) =>
   !isClosed && items !== undefined && items.every(({ pass }) => pass);

@@ -7,14 +7,14 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { useKyc } from '@/card/application/useKyc';
 import { useCards } from '@/card/useCards';
-import { alertWithChoices, tell } from '@/component/alert/ask';
-import { inDialog } from '@/component/alert/presenters';
+import { presentInDialog } from '@/component/alert/presenters';
+import { alertWithChoices, showDialog } from '@/component/alert/showQuestion';
 import { useQuery } from '@/network/query/useQuery';
 import { cardRoute } from './cardRoute';
 
 /** Shows the reason for a refusal. The button can open a page that helps. */
 const refuse = (content: string, name: string, goOn = () => {}) => {
-  tell(inDialog, alertWithChoices({ content }, [{ name, answer: goOn }]));
+  showDialog(presentInDialog, alertWithChoices({ content }, [{ name, answer: goOn }]));
   return false;
 };
 

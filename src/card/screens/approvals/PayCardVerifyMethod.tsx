@@ -78,8 +78,9 @@ const Methods = ({ card }: { card: Card }) => {
   const save = async () => {
     const choice = { card: { card_id, issuer }, method: chosen };
     if (!isChosen) {
-      const tell = (end: ChangeOutcome) => end.end !== 'refused' && reportOutcome(st('word_saved'))(end);
-      const { end } = await changeCard('setVerifyMethod', { ...choice, isFirst: true }, { tell });
+      const tell = (outcome: ChangeOutcome) =>
+        outcome.end !== 'refused' && reportOutcome(st('word_saved'))(outcome);
+      const { end } = await changeCard('setVerifyMethod', { ...choice, isFirst: true }, { onOutcome: tell });
       // It was unknown whether the card already has a method. If so, a change requires a verification.
       if (end !== 'refused') return;
     }

@@ -69,7 +69,7 @@ const Approvals = ({ card }: { card: Card }) => {
     <PagedList
       list={list}
       header={<ApprovalsHeader card={card} />}
-      none={{ text: st('card_approvals_none'), showImage: false }}
+      emptyState={{ text: st('card_approvals_none'), showImage: false }}
       keyExtractor={({ id }) => id}
       renderItem={({ item }) => (
         <ApprovalRow

@@ -26,7 +26,7 @@ import { PageFooter } from '@/component/page/PageFooter';
 import { FractionBar } from '@/component/progress/FractionBar';
 import { ParamsList } from '@/component/row/ParamsList';
 import { ErrorText } from '@/component/text/ErrorText';
-import { FigureText } from '@/component/text/FigureText';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { toast } from '@/component/toast/toast';
 import { DateUtils } from '@/network/date/DateUtils';
 import { useQuery } from '@/network/query/useQuery';
@@ -92,15 +92,15 @@ const ApprovalRequest = ({ card, approval, isFresh, onAnswered }: Props) => {
       'decide',
       { issuer: card.issuer, id, status: decision },
       {
-        tell: (end) => {
-          if (end.end !== 'accepted') {
-            reportOutcome()(end);
+        onOutcome: (outcome) => {
+          if (outcome.end !== 'accepted') {
+            reportOutcome()(outcome);
             return;
           }
           DataReportTool.report('pay_card_verify_commit', { issuer: card.issuer, status: decision });
           // The first decision counts, which may have been made elsewhere.
-          const { status: finalStatus = 'PENDING' } = end.reply;
-          onAnswered(end.reply);
+          const { status: finalStatus = 'PENDING' } = outcome.reply;
+          onAnswered(outcome.reply);
           if (finalStatus === 'PASS' && limit) toast($st('card_approval_above', { limit }), 6000);
           else toast($st(outcomeTexts[finalStatus]), finalStatus === 'PASS' ? 5000 : 3000);
         },
@@ -125,9 +125,9 @@ const ApprovalRequest = ({ card, approval, isFresh, onAnswered }: Props) => {
           <Text style={style.shop}>
             {st(isOpen ? 'card_approval_wants' : 'card_approval_wanted', { shop: merchant_name || '--' })}
           </Text>
-          <FigureText role="heading" style={style.amount}>
+          <ShrinkingText role="heading" style={style.amount}>
             {amount(approval.amount, approval.currency)}
-          </FigureText>
+          </ShrinkingText>
           {isOpen && <TimeLeft {...left} />}
         </View>
         <View style={style.rows}>
@@ -178,8 +178,8 @@ const ApprovalLoader = ({ card, id }: { card: Card; id: string }) => {
   const question = useQuery({
     ...payCardApi.getOOBDetailById(card.issuer, id),
     // Data from an earlier visit may be outdated.
-    freshFor: 0,
-    pollEvery: (last) => (last && last.status !== 'PENDING' ? undefined : pollInterval),
+    staleTime: 0,
+    refetchInterval: (last) => (last && last.status !== 'PENDING' ? undefined : pollInterval),
   });
   const { data, error, isFetchedAfterMount } = question;
   const [decided, setDecided] = useState<Approval>();

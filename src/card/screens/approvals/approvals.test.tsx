@@ -2,7 +2,7 @@ import { screen, waitFor } from '@testing-library/react';
 import { firstValueFrom, map, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { cardForTests, readyButton } from '@/card/cardForTests';
+import { cardForTests, findEnabledButton } from '@/card/cardForTests';
 import * as changing from '@/card/changeCard';
 import { payCardApi } from '@/card/requests';
 import { queries } from '@/network/query/queries';
@@ -35,24 +35,24 @@ test('shows shop and amount of a pending payment, and approves it', async () => 
   await user.click(await screen.findByText(shop));
   await screen.findByText(`${shop} asks for`);
   screen.getByRole('heading', { name: '12.50 EUR' });
-  await user.click(await readyButton('Approve'));
+  await user.click(await findEnabledButton('Approve'));
   await screen.findByText(/^Approved. Go back to the shop/);
   expect(screen.queryByRole('button', { name: 'Approve' })).toBeNull();
-  await expect(firstValueFrom(request(id).ask())).resolves.toMatchObject({ status: 'PASS' });
+  await expect(firstValueFrom(request(id).queryFn())).resolves.toMatchObject({ status: 'PASS' });
 });
 
 test('warns after approving a payment that exceeds a spending limit', async () => {
   const { id, card_id } = await askForPayment({ amount: '90000', currency: 'USD' });
   await queries.fetch(payCardApi.getSpendingLimits({ card_id }));
   const user = await openPageForTests(pages, 'PayCardVisaVerifyCommit', { card_id, issuer: 'VISA', id });
-  await user.click(await readyButton('Approve'));
+  await user.click(await findEnabledButton('Approve'));
   expect(await screen.findByText(/limit \(Per payment: [\d,]+ USDT\)/)).toBeTruthy();
 });
 
 test('reports a timeout if the user approves too late', async () => {
   const { id, card_id, sandbox } = await askForPayment();
   const user = await openPageForTests(pages, 'PayCardVisaVerifyCommit', { card_id, issuer: 'VISA', id });
-  const approve = await readyButton('Approve');
+  const approve = await findEnabledButton('Approve');
   await sandbox.turn('clock', { shift: 600_000 });
   await user.click(approve);
   await screen.findByText('The shop had stopped waiting. Nothing is paid');
@@ -72,13 +72,13 @@ test.each([{ merchant_name: '' }, { amount: 'NaN' }, { currency: '' }])(
   'a payment without %o can be rejected but not approved',
   async (missing) => {
     const { id, card_id } = await askForPayment();
-    const { key, ask } = request(id);
+    const { key, queryFn } = request(id);
     vi.spyOn(payCardApi, 'getOOBDetailById').mockReturnValue({
       key,
-      ask: () => ask().pipe(map((approval) => ({ ...approval, ...missing }))),
+      queryFn: () => queryFn().pipe(map((approval) => ({ ...approval, ...missing }))),
     });
     await openPageForTests(pages, 'PayCardVisaVerifyCommit', { card_id, issuer: 'VISA', id });
-    await readyButton('Reject');
+    await findEnabledButton('Reject');
     expect(await button('Approve')).toHaveProperty('disabled', true);
     expect(screen.getByRole('alert').textContent).toMatch(/you can only reject this payment/);
   },
@@ -95,7 +95,7 @@ test('an unknown verification method can be changed after a verification', async
     );
   vi.spyOn(payCardApi, 'queryCardVerifyMethod').mockReturnValue({
     key: ['untold'],
-    ask: () => of({ method: undefined, isChosen: false }),
+    queryFn: () => of({ method: undefined, isChosen: false }),
   });
   const user = await openPageForTests({ ...pages, PayCardVerifyMethod }, 'PayCardVerifyMethod', { card_id });
   await user.click(await screen.findByRole('button', { name: /app/i }));

@@ -5,11 +5,11 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { gainText } from '@/card/earnings/decimalDisplay';
+import { incomeText } from '@/card/earnings/decimalDisplay';
 import type { DayProfit } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { PagedList } from '@/component/list/PagedList';
-import type { Paged } from '@/component/list/usePagedList';
+import type { PagedListState } from '@/component/list/usePagedList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
 /** Parses a day in local time, so that it keeps its date in every time zone. */
@@ -43,14 +43,14 @@ const Row = ({ day, above }: RowProps) => {
             {st('card_day_profit_of', { balance: amount(balance, coin), apr: percent(apr) })}
           </Text>
         </View>
-        <Text style={style.profit}>{gainText(profit, num)}</Text>
+        <Text style={style.profit}>{incomeText(profit, num)}</Text>
       </View>
     </>
   );
 };
 
 interface Props {
-  days: Paged<DayProfit>;
+  days: PagedListState<DayProfit>;
   header: ReactElement;
 }
 
@@ -61,7 +61,7 @@ export const DayProfitList = memo(({ days, header }: Props) => {
     <PagedList
       list={days}
       header={header}
-      none={st('card_day_profits_none')}
+      emptyState={st('card_day_profits_none')}
       keyExtractor={({ date }) => date}
       renderItem={({ item, index }) => <Row day={item} above={days.listData?.[index - 1]} />}
     />

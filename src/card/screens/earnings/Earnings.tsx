@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { gainText, getDecimalDisplay } from '@/card/earnings/decimalDisplay';
+import { getDecimalDisplay, incomeText } from '@/card/earnings/decimalDisplay';
 import { payCardApi } from '@/card/requests';
 import type { Card, DayProfit } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
@@ -16,7 +16,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DayChart } from '@/component/drawing/DayChart';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { ErrorText } from '@/component/text/ErrorText';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { CountdownTimer } from './CountdownTimer';
@@ -40,13 +40,13 @@ const Trend = ({ days }: { days: readonly DayProfit[] }) => {
     <View style={style.trend}>
       {day && (
         <Text style={style.text}>
-          {`${month_day(dayjs(day.date).valueOf())}  ${gainText(day.profit, num)} ${day.coin}`}
+          {`${month_day(dayjs(day.date).valueOf())}  ${incomeText(day.profit, num)} ${day.coin}`}
         </Text>
       )}
       <DayChart
         label={st('card_day_profits')}
         kind="bars"
-        values={shown.map(({ profit }) => numberOf(profit))}
+        values={shown.map(({ profit }) => toNumberOrZero(profit))}
         chosen={chosen}
         onSelectIndex={(index) => setDate(shown[index]?.date)}
       />
@@ -104,7 +104,7 @@ export const Earnings = ({ card, days, onPaid }: Props) => {
       <View>
         <View style={style.row}>
           <Text style={style.name}>{st('card_earnings_yesterday')}</Text>
-          <Text style={style.profit}>{gainText(yesterday, num)}</Text>
+          <Text style={style.profit}>{incomeText(yesterday, num)}</Text>
           <Text style={style.tag}>{coin}</Text>
         </View>
         {profit && (

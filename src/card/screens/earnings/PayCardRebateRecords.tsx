@@ -23,7 +23,7 @@ const Rebates = () => {
     <PagedList
       list={rebates}
       header={<Text style={style.text}>{st('card_rebates_text')}</Text>}
-      none={st('card_rebates_none')}
+      emptyState={st('card_rebates_none')}
       keyExtractor={({ id }) => id}
       renderItem={({ item, index }) => (
         <>

@@ -16,7 +16,7 @@ import type { AprTask } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { gold } from '@/card/views/gold/gold';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
-import { LoadFailed } from '@/component/loading/LoadFailed';
+import { CodeLoadError } from '@/component/loading/CodeLoadError';
 import { FractionBar } from '@/component/progress/FractionBar';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -87,7 +87,7 @@ export const TaskProcess = memo(() => {
           <Task key={task.task_id} task={task} color={colors[index] ?? gold.button} />
         ))}
         {!tasks &&
-          (loading ? <SkeletonRows isInset count={3} /> : <LoadFailed onRetry={() => void refresh()} />)}
+          (loading ? <SkeletonRows isInset count={3} /> : <CodeLoadError onRetry={() => void refresh()} />)}
       </View>
     </View>
   );

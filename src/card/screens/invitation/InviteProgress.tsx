@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { InviteInfo } from '@/card/terms';
 import { TipButton } from '@/component/form/TipButton';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 
 const Counter = ({ title, value, tip }: { title: string; value: number | undefined; tip?: string }) => {
   const style = useStyle(styles);
@@ -28,7 +28,7 @@ export const InviteProgress = ({ info }: { info: InviteInfo | undefined }) => {
   const style = useStyle(styles);
   const num = useNum();
   const { goal = NaN, received_count = NaN, invited_count, applied_count } = info ?? {};
-  const progress = numberOf(Math.min(1, received_count / goal));
+  const progress = toNumberOrZero(Math.min(1, received_count / goal));
   const title = st('card_invite_goal');
   return (
     <>
@@ -44,7 +44,7 @@ export const InviteProgress = ({ info }: { info: InviteInfo | undefined }) => {
         aria-label={title}
         aria-valuemax={goal || undefined}
         // Omitted if unknown: screen readers then announce an indeterminate progress.
-        aria-valuenow={info && numberOf(received_count)}
+        aria-valuenow={info && toNumberOrZero(received_count)}
         style={style.track}
       >
         <View style={[style.bar, { width: `${progress * 100}%` }]}>

@@ -1,6 +1,6 @@
 import { useId } from 'react';
 import { Circle, G, LinearGradient, Path, RadialGradient, Rect, Stop } from 'react-native-svg';
-import { Picture, plane } from '@/card/views/gold/Picture';
+import { Picture, planePath } from '@/card/views/gold/Picture';
 
 const Armchair = () => (
   <G fill="#14100C" stroke="#8A6A48" strokeWidth={0.8}>
@@ -34,7 +34,7 @@ export const LoungePicture = () => {
       <Rect width={375} height={176} fill={`url(#${id}sky)`} />
       <Circle cx={232} cy={164} r={80} fill={`url(#${id}sun)`} />
       <Path d="M0 176V164H46L52 156H96L102 164H178V158H214V164H375V176Z" fill="#1A130E" />
-      <Path d={plane} fill="#FFF3E2" transform="translate(96 62) rotate(14) scale(1.9)" />
+      <Path d={planePath} fill="#FFF3E2" transform="translate(96 62) rotate(14) scale(1.9)" />
       <Path d="M20 150Q70 138 104 104" stroke="#FFF3E2" strokeOpacity={0.35} strokeWidth={1.4} fill="none" />
       <Path d="M62 0V176M187 0V176M312 0V176" stroke="#0E0B09" strokeWidth={5} />
       <Rect y={174} width={375} height={154} fill="#0E0B09" />

@@ -39,7 +39,7 @@ export default function VipLoungeBenefits() {
       title={st('card_lounge_title')}
       picture={<LoungePicture />}
       free={0.48}
-      foot={isGuest ? <SignInForPass /> : undefined}
+      footer={isGuest ? <SignInForPass /> : undefined}
     >
       <View style={own.slogan}>
         <SloganText text={st('card_lounge_slogan')} />

@@ -51,7 +51,7 @@ export default function VipLoungeDetail() {
       scroll={scroll}
       picture={<LoungePicture />}
       free={0.5}
-      foot={foot()}
+      footer={foot()}
       end={
         <TouchableOpacity
           aria-label={st('card_lounge_guide')}

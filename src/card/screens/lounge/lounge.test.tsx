@@ -9,7 +9,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
 import { Log } from '@/network/log/Log';
-import { client } from '@/network/query/cache';
+import { queryClient } from '@/network/query/cache';
 import { Network } from '@/network/request/Network';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import VipLoungeBenefits from './VipLoungeBenefits';
@@ -75,7 +75,7 @@ test('redeems a pass once despite a lost response, and keeps its code only on th
   expect(account).toMatchObject({ points: 50, passes: { length: 1 } });
   expect(sent.at(-1)).toEqual(['redeem_detail', { equity_id: 'PRIORITY_PASS' }]);
 
-  const answers = client.getQueryCache().getAll();
+  const answers = queryClient.getQueryCache().getAll();
   const storedData = [
     Log.lines(),
     Object.entries(localStorage),

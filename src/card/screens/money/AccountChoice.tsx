@@ -7,15 +7,15 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { BoardBalance } from '@/card/money/transferBoard';
-import { spotId } from '@/card/money/transferSources';
+import { spotSourceId } from '@/card/money/transferSources';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DropDownView } from '@/component/choice/DropDownView';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 const AccountIcon = ({ id, isCard = false }: { id: string; isCard?: boolean }) => {
   const { accent } = useTheme();
   if (isCard) return <CreditCard size={16} color={accent} />;
-  return id === spotId ? <Wallet size={16} color={accent} /> : <Sprout size={16} color={accent} />;
+  return id === spotSourceId ? <Wallet size={16} color={accent} /> : <Sprout size={16} color={accent} />;
 };
 
 interface ChoiceProps {
@@ -26,7 +26,7 @@ interface ChoiceProps {
 
 const Choice = ({ balance, isChosen, onPress }: ChoiceProps) => {
   const style = useStyle(styles);
-  const { balanceText } = useAmountTexts();
+  const { balanceText } = useAmountFormatters();
   const { key, name, free, coin } = balance;
   return (
     <TouchableOpacity

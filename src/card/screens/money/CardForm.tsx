@@ -8,21 +8,21 @@ import { PageFooter } from '@/component/page/PageFooter';
 interface Props {
   children: ReactNode;
   /** Buttons at the bottom of the page. */
-  foot: ReactNode;
+  footer: ReactNode;
   /** Set if the form shows old settings because the current ones couldn't be loaded. */
   onRetry?: () => unknown;
 }
 
 /** Layout of forms about cards. The buttons stay above the keyboard. */
-export const CardForm = ({ children, foot, onRetry }: Props) => {
+export const CardForm = ({ children, footer, onRetry }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
     <FormPage
-      head={onRetry && <StaleNotice text={st('card_setting_old')} onRetry={onRetry} />}
+      header={onRetry && <StaleNotice text={st('card_setting_old')} onRetry={onRetry} />}
       contentContainerStyle={style.content}
       keyboardDismissMode="on-drag"
-      foot={<PageFooter>{foot}</PageFooter>}
+      footer={<PageFooter>{footer}</PageFooter>}
     >
       {children}
     </FormPage>

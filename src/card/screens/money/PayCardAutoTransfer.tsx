@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { changeCard } from '@/card/changeCard';
 import { useActionForm } from '@/card/form/useActionForm';
 import { checkAutoTransfer, withDefaults } from '@/card/money/autoTransfer';
-import { useSeenSetting, useStoredSetting } from '@/card/money/storedSetting';
+import { useDisplayedSetting, useStoredSetting } from '@/card/money/storedSetting';
 import { useGetAutoTransferConfigList } from '@/card/money/transferSources';
 import { payCardApi } from '@/card/requests';
 import type { AutoTransfer as Setting, Card } from '@/card/terms';
@@ -62,10 +62,10 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
   const { list, loading, refresh } = useGetAutoTransferConfigList(card.issuer);
   const { card_id, issuer } = card;
   const isBusy = useBusy(`card/${card_id}`);
-  const { seen, noteEdit, noteSaved } = useSeenSetting(setting);
+  const { seen, noteEdit, noteSaved } = useDisplayedSetting(setting);
   const save = async (next: Setting, done: string) => {
     const choice = { ...next, card: { card_id, issuer }, seen };
-    const { end } = await changeCard('setAutoTransfer', choice, { tell: reportOutcome(done) });
+    const { end } = await changeCard('setAutoTransfer', choice, { onOutcome: reportOutcome(done) });
     if (end === 'accepted') noteSaved(next);
   };
 
@@ -116,7 +116,7 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
   return (
     <CardForm
       onRetry={onRetry}
-      foot={
+      footer={
         <View style={style.buttons}>
           {setting.enabled && (
             <VButton

@@ -16,7 +16,7 @@ import {
   periods,
   type TypedLimits,
 } from '@/card/money/spendingLimits';
-import { useSeenSetting, useStoredSetting } from '@/card/money/storedSetting';
+import { useDisplayedSetting, useStoredSetting } from '@/card/money/storedSetting';
 import { payCardApi } from '@/card/requests';
 import type { Card, SpendingLimits } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
@@ -89,7 +89,7 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
   const { amount } = useCardFigures();
   const { card_id, issuer } = card;
   const isBusy = useBusy(`card/${card_id}`);
-  const { seen, noteEdit, noteSaved } = useSeenSetting(limitsOf(limits));
+  const { seen, noteEdit, noteSaved } = useDisplayedSetting(limitsOf(limits));
   const textOf = (typed: Partial<TypedLimits>, period: Period) =>
     typed[period] ?? String(limits[period].amount_limit);
   const applyEdits = (typed: Partial<TypedLimits>): TypedLimits => {
@@ -114,7 +114,7 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
   return (
     <CardForm
       onRetry={onRetry}
-      foot={
+      footer={
         <VButton
           type={VButtonType.primary}
           block

@@ -9,7 +9,7 @@ import { cardDisplayName } from '@/card/cardDisplayName';
 import { changeCard } from '@/card/changeCard';
 import { canManageCard } from '@/card/kinds';
 import type { BoardBalance, BoardTransfer } from '@/card/money/transferBoard';
-import { arbitrageProduct, spotId, useGetAutoTransferConfigList } from '@/card/money/transferSources';
+import { arbitrageProduct, spotSourceId, useGetAutoTransferConfigList } from '@/card/money/transferSources';
 import { StatusNotice } from '@/card/screens/overview/StatusNotice';
 import type { Card, CardTransfer } from '@/card/terms';
 import { useCardBalance } from '@/card/useCards';
@@ -56,7 +56,8 @@ const Transfer = ({ card, direction }: Props) => {
   };
   const sources = (list ?? []).map((source): BoardBalance => {
     const { product_id: key, name, coin } = source;
-    const free = source.free === 'NaN' && key === spotId ? String(spot?.available ?? 'NaN') : source.free;
+    const free =
+      source.free === 'NaN' && key === spotSourceId ? String(spot?.available ?? 'NaN') : source.free;
     return { key, name, coin, free, source };
   });
 
@@ -70,22 +71,24 @@ const Transfer = ({ card, direction }: Props) => {
     const { coin, amount, to } = transfer;
     const dedupeKey = dedupeKeyOf(transfer);
     // For early withdrawals, the fee is deducted from the amount.
-    const tell = (end: ChangeOutcome<CardTransfer>) => {
-      const moved = end.end === 'accepted' ? end.reply : undefined;
+    const tell = (outcome: ChangeOutcome<CardTransfer>) => {
+      const moved = outcome.end === 'accepted' ? outcome.reply : undefined;
       const text = moved?.status === 'PENDING' ? 'card_moving' : 'card_moved';
-      reportOutcome(st(text, { amount: `${amountText(moved?.amount ?? amount)} ${coin}`, account: to }))(end);
+      reportOutcome(st(text, { amount: `${amountText(moved?.amount ?? amount)} ${coin}`, account: to }))(
+        outcome,
+      );
     };
     const product =
       'product_id' in dedupeKey ? queries.read(arbitrageProduct(dedupeKey.product_id)) : undefined;
     const check =
       product &&
       (() => checkShownTerms({ tag: StakingModuleTag.fsArbitrageV2, seen: product, outOf: [product] }));
-    const end =
+    const outcome =
       'product_id' in dedupeKey
-        ? await changeCard('moveIn', dedupeKey, { tell, check })
-        : await changeCard('moveOut', dedupeKey, { tell });
+        ? await changeCard('moveIn', dedupeKey, { onOutcome: tell, check })
+        : await changeCard('moveOut', dedupeKey, { onOutcome: tell });
     // Leave the form, so that a second tap can't send the transfer again.
-    if (mayHaveSucceeded(end)) form.leave();
+    if (mayHaveSucceeded(outcome)) form.leave();
   };
 
   return (

@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useActionForm } from '@/card/form/useActionForm';
 import { type BoardBalance, type BoardTransfer, toBoardTransfer } from '@/card/money/transferBoard';
-import { spotId } from '@/card/money/transferSources';
+import { spotSourceId } from '@/card/money/transferSources';
 import { useBusy } from '@/change/busy';
 import { useMayBePending } from '@/change/recovery/unanswered';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -15,8 +15,8 @@ import { readNumber } from '@/component/form/number/parseNumberInput';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { ownAmountProblem } from '@/wallet/swap/ownAmount';
 import { AmountField } from '@/wallet/views/AmountField';
-import { amountText, readAmount } from '@/wallet/withdrawal/amount';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { amountText, parseTypedAmount } from '@/wallet/withdrawal/amount';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { AccountChoice } from './AccountChoice';
 import { CardForm } from './CardForm';
 import { LeavingFee } from './LeavingFee';
@@ -56,8 +56,8 @@ export const TransferBoardView = memo((props: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { balanceText } = useAmountTexts();
-  const spot = { key: spotId, name: st('card_source_spot'), coin: card.coin, free: 'NaN' };
+  const { balanceText } = useAmountFormatters();
+  const spot = { key: spotSourceId, name: st('card_source_spot'), coin: card.coin, free: 'NaN' };
   const [isIn, setIn] = useState(direction === 'IN');
   const [chosen, setChosen] = useState<BoardBalance>();
   const { key: selectedKey } = chosen ?? spot;
@@ -70,11 +70,12 @@ export const TransferBoardView = memo((props: Props) => {
     ? undefined
     : NumberCommonUtils.effectiveDecimal(free, decimals);
   // Some products don't state their balance. The service then checks the amount.
-  const isCheckedByServer = isIn && selectedKey !== spotId && sources.some(({ key }) => key === selectedKey);
+  const isCheckedByServer =
+    isIn && selectedKey !== spotSourceId && sources.some(({ key }) => key === selectedKey);
   const isReady = available !== undefined || isCheckedByServer;
 
   const transferOf = (quantity: string) => {
-    const amount = readAmount(quantity);
+    const amount = parseTypedAmount(quantity);
     return amount === undefined ? undefined : toBoardTransfer(sources, { selected, to: other.name, amount });
   };
   const form = useActionForm({
@@ -85,7 +86,7 @@ export const TransferBoardView = memo((props: Props) => {
     },
   });
   const { quantity } = form.values;
-  const amount = readAmount(quantity);
+  const amount = parseTypedAmount(quantity);
   const isBusy = useBusy(lockKey) || form.isPending;
   const transfer = transferOf(quantity);
   const isRetryPossible = useMayBePending(lockKey, transfer && dedupeKeyOf(transfer));
@@ -97,7 +98,7 @@ export const TransferBoardView = memo((props: Props) => {
   ];
   return (
     <CardForm
-      foot={
+      footer={
         <VButton
           type={VButtonType.primary}
           block
@@ -142,7 +143,7 @@ export const TransferBoardView = memo((props: Props) => {
           coin={coin}
           most={available}
           problem={problem}
-          hint={isIn && source.key !== spotId ? st('card_move_early') : undefined}
+          hint={isIn && source.key !== spotSourceId ? st('card_move_early') : undefined}
         />
         <View style={style.available}>
           <Text style={style.name}>{st('word_available')}</Text>
@@ -155,7 +156,7 @@ export const TransferBoardView = memo((props: Props) => {
             )}
           </View>
         </View>
-        {isIn && source.key !== spotId && amount !== undefined && (
+        {isIn && source.key !== spotSourceId && amount !== undefined && (
           <LeavingFee productId={source.key} amount={amount} coin={coin} />
         )}
       </View>

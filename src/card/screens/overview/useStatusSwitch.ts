@@ -24,10 +24,10 @@ export const useStatusSwitch = (card: Card) => {
             content: `${cardDisplayName(card, st)}\n\n${content}`,
             okText: st('card_freeze_yes'),
           }),
-        tell: (end) => {
+        onOutcome: (outcome) => {
           // No record shows the outcome, but freezing twice does no harm: offer to repeat it.
-          if (end.end === 'unknown') freeze(st('card_freeze_unsure'));
-          else reportOutcome(st('card_frozen_done'))(end);
+          if (outcome.end === 'unknown') freeze(st('card_freeze_unsure'));
+          else reportOutcome(st('card_frozen_done'))(outcome);
         },
       },
     );
@@ -35,7 +35,7 @@ export const useStatusSwitch = (card: Card) => {
     void changeCard(
       'setStatus',
       { card: { card_id, issuer }, status: 'ACTIVE' },
-      { tell: reportOutcome(st('card_unfrozen_done')) },
+      { onOutcome: reportOutcome(st('card_unfrozen_done')) },
     );
   return {
     isFrozen,

@@ -66,7 +66,7 @@ const Payments = ({ card, filter, onFilter }: FilterProps & { card: Card }) => {
           <TransactionRecordHeader date={new Date(start_time)} onPress={chooseMonth} />
         ) : undefined
       }
-      none={
+      emptyState={
         isFiltering(filter)
           ? {
               text: st('card_payments_none_found'),

@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { CardPayment } from '@/card/terms';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 
 /** Reason why a payment was declined, in the user's language or in English. */
@@ -15,7 +15,7 @@ export const RefusalReason = ({ payment }: { payment: CardPayment }) => {
   const style = useStyle(styles);
   const locale = useLocale();
   const { reason_map, restricted_country_reason } = payment;
-  const reason = textOf(reason_map[locale]) ?? textOf(reason_map.en);
+  const reason = toOptionalText(reason_map[locale]) ?? toOptionalText(reason_map.en);
   const isCountry = restricted_country_reason !== undefined;
   if (!reason && !isCountry) return null;
   const openCountries = () =>

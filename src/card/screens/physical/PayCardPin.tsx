@@ -94,7 +94,7 @@ const Pin = ({ card }: { card: Card }) => {
     <>
       {page ? (
         <View style={style.page}>
-          <WebViewPage url={page.url} isForgotten />
+          <WebViewPage url={page.url} isIncognito />
         </View>
       ) : (
         <>

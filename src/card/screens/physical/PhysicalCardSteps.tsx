@@ -93,9 +93,9 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
     void changeCard(
       'changeDelivery',
       { card: { card_id, issuer }, action, seen: delivery },
-      { confirm, tell: reportOutcome(st(done)) },
-    ).then((end) => {
-      if (end.end !== 'accepted') return;
+      { confirm, onOutcome: reportOutcome(st(done)) },
+    ).then((outcome) => {
+      if (outcome.end !== 'accepted') return;
       onChanged({ ...delivery, logistics_status: action === 'SUBMIT' ? 'WAIT_RECEIVE' : 'RECEIVED' });
       if (action === 'RECEIVE' && navigation.isFocused()) choosePin();
     });

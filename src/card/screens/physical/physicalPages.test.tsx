@@ -3,12 +3,12 @@ import { firstValueFrom, of } from 'rxjs';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
-import { cardForTests, readyButton } from '@/card/cardForTests';
+import { cardForTests, findEnabledButton } from '@/card/cardForTests';
 import { changeCard } from '@/card/changeCard';
 import * as secrets from '@/card/proof/secrets';
 import { payCardApi } from '@/card/requests';
 import { toDelivery } from '@/card/terms';
-import { client } from '@/network/query/cache';
+import { queryClient } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import * as platform from '@/platform/build/isSandboxed';
 import PayCardPin from './PayCardPin';
@@ -28,22 +28,24 @@ test('sends a card to the address that the user has entered and confirmed', asyn
   await user.type(city, 'Cork');
   // A late response doesn't change the entered text.
   await act(() => queries.refresh(payCardApi.getPhysicalCardList(card_id).key));
-  await user.click(await readyButton('Save address'));
-  await user.click(await readyButton('Send my card'));
+  await user.click(await findEnabledButton('Save address'));
+  await user.click(await findEnabledButton('Send my card'));
   await screen.findByText(/Cork Ireland .*can't be changed/);
   await user.click(await button('Send it'));
-  await readyButton('My card has arrived');
-  const [delivery] = await firstValueFrom(payCardApi.getPhysicalCardList(card_id).ask());
+  await findEnabledButton('My card has arrived');
+  const [delivery] = await firstValueFrom(payCardApi.getPhysicalCardList(card_id).queryFn());
   expect(delivery).toMatchObject({ logistics_status: 'WAIT_RECEIVE', city: 'Cork', region: 'IE' });
 });
 
 test('opens the PIN page after the arrival, and offers only a change of the PIN afterwards', async () => {
   const { card_id } = await cardForTests();
-  const [seen = toDelivery({})] = await firstValueFrom(payCardApi.getPhysicalCardList(card_id).ask());
+  const [seen = toDelivery({})] = await firstValueFrom(payCardApi.getPhysicalCardList(card_id).queryFn());
   const choice = { card: { card_id, issuer: 'VISA' }, action: 'SUBMIT', seen } as const;
-  expect(await changeCard('changeDelivery', choice, { tell: () => {} })).toMatchObject({ end: 'accepted' });
+  expect(await changeCard('changeDelivery', choice, { onOutcome: () => {} })).toMatchObject({
+    end: 'accepted',
+  });
   const user = await openPageForTests(pages, 'PhysicalCardSteps', { card_id });
-  await user.click(await readyButton('My card has arrived'));
+  await user.click(await findEnabledButton('My card has arrived'));
   await user.click(await button('I have it'));
   await button('Choose the PIN');
   act(() => navigationContainerRef.goBack());
@@ -59,10 +61,10 @@ test.each([
   const { card_id } = await cardForTests();
   const { key } = payCardApi.getPhysicalCardList(card_id);
   const deliveries = records.map((record) => toDelivery({ card_id, ...record }));
-  vi.spyOn(payCardApi, 'getPhysicalCardList').mockReturnValue({ key, ask: () => of(deliveries) });
+  vi.spyOn(payCardApi, 'getPhysicalCardList').mockReturnValue({ key, queryFn: () => of(deliveries) });
   onTestFinished(() => void vi.restoreAllMocks());
   const user = await openPageForTests(pages, 'PhysicalCardSteps', { card_id });
-  await user.click(await readyButton('Complete the address'));
+  await user.click(await findEnabledButton('Complete the address'));
   expect(await button('Save address')).toBeTruthy();
 });
 
@@ -74,7 +76,7 @@ test('does not open the PIN page over an unencrypted connection', async () => {
   const build = vi.spyOn(platform, 'isSandboxed').mockReturnValue(false);
   onTestFinished(() => [askPinPageMock, build].forEach((spy) => spy.mockRestore()));
   const user = await openPageForTests(pages, 'PayCardPin', { card_id });
-  await user.click(await readyButton('Choose the PIN'));
+  await user.click(await findEnabledButton('Choose the PIN'));
   await screen.findByText(/^The issuer's page can't be opened/);
   expect(document.querySelector('iframe')).toBeNull();
 });
@@ -86,14 +88,14 @@ test("keeps the address of the issuer's page only while the page is visible", as
     .spyOn(secrets, 'requestPinPage')
     .mockReturnValue(of({ url: 'javascript:alert(1)' }));
   const user = await openPageForTests(pages, 'PayCardPin', { card_id });
-  await user.click(await readyButton('Choose the PIN'));
+  await user.click(await findEnabledButton('Choose the PIN'));
   await screen.findByText(/^The issuer's page can't be opened/);
   expect(document.querySelector('iframe')).toBeNull();
 
   askPinPageMock.mockReturnValue(of({ url: pinPageUrl }));
-  await user.click(await readyButton('Choose the PIN'));
+  await user.click(await findEnabledButton('Choose the PIN'));
   await waitFor(() => expect(document.querySelector('iframe')?.src).toBe(pinPageUrl));
-  const answers = client.getQueryCache().getAll();
+  const answers = queryClient.getQueryCache().getAll();
   const storedData = [
     navigationContainerRef.getRootState(),
     answers.map(({ state }) => state.data),

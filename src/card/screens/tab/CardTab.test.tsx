@@ -9,7 +9,7 @@ import { dispatch } from '@/base/store/store';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { cleanPayCardMultiLocalStorage } from '@/card/storedCards';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { client } from '@/network/query/cache';
+import { queryClient } from '@/network/query/cache';
 import { Network } from '@/network/request/Network';
 import { userChange$ } from '@/network/user/userChange';
 import { CardTab } from './CardTab';
@@ -131,7 +131,7 @@ test('shows stored cards while offline, but never to another user', async () => 
   await screen.findByRole('img', { name: /4417/ });
   unmount();
   vi.spyOn(Network, 'get').mockReturnValue(throwError(() => ({ code: 1, message: 'no' })));
-  client.clear();
+  queryClient.clear();
   const again = open();
   await screen.findByRole('img', { name: /4417/ });
   await screen.findByText(/nothing newer could be loaded/);

@@ -31,7 +31,7 @@ export default function PayCardJointlyTrip() {
     <BenefitPage
       picture={<TripPicture />}
       free={0.575}
-      foot={<GoldButton title={st('card_trip_book')} onPress={() => Commons.openURL(link)} />}
+      footer={<GoldButton title={st('card_trip_book')} onPress={() => Commons.openURL(link)} />}
     >
       <View style={own.hero}>
         <BenefitTitle title={st('card_trip_title')} />

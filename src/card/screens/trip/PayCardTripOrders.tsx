@@ -48,7 +48,7 @@ const Orders = () => {
   return (
     <PagedList
       list={usePagedList(payCardApi.getTripOrders())}
-      none={none}
+      emptyState={none}
       keyExtractor={({ order_id }) => order_id}
       renderItem={({ item }) => <Row order={item} />}
     />

@@ -1,6 +1,6 @@
 import { useId } from 'react';
 import { Circle, Ellipse, G, Path, RadialGradient, Rect, Stop } from 'react-native-svg';
-import { Picture, plane } from '@/card/views/gold/Picture';
+import { Picture, planePath } from '@/card/views/gold/Picture';
 
 const stars = [
   [24, 70],
@@ -54,7 +54,7 @@ export const TripPicture = () => {
       />
       <Circle cx={64} cy={196} r={4} fill="#FFEAD5" />
       <Circle cx={316} cy={188} r={4} fill="#FFEAD5" />
-      <Path d={plane} fill="#FFF3E2" transform="translate(176 82) rotate(50) scale(1.7)" />
+      <Path d={planePath} fill="#FFF3E2" transform="translate(176 82) rotate(50) scale(1.7)" />
     </Picture>
   );
 };

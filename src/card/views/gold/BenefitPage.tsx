@@ -18,13 +18,13 @@ interface Props {
   /** Height of the picture that isn't covered by content, as a fraction of the page's width. */
   free?: number;
   /** Content that stays at the bottom of the screen. */
-  foot?: ReactNode;
+  footer?: ReactNode;
   scroll?: Ref<ScrollView>;
   children: ReactNode;
 }
 
 /** Page in dark and gold, the same in light and dark mode. */
-export const BenefitPage = ({ title, end, picture, free = 0.5, foot, scroll, children }: Props) => {
+export const BenefitPage = ({ title, end, picture, free = 0.5, footer, scroll, children }: Props) => {
   const st = useStr();
   const { top, bottom } = useSafeAreaInsets();
   const { width } = useWindowDimensions();
@@ -37,7 +37,7 @@ export const BenefitPage = ({ title, end, picture, free = 0.5, foot, scroll, chi
         ref={scroll}
         scrollEventThrottle={32}
         onScroll={({ nativeEvent }) => setIsOverText(nativeEvent.contentOffset.y > contentTop - top - 64)}
-        contentContainerStyle={{ paddingTop: contentTop, paddingBottom: foot ? 24 : bottom + 24 }}
+        contentContainerStyle={{ paddingTop: contentTop, paddingBottom: footer ? 24 : bottom + 24 }}
       >
         <View style={own.picture}>{picture}</View>
         <View style={own.content}>{children}</View>
@@ -49,7 +49,7 @@ export const BenefitPage = ({ title, end, picture, free = 0.5, foot, scroll, chi
         {title ? <PageTitle style={own.title}>{title}</PageTitle> : <View style={own.middle} />}
         {end ?? <View style={own.button} />}
       </View>
-      {foot !== undefined && <View style={[own.foot, { paddingBottom: bottom + 12 }]}>{foot}</View>}
+      {footer !== undefined && <View style={[own.foot, { paddingBottom: bottom + 12 }]}>{footer}</View>}
     </View>
   );
 };

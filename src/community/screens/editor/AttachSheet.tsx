@@ -160,7 +160,7 @@ export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () =
       )}
       {kind === 'activity' && (
         <ChooseActivity
-          none={st('editor_attach_activities_none')}
+          emptyState={st('editor_attach_activities_none')}
           onChoose={({ title, ...activity }) =>
             choose('order', {
               id: activity.url,

@@ -18,7 +18,7 @@ import { useConfirmLeave } from '@/community/views/useConfirmLeave';
 import { UserAvatar } from '@/community/views/UserAvatar';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { FieldText } from '@/component/form/FieldText';
+import { BaseTextField } from '@/component/form/BaseTextField';
 import { TextCount } from '@/component/form/TextCount';
 import { FormPage } from '@/component/page/FormPage';
 import { PageHeader } from '@/component/page/PageHeader';
@@ -114,7 +114,7 @@ export default function ContentPostPage() {
   return (
     <FormPage
       contentContainerStyle={style.content}
-      head={
+      header={
         <PageHeader
           title={st(bot ? 'editor_title_bot' : 'editor_title')}
           end={
@@ -149,7 +149,7 @@ export default function ContentPostPage() {
       <View>
         {!bot && (
           <View style={style.titleBox}>
-            <FieldText
+            <BaseTextField
               aria-label={st('editor_field_title')}
               placeholder={st('editor_field_title')}
               value={title}
@@ -160,7 +160,7 @@ export default function ContentPostPage() {
           </View>
         )}
         <View style={{ height }}>
-          <FieldText
+          <BaseTextField
             ref={field}
             multiline
             aria-label={st('editor_field_text')}

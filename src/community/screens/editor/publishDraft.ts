@@ -4,7 +4,7 @@ import type { BotReference } from '@/bot/published/publishedBot';
 import { type Attachment, postContent } from '@/community/posts/postContent';
 import { uploadPicture } from '@/community/posts/uploadPicture';
 import type { PickedPicture } from '@/component/picture/pickPictures';
-import { dataOf } from '@/network/answer/fields';
+import { toRecordOrEmpty } from '@/network/answer/fields';
 
 interface Draft {
   title: string;
@@ -30,5 +30,5 @@ export const publishDraft = async ({
       })
     : await postContent({ ...draft, picture: pictures[0] });
   if (end.end !== 'accepted') return undefined;
-  return String(dataOf(end.reply)[bot ? 'feed_id' : 'content_id']);
+  return String(toRecordOrEmpty(end.reply)[bot ? 'feed_id' : 'content_id']);
 };

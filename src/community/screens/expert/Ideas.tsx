@@ -13,7 +13,7 @@ export const Ideas = ({ id }: { id: string }) => {
   const posts = usePostsOf(id, usePageActive());
   if (!posts.listData && !posts.error) return <PostsSkeleton />;
   return (
-    <PagedRows pages={posts} none={st('kol_tips_no_ideas')}>
+    <PagedRows pages={posts} emptyState={st('kol_tips_no_ideas')}>
       {(post) => (
         <View key={post.topic.id}>
           <PostCard post={post} />

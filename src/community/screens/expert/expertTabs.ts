@@ -1,7 +1,7 @@
 import { type ExpertBotKind, useExpertBots } from '@/bot/published/expertBots';
 import type { Expert } from '@/community/people/expert';
 import { usePostsOf } from '@/community/posts/postRequests';
-import type { Paged } from '@/component/list/usePagedList';
+import type { PagedListState } from '@/component/list/usePagedList';
 
 export type ExpertTab = 'ideas' | ExpertBotKind;
 
@@ -21,7 +21,7 @@ export const hiddenReasonOf = (tab: ExpertTab, { expert: { followed, publishType
 };
 
 /** Undefined while loading. A list that can't be loaded counts as empty. */
-const hasRows = ({ listData, hasMore, error }: Paged<unknown>): boolean | undefined => {
+const hasRows = ({ listData, hasMore, error }: PagedListState<unknown>): boolean | undefined => {
   if (listData) return listData.length > 0 || hasMore;
   return error ? false : undefined;
 };

@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PostsSkeleton } from '@/community/views/post/Posts';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { Paged } from '@/component/list/usePagedList';
+import type { PagedListState } from '@/component/list/usePagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { InlineRetry } from '@/component/loading/InlineRetry';
 import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
@@ -24,17 +24,17 @@ const CardsSkeleton = () => {
 };
 
 interface Props {
-  list: Paged<unknown>;
+  list: PagedListState<unknown>;
   isOfPosts: boolean;
   /** Content for an empty feed. */
-  none: { text: string; buttonText?: string; onPress?: () => void };
+  emptyState: { text: string; buttonText?: string; onPress?: () => void };
 }
 
 /** State of a feed below its last row: loading, failed, empty or complete. */
-export const FeedFooter = ({ list, isOfPosts, none }: Props) => {
+export const FeedFooter = ({ list, isOfPosts, emptyState }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { listData, error, refreshing, loading, hasMore, hasMoreFailed, refresh, loadMore } = list;
+  const { listData, error, refreshing, loading, hasMore, hasNextPageFailed, refresh, loadMore } = list;
   if (!listData && error) return <InlineRetry error={error} onRetry={refresh} style={style.none} />;
   if (!listData) return isOfPosts ? <PostsSkeleton /> : <CardsSkeleton />;
   if (loading || (!listData.length && hasMore))
@@ -44,8 +44,8 @@ export const FeedFooter = ({ list, isOfPosts, none }: Props) => {
         <Text style={style.text}>{st('list_loading_more')}</Text>
       </View>
     );
-  if (!listData.length) return <EmptyComponent drawing="sheet" style={style.none} {...none} />;
-  if (hasMoreFailed)
+  if (!listData.length) return <EmptyComponent drawing="sheet" style={style.none} {...emptyState} />;
+  if (hasNextPageFailed)
     return (
       <TouchableOpacity onPress={loadMore} style={style.foot}>
         <Text style={style.text}>{st('list_load_failed')}</Text>

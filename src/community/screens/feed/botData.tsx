@@ -9,11 +9,11 @@ import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
+import { coinName, percentText, toneBySign } from '@/bot/card/figureTexts';
 import { publishedReturns } from '@/bot/published/periods';
 import type { ListedBot } from '@/community/feed/feedItem';
 import { useLiveFigures } from '@/community/feed/liveFigures';
-import { FigureText } from '@/component/text/FigureText';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { toNumberOrNaN } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
@@ -24,9 +24,9 @@ const cyclicCategories: ReadonlySet<string | undefined> = new Set(['auto_cycle',
 /** Yearly return of the bot's orders. Requires a signed-in user. */
 const yearlyReturn = ({ id }: ListedBot): ServerQuery<number> => ({
   key: ['community', 'cycleReturn', id],
-  ask: () =>
+  queryFn: () =>
     defer(() => import('@/earn/dual/bot/cycleReturn')).pipe(switchMap(({ cycleReturn }) => cycleReturn(id))),
-  freshFor: Infinity,
+  staleTime: Infinity,
 });
 
 /** The return that a bot's card shows: the yearly one for bots that invest in cycles. */
@@ -38,14 +38,14 @@ export const useBotCardViewProfitData = (bot: ListedBot, isShow: boolean) => {
   const { data: published } = useQuery({
     ...publishedReturns(bot),
     enabled: isEnabled && !isSignedIn,
-    freshFor: Infinity,
+    staleTime: Infinity,
   });
   const yearly = isSignedIn ? (calculated ?? Number.NaN) : toNumberOrNaN(published?.apr);
   const gain = isYearly ? yearly : bot.gain;
   return {
     isYearly,
     value: percentText(gain * 100),
-    tone: toneOf(gain),
+    tone: toneBySign(gain),
   };
 };
 
@@ -78,11 +78,11 @@ export const CopyBotCardBotDataView = ({ bot, showType = 'large' }: Props) => {
   return (
     <View style={style.data}>
       <View style={style.words}>
-        <FigureText
+        <ShrinkingText
           style={[style.gain, showType === 'small' && style.small, tone !== 'plain' && style[tone]]}
         >
           {value}
-        </FigureText>
+        </ShrinkingText>
         <Text style={style.text}>{st(isYearly ? 'feed_gain_yearly' : 'feed_gain')}</Text>
       </View>
       <View style={style.counts}>

@@ -186,7 +186,7 @@ export const useHomeFeed = () => {
       <FeedFooter
         list={{ ...list, listData: rows, refresh }}
         isOfPosts={isOfPosts(currentType)}
-        none={none}
+        emptyState={none}
       />
     ),
     tab: currentType ?? '',

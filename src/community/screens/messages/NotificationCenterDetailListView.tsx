@@ -7,7 +7,7 @@ import type { Message, MessageSettingType } from '@/community/messages/message';
 import { announcementListGet, notificationListGet } from '@/community/messages/messageRequests';
 import { markAllRead, openMessage } from '@/community/messages/reading';
 import { messagesKey } from '@/community/messages/useUnreadCount';
-import { useAgoText } from '@/community/views/useAgoText';
+import { useAgeText } from '@/community/views/useAgeText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
@@ -25,7 +25,7 @@ interface RowProps {
 const MessageRow = ({ message: { title, content, time }, isRead, onPress }: RowProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const ago = useAgoText();
+  const ago = useAgeText();
   return (
     <TouchableOpacity role="button" onPress={onPress} style={style.row}>
       <View style={style.head}>
@@ -64,7 +64,7 @@ export const NotificationCenterDetailListView = ({ group }: { group?: MessageSet
   const isNews = group === 'announcement';
   const list = usePagedList<Message>({
     key: [...messagesKey, 'list', group],
-    ask: (page_token) =>
+    queryFn: (page_token) =>
       isNews
         ? announcementListGet({ limit: pageSize, page_token })
         : notificationListGet({ group, limit: pageSize, page_token }),
@@ -74,7 +74,7 @@ export const NotificationCenterDetailListView = ({ group }: { group?: MessageSet
   return (
     <PagedList
       list={list}
-      none={st('message_none')}
+      emptyState={st('message_none')}
       extraData={opened}
       keyExtractor={({ id }) => id}
       renderItem={({ item }) => (

@@ -9,7 +9,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { MessageGroup } from '@/community/messages/messageRequests';
 import { messageGroups } from '@/community/messages/useUnreadCount';
-import { useAgoText } from '@/community/views/useAgoText';
+import { useAgeText } from '@/community/views/useAgeText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SettingMessageIcon } from '@/component/icon/messageIcons';
 import { PagedList } from '@/component/list/PagedList';
@@ -22,7 +22,7 @@ const GroupRow = ({ group, unreadCount, latest }: MessageGroup) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const ago = useAgoText();
+  const ago = useAgeText();
   return (
     <TouchableOpacity
       role="button"
@@ -70,7 +70,7 @@ const Groups = () => {
         refresh: () => refetch(),
       }}
       header={<NotificationTip />}
-      none={st('message_none')}
+      emptyState={st('message_none')}
       keyExtractor={({ group }) => group}
       renderItem={({ item }) => <GroupRow {...item} />}
     />

@@ -22,7 +22,7 @@ export const NotificationTip = () => {
   const [isClosed, setClosed] = useState(() => StorageUtils.getBoolean(closedKey));
   // Checked again when the user returns from the system settings.
   const enabled = usePageActive() && !isClosed;
-  const { data: isAllowed } = useQuery({ key: ['noticesAllowed'], ask: isNotificationAllowed, enabled });
+  const { data: isAllowed } = useQuery({ key: ['noticesAllowed'], queryFn: isNotificationAllowed, enabled });
   if (isClosed || isAllowed !== false) return null;
   const close = () => {
     StorageUtils.setBoolean(closedKey, true);

@@ -31,9 +31,9 @@ export default function PopUpAtStart() {
   const [isClosed, setClosed] = useState(false);
   const { data } = useQuery({
     key: ['popUps', app_lang],
-    ask: () => getPopupAds({ authType: userId ? AuthType.Access : AuthType.None, app_lang }),
+    queryFn: () => getPopupAds({ authType: userId ? AuthType.Access : AuthType.None, app_lang }),
     enabled: canShow && !popUp,
-    freshFor: Infinity,
+    staleTime: Infinity,
   });
   const nextPopUp = canShow && !popUp && data ? findNextPopUp(data, userId) : undefined;
   if (nextPopUp) show(nextPopUp);

@@ -15,13 +15,13 @@ import { botEntryPost } from '@/community/posts/botEntryPost';
 import { isContentType, type Post } from '@/community/posts/post';
 import { feedContentItem } from '@/community/posts/postRequests';
 import { isAlreadyDeleted } from '@/community/reactions/errorTexts';
+import { Comments } from '@/community/views/discussion/Comments';
+import { LikeButton } from '@/community/views/discussion/LikeButton';
+import { openCommentSheet } from '@/community/views/discussion/openCommentSheet';
+import { WriteButton } from '@/community/views/discussion/WriteButton';
 import { PostCard } from '@/community/views/post/PostCard';
 import { postPoster } from '@/community/views/post/postPoster';
 import { PromotedBot } from '@/community/views/post/PromotedBot';
-import { Comments } from '@/community/views/talk/Comments';
-import { LikeButton } from '@/community/views/talk/LikeButton';
-import { openCommentSheet } from '@/community/views/talk/openCommentSheet';
-import { WriteField } from '@/community/views/talk/WriteField';
 import { withSignInCheck } from '@/community/views/withSignInCheck';
 import { ShareButton } from '@/component/button/ShareButton';
 import { HorizontalDivider } from '@/component/layout/lines';
@@ -102,7 +102,7 @@ const PostWithComments = ({ post, bot, onRefresh }: Props) => {
         {isClosed ? (
           <Text style={style.closed}>{st('post_closed')}</Text>
         ) : (
-          <WriteField
+          <WriteButton
             text={st('feed_comment_input_default_placeholder')}
             onPress={() => {
               // Switch to the tab that will show the new comment.

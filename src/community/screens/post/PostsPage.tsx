@@ -27,7 +27,7 @@ const Feed = ({ kind, onDiscover }: { kind: FeedKind; onDiscover: () => void }) 
     <Posts
       posts={posts}
       header={kind === 'notice' ? <NoticeLanguageButton /> : undefined}
-      none={kind === 'follow' ? noneFollowed : st('posts_none')}
+      emptyState={kind === 'follow' ? noneFollowed : st('posts_none')}
     />
   );
 };

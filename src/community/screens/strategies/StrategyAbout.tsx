@@ -47,7 +47,7 @@ export default function StrategyAbout() {
         header={<Introduction />}
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => <StrategyItem strategy={item} />}
-        none={{ text: st('strategy_none'), drawing: 'candles' }}
+        emptyState={{ text: st('strategy_none'), drawing: 'candles' }}
       />
     </View>
   );

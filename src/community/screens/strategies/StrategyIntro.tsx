@@ -5,7 +5,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { percentText, toneBySign, unknown } from '@/bot/card/figureTexts';
 import { calculateAnnualized } from '@/bot/card/yearlyRate';
 import { useBTCPerformance } from '@/bot/published/bitcoinReturns';
 import { isolatedName } from '@/community/people/isolatedName';
@@ -42,7 +42,7 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
   const { id, expert, share } = strategy;
   const { data, error } = useStrategyPerformance(id, period);
   const gain = gainOf(data ?? []);
-  const color = { rise: theme.increase, fall: theme.decrease, plain: theme.secondary }[toneOf(gain)];
+  const color = { rise: theme.increase, fall: theme.decrease, plain: theme.secondary }[toneBySign(gain)];
   const name = isolatedName(expert.name);
   const [openedAt] = useState(() => Math.floor(now() / minute) * minute);
   const bitcoin = useBTCPerformance({

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
+import { coinName, percentText, toneBySign } from '@/bot/card/figureTexts';
 import { isolatedName } from '@/community/people/isolatedName';
 import { gainOf, type Strategy, useStrategyPerformance } from '@/community/strategies/strategy';
 import { isRunning, useSubscription } from '@/community/strategies/subscription';
@@ -25,7 +25,7 @@ export const StrategyItem = ({ strategy }: { strategy: Strategy }) => {
   const { data: values = [] } = useStrategyPerformance(id, days);
   const { data: subscription } = useSubscription(id);
   const gain = gainOf(values);
-  const color = { rise: theme.increase, fall: theme.decrease, plain: theme.secondary }[toneOf(gain)];
+  const color = { rise: theme.increase, fall: theme.decrease, plain: theme.secondary }[toneBySign(gain)];
   return (
     <LinkCard onPress={() => navigate('CopyTradeStrategyDetail', { strategyId: id })} style={style.card}>
       <View style={style.head}>

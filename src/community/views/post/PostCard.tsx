@@ -9,7 +9,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { copyDualAutoOrder } from '@/community/posts/copying';
 import { contentTypeOf, type Post } from '@/community/posts/post';
 import { CountButton } from '@/community/views/CountButton';
-import { LikeButton } from '@/community/views/talk/LikeButton';
+import { LikeButton } from '@/community/views/discussion/LikeButton';
 import { Pictures } from '@/community/views/text/Pictures';
 import { UserText } from '@/community/views/text/UserText';
 import { withSignInCheck } from '@/community/views/withSignInCheck';

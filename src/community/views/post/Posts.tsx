@@ -7,15 +7,15 @@ import { useFetchPermissionInfo } from '@/community/moderation';
 import type { Post } from '@/community/posts/post';
 import { HorizontalDivider } from '@/component/layout/lines';
 import { PagedList } from '@/component/list/PagedList';
-import type { Paged } from '@/component/list/usePagedList';
+import type { PagedListState } from '@/component/list/usePagedList';
 import { PostCard } from './PostCard';
 
 interface Props {
-  posts: Paged<Post>;
+  posts: PagedListState<Post>;
   /** Scrolls with the posts. */
   header?: ReactElement;
   /** Text for an empty list, optionally with a button. */
-  none?: ComponentProps<typeof PagedList>['none'];
+  emptyState?: ComponentProps<typeof PagedList>['emptyState'];
 }
 
 export const PostsSkeleton = () => {
@@ -39,7 +39,7 @@ export const PostsSkeleton = () => {
 };
 
 /** Page with a list of posts. */
-export const Posts = ({ posts, header, none }: Props) => {
+export const Posts = ({ posts, header, emptyState }: Props) => {
   useFetchPermissionInfo();
   const isFirstLoading = !posts.listData && !posts.error;
   return (
@@ -50,7 +50,7 @@ export const Posts = ({ posts, header, none }: Props) => {
       renderItem={({ item }) => <PostCard key={item.topic.id} post={item} />}
       ItemSeparatorComponent={HorizontalDivider}
       header={header}
-      none={none}
+      emptyState={emptyState}
       {...(isFirstLoading && { ListEmptyComponent: PostsSkeleton })}
     />
   );

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName, pairText, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { coinName, pairText, percentText, toneBySign, unknown } from '@/bot/card/figureTexts';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { priceDirectionOf, type Signal } from '@/community/posts/post';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -22,7 +22,7 @@ export const SignalRow = ({ signal }: { signal: Signal }) => {
   const priceText = (value: string) => num(value, priceFormat(pair));
   const end = closePrice ?? latest;
   const percent = end ? (Number(end) / Number(price) - 1) * 100 : Number.NaN;
-  const tone = toneOf(percent * priceDirectionOf(signal));
+  const tone = toneBySign(percent * priceDirectionOf(signal));
   const direction =
     isLong === undefined ? unknown : st(isLong ? 'community_signal_long' : 'community_signal_short');
   return (

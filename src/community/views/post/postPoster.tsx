@@ -5,7 +5,7 @@ import { $st, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName, pairText, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { coinName, pairText, percentText, toneBySign, unknown } from '@/bot/card/figureTexts';
 import { latestPrice } from '@/bot/latestPrice';
 import { isolatedName } from '@/community/people/isolatedName';
 import { type Post, priceDirectionOf } from '@/community/posts/post';
@@ -96,7 +96,7 @@ export const postPoster = ({ author, time, title, text, pictures, signal }: Post
     main: {
       label: $st('community_signal_moved'),
       value: percentText(percent),
-      tone: toneOf(percent * priceDirectionOf(signal)),
+      tone: toneBySign(percent * priceDirectionOf(signal)),
     },
     rows: [
       { title: $st('community_signal_price'), value: $num(price) },

@@ -10,7 +10,7 @@ import { isolatedName } from '@/community/people/isolatedName';
 import type { Person } from '@/community/people/person';
 import type { Target } from '@/community/reactions/targets';
 import { useGoogleTranslate } from '@/community/reactions/useGoogleTranslate';
-import { useAgoText } from '@/community/views/useAgoText';
+import { useAgeText } from '@/community/views/useAgeText';
 import { UserAvatar } from '@/community/views/UserAvatar';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TagView } from '@/component/text/TagView';
@@ -57,7 +57,7 @@ export const UserText = (props: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const ago = useAgoText();
+  const ago = useAgeText();
   const deleting = useDeletePermission(author.id);
   const { translatedContent, translating, onPressTranslate } = useGoogleTranslate(text);
   const somebody = st('community_somebody');

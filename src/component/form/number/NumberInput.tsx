@@ -10,7 +10,7 @@ import {
 } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { FieldText } from '@/component/form/FieldText';
+import { BaseTextField } from '@/component/form/BaseTextField';
 import { FloatingLabel, type FloatingLabelProps } from '@/component/form/FloatingLabel';
 import { FormFields } from '@/component/form/nextField';
 import { useFieldFocus } from '@/component/form/useFieldFocus';
@@ -62,7 +62,7 @@ export const NumberInput = (props: NumberInputProps) => {
     <View
       style={[defaultStyle.box, isFocused && defaultStyle.focused, isInvalid && defaultStyle.refused, style]}
     >
-      <FieldText
+      <BaseTextField
         keyboardType={allowMinus || allowPlus ? 'numbers-and-punctuation' : 'decimal-pad'}
         aria-label={label?.text}
         {...(isOutsideForm && { onSubmitEditing: pressPrimaryAction })}

@@ -33,23 +33,23 @@ interface Props
   prefix?: ReactNode;
   /** Converted value, shown above the field while typing. */
   estimate?: string;
-  isWrong?: boolean;
+  isError?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
 /** Compact number field for order forms, with the label inside. */
 export const TradeInputV2 = (props: Props) => {
-  const { label, suffix, counts, prefix, estimate, isWrong = false, style, ...rest } = props;
+  const { label, suffix, counts, prefix, estimate, isError = false, style, ...rest } = props;
   const { onFocus, onBlur, ...input } = rest;
   const defaultStyle = useStyle(styles);
   const [isFocused, handlers] = useFieldFocus({ onFocus, onBlur });
   return (
-    <View style={[defaultStyle.box, isFocused && defaultStyle.focused, isWrong && defaultStyle.wrong, style]}>
+    <View style={[defaultStyle.box, isFocused && defaultStyle.focused, isError && defaultStyle.wrong, style]}>
       {prefix}
       <NumberInput
         {...input}
         {...handlers}
-        aria-invalid={isWrong}
+        aria-invalid={isError}
         {...(counts && { 'aria-label': `${label} (${counts})` })}
         style={defaultStyle.field}
         maxFontSizeMultiplier={1.6}

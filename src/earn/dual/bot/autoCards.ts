@@ -1,8 +1,8 @@
 import {
   type Figure,
+  isNonZero,
   isNumber,
   isPositive,
-  isSome,
   shareOf,
   sideOf,
   toDecimalPlaces,
@@ -40,7 +40,7 @@ export const summarizeCycleBot = (order: DualAutoBotOrder, indexPrice?: string) 
   const totalProfit = getBCOrderProfit(order, indexPrice);
   const baseRow = toFigure(totalReceived.base?.value, base);
   const currencyRow = toFigure(totalReceived.currency?.value, currency);
-  const hasBecomeBase = isSome(current_invest?.base_settlement);
+  const hasBecomeBase = isNonZero(current_invest?.base_settlement);
   const inBase = totalReceived.type === 'B' ? shareOf(origin_invest_amount, change_price) : undefined;
   const investAmountByBase: Figure = {
     value: inBase?.toFixed() ?? unknown,

@@ -1,7 +1,7 @@
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { useMinuteTick } from '@/bot/card/minuteClock';
+import { dualOrderKey } from '@/earn/dual/dualQueries';
 import { unknown } from '@/earn/dual/figures';
-import { dualOrderKey } from '@/earn/dual/questions';
 import { DualSettlementStatus } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
@@ -41,9 +41,9 @@ export const pollIntervalOfBot = (order: DualAutoBotOrder | undefined): number |
 export const useDualBot = (id: string) =>
   useQuery({
     key: [...dualOrderKey, 'bot', id],
-    ask: () => DCAutoApi.order(id),
+    queryFn: () => DCAutoApi.order(id),
     enabled: Boolean(id),
-    pollEvery: pollIntervalOfBot,
+    refetchInterval: pollIntervalOfBot,
   });
 
 /** End of the bot's current round, and the time until then. */

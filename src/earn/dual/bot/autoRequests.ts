@@ -3,19 +3,19 @@ import { readRedeemed, type RedeemReply } from '@/earn/dual/DCMV2';
 import { bothTokens, earnService } from '@/earn/requests/olderService';
 import {
   count,
-  dataOf,
+  decimalTextField,
   definePartialRecord,
   defineRecord,
   enumValue,
   figure,
-  figureText,
   id,
   optional,
-  recordsOf,
   requireList,
   text,
   textList,
   time,
+  toRecordList,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { type Fields, hosts, queryWithBody, readCreatedId } from '@/network/request/requests';
 import { type DCAutoSubOrderType, type DualAutoConf, readBot, TradeCycleType } from './autoTerms';
@@ -26,7 +26,7 @@ const readSupported = defineRecord({ base: id(), quote: id(), currencies: textLi
 export type SupportedPair = ReturnType<typeof readSupported>;
 
 export type TransferWay = 'in' | 'out';
-const readLimits = defineRecord({ min_amount: figureText(), max_amount: figureText() });
+const readLimits = defineRecord({ min_amount: decimalTextField(), max_amount: decimalTextField() });
 
 /** Service of the bots that invest in one dual investment after another. */
 export const DCAutoApi = {
@@ -83,9 +83,9 @@ const readTrade = definePartialRecord({
   type: enumValue(TradeCycleType),
   round: count(),
   coin: id(),
-  amount: figureText(),
+  amount: decimalTextField(),
   /** Interest of the round, in `coin`. */
-  income: optional(figureText()),
+  income: optional(decimalTextField()),
   time: time(),
   client_order_id: text(),
 });
@@ -98,11 +98,11 @@ export const BCBotApi = {
   originOrderFromBot: (hm_order_id: string) => ask('origin_order/', { hm_order_id }).pipe(map(readBot)),
   originOrdersFromBot: (hm_order_id: string) =>
     ask('origin_orders/', { hm_order_id }).pipe(
-      map(dataOf),
+      map(toRecordOrEmpty),
       map(({ list, total_static }) => ({
-        list: recordsOf(list).map(readBot),
+        list: toRecordList(list).map(readBot),
         /** Totals of all orders. */
-        total_static: dataOf(total_static),
+        total_static: toRecordOrEmpty(total_static),
       })),
     ),
   trade: (hm_order_id: string) =>
@@ -112,6 +112,6 @@ export const BCBotApi = {
   /** Value of a bot by day. */
   worthLine: (hm_order_id: string) =>
     ask('invest/cycle/balances_line/', { hm_order_id }).pipe(
-      map((answer) => ({ list: recordsOf(dataOf(answer).list).map(readWorth) })),
+      map((answer) => ({ list: toRecordList(toRecordOrEmpty(answer).list).map(readWorth) })),
     ),
 };

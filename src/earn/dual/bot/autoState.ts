@@ -28,7 +28,7 @@ export const IsBilling = (order: DualAutoBotOrder | undefined): boolean => {
 };
 
 /** Whether the last investment has ended and the next one hasn't started. */
-export const isSearching = ({ strategy_state, current_invest }: DualAutoBotOrder): boolean =>
+export const isBetweenInvestments = ({ strategy_state, current_invest }: DualAutoBotOrder): boolean =>
   strategy_state !== DCAutoStrategyState.closed &&
   current_invest?.settlement_state === DualSettlementStatus.PAID;
 
@@ -45,7 +45,7 @@ export const getOrderCalculatingIndex = (
   if (isWaiting(order)) return stop_run_price || indexPrice;
   if (isClosed(order)) return stop_run_price || close_price;
   const strike = current_invest?.strike;
-  if (current_dual_type !== DualCoinType.base || !indexPrice || !strike || isSearching(order))
+  if (current_dual_type !== DualCoinType.base || !indexPrice || !strike || isBetweenInvestments(order))
     return indexPrice;
   return Number(indexPrice) < Number(strike) ? indexPrice : strike;
 };

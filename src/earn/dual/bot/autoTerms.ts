@@ -1,12 +1,12 @@
 import { DualInvestTag, readOrder, side } from '@/earn/dual/terms';
 import {
   count,
+  decimalTextField,
   definePartialRecord,
-  enumOr,
   enumValue,
+  enumWithDefault,
   type Field,
   figure,
-  figureText,
   id,
   nested,
   optional,
@@ -70,7 +70,7 @@ export const TradeCycleType = {
   transferIn: 'transfer_in',
   transferOut: 'transfer_out',
 } as const;
-const figures = optional(figureText());
+const figures = optional(decimalTextField());
 
 /** A limit set by the user. An empty string removes it. */
 const limit: Field<string | undefined> = {
@@ -106,7 +106,7 @@ const readBill = definePartialRecord({
 const readFields = definePartialRecord({
   hm_order_id: id(),
   /** Always this type, as only such bots are parsed here. */
-  hm_order_type: enumOr(DCAutoOrderType, 'dual_auto'),
+  hm_order_type: enumWithDefault(DCAutoOrderType, 'dual_auto'),
   sub_order_type: enumValue(DCAutoSubOrderType),
   invest_tag: optional(enumValue(DualInvestTag)),
   cate_type: text(),

@@ -1,11 +1,11 @@
 import { firstValueFrom, map, of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { OutdatedError } from '@/change/checks';
-import * as asking from '@/component/alert/ask';
+import * as asking from '@/component/alert/showQuestion';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { dualBots, dualOrders } from '@/earn/dual/dualForTests';
+import type { DualEntry } from '@/earn/dual/dualQueries';
 import { strategyProducts } from '@/earn/dual/products/fixPrice';
-import type { DualEntry } from '@/earn/dual/questions';
 import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
 import { startDualBot } from '@/earn/dual/strategies/startDualBot';
 import type { DualCoinType, StructuredOrder } from '@/earn/dual/terms';
@@ -34,7 +34,7 @@ beforeEach(() => {
 
 const loseAnswer = (path: string) =>
   sandbox.turn('faults', { path: `/FM_HOST/${path}/`, kind: 'lostAnswer', times: 1 });
-const bots = () => queries.fetch({ ...dualBots, freshFor: 0 });
+const bots = () => queries.fetch({ ...dualBots, staleTime: 0 });
 
 type BotDraft = Omit<DualBotChoice, 'product'> & { side: DualCoinType };
 const start = async ({ side, ...choice }: BotDraft) => {
@@ -90,7 +90,7 @@ test('finds a bot after a lost response before its first order is filled', async
 });
 
 test('creates a sale without reinvestment as a single investment, and only once if the response is lost', async () => {
-  const orders = () => queries.fetch({ ...dualOrders, freshFor: 0 });
+  const orders = () => queries.fetch({ ...dualOrders, staleTime: 0 });
   const before = [await bots(), (await orders()).records];
   await loseAnswer('dual/invest');
   expect(await start({ ...gain, reinvests: false })).toMatchObject({ end: 'accepted' });
@@ -165,7 +165,7 @@ test('reports that it is too late to cancel if the request was lost', async () =
 
 test('shows the user’s own payout if a copied bot pays less than confirmed', async () => {
   const bot = await running();
-  const askAgain = vi.spyOn(asking, 'ask').mockReturnValue(of(false));
+  const askAgain = vi.spyOn(asking, 'showQuestion').mockReturnValue(of(false));
   await redeemDualBot(bot, '1000', { shown: '900', of: () => '123' });
   const [, render] = askAgain.mock.calls[0] ?? [];
   const sheet = render?.({ answer: () => () => {}, leave: () => {} });

@@ -15,7 +15,7 @@ import {
   redeemProfitOfCycleBot,
   redeemProfitOfOneTimeBot,
 } from './autoFigures';
-import { getBCEndTime, getOrderCalculatingIndex, isSearching } from './autoState';
+import { getBCEndTime, getOrderCalculatingIndex, isBetweenInvestments } from './autoState';
 import { DCAutoStrategyState, DCAutoSubOrderType, type DualAutoBotOrder } from './autoTerms';
 
 // Values on the cards and the page of a dual investment bot. `price` is the current price of the base coin.
@@ -129,7 +129,7 @@ export const detailFiguresOfBot = (bot: DualAutoBotOrder, price: string | undefi
 /** Strike price and end of the current round. Empty between two rounds. */
 export const roundFiguresOfBot = (bot: DualAutoBotOrder): Figure[] => {
   const { current_invest: round, strategy_state } = bot;
-  return round && strategy_state !== DCAutoStrategyState.closed && !isSearching(bot)
+  return round && strategy_state !== DCAutoStrategyState.closed && !isBetweenInvestments(bot)
     ? [
         {
           title: $st(round.dual_type === DualCoinType.base ? 'dual_bot_sells_at' : 'dual_bot_buys_at'),

@@ -2,8 +2,13 @@ import { firstValueFrom, map, of, switchMap } from 'rxjs';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { botOrders } from '@/bot/live/botOrders';
-import { type Basis, edits, reliesOn, reliesOnNothing } from '@/change/basis';
-import { change, type Tools } from '@/change/change';
+import { change, type ChangeTools } from '@/change/change';
+import {
+  expectUnchanged,
+  mergeConcurrentEdits,
+  noPrecondition,
+  type Precondition,
+} from '@/change/precondition';
 import type { ChangeVariant } from '@/change/recovery/changeKinds';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
@@ -31,24 +36,24 @@ interface Change {
    * A change and its reversal share this name, with different choices. After one of them succeeds, a lost request of the other no
    * longer counts, and repeating it is a new request.
    */
-  what: ChangeVariant;
+  kind: ChangeVariant;
   /** The user's input, without the bot. */
   choice: unknown;
-  basis: Basis<unknown>;
+  precondition: Precondition<unknown>;
   done: string;
 }
 const changeBot = (
   { hm_order_id }: DualAutoBotOrder,
-  { what, choice, basis, done }: Change,
-  steps: (tools: Tools) => Promise<unknown>,
+  { kind, choice, precondition, done }: Change,
+  steps: (tools: ChangeTools) => Promise<unknown>,
 ): Promise<ChangeOutcome> =>
   change({
     lockKey: botLockKey(hm_order_id),
-    what,
+    kind,
     choice: { hm_order_id, choice },
-    basis,
+    precondition,
     steps: (_, tools) => steps(tools),
-    tell: (end) => {
+    onOutcome: (end) => {
       refreshDual();
       reportOutcome(done)(end);
     },
@@ -76,15 +81,15 @@ export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: Dua
   const readEnd = async () => (await readState(hm_order_id)).current_invest?.expire_time;
   return change<string, number | undefined>({
     lockKey: botLockKey(hm_order_id),
-    what: 'earn.endDualBot',
+    kind: 'earn.endDualBot',
     choice: 'close',
-    basis: reliesOnNothing('asks again if the current investment has changed'),
-    steps: async (_, { ask, send }) => {
+    precondition: noPrecondition('asks again if the current investment has changed'),
+    steps: async (_, { askUser, send }) => {
       let shown: number | undefined;
       let end = current_invest?.expire_time;
       do {
         shown = end;
-        await ask(confirmClose(shown));
+        await askUser(confirmClose(shown));
         end = await readEnd();
       } while (!Object.is(end, shown));
       await send<unknown>(
@@ -94,7 +99,7 @@ export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: Dua
       const locked = await readEnd().catch(() => shown);
       return locked === shown ? undefined : locked;
     },
-    tell: (end) => {
+    onOutcome: (end) => {
       refreshDual();
       const locked = end.end === 'accepted' && end.reply;
       if (locked) reportNewTerm(locked);
@@ -108,9 +113,9 @@ export const resumeDualBot = (bot: DualAutoBotOrder) =>
   changeBot(
     bot,
     {
-      what: 'earn.endDualBot',
+      kind: 'earn.endDualBot',
       choice: 'resume',
-      basis: reliesOnNothing('keeps the bot running as it is'),
+      precondition: noPrecondition('keeps the bot running as it is'),
       done: $st('dual_bot_resumed'),
     },
     async (tools) => {
@@ -148,9 +153,12 @@ export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs): Promise<Ch
   const seen = inputsIn(bot);
   return change({
     lockKey: botLockKey(hm_order_id),
-    what: 'earn.adjustDualBot',
+    kind: 'earn.adjustDualBot',
     choice: { ...seen, ...inputs },
-    basis: edits({ seen, load: () => DCAutoApi.order(hm_order_id).pipe(map(inputsIn)) }),
+    precondition: mergeConcurrentEdits({
+      displayed: seen,
+      load: () => DCAutoApi.order(hm_order_id).pipe(map(inputsIn)),
+    }),
     steps: async (chosen, { send }) => {
       if (!areInputsValid(sub_order_type, side, chosen, true)) throw { message: $st('dual_bot_incomplete') };
       const conf = changesOf(chosen);
@@ -164,7 +172,7 @@ export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs): Promise<Ch
           DCAutoApi.order(hm_order_id).pipe(map((latest) => (isAlreadyApplied(latest) ? latest : undefined))),
       );
     },
-    tell: (end) => {
+    onOutcome: (end) => {
       refreshDual();
       reportOutcome($st('dual_auto_adjust_params_submit_success'))(end);
     },
@@ -175,7 +183,7 @@ export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs): Promise<Ch
 export const transferLimits = (way: TransferWay, id: string) =>
   ({
     key: ['earnDual', 'transferLimits', way, id],
-    ask: () => DCAutoApi.transferLimits(way, id),
+    queryFn: () => DCAutoApi.transferLimits(way, id),
   }) satisfies ServerQuery<unknown>;
 
 /** A pending transfer is in the bot's record until the round ends, and among its trades afterwards. */
@@ -208,8 +216,8 @@ export const botTransferDedupeKeyOf = (way: TransferWay, id: string, amount: str
 });
 
 const reliesOnRound = ({ hm_order_id, current_invest: shown }: DualAutoBotOrder) =>
-  reliesOn({
-    seen: { end: shown?.expire_time },
+  expectUnchanged({
+    displayed: { end: shown?.expire_time },
     load: () =>
       DCAutoApi.order(hm_order_id).pipe(map(({ current_invest: now }) => ({ end: now?.expire_time }))),
   });
@@ -227,16 +235,16 @@ export const transferDualBot = (
   });
   return change({
     lockKey: botLockKey(bot.hm_order_id),
-    what: 'earn.transferDualBot',
+    kind: 'earn.transferDualBot',
     choice: { id: bot.hm_order_id, way, amount },
-    basis: reliesOnRound(bot),
+    precondition: reliesOnRound(bot),
     dedupeBy: (choice) => botTransferDedupeKeyOf(choice.way, choice.id, choice.amount),
     steps: (choice, { send }) =>
       send<unknown>(
         (once) => DCAutoApi.transfer(choice.way, choice.id, choice.amount, once),
         (sent) => findTransfer(choice.way, choice.id, choice.amount, sent),
       ),
-    tell: (end) => {
+    onOutcome: (end) => {
       refreshDual();
       reportOutcome($st(`dual_bot_transfer_${way}`, { amount: shown }))(end);
     },
@@ -260,14 +268,15 @@ export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
   return changeBot(
     bot,
     {
-      what: 'earn.transferDualBot',
+      kind: 'earn.transferDualBot',
       choice: { cancelled: bill },
       // The request names the bot only: it would cancel whichever transfer is waiting.
-      basis: reliesOn({
-        seen: transferIn(bot),
+      precondition: expectUnchanged({
+        displayed: transferIn(bot),
         load: () => DCAutoApi.order(hm_order_id).pipe(map(transferIn)),
         // `cancelPending` finds out whether it has moved or was cancelled.
-        isStillFine: (now, seen) => !now.type || (now.type === seen.type && isSame(now.amount, seen.amount)),
+        isStillAcceptable: (now, seen) =>
+          !now.type || (now.type === seen.type && isSame(now.amount, seen.amount)),
       }),
       done: $st(`dual_auto_transfer_${way}_cancel_success`),
     },
@@ -296,9 +305,9 @@ export const redeemDualBot = (
   const { hm_order_id, hm_order_type, current_invest: round } = bot;
   return change({
     lockKey: botLockKey(hm_order_id),
-    what: 'earn.redeemDualBot',
+    kind: 'earn.redeemDualBot',
     choice: { hm_order_id, shown },
-    basis: reliesOnNothing('`redeemSteps` verifies the round before each request'),
+    precondition: noPrecondition('`redeemSteps` verifies the round before each request'),
     dedupeBy: (choice) => choice.hm_order_id,
     steps: (choice, tools) => {
       if (!round) throw { message: $st('dual_redeem_too_late') };
@@ -316,7 +325,7 @@ export const redeemDualBot = (
       );
     },
     // The payout of a bot reaches the account a little later.
-    tell: (outcome) =>
+    onOutcome: (outcome) =>
       reportRedeemed(
         outcome.end === 'accepted' ? { ...outcome, reply: { ...outcome.reply, isSeen: false } } : outcome,
       ),

@@ -1,7 +1,7 @@
 import type { Observable } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -30,7 +30,11 @@ const Confirm = ({ end, onNo, onYes }: Props) => {
 };
 /** Asks for confirmation to close a bot, and shows when its money is paid out. */
 export const confirmClose = (end: number | undefined): Observable<boolean> =>
-  ask<boolean>(inSheet(), ({ answer, leave }) => <Confirm end={end} onNo={leave} onYes={answer(true)} />, {
-    ifLeft: false,
-    kind: 'dualBotEnd',
-  });
+  showQuestion<boolean>(
+    presentInSheet(),
+    ({ answer, leave }) => <Confirm end={end} onNo={leave} onYes={answer(true)} />,
+    {
+      answerIfClosed: false,
+      kind: 'dualBotEnd',
+    },
+  );

@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { dualOrderKey } from '@/earn/dual/questions';
+import { dualOrderKey } from '@/earn/dual/dualQueries';
 import { minute } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { BCBotApi, type DualTrade } from './autoRequests';
@@ -32,12 +32,12 @@ export const isTransfer = ({ type }: DualTrade): boolean => type === transferIn 
 export const useRecord = (id: string, isRunning: boolean) => {
   const { data, error, refetch } = useQuery({
     key: [...dualOrderKey, 'trades', id],
-    ask: () => BCBotApi.trade(id).pipe(map(({ list }) => list)),
-    pollEvery: isRunning ? minute : undefined,
+    queryFn: () => BCBotApi.trade(id).pipe(map(({ list }) => list)),
+    refetchInterval: isRunning ? minute : undefined,
   });
   return { records: data, error: error ?? undefined, refetch };
 };
 
 /** Daily value of a bot, in the quote currency. */
 export const useWorthLine = (id: string) =>
-  useQuery({ key: [...dualOrderKey, 'worth', id], ask: () => BCBotApi.worthLine(id) }).data;
+  useQuery({ key: [...dualOrderKey, 'worth', id], queryFn: () => BCBotApi.worthLine(id) }).data;

@@ -1,6 +1,6 @@
 import { catchError, map, type Observable, of } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
-import { type Data, dataOf } from '@/network/answer/fields';
+import { type Data, toRecordOrEmpty } from '@/network/answer/fields';
 import { Network } from '@/network/request/Network';
 import { hosts } from '@/network/request/requests';
 
@@ -27,6 +27,6 @@ export const LocalConfigData: Record<ConfigFile, readonly PlainMessageId[]> = {
 /** Explanations of a strategy for the confirmation page, by language. */
 export const readStrategyConfig = (file: ConfigFile): Observable<Data> =>
   Network.getCDN(`${hosts().CONFIG_HOST}/${file}.json`).pipe(
-    map(dataOf),
+    map(toRecordOrEmpty),
     catchError(() => of({})),
   );

@@ -1,11 +1,9 @@
 import { map, type Observable } from 'rxjs';
 import { bothTokens, earnService, pageSize } from '@/earn/requests/olderService';
 import {
-  cursorOf,
-  dataOf,
+  decimalTextField,
   definePartialRecord,
   defineRecord,
-  figureText,
   flag,
   id,
   optional,
@@ -13,6 +11,8 @@ import {
   requireList,
   time,
   toEnumValue,
+  toPageCursor,
+  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { hosts, sendQuery } from '@/network/request/requests';
 import { stringEnum } from '@/network/stringEnum';
@@ -23,7 +23,7 @@ export const DualCoinMgrPermission = stringEnum('REVIEWING', 'ACCEPTED', 'REJECT
 type DualCoinMgrPermission = keyof typeof DualCoinMgrPermission;
 /** Undefined if the response is empty: the permission is then unknown. */
 const readPermission = (answer: unknown): { status: DualCoinMgrPermission | 'unknown' } | undefined => {
-  const { status } = dataOf(answer);
+  const { status } = toRecordOrEmpty(answer);
   return status ? { status: toEnumValue(DualCoinMgrPermission, status) } : undefined;
 };
 
@@ -34,17 +34,17 @@ const readProduct = definePartialRecord({
   /** Coin to invest. */
   coin: id(),
   /** Yearly rate, as a fraction. */
-  apr: figureText(),
-  invest_min: figureText(),
+  apr: decimalTextField(),
+  invest_min: decimalTextField(),
   invest_max: optionalLimit(),
   /** Amount that the user has invested. */
-  amount: figureText(),
+  amount: decimalTextField(),
   enabled: optional(flag()),
   investable: optional(flag()),
 });
 export type ManagedProduct = ReturnType<typeof readProduct>;
 
-const readRecord = defineRecord({ create_time: time(), coin: id(), amount: figureText() });
+const readRecord = defineRecord({ create_time: time(), coin: id(), amount: decimalTextField() });
 interface RecordPage {
   records: ReturnType<typeof readRecord>[];
   next_token?: string;
@@ -69,7 +69,7 @@ export const DualCoinMgrAPI = {
     ).pipe(
       map((answer) => ({
         records: requireList(answer, 'records').map(readRecord),
-        next_token: cursorOf(dataOf(answer).next_token),
+        next_token: toPageCursor(toRecordOrEmpty(answer).next_token),
       })),
     )) satisfies FetchRecords,
   /** Returns all records on one page. */

@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
-import { reliesOn, reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import { sendAndCompareValue } from '@/change/recovery/sendAndCompareValue';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { refreshDual } from '@/earn/dual/refreshDual';
@@ -37,16 +37,16 @@ export const changeManaged = (
   const amountIn = (products: readonly ManagedProduct[]) => new SafeDecimal(find(products)?.amount ?? 0);
   return change<{ product_id: string; amount: string }, unknown>({
     lockKey,
-    what: `earn.manage/${what}`,
+    kind: `earn.manage/${what}`,
     choice: { product_id, amount },
-    basis:
+    precondition:
       sign > 0
-        ? reliesOn({
-            seen: apr,
+        ? expectUnchanged({
+            displayed: apr,
             load: () => read().pipe(map((products) => find(products)?.apr)),
-            isStillFine: (latest, seen) => !hasRateDropped(latest, seen),
+            isStillAcceptable: (latest, seen) => !hasRateDropped(latest, seen),
           })
-        : reliesOnNothing('takes out the typed amount'),
+        : noPrecondition('takes out the typed amount'),
     dedupeBy: (choice) => managedDedupeKeyOf(what, choice, choice.amount),
     steps: (choice, tools) =>
       sendAndCompareValue(tools, {
@@ -56,9 +56,9 @@ export const changeManaged = (
         shown: new SafeDecimal(amountBefore),
         request: (once) => send(choice.product_id, choice.amount, once),
       }),
-    tell: (end) => {
+    onOutcome: (outcome) => {
       refreshDual();
-      reportOutcome(done)(end);
+      reportOutcome(done)(outcome);
     },
   });
 };

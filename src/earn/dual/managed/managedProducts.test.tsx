@@ -2,7 +2,7 @@ import { firstValueFrom, from, of, switchMap } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { OutdatedError } from '@/change/checks';
-import * as questions from '@/component/alert/ask';
+import * as questions from '@/component/alert/showQuestion';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { notifyUserChange } from '@/network/user/userChange';
@@ -20,7 +20,7 @@ beforeAll(async () => {
 afterAll(() => sandbox.close());
 
 test('users without permission can still redeem their managed products', async () => {
-  const listed = () => queries.fetch({ ...managedProducts('managed'), freshFor: 0 });
+  const listed = () => queries.fetch({ ...managedProducts('managed'), staleTime: 0 });
   const [product] = (await listed()).products;
   if (!product) throw new Error('There is no product');
   expect(await changeManaged('invest', product, '200', '')).toMatchObject({ end: 'accepted' });
@@ -40,7 +40,7 @@ test('users without permission can still redeem their managed products', async (
 
 test('an empty permission response keeps the last known permission', async () => {
   await sandbox.turn('dual/permission', { status: 'ACCEPTED' });
-  const listed = () => queries.fetch({ ...managedProducts('entrusted'), freshFor: 0 });
+  const listed = () => queries.fetch({ ...managedProducts('entrusted'), staleTime: 0 });
   const before = await listed();
   expect(before).toMatchObject({ isPermitted: true });
   const { get } = Network;
@@ -86,7 +86,7 @@ test('invests once, and reports success only if it is certain, although records 
   sandbox.faults.clear();
   // Restarts the app.
   notifyUserChange();
-  const askUser = vi.spyOn(questions, 'ask').mockReturnValue(of(false));
+  const askUser = vi.spyOn(questions, 'showQuestion').mockReturnValue(of(false));
   expect(await changeManaged('invest', await read(), '300', '')).toMatchObject({ end: 'stopped' });
   expect(askUser).toHaveBeenCalledOnce();
   expect((await read()).amount).toBe('500');

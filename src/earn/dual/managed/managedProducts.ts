@@ -28,7 +28,7 @@ const requests = {
 
 export const managedProducts = (kind: ManagedKind): ServerQuery<Managed> => ({
   key: ['earnDual', 'managed', kind],
-  ask: () => {
+  queryFn: () => {
     const [askPermission, askProducts] = requests[kind];
     return forkJoin([
       // An unknown permission must not hide products that the user has invested in.

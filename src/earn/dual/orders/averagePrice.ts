@@ -1,4 +1,4 @@
-import { isSome } from '@/earn/dual/figures';
+import { isNonZero } from '@/earn/dual/figures';
 import { DualCoinType, type DualOrderRecord } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { getDualOrderInvestInfo } from './orderInfo';
@@ -13,5 +13,5 @@ export const averagePriceOf = (order: DualOrderRecord): string | undefined => {
   const [money, coins] = isSale ? [outcome.amount, value] : [value, outcome.amount];
   // As precise as the settlement price that it is compared with.
   const decimals = order.delivery_price?.split('.')[1]?.length ?? 8;
-  return isSome(coins) ? new SafeDecimal(money).div(coins).toDecimalPlaces(decimals).toFixed() : undefined;
+  return isNonZero(coins) ? new SafeDecimal(money).div(coins).toDecimalPlaces(decimals).toFixed() : undefined;
 };

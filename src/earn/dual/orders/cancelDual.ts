@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { refreshDual } from '@/earn/dual/refreshDual';
@@ -13,9 +13,9 @@ import { orderLockKey } from './orderLockKey';
 export const cancelDual = (order: DualOrderRecord): Promise<ChangeOutcome> =>
   change({
     lockKey: orderLockKey(order.client_dual_id),
-    what: 'earn.cancelDual',
+    kind: 'earn.cancelDual',
     choice: order.client_dual_id,
-    basis: reliesOnNothing('cancels the order only while it is being placed'),
+    precondition: noPrecondition('cancels the order only while it is being placed'),
     steps: (id, tools) =>
       cancelPending(tools, {
         request: (once) => DCMV2.cancel(id, once),
@@ -26,8 +26,8 @@ export const cancelDual = (order: DualOrderRecord): Promise<ChangeOutcome> =>
             ),
           ),
       }),
-    tell: (end) => {
+    onOutcome: (outcome) => {
       refreshDual();
-      reportOutcome($st('dual_cancelled'))(end);
+      reportOutcome($st('dual_cancelled'))(outcome);
     },
   });

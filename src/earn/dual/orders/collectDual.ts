@@ -1,9 +1,9 @@
 import { EMPTY, map, type Observable } from 'rxjs';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { DCMV2 } from '@/earn/dual/DCMV2';
-import { isTrialMoney } from '@/earn/dual/products/annualized';
+import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import { refreshDual } from '@/earn/dual/refreshDual';
 import { DualCoinType, type DualOrderRecord, DualSettlementStatus } from '@/earn/dual/terms';
 import { reportCollected } from './reportCollected';
@@ -25,14 +25,14 @@ export const canCollect = ({ settlement_state }: DualOrderRecord): boolean =>
 
 /** Whether an order can be collected. Trial money is collected through its activity, which needs both ids. */
 export const canRequestPayout = ({ extra }: Collected): boolean =>
-  !isTrialMoney(extra) || Boolean(extra?.activity_id && extra.activity_type);
+  !hasTrialMoney(extra) || Boolean(extra?.activity_id && extra.activity_type);
 
 export const collectLockKey = 'dual/collect';
 
 type Collected = Pick<DualOrderRecord, 'client_dual_id' | 'extra'>;
 /** For trial money, ends the activity: it takes back the money, and the user keeps the profit. */
 const sendOne = ({ client_dual_id, extra }: Collected, once: string): Observable<unknown> => {
-  if (!isTrialMoney(extra)) return DCMV2.collect(client_dual_id, once);
+  if (!hasTrialMoney(extra)) return DCMV2.collect(client_dual_id, once);
   return extra?.activity_id && extra.activity_type
     ? DCMV2.endActivity(extra.activity_id, extra.activity_type, client_dual_id, once)
     : EMPTY;
@@ -42,9 +42,9 @@ const sendOne = ({ client_dual_id, extra }: Collected, once: string): Observable
 const collectOne = ({ base, client_dual_id, extra }: DualOrderRecord): Promise<ChangeOutcome> =>
   change({
     lockKey: collectLockKey,
-    what: `earn.collectDual/${client_dual_id}`,
+    kind: `earn.collectDual/${client_dual_id}`,
     choice: { base, client_dual_id, extra },
-    basis: reliesOnNothing('an ended investment never changes'),
+    precondition: noPrecondition('an ended investment never changes'),
     dedupeBy: (order) => order.client_dual_id,
     steps: (order, { send }) =>
       send<unknown>(
@@ -54,7 +54,7 @@ const collectOne = ({ base, client_dual_id, extra }: DualOrderRecord): Promise<C
             map((found) => (found.settlement_state === DualSettlementStatus.PAID ? found : undefined)),
           ),
       ),
-    tell: refreshDual,
+    onOutcome: refreshDual,
   });
 
 /**

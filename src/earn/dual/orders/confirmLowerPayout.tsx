@@ -1,13 +1,13 @@
 import type { Observable } from 'rxjs';
 import { $num } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { RedeemInfo } from './redeemInfo';
 
 /** Explains that the payout is now lower than the one that the user has seen. */
-export const declineText = ({ coin, decimals, finalSettlement }: RedeemInfo, old: string): string => {
+export const lowerPayoutText = ({ coin, decimals, finalSettlement }: RedeemInfo, old: string): string => {
   const show = (value: string) => $num(value, { precision: decimals, of: coin });
   return $st('dual_v2_redeem_confirm_profit_decline_content', {
     invest_coin: coin,
@@ -33,10 +33,10 @@ const Decline = ({ text, onNo, onYes }: { text: string; onNo: () => void; onYes:
 
 /** Asks whether to redeem for a lower payout. `old` is the payout that the user has seen. */
 export const confirmLowerPayout = (latest: RedeemInfo, old: string): Observable<boolean> => {
-  const text = declineText(latest, old);
-  return ask<boolean>(
-    inSheet(),
+  const text = lowerPayoutText(latest, old);
+  return showQuestion<boolean>(
+    presentInSheet(),
     ({ answer, leave }) => <Decline text={text} onNo={leave} onYes={answer(true)} />,
-    { ifLeft: false, kind: 'dualRedeem' },
+    { answerIfClosed: false, kind: 'dualRedeem' },
   );
 };

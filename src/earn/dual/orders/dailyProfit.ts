@@ -3,7 +3,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { type DayProfit, type SupportProfitDay, readDayProfit } from '@/earn/records/profitLine';
 import { earnService } from '@/earn/requests/olderService';
-import { dataOf, recordsOf } from '@/network/answer/fields';
+import { toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -18,13 +18,13 @@ type ProfitLine = ReadonlyMap<string, DayProfit[]>;
 export const useStructuredHistoryProfit = (days: SupportProfitDay) =>
   useQuery<ProfitLine>({
     key: ['structuredProfit', days],
-    ask: () =>
+    queryFn: () =>
       ask('profit_line/', { interval: `${days}day` }).pipe(
         map((answer) => {
-          const { list } = dataOf(answer);
+          const { list } = toRecordOrEmpty(answer);
           if (!isRecord(list)) throw malformedReplyError(answer);
           return new Map(
-            Object.entries(list).map(([coin, series]) => [coin, recordsOf(series).map(readDayProfit)]),
+            Object.entries(list).map(([coin, series]) => [coin, toRecordList(series).map(readDayProfit)]),
           );
         }),
       ),

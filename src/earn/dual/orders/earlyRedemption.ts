@@ -1,5 +1,5 @@
 import type { Translate } from '@/base/texts/translate';
-import { isTrialMoney } from '@/earn/dual/products/annualized';
+import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import { DualInvestmentStatus, type DualOrderRecord, DualSettlementStatus } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
 import { hour } from '@/network/clock/spans';
@@ -12,7 +12,7 @@ export const isOrderEarlyRedeemable = (order: DualOrderRecord): boolean =>
   order.investment_state === DualInvestmentStatus.FILLED &&
   order.settlement_state === DualSettlementStatus.UNSETTLED &&
   !order.redeem_state &&
-  !isTrialMoney(order.extra) &&
+  !hasTrialMoney(order.extra) &&
   !(order.expire_time - now() <= hour);
 
 /** Remaining time, such as "2 days", or "5 hours" on the last day. */

@@ -1,12 +1,12 @@
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
-import { tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showDialog } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 /** Explains which verification level is needed for collecting the profit of trial money, and offers to start it. */
 export const explainRequiredLevel = (level: number) =>
-  tell(inSheet(), ({ answer, leave }) => (
+  showDialog(presentInSheet(), ({ answer, leave }) => (
     <SheetFrame
       title={$st('dcfm_activity_take_profit_2kyc_err_title')}
       actions={[

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { type DualActivity, DCMV2 } from '@/earn/dual/DCMV2';
@@ -15,7 +15,7 @@ import {
   type DualProduct,
 } from '@/earn/dual/terms';
 import { earnLockKey } from '@/earn/money/changeEarn';
-import { dataOf, textOf } from '@/network/answer/fields';
+import { toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 import { findInvestment, hasInvested } from './findInvestment';
@@ -109,12 +109,15 @@ export const dualDedupeKeyOf = ({
 ];
 
 /** Invests in a product. If its rate has changed meanwhile, the user is asked first. */
-export const investDual = (chosen: DualChoice, tell: (end: ChangeOutcome) => void): Promise<ChangeOutcome> =>
+export const investDual = (
+  chosen: DualChoice,
+  tell: (outcome: ChangeOutcome) => void,
+): Promise<ChangeOutcome> =>
   change({
     lockKey: earnLockKey(chosen.product.product_id),
-    what: 'earn.investDual',
+    kind: 'earn.investDual',
     choice: chosen,
-    basis: reliesOnNothing('the request contains the confirmed rate'),
+    precondition: noPrecondition('the request contains the confirmed rate'),
     dedupeBy: dualDedupeKeyOf,
     steps: async (choice, tools) => {
       const created = await tools.send<unknown>(
@@ -123,11 +126,11 @@ export const investDual = (chosen: DualChoice, tell: (end: ChangeOutcome) => voi
         { answerTo: confirmChangedAnnualized(choice.product, choice.amount), createsRecord: true },
       );
       if (isCancelled(created)) throw { message: $st('dual_cancelled') };
-      const id = textOf(dataOf(created).client_dual_id);
+      const id = toOptionalText(toRecordOrEmpty(created).client_dual_id);
       if (id) sentAmounts.set(id, choice.amount);
     },
-    tell: (end) => {
+    onOutcome: (outcome) => {
       refreshDual();
-      tell(end);
+      tell(outcome);
     },
   });

@@ -1,22 +1,22 @@
 import { $st } from '@/base/texts/translate';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import { formatterToString } from '@/component/toast/formatterToString';
-import { codeOf } from '@/network/request/codeOf';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 
 // Reasons why an investment failed.
 
 /** The rate of the product has changed. */
-export const isRateOutdated = (error: unknown) => codeOf(error) === '40600200';
+export const isRateOutdated = (error: unknown) => errorCodeOf(error) === '40600200';
 
 const unavailableCodes: ReadonlySet<string> = new Set(['40600100', '40300100']);
-export const isProductUnavailable = (error: unknown) => unavailableCodes.has(codeOf(error));
+export const isProductUnavailable = (error: unknown) => unavailableCodes.has(errorCodeOf(error));
 
 const unreadPrice = 'NO_PRICE';
 /** The current price of the product can't be read. */
 export const missingPriceError = { code: unreadPrice };
 
 export const DCFMTradingFormatterInvestError = (error: unknown): string => {
-  if (codeOf(error) === unreadPrice) return $st('network_error_retry_later');
+  if (errorCodeOf(error) === unreadPrice) return $st('network_error_retry_later');
   const knownText = ParseErrorUtils.parseTradeError(error, (id, values) => $st(id, values, id));
   return knownText ?? formatterToString(error);
 };

@@ -1,4 +1,4 @@
-import { isTrialMoney } from '@/earn/dual/products/annualized';
+import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import {
   DualInvestmentStatus,
   type DualOrderRecord,
@@ -28,7 +28,7 @@ export type DualPhase =
   | 'unknown';
 
 const isLapsed = (order: DualOrderRecord): boolean =>
-  isTrialMoney(order.extra) && Boolean(order.extra?.expire_span_time) && collectionDeadline(order) <= now();
+  hasTrialMoney(order.extra) && Boolean(order.extra?.expire_span_time) && collectionDeadline(order) <= now();
 
 export const phaseOf = (order: DualOrderRecord): DualPhase => {
   const { investment_state, settlement_state } = order;

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { refreshDual } from '@/earn/dual/refreshDual';
@@ -9,10 +9,10 @@ import { type DualOrderRecord, DualOrderRedeemState } from '@/earn/dual/terms';
 import { orderLockKey } from './orderLockKey';
 import { type Redeemed, redeemSteps } from './redeemSteps';
 
-export const reportRedeemed = (end: ChangeOutcome<Redeemed>) => {
+export const reportRedeemed = (outcome: ChangeOutcome<Redeemed>) => {
   refreshDual();
-  const isPaid = end.end === 'accepted' && end.reply.isSeen;
-  reportOutcome($st(isPaid ? 'dual_redeemed' : 'earn_redeem_on_its_way'))(end);
+  const isPaid = outcome.end === 'accepted' && outcome.reply.isSeen;
+  reportOutcome($st(isPaid ? 'dual_redeemed' : 'earn_redeem_on_its_way'))(outcome);
 };
 
 /** Redeems a single investment early. `shown` is the payout that the user has seen. */
@@ -20,9 +20,9 @@ export const redeemEarly = (order: DualOrderRecord, shown: string): Promise<Chan
   const { client_dual_id } = order;
   return change({
     lockKey: orderLockKey(client_dual_id),
-    what: 'earn.redeemDual',
+    kind: 'earn.redeemDual',
     choice: { client_dual_id, shown },
-    basis: reliesOnNothing('the request contains the confirmed payout'),
+    precondition: noPrecondition('the request contains the confirmed payout'),
     dedupeBy: (choice) => choice.client_dual_id,
     steps: (choice, tools) =>
       redeemSteps(
@@ -37,6 +37,6 @@ export const redeemEarly = (order: DualOrderRecord, shown: string): Promise<Chan
         },
         tools,
       ),
-    tell: reportRedeemed,
+    onOutcome: reportRedeemed,
   });
 };

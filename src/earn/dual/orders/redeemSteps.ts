@@ -11,9 +11,9 @@ import {
   timer,
 } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import type { Tools } from '@/change/change';
+import type { ChangeTools } from '@/change/change';
 import type { Check } from '@/change/checks';
-import { isStillPromised } from '@/change/priceMoves';
+import { isPromisedAmountUnchanged } from '@/change/priceMoves';
 import { CommitRedeemStatus, DCMV2, type RedeemReply } from '@/earn/dual/DCMV2';
 import type { DualOrderRecord, DualRedemption } from '@/earn/dual/terms';
 import { second } from '@/network/clock/spans';
@@ -54,7 +54,7 @@ export const redeemSteps = async (
   order: DualOrderRecord,
   shown: string,
   { send, isRedeemed, check, own }: RedemptionTarget,
-  tools: Tools,
+  tools: ChangeTools,
 ): Promise<Redeemed> => {
   const sendRequest = async (redeem_amount: string) => {
     if (check) await tools.check(check);
@@ -83,8 +83,8 @@ export const redeemSteps = async (
     if (!hasPayout(latest) || Number.isNaN(Number(toUser))) throw { message: $st('dual_redeem_too_late') };
     // A service that refuses its own amount would do so forever.
     if (Number(payout.finalSettlement) === Number(requested)) throw { message: $st('dual_redeem_too_late') };
-    if (!isStillPromised(toUser, confirmed)) {
-      await tools.ask(confirmLowerPayout({ ...payout, finalSettlement: toUser }, confirmed));
+    if (!isPromisedAmountUnchanged(toUser, confirmed)) {
+      await tools.askUser(confirmLowerPayout({ ...payout, finalSettlement: toUser }, confirmed));
       confirmed = toUser;
     }
     requested = payout.finalSettlement;

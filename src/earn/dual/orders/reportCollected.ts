@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toastPosition } from '@/component/toast/toast';
 import { reportEarnOutcome } from '@/earn/money/reportEarnOutcome';
-import { codeOf } from '@/network/request/codeOf';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 
 /** Verification level that the server requires for collecting the profit of trial money, by error code. */
 const levels = new Map([
@@ -11,15 +11,15 @@ const levels = new Map([
 ]);
 
 /** Reports what was collected, and why the rest wasn't. */
-export const reportCollected = (end: ChangeOutcome) => {
-  const level = end.end === 'refused' ? levels.get(codeOf(end.error)) : undefined;
-  const reportOutcome = () => reportEarnOutcome('Claim', $st('dual_collected'))(end);
+export const reportCollected = (outcome: ChangeOutcome) => {
+  const level = outcome.end === 'refused' ? levels.get(errorCodeOf(outcome.error)) : undefined;
+  const reportOutcome = () => reportEarnOutcome('Claim', $st('dual_collected'))(outcome);
   if (level)
     void import('./explainRequiredLevel').then(
       ({ explainRequiredLevel: tellLevel }) => tellLevel(level),
       reportOutcome,
     );
   else reportOutcome();
-  if (end.end !== 'accepted' && end.done)
-    toastPosition($st('dual_collected_some', { count: end.done }), 'bottom', 4000);
+  if (outcome.end !== 'accepted' && outcome.done)
+    toastPosition($st('dual_collected_some', { count: outcome.done }), 'bottom', 4000);
 };

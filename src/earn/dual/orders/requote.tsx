@@ -1,11 +1,11 @@
 import { catchError, type Observable, of, switchMap, tap, throwError } from 'rxjs';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { getDualCoinPriceData } from '@/earn/dual/dualQueries';
 import { filterProduct, ratePercent } from '@/earn/dual/products/annualized';
-import { getDualCoinPriceData } from '@/earn/dual/questions';
 import { DualCoinType, type DualPrice, type DualProduct } from '@/earn/dual/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -100,10 +100,10 @@ export const confirmChangedAnnualized = (product: DualProduct, amount: string) =
           before: { ...before, rate: confirmed.rate },
           after: { ...latest, rate },
         };
-        return ask<DualPrice | false>(
-          inSheet(),
+        return showQuestion<DualPrice | false>(
+          presentInSheet(),
           ({ answer, leave }) => <NewQuote {...quotes} onNo={leave} onYes={answer(price)} />,
-          { ifLeft: false, kind: 'dualQuote' },
+          { answerIfClosed: false, kind: 'dualQuote' },
         ).pipe(
           tap((answer) => {
             if (!answer) return;

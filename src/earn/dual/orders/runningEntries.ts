@@ -2,8 +2,8 @@ import { EMPTY, expand, map, reduce } from 'rxjs';
 import { pollIntervalOfBot } from '@/earn/dual/bot/autoHooks';
 import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
 import { DCMV2 } from '@/earn/dual/DCMV2';
-import { isTrialMoney } from '@/earn/dual/products/annualized';
-import { type DualEntry, dualOrderKey, entriesIn } from '@/earn/dual/questions';
+import { type DualEntry, dualOrderKey, entriesIn } from '@/earn/dual/dualQueries';
+import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import type { DualOrder } from '@/earn/dual/terms';
 import { minute } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
@@ -14,7 +14,7 @@ const pageAt = (page_token?: string) => DCMV2.queryDaulStructuredRecords({ limit
 /** All single investments and bots that are running or not collected yet. Loads all pages, as totals need them. */
 export const runningEntries: ServerQuery<DualEntry[]> = {
   key: [...dualOrderKey, 'entries'],
-  ask: () =>
+  queryFn: () =>
     pageAt().pipe(
       expand(({ next_token }) => (next_token ? pageAt(next_token) : EMPTY)),
       map(entriesIn),
@@ -35,5 +35,5 @@ export const pollIntervalOfEntries = (entries: readonly DualEntry[] = []): numbe
 export const collectableOrders = (entries: readonly DualEntry[] | undefined): DualOrder[] | undefined =>
   entries?.filter(
     (entry): entry is DualOrder =>
-      !isDCAutoOrder(entry) && phaseOf(entry) === 'ready' && !isTrialMoney(entry.extra),
+      !isDCAutoOrder(entry) && phaseOf(entry) === 'ready' && !hasTrialMoney(entry.extra),
   );

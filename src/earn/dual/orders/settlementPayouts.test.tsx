@@ -1,6 +1,6 @@
 import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
-import * as asking from '@/component/alert/ask';
+import * as asking from '@/component/alert/showQuestion';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { filterProduct } from '@/earn/dual/products/annualized';
 import { product, start } from '@/earn/dual/products/productForTests';
@@ -104,7 +104,7 @@ test('resends a price that reads the same without asking, but only once', async 
   const chosen = filterProduct({ ...product, expire_time: start + day, base_profit: '0.001' });
   const price = { product_id: chosen.product_id, base_profit: '0.0010000001', profit_cos_ratio: '1' };
   const read = vi.spyOn(DCMV2, 'queryProductPrice').mockReturnValue(of([price]));
-  const question = vi.spyOn(asking, 'ask').mockReturnValue(of(false));
+  const question = vi.spyOn(asking, 'showQuestion').mockReturnValue(of(false));
   const answerTo = confirmChangedAnnualized(chosen, '1000');
   const requoted = { code: 40600200 };
   // With less time left, the same yield is a higher yearly rate.

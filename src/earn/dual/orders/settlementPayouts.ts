@@ -1,4 +1,4 @@
-import { isNumber, isSome, toDecimalPlaces } from '@/earn/dual/figures';
+import { isNonZero, isNumber, toDecimalPlaces } from '@/earn/dual/figures';
 import {
   DualCoinType,
   DualOrderRedeemState,
@@ -82,19 +82,20 @@ export const outcomeOf = (order: DualOrderRecord): Outcome | undefined => {
   const isBase = dual_type === DualCoinType.base;
   if (redeem_state === DualOrderRedeemState.REDEEMED) {
     const back = isBase ? order.redeem_base_amount : order.redeem_currency_amount;
-    return isSome(back)
+    return isNonZero(back)
       ? { coin: isBase ? base : currency, amount: String(back), isExchanged: false }
       : undefined;
   }
-  if (isSome(base_settlement)) return { coin: base, amount: String(base_settlement), isExchanged: !isBase };
-  if (isSome(currency_settlement))
+  if (isNonZero(base_settlement))
+    return { coin: base, amount: String(base_settlement), isExchanged: !isBase };
+  if (isNonZero(currency_settlement))
     return { coin: currency, amount: String(currency_settlement), isExchanged: isBase };
   return undefined;
 };
 
 /** Whether both payouts are reported as 0: the order is still being settled. Omitted amounts don't count, as they are unknown. */
 export const isPayoutPending = ({ base_settlement, currency_settlement }: DualOrderRecord): boolean =>
-  [base_settlement, currency_settlement].every((sum) => isNumber(sum) && !isSome(sum));
+  [base_settlement, currency_settlement].every((sum) => isNumber(sum) && !isNonZero(sum));
 
 /**
  * Profit of an order, in the invested coin. Converted coins are valued at the settlement price: 2.04 coins at 40 for 100 USDT are

@@ -1,5 +1,5 @@
 import { DCMV2 } from '@/earn/dual/DCMV2';
-import { dualOrderKey } from '@/earn/dual/questions';
+import { dualOrderKey } from '@/earn/dual/dualQueries';
 import type { DualOrder } from '@/earn/dual/terms';
 import { useQuery } from '@/network/query/useQuery';
 import { pollIntervalOfOrder } from './orderPhase';
@@ -13,8 +13,8 @@ interface OrderId {
 export const useDualOrder = ({ base, client_dual_id }: OrderId, initialOrder?: DualOrder) =>
   useQuery({
     key: [...dualOrderKey, 'order', client_dual_id],
-    ask: () => DCMV2.queryInvestInfo({ base, client_dual_id }),
+    queryFn: () => DCMV2.queryInvestInfo({ base, client_dual_id }),
     enabled: Boolean(base && client_dual_id),
     placeholder: initialOrder,
-    pollEvery: (last) => last && pollIntervalOfOrder(last),
+    refetchInterval: (last) => last && pollIntervalOfOrder(last),
   });

@@ -20,9 +20,9 @@ export const useRedemption = (order: DualOrderRecord) => {
   const isTooLate = !isOrderEarlyRedeemable(order);
   const { data, error, refetch } = useQuery({
     key: ['earnDual', 'redemption', client_dual_id],
-    ask: () => DCMV2.redemption(client_dual_id),
+    queryFn: () => DCMV2.redemption(client_dual_id),
     enabled: !isTooLate,
-    pollEvery: 10 * second,
+    refetchInterval: 10 * second,
   });
   const info = data && getRedeemInfo(order, data);
   const isKnown = info !== undefined && !Number.isNaN(Number(info.finalSettlement));

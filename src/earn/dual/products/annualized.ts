@@ -32,7 +32,7 @@ export const isUserFirstActivity = (extra?: DualExtra): boolean =>
   extra?.activity_type === DCMActivityType.user_first;
 
 /** Whether an order is made with trial money. */
-export const isTrialMoney = (extra?: DualExtra): boolean =>
+export const hasTrialMoney = (extra?: DualExtra): boolean =>
   Boolean(extra?.activity_type) && !isUserFirstActivity(extra);
 
 /** Factor by which a first-investment activity raises the rate. */

@@ -43,7 +43,7 @@ export const strategyProducts = (
   const pair = { base, quote, currency, dual_type };
   return {
     key: ['earnDual', 'forStrategy', kind, pair, inputs],
-    ask: () => {
+    queryFn: () => {
       const { buy_price, price_limit, buy_bound_min, bound_min, target_min, longest_period } =
         strategies[kind].confOf(inputs);
       const strikes: Partial<Record<DCAutoSubOrderType, string>> = { cycle_buy: buy_price, price_limit };

@@ -1,6 +1,6 @@
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import type { Inputs } from '@/earn/dual/strategies/fields';
-import { isStrikeReached, priceAway } from '@/earn/dual/strategies/rules';
+import { isStrikeReached, priceAtPercent } from '@/earn/dual/strategies/rules';
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import { ESLISTCOUNT } from './chooseProduct';
@@ -48,14 +48,14 @@ const proposalOf = (criteria: OfferCriteria, candidates: readonly DualProduct[])
   if (strategies[kind].isCycle || (isByDistance && price === undefined))
     return { shown: candidates.slice(0, ESLISTCOUNT), proposed: candidates[0]?.product_id };
   if (kind === 'price_limit_market_bound')
-    return around(priceAway(side, inputs.distance || '0', String(price)), criteria, candidates);
+    return around(priceAtPercent(side, inputs.distance || '0', String(price)), criteria, candidates);
   // Later entries are closer to the target.
   const closest = pickClosestProducts(kind, candidates, inputs, price).toReversed();
   const reachesTarget = (product: DualProduct) =>
     kind === 'target_return'
       ? Number(product.annualizedRate) * 100 >= Number(inputs.rate)
       : price !== undefined &&
-        isStrikeReached(product, priceAway(side, inputs.distance || '0', price), price);
+        isStrikeReached(product, priceAtPercent(side, inputs.distance || '0', price), price);
   const best = closest.find(reachesTarget) ?? closest[0];
   if (!best) return { shown: [] };
   const others = closest.filter((product) => product !== best);

@@ -1,6 +1,6 @@
 import { catchError, forkJoin, map, of } from 'rxjs';
 import { DCMV2, type DualPair, type TakeProfitGroup } from '@/earn/dual/DCMV2';
-import { listStateOf } from '@/earn/dual/questions';
+import { emptyListReason } from '@/earn/dual/dualQueries';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import type { ServerQuery } from '@/network/query/cache';
 
@@ -17,7 +17,7 @@ export const pairsOf = (groups: readonly DualPair[]): DualPair[] =>
 const offered = (pair: DualPair, dual_type: DualCoinType) =>
   DCMV2.queryProductsV2({ ...pair, dual_type }).pipe(
     catchError((error: unknown) => {
-      if (listStateOf(error) === 'notEnoughQuote') return of<DualProduct[]>([]);
+      if (emptyListReason(error) === 'notEnoughQuote') return of<DualProduct[]>([]);
       throw error;
     }),
   );
@@ -30,13 +30,13 @@ const bothSides = ({ base, quote, currency }: DualPair) =>
 /** Products of some pairs, for selling higher and for buying lower. */
 export const pairProducts = (pairs: readonly DualPair[]): ServerQuery<DualProduct[]> => ({
   key: ['earnDual', 'pairs', ...pairs.map(({ base, quote, currency }) => `${base} ${quote} ${currency}`)],
-  ask: () => (pairs.length ? forkJoin(pairs.map(bothSides)).pipe(map((all) => all.flat())) : of([])),
+  queryFn: () => (pairs.length ? forkJoin(pairs.map(bothSides)).pipe(map((all) => all.flat())) : of([])),
 });
 
 /** Products suggested by the exchange, by pair. */
 export const suggestedGroups: ServerQuery<TakeProfitGroup[]> = {
   key: ['earnDual', 'suggested'],
-  ask: () => DCMV2.queryTakeProfitProductsV2().pipe(map(({ groups }) => groups)),
+  queryFn: () => DCMV2.queryTakeProfitProductsV2().pipe(map(({ groups }) => groups)),
 };
 
 /** Lowest and highest suggested strike price of a pair. */

@@ -1,7 +1,7 @@
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import { isPositive } from '@/earn/dual/figures';
 import type { Inputs } from '@/earn/dual/strategies/fields';
-import { type Candidate, priceAway } from '@/earn/dual/strategies/rules';
+import { type Candidate, priceAtPercent } from '@/earn/dual/strategies/rules';
 import { DualCoinType } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -15,7 +15,7 @@ const surplusOf = (
   if (kind === 'target_return')
     return annualizedRate ? new SafeDecimal(annualizedRate).times(100).minus(rate || '0') : undefined;
   if (!isPositive(price)) return undefined;
-  const beyond = new SafeDecimal(strike).minus(priceAway(dual_type, distance || '0', String(price)));
+  const beyond = new SafeDecimal(strike).minus(priceAtPercent(dual_type, distance || '0', String(price)));
   return dual_type === DualCoinType.base ? beyond : beyond.negated();
 };
 

@@ -60,7 +60,7 @@ export const useDualPolyline = (line: LineRequest | undefined, hasStart = true, 
   const { base = '', quote = '', start_time, end_time } = line ?? {};
   const { data, isLoading } = useQuery({
     key: ['earnDual', 'line', line, hasStart],
-    ask: () => {
+    queryFn: () => {
       const { interval: suitable, start, end } = lineSpan(start_time, end_time, hasStart);
       const interval = line?.interval ?? suitable;
       const today = Math.floor(now() / 1000);
@@ -83,7 +83,7 @@ export const useDualPolyline = (line: LineRequest | undefined, hasStart = true, 
       );
     },
     enabled: enabled && line !== undefined,
-    pollEvery: minute,
+    refetchInterval: minute,
   });
   return { isLoading, points: data?.points ?? [], start: data?.start ?? 0, end: data?.end ?? 0 };
 };

@@ -17,7 +17,7 @@ export const linkedProduct = (productId: string): ServerQuery<DualProduct | unde
   return (
     query && {
       key: ['earnDual', 'linked', productId],
-      ask: () =>
+      queryFn: () =>
         DCMV2.queryProductsV3(query).pipe(
           map(({ products }) => products.find(({ product_id }) => product_id === productId)),
         ),

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { declineText } from '@/earn/dual/orders/confirmLowerPayout';
+import { lowerPayoutText } from '@/earn/dual/orders/confirmLowerPayout';
 import { formatExpireTime, isOrderEarlyRedeemable } from '@/earn/dual/orders/earlyRedemption';
 import { requestOf } from '@/earn/dual/orders/investDual';
 import { getRedeemInfo } from '@/earn/dual/orders/redeemInfo';
@@ -97,7 +97,7 @@ test('early redemption shows the remaining time and a lower payout', () => {
   expect(formatExpireTime(Number.NaN, t)).toBe('--');
   const order = { dual_type: 'DUAL_CURRENCY', currency: 'USDT', currency_precision: 2 } as DualOrderRecord;
   const redemption = { dual_type: 'DUAL_CURRENCY', redeem_currency_amount: '99.8' } as const;
-  expect(declineText(getRedeemInfo(order, redemption), '100.5')).toBe(
+  expect(lowerPayoutText(getRedeemInfo(order, redemption), '100.5')).toBe(
     'You would now get 99.80 USDT instead of 100.50 USDT.',
   );
 });

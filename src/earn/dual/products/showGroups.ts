@@ -16,5 +16,5 @@ export const askShowGroups = (useV2 = false): Observable<DualGroup[]> =>
 /** Groups of products, in display order. */
 export const dualShowProducts = (useV2 = false): ServerQuery<DualGroup[]> => ({
   key: ['earnDual', 'groups', useV2],
-  ask: () => askShowGroups(useV2),
+  queryFn: () => askShowGroups(useV2),
 });

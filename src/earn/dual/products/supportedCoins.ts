@@ -9,7 +9,7 @@ import { useQuery } from '@/network/query/useQuery';
 export const useDualAutoSupportsCoins = (isV2 = true) =>
   useQuery<readonly SupportedPair[]>({
     key: ['earnDual', 'supportedCoins', isV2],
-    ask: () => DCAutoApi.config(isV2).pipe(map(({ support_coins }) => support_coins)),
+    queryFn: () => DCAutoApi.config(isV2).pipe(map(({ support_coins }) => support_coins)),
   });
 
 export const investCoinsOf = (
@@ -24,7 +24,7 @@ export const counterpartOf = (
   currency: string,
 ): ServerQuery<DualProduct | undefined> => ({
   key: ['earnDual', 'counterpart', base, quote, dual_type, strike, expire_time, currency],
-  ask: () =>
+  queryFn: () =>
     DCMV2.queryProductsV2({
       base,
       quote,

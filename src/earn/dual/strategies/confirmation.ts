@@ -7,7 +7,7 @@ import { isRecord } from '@/network/values';
 export const useGetConfirmConfigData = (name: ConfigFile): [Record<string, unknown>, boolean] => {
   const locale = useLocale();
   const st = useStr();
-  const { data } = useQuery({ key: ['strategyConfig', name], ask: () => readStrategyConfig(name) });
+  const { data } = useQuery({ key: ['strategyConfig', name], queryFn: () => readStrategyConfig(name) });
   if (!data) return [{}, true];
   const { [locale]: localized, invest_limit } = data;
   const texts = isRecord(localized) ? localized : {};

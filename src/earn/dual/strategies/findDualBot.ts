@@ -3,8 +3,8 @@ import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreat
 import { isDCAutoOrder, isRedeemed } from '@/earn/dual/bot/autoState';
 import { DCAutoStrategyState } from '@/earn/dual/bot/autoTerms';
 import { DCMV2 } from '@/earn/dual/DCMV2';
+import { entriesIn } from '@/earn/dual/dualQueries';
 import { findInvestment, hasInvested } from '@/earn/dual/orders/findInvestment';
-import { entriesIn } from '@/earn/dual/questions';
 import { DualSettlementStatus } from '@/earn/dual/terms';
 import { isRecord } from '@/network/values';
 import type { DualBotChoice } from './createOrder';

@@ -29,7 +29,7 @@ export const dailyMove = ({
   quote,
 }: Pick<DualProductRecord, 'base' | 'quote'>): ServerQuery<{ move?: number }> => ({
   key: ['earnDual', 'dailyMove', base, quote],
-  ask: () => {
+  queryFn: () => {
     const end = now();
     return requestCandles({
       market: getDefaultExchange(),

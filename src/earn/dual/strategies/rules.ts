@@ -11,7 +11,7 @@ export type Candidate = Pick<DualProduct, 'dual_type' | 'strike' | 'expire_time'
 export type Rule = (product: Candidate, value: string, price: string | undefined) => boolean;
 
 /** The price that is `percent` away from the market price: above it for selling, below it for buying. */
-export const priceAway = (side: DualCoinType, percent: string, price: string): string => {
+export const priceAtPercent = (side: DualCoinType, percent: string, price: string): string => {
   const share = new SafeDecimal(percent).div(side === DualCoinType.base ? 100 : -100);
   return share.plus(1).times(price).toFixed();
 };
@@ -31,7 +31,7 @@ const staysWithin: Rule = ({ dual_type, strike }, price) =>
 const byDistance =
   (rule: Rule): Rule =>
   (product, percent, price) =>
-    !isPositive(price) || rule(product, priceAway(product.dual_type, percent, String(price)), undefined);
+    !isPositive(price) || rule(product, priceAtPercent(product.dual_type, percent, String(price)), undefined);
 export const isAtLeastAsFar = byDistance(isStrikeReached);
 export const isAtMostAsFar = byDistance(staysWithin);
 

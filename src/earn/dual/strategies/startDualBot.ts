@@ -1,7 +1,7 @@
 import type { Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { dualDedupeKeyOf, investDual } from '@/earn/dual/orders/investDual';
 import { confirmChangedAnnualized, isDualPrice } from '@/earn/dual/orders/requote';
@@ -39,16 +39,16 @@ export const dualBotDedupeKeyOf = (chosen: DualBotChoice): unknown => {
  */
 export const startDualBot = (
   chosen: DualBotChoice,
-  tell: (end: ChangeOutcome) => void,
+  tell: (outcome: ChangeOutcome) => void,
   isLeaderShareUnchanged?: () => Observable<boolean>,
 ): Promise<ChangeOutcome> => {
   if (isSingleSale(chosen)) return investDual(toSingleSale(chosen), tell);
   const { product, amount } = chosen;
   return change({
     lockKey: earnLockKey(product.product_id),
-    what: 'earn.startDualBot',
+    kind: 'earn.startDualBot',
     choice: chosen,
-    basis: reliesOnNothing('the request contains the confirmed rate'),
+    precondition: noPrecondition('the request contains the confirmed rate'),
     dedupeBy: dualBotDedupeKeyOf,
     steps: async (choice, { check, send }) => {
       if (isLeaderShareUnchanged) await check(isLeaderShareUnchanged);
@@ -59,9 +59,9 @@ export const startDualBot = (
       );
       if (isBotClosed(created)) throw { message: $st('dual_cancelled') };
     },
-    tell: (end) => {
+    onOutcome: (outcome) => {
       refreshDual();
-      tell(end);
+      tell(outcome);
     },
   });
 };

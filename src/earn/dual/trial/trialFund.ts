@@ -3,7 +3,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { DCMV2, type DualActivity } from '@/earn/dual/DCMV2';
 import { askShowGroups } from '@/earn/dual/products/showGroups';
 import { DualCoinType, type DualOrderRecord, type DualProduct } from '@/earn/dual/terms';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { stringEnum } from '@/network/stringEnum';
@@ -16,7 +16,7 @@ export interface TrialActivity extends DualActivity {
 /** The activity is undefined if the user isn't eligible, or has had the trial money already. */
 export const trialOffer: ServerQuery<{ activity: TrialActivity | undefined }> = {
   key: ['earnDual', 'trial', 'offer'],
-  ask: () => DCMV2.currentActivity().pipe(map((activity) => ({ activity }))),
+  queryFn: () => DCMV2.currentActivity().pipe(map((activity) => ({ activity }))),
 };
 
 /** The most profitable product for each end date. Risk doesn't matter, as losses aren't the user's. */
@@ -33,7 +33,7 @@ const bestByEnd = (products: readonly DualProduct[]): DualProduct[] => {
 /** Products for trial money, soonest end first. Its coin is a quote currency, so it can only buy. */
 export const trialProducts = ({ activity_type, coin }: TrialActivity): ServerQuery<DualProduct[]> => ({
   key: ['earnDual', 'trial', 'products', activity_type, coin],
-  ask: () =>
+  queryFn: () =>
     askShowGroups().pipe(
       map((groups) =>
         groups.filter(({ currency, dual_type }) => currency === coin && dual_type === DualCoinType.currency),
@@ -59,7 +59,7 @@ export const trialProducts = ({ activity_type, coin }: TrialActivity): ServerQue
 
 export const trialAccess: ServerQuery<{ joined?: boolean; white_region?: boolean }> = {
   key: ['earnDual', 'trial', 'access'],
-  ask: () => DCMV2.showActivity(),
+  queryFn: () => DCMV2.showActivity(),
 };
 
 /** Whether trial money is available in the user's region, and whether the user has had it already. Undefined while unknown. */
@@ -78,7 +78,8 @@ export const useFetchShowActivity = () => {
 export const collectionDeadline = ({
   expire_time,
   extra,
-}: Pick<DualOrderRecord, 'expire_time' | 'extra'>): number => expire_time + numberOf(extra?.expire_span_time);
+}: Pick<DualOrderRecord, 'expire_time' | 'extra'>): number =>
+  expire_time + toNumberOrZero(extra?.expire_span_time);
 
 /** Where users came from to the page for trial money, for reports. */
 export const ReportDualTrialEnum = stringEnum('fromKOLshare', 'fromDualPage');

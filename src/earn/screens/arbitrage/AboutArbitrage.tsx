@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { baseOf } from '@/earn/products/attributes';
-import { earnProducts } from '@/earn/products/questions';
+import { earnProducts } from '@/earn/products/productQueries';
 import type { ProductProps } from '@/earn/screens/product/ProductPageConfig';
 import { BulletPointListView } from '@/earn/views/BulletPointListView';
 import { useQuery } from '@/network/query/useQuery';

@@ -3,7 +3,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { SkeletonCard } from '@/component/loading/SkeletonCard';
 import { isSoldOut } from '@/earn/products/earnKinds';
 import { useGetRiskArbitrageData } from '@/earn/products/newcomers';
-import { earnQuotas } from '@/earn/products/questions';
+import { earnQuotas } from '@/earn/products/productQueries';
 import { quotaOf } from '@/earn/products/quotaOf';
 import { CouponMark } from '@/earn/screens/coupons/CouponMark';
 import { StakingModuleTag } from '@/earn/terms';

@@ -13,7 +13,7 @@ export const ProfitHistory = ({ tag, product, mine }: ProductProps) => {
       {Number(mine.holding?.amount) === 0 && <NextProfit product={product} />}
       <PagedRows
         pages={useProfitDays({ tag, productId: product.product_id })}
-        none={st('earn_records_no_profit')}
+        emptyState={st('earn_records_no_profit')}
       >
         {(day) => <ProfitGroupHistoryListItem key={day.time} product={product} day={day} />}
       </PagedRows>

@@ -12,7 +12,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { balanceFormat } from '@/network/number/moneyFormat';
 import { openPoster } from '@/share/openPoster';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { NextProfitNote, NextRates } from './NextProfit';
 import { RebalancingLink } from './RebalancingLink';
 
@@ -25,7 +25,7 @@ interface PointProps {
 const Point = ({ product, point, isLast }: PointProps) => {
   const st = useStr();
   const num = useNum();
-  const { hide } = useAmountTexts();
+  const { hide } = useAmountFormatters();
   const style = useStyle(styles);
   const { hour_minute, year_minute } = useDateFormatter();
   const { time, isNext, amount, records } = point;

@@ -16,7 +16,7 @@ import type { PastRate } from '@/earn/requests/products';
 import { percentText } from '@/earn/views/percentText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { openCoinSheet } from '@/market/views/coin/openCoinSheet';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 
@@ -63,7 +63,7 @@ const Rates = ({ rates }: { rates: readonly PastRate[] }) => {
       <DayChart
         kind="bars"
         label={st('earn_past_rates')}
-        values={chronological.map(({ rate }) => numberOf(rate))}
+        values={chronological.map(({ rate }) => toNumberOrZero(rate))}
         chosen={index}
         onSelectIndex={(next) => setTouched(chronological[next]?.time)}
       />

@@ -6,7 +6,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { $st } from '@/base/texts/translate';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { invest } from '@/earn/money/invest';
-import { earnProduct } from '@/earn/products/questions';
+import { earnProduct } from '@/earn/products/productQueries';
 import { noon, sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import EarnProductPage from '@/earn/screens/product/EarnProductPage';
 import type { BonusCoupon } from '@/earn/terms';

@@ -28,5 +28,5 @@ export const arbitragePageConfig: ProductPageConfig = {
   Cards: ArbitrageRates,
   records: arbitrageRecords,
   investRows: (product, _, texts) => [{ title: texts.st('earn_redeem_fee'), value: feeText(product, texts) }],
-  isGated: true,
+  requiresVerification: true,
 };

@@ -6,7 +6,7 @@ import { useBusy } from '@/change/busy';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { investedInPart, isInvested, type Part } from '@/earn/composite/parts';
+import { type CompositePart, hasInvestment, investedInPart } from '@/earn/composite/parts';
 import { SortKey } from '@/earn/composite/sortParts';
 import { isCouponValidFor } from '@/earn/coupons/couponTerms';
 import { earnLockKey } from '@/earn/money/changeEarn';
@@ -26,20 +26,20 @@ interface Props {
 }
 
 /** Whether the coupon can be used on a part: each part can have one at a time. */
-const canApply = ({ product, coupon: used }: Part, coupon: BonusCoupon) =>
+const canApply = ({ product, coupon: used }: CompositePart, coupon: BonusCoupon) =>
   !used && isCouponValidFor(coupon, product);
 
 const Choice = ({ product, parts, coupon, onUsed, onDone }: Portfolio & Omit<Props, 'productId'>) => {
   const style = useStyle(styles);
   const { st, coin, plain, rates } = useCoinFormatters(product.coin);
   // Parts without an investment are left out: the coupon would be wasted on them.
-  const { sorted: rows, columns } = useSortedParts(parts.filter(isInvested));
+  const { sorted: rows, columns } = useSortedParts(parts.filter(hasInvestment));
   const [chosen, choose] = useState(() => rows.find((part) => canApply(part, coupon))?.product.product_id);
   const isBusy = useBusy(earnLockKey(chosen ?? ''));
   const send = async (productId: string) => {
-    const end = await applyCoupon({ coupon, productId });
-    if (mayHaveSucceeded(end)) onDone();
-    if (end.end === 'accepted') onUsed?.();
+    const outcome = await applyCoupon({ coupon, productId });
+    if (mayHaveSucceeded(outcome)) onDone();
+    if (outcome.end === 'accepted') onUsed?.();
   };
   return (
     <SheetFrame

@@ -10,12 +10,12 @@ import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { FullScreenLoading } from '@/component/loading/LoadingView';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFooter } from '@/component/sheet/SheetFooter';
-import { investedInPart, isInvested } from '@/earn/composite/parts';
+import { lastInvestments } from '@/earn/composite/compositeQueries';
+import { hasInvestment, investedInPart } from '@/earn/composite/parts';
 import { planPortfolioChange } from '@/earn/composite/planPortfolioChange';
-import { lastInvestments } from '@/earn/composite/questions';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { redeem } from '@/earn/money/redeem';
-import { useSettledProduct } from '@/earn/screens/product/useLatest';
+import { useSettledProduct } from '@/earn/screens/product/useLatestProduct';
 import { StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { useQuery } from '@/network/query/useQuery';
@@ -36,21 +36,21 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
   // The redemption fee determines how much can be reinvested.
   if (isLoading) return <FullScreenLoading />;
   const isRedeemed = (id: string) => partIds.includes(id);
-  const redeemed = parts.filter((part) => isRedeemed(part.product.product_id) && isInvested(part));
+  const redeemed = parts.filter((part) => isRedeemed(part.product.product_id) && hasInvestment(part));
   const others = parts.filter((part) => !isRedeemed(part.product.product_id));
   const { cost, back, split, rest } = planPortfolioChange({ redeemed, others, since, now: now() });
   const send = async () => {
     const form = currentForm('FSACompositeProductRedeemSelectPage');
-    const end = await redeem({
+    const outcome = await redeem({
       tag: StakingModuleTag.fsArbitrageV2,
       seen: seen(),
       lines: redeemed.map((part) => ({ product: part.product, amount: investedInPart(part) })),
       thenInvest: split,
       compositeId: productId,
     });
-    if (mayHaveSucceeded(end)) form.leaveFor('FSArbitrageV2Deposit', { productId });
+    if (mayHaveSucceeded(outcome)) form.leaveFor('FSArbitrageV2Deposit', { productId });
     // Redeeming succeeded and investing failed, so the money is in the balance and can be invested from there.
-    else if (end.end === 'refused' && end.done > 0)
+    else if (outcome.end === 'refused' && outcome.done > 0)
       navigation.dispatch(
         StackActions.replace('FSACompositeProductInvestPage', {
           productId,

@@ -9,7 +9,7 @@ import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { type Part, sumOf } from '@/earn/composite/parts';
+import { type CompositePart, sumOf } from '@/earn/composite/parts';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { claim } from '@/earn/money/claim';
 import { StakingModuleTag } from '@/earn/terms';
@@ -23,7 +23,7 @@ interface Props {
   onDone: () => void;
 }
 
-const profitOf = ({ unclaimed }: Part) => new SafeDecimal(orNaN(unclaimed?.amount));
+const profitOf = ({ unclaimed }: CompositePart) => new SafeDecimal(orNaN(unclaimed?.amount));
 
 const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) => {
   const style = useStyle(styles);
@@ -37,12 +37,12 @@ const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) 
   const toggle = (id: string) =>
     setDeselected((last) => (last.includes(id) ? last.filter((other) => other !== id) : [...last, id]));
   const send = async () => {
-    const end = await claim({
+    const outcome = await claim({
       tag: StakingModuleTag.fsArbitrageV2,
       productIds: chosen.map((part) => part.product.product_id),
       compositeId: product.product_id,
     });
-    if (mayHaveSucceeded(end)) onDone();
+    if (mayHaveSucceeded(outcome)) onDone();
   };
   return (
     <SheetFrame

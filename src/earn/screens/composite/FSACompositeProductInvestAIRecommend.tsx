@@ -22,7 +22,7 @@ import { feeLines } from '@/earn/products/redemptionFees';
 import { BulletPointListView } from '@/earn/views/BulletPointListView';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
-import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
+import { parseTypedAmount, unclearNumberText } from '@/wallet/withdrawal/amount';
 import { openConfirm } from './openConfirm';
 import type { Portfolio } from './PortfolioPage';
 import { ProposalColumns, ProposalRow } from './ProposalRow';
@@ -45,7 +45,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const isBusy = useBusy(lockKey);
   const range = rangeOf(parts, product);
   const available = new SafeDecimal(orNaN(parts[0]?.mine.available));
-  const amount = readAmount(text);
+  const amount = parseTypedAmount(text);
   const isUnansweredAmount = useUnanswered(lockKey, amount);
   const problemOf = () => {
     // A request that is pending, or that may have succeeded, can already have reduced the balance. If it has also filled the
@@ -54,7 +54,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
       isBusy || (isUnansweredAmount && totalOf(splitAmount(parts, amount ?? 0)).equals(amount ?? 0));
     if (!text || mayBeSent) return undefined;
     return amount === undefined
-      ? unclearAmount(st)
+      ? unclearNumberText(st)
       : amountProblem({ amount, limits: { ...range, available }, coin: product.coin });
   };
   const problem = problemOf();

@@ -9,7 +9,7 @@ import { earnLockKey } from '@/earn/money/changeEarn';
 import { invest } from '@/earn/money/invest';
 import { feeLines } from '@/earn/products/redemptionFees';
 import { profitTimes } from '@/earn/records/profitTimes';
-import { useLatest, useSettledProduct } from '@/earn/screens/product/useLatest';
+import { useLatestProduct, useSettledProduct } from '@/earn/screens/product/useLatestProduct';
 import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { BulletPointListView } from '@/earn/views/BulletPointListView';
 import { now } from '@/network/clock/now';
@@ -27,7 +27,7 @@ interface Props {
 
 /** Confirms the orders of an investment in several parts. */
 export default function FSACompositeProductInvestConfirmSheet({ split, spread, onDone, ...props }: Props) {
-  const product = useLatest(StakingModuleTag.fsArbitrageV2, props.product);
+  const product = useLatestProduct(StakingModuleTag.fsArbitrageV2, props.product);
   const seen = useSettledProduct(product);
   const { year_minute: date } = useDateFormatter();
   const { st, num, amount: show } = useCoinFormatters(product.coin);
@@ -37,14 +37,14 @@ export default function FSACompositeProductInvestConfirmSheet({ split, spread, o
   const times = profitTimes(product, now());
   const send = async () => {
     const form = currentForm();
-    const end = await invest({
+    const outcome = await invest({
       tag: StakingModuleTag.fsArbitrageV2,
       seen: seen(),
       lines: sorted,
       compositeId: product.product_id,
       spread,
     });
-    if (!mayHaveSucceeded(end)) return;
+    if (!mayHaveSucceeded(outcome)) return;
     onDone();
     form.leaveFor('FSArbitrageV2Deposit', { productId: product.product_id });
   };

@@ -12,7 +12,7 @@ import { FormScroll } from '@/component/page/FormScroll';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFooter } from '@/component/sheet/SheetFooter';
 import { ErrorText } from '@/component/text/ErrorText';
-import { limitsOf, type Part } from '@/earn/composite/parts';
+import { type CompositePart, limitsOf } from '@/earn/composite/parts';
 import { type CompositeInvestEntry, sortByAmount, totalOf } from '@/earn/composite/splitAmount';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { earnLockKey } from '@/earn/money/changeEarn';
@@ -21,13 +21,13 @@ import { feeLines } from '@/earn/products/redemptionFees';
 import { BulletPointListView } from '@/earn/views/BulletPointListView';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
-import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
+import { parseTypedAmount, unclearNumberText } from '@/wallet/withdrawal/amount';
 import { openConfirm } from './openConfirm';
 import type { Portfolio } from './PortfolioPage';
 import { useCoinFormatters } from './useCoinFormatters';
 
 interface LineProps {
-  part: Part;
+  part: CompositePart;
   text: string;
   problem?: string;
   onChange: (text: string) => void;
@@ -81,11 +81,11 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
   const isBusy = useBusy(lockKey);
   const split = entriesOf(parts, texts);
   const mayBeSent = useMayBePending(lockKey, ordersOf(sortByAmount(split)));
-  const problemOf = (part: Part) => {
+  const problemOf = (part: CompositePart) => {
     const text = texts.get(part.product.product_id);
     if (!text || mayBeSent) return undefined;
-    const amount = readAmount(text);
-    if (amount === undefined) return unclearAmount(st);
+    const amount = parseTypedAmount(text);
+    if (amount === undefined) return unclearNumberText(st);
     return amountProblem({ amount, limits: limitsOf(part).invest, coin: product.coin });
   };
   const lines = parts.filter(({ product: { product_id } }) => texts.has(product_id));
@@ -137,9 +137,12 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
 };
 
 /** Orders for all fields that contain an amount. */
-const entriesOf = (parts: readonly Part[], texts: ReadonlyMap<string, string>): CompositeInvestEntry[] =>
+const entriesOf = (
+  parts: readonly CompositePart[],
+  texts: ReadonlyMap<string, string>,
+): CompositeInvestEntry[] =>
   parts.flatMap(({ product }) => {
-    const amount = readAmount(texts.get(product.product_id) ?? '');
+    const amount = parseTypedAmount(texts.get(product.product_id) ?? '');
     return amount !== undefined && Number(amount) > 0 ? [{ product, amount }] : [];
   });
 

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { CompositeInvestEntry } from '@/earn/composite/splitAmount';
 import { isProductAutoRebalancing } from '@/earn/products/attributes';
-import { fieldText } from '@/wallet/withdrawal/amount';
+import { localizedFieldText } from '@/wallet/withdrawal/amount';
 import { FSACompositeProductInvestAIRecommend } from './FSACompositeProductInvestAIRecommend';
 import { FSACompositeProductInvestManual } from './FSACompositeProductInvestManual';
 import { type Portfolio, PortfolioPage } from './PortfolioPage';
@@ -20,16 +20,18 @@ interface InitialValues {
 const Forms = ({ amount = '', plan, ...portfolio }: Portfolio & InitialValues) => {
   const st = useStr();
   const [index, setIndex] = useState(plan ? 1 : 0);
-  const [text, setText] = useState(fieldText(amount));
+  const [text, setText] = useState(localizedFieldText(amount));
   const [texts, setTexts] = useState<ReadonlyMap<string, string>>(
-    () => new Map(Object.entries(plan ?? {}).map(([id, part]) => [id, fieldText(part)])),
+    () => new Map(Object.entries(plan ?? {}).map(([id, part]) => [id, localizedFieldText(part)])),
   );
   const recommended = { ...portfolio, text, onChange: setText };
   // The exchange rebalances the portfolio, so amounts for single parts wouldn't last.
   if (isProductAutoRebalancing(portfolio.product.attributes))
     return <FSACompositeProductInvestAIRecommend {...recommended} />;
   const adjust = (split: readonly CompositeInvestEntry[]) => {
-    setTexts(new Map(split.map(({ product, amount: part }) => [product.product_id, fieldText(part)])));
+    setTexts(
+      new Map(split.map(({ product, amount: part }) => [product.product_id, localizedFieldText(part)])),
+    );
     setIndex(1);
   };
   return (

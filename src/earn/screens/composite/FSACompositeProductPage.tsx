@@ -6,8 +6,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { VButton } from '@/component/button/VButton';
-import { investedInPart, isInvested, type Part } from '@/earn/composite/parts';
-import { composition, withComposition } from '@/earn/composite/questions';
+import { composition, withComposition } from '@/earn/composite/compositeQueries';
+import { type CompositePart, hasInvestment, investedInPart } from '@/earn/composite/parts';
 import { SortKey } from '@/earn/composite/sortParts';
 import { useParts } from '@/earn/composite/useParts';
 import { earnLockKey } from '@/earn/money/changeEarn';
@@ -28,11 +28,11 @@ const openPart = (productId: string) =>
 const bestFunding = { key: SortKey.fundingRate, method: SortMethod.desc };
 
 /** Groups parts by whether the user has invested in them. One group while that is unknown, and for guests. */
-const sectionsOf = (parts: readonly Part[]) => {
+const sectionsOf = (parts: readonly CompositePart[]) => {
   if (!parts.every((part) => part.mine.holding && !investedInPart(part).isNaN()))
     return [{ title: undefined, rows: parts }];
-  const own = { title: 'fsa_purchased_product', rows: parts.filter(isInvested) } as const;
-  const others = { title: 'fsa_other_token', rows: parts.filter((part) => !isInvested(part)) } as const;
+  const own = { title: 'fsa_purchased_product', rows: parts.filter(hasInvestment) } as const;
+  const others = { title: 'fsa_other_token', rows: parts.filter((part) => !hasInvestment(part)) } as const;
   return [own, others].filter(({ rows }) => rows.length);
 };
 
@@ -56,7 +56,7 @@ export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
       ? [{ title: st('fsa_purchased_product'), key: SortKey.investment }, funding]
       : [funding];
   };
-  const lastFigure = ({ product: { weight, product_funding_rate }, mine }: Part) => {
+  const lastFigure = ({ product: { weight, product_funding_rate }, mine }: CompositePart) => {
     const rate = percentText(product_funding_rate?.latest_rate, num, 4);
     if (isRebalanced) return { value: percent(weight), below: rate };
     return isSignedIn ? { value: ownAmount(mine.holding?.amount), below: rate } : { value: rate };
@@ -76,7 +76,7 @@ export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
               key={part.product.product_id}
               product={part.product}
               line={
-                isRebalanced && isInvested(part) ? `${ownAmount(investedInPart(part))} ${coin}` : undefined
+                isRebalanced && hasInvestment(part) ? `${ownAmount(investedInPart(part))} ${coin}` : undefined
               }
               mark={part.coupon && <CouponMark tag={tag} product={part.product} coupon={part.coupon} />}
               middle={rates(part)}
@@ -86,7 +86,7 @@ export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
           ))}
         </View>
       ))}
-      {!isRebalanced && parts.some(isInvested) && (
+      {!isRebalanced && parts.some(hasInvestment) && (
         <VButton
           text={st('fsa_composite_change')}
           disabled={isBusy}

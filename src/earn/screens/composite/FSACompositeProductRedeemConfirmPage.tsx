@@ -11,12 +11,12 @@ import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { ParamsList } from '@/component/row/ParamsList';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFooter } from '@/component/sheet/SheetFooter';
+import { lastInvestments } from '@/earn/composite/compositeQueries';
 import { effectiveInvestmentTimes, maxFeeOfParts } from '@/earn/composite/maxFeeOfParts';
-import { investedInPart, isInvested, type Part, sumOf } from '@/earn/composite/parts';
-import { lastInvestments } from '@/earn/composite/questions';
+import { type CompositePart, hasInvestment, investedInPart, sumOf } from '@/earn/composite/parts';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { redeem } from '@/earn/money/redeem';
-import { useSettledProduct } from '@/earn/screens/product/useLatest';
+import { useSettledProduct } from '@/earn/screens/product/useLatestProduct';
 import { StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { orNaN } from '@/network/number/SafeDecimal';
@@ -42,7 +42,7 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
   const seen = useSettledProduct(product);
   const [changes, setChanges] = useState<Record<string, Change>>({});
   const lines = parts
-    .filter((part) => partIds.includes(part.product.product_id) && isInvested(part))
+    .filter((part) => partIds.includes(part.product.product_id) && hasInvestment(part))
     .map((part) => {
       const held = investedInPart(part);
       const { amount = held.toFixed(), withProfit = true } = changes[part.product.product_id] ?? {};
@@ -53,7 +53,7 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
   const profit = sumOf(
     lines.filter(({ withProfit }) => withProfit).map(({ part }) => orNaN(part.unclaimed?.amount)),
   );
-  const modify = (part: Part, { amount, withProfit }: Change) =>
+  const modify = (part: CompositePart, { amount, withProfit }: Change) =>
     openLazySheet(() => import('./RedeemModifySheet'), {
       part,
       amount,
@@ -62,18 +62,18 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
     });
   const send = async () => {
     const form = currentForm('FSACompositeProductRedeemSelectPage');
-    const end = await redeem({
+    const outcome = await redeem({
       tag: StakingModuleTag.fsArbitrageV2,
       seen: seen(),
       lines,
       compositeId: product.product_id,
       withProfit: lines.filter((line) => line.withProfit).map((line) => line.product.product_id),
     });
-    if (!mayHaveSucceeded(end)) return;
+    if (!mayHaveSucceeded(outcome)) return;
     const { product_id: productId } = product;
     const wasHere = form.leaveFor('FSArbitrageV2Deposit', { productId });
     // The money is in the balance. The result page suggests what to do with it.
-    if (end.end === 'accepted' && wasHere)
+    if (outcome.end === 'accepted' && wasHere)
       navigate('FSAResultPage', { productId, amount: total.minus(cost).toFixed() });
   };
   return (

@@ -8,7 +8,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SheetFooter } from '@/component/sheet/SheetFooter';
-import { investedInPart, isInvested, sumOf } from '@/earn/composite/parts';
+import { hasInvestment, investedInPart, sumOf } from '@/earn/composite/parts';
 import { SortKey } from '@/earn/composite/sortParts';
 import { PartColumns, useSortedParts } from './PartColumns';
 import { PartRow } from './PartRow';
@@ -40,7 +40,7 @@ const Choice = ({ product, parts, pageType }: Props) => {
   const [partIds, setPartIds] = useState<readonly string[]>([]);
   const { sorted, columns } = useSortedParts(parts);
   const { note, confirmPage } = pageTypes[pageType];
-  const rows = sorted.filter(isInvested);
+  const rows = sorted.filter(hasInvestment);
   const chosen = rows.filter((part) => partIds.includes(part.product.product_id));
   const isAll = chosen.length === rows.length;
   const isKnown = parts.every((part) => !investedInPart(part).isNaN());

@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { SearchField } from '@/component/form/SearchField';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { acceptsInvestment, limitsOf, type Part } from '@/earn/composite/parts';
+import { acceptsInvestment, type CompositePart, limitsOf } from '@/earn/composite/parts';
 import { baseOf } from '@/earn/products/attributes';
 import { SearchHistory } from '@/wallet/views/SearchHistory';
 import { PartColumns, useSortedParts } from './PartColumns';
@@ -15,14 +15,14 @@ import { useCoinFormatters } from './useCoinFormatters';
 const searches = createSearchHistory('KEY_EARN_PARTS_SEARCH_HISTORY');
 
 interface Props {
-  parts: readonly Part[];
+  parts: readonly CompositePart[];
   /** Ids of the parts that are selected already. */
   chosen: readonly string[];
   onChosen: (ids: readonly string[]) => void;
   onDone: () => void;
 }
 
-const Row = ({ part, ...choice }: { part: Part; isChosen: boolean; onPress: () => void }) => {
+const Row = ({ part, ...choice }: { part: CompositePart; isChosen: boolean; onPress: () => void }) => {
   const { st, plain, rates } = useCoinFormatters(part.product.coin);
   const isOpen = acceptsInvestment(part);
   const { max } = limitsOf(part).invest;
@@ -48,7 +48,7 @@ export default function FSACompositeProductSelectPage({ parts, chosen, onChosen,
   const found = sorted.filter(({ product: { product_name: name } }) =>
     name.toLowerCase().includes(keyword.trim().toLowerCase()),
   );
-  const toggle = ({ product }: Part) => {
+  const toggle = ({ product }: CompositePart) => {
     const { product_id: id, coin } = product;
     setIds((last) => (last.includes(id) ? last.filter((other) => other !== id) : [...last, id]));
     if (keyword.trim()) searches.add(baseOf(product) ?? coin);

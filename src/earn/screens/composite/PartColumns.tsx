@@ -3,14 +3,14 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { Part } from '@/earn/composite/parts';
+import type { CompositePart } from '@/earn/composite/parts';
 import { DEFAULT_SORT_METHOD, SortKey, sortParts } from '@/earn/composite/sortParts';
 import { sortedBy, SortMethod, type Sorting } from '@/market/selection/sorting';
 import { SortItemView } from '@/market/views/SortItemView';
 import { figureColumn } from './PartRow';
 
 /** Parts sorted by the column that the user selected. */
-export const useSortedParts = (parts: readonly Part[], start = DEFAULT_SORT_METHOD) => {
+export const useSortedParts = (parts: readonly CompositePart[], start = DEFAULT_SORT_METHOD) => {
   const [sorting, setSorting] = useState(start);
   const onSort = (key: SortKey) => setSorting((last) => sortedBy(key, last));
   return { sorted: sortParts(parts, sorting), columns: { sorting, onSort } };

@@ -4,7 +4,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { Tick } from '@/component/choice/Tick';
+import { CheckboxIcon } from '@/component/choice/CheckboxIcon';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { baseOf } from '@/earn/products/attributes';
 import type { EarnPart } from '@/earn/terms';
@@ -67,7 +67,7 @@ export const PartRow = ({ product, line, mark, middle, end, isChosen, onPress, .
         onPress={onPress}
         style={style.row}
       >
-        {isChosen !== undefined && <Tick isOn={isChosen} />}
+        {isChosen !== undefined && <CheckboxIcon isOn={isChosen} />}
         <View style={style.coins}>
           {coinsOf(product).map((coin, i) => (
             <IconCoinMarket key={coin} target={coin} size={20} style={i > 0 && style.next} />

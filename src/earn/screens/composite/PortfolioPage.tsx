@@ -1,16 +1,16 @@
 import type { ReactNode } from 'react';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
-import type { Part } from '@/earn/composite/parts';
+import type { CompositePart } from '@/earn/composite/parts';
 import { useParts } from '@/earn/composite/useParts';
-import { earnProduct } from '@/earn/products/questions';
+import { earnProduct } from '@/earn/products/productQueries';
 import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { useQuery } from '@/network/query/useQuery';
 
 export interface Portfolio {
   product: EarnProduct;
   /** The parts with the user's holdings. */
-  parts: readonly Part[];
+  parts: readonly CompositePart[];
 }
 
 interface SheetProps {

@@ -4,15 +4,15 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { toast } from '@/component/toast/toast';
-import { limitsOf, type Part } from '@/earn/composite/parts';
+import { type CompositePart, limitsOf } from '@/earn/composite/parts';
 import { AmountForm } from '@/earn/screens/product/AmountForm';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
+import { localizedFieldText, parseTypedAmount } from '@/wallet/withdrawal/amount';
 import { useCoinFormatters } from './useCoinFormatters';
 
 interface Props {
-  part: Part;
+  part: CompositePart;
   /** Current values of the line. */
   amount: string;
   withProfit: boolean;
@@ -26,10 +26,10 @@ export default function RedeemModifySheet({ part, amount, onConfirmed, onDone, .
   const { product, unclaimed, coupon } = part;
   const { st, amount: show } = useCoinFormatters(product.coin);
   const { year_minute: date } = useDateFormatter();
-  const [text, setText] = useState(fieldText(amount));
+  const [text, setText] = useState(localizedFieldText(amount));
   const [withProfit, setWithProfit] = useState(props.withProfit);
   const limits = limitsOf(part).redeem;
-  const rest = limits.max.minus(readAmount(text) ?? 0);
+  const rest = limits.max.minus(parseTypedAmount(text) ?? 0);
   const profit = new SafeDecimal(orNaN(unclaimed?.amount));
   return (
     <AmountForm

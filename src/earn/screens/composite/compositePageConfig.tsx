@@ -26,7 +26,7 @@ export const compositePageConfig: ProductPageConfig = {
   ],
   Cards: FSACompositeProductPage,
   records: arbitrageRecords,
-  isGated: true,
+  requiresVerification: true,
   invest: ({ productId }) => navigate('FSACompositeProductInvestPage', { productId }),
   redeem: ({ productId }) => navigate('FSACompositeProductRedeemSelectPage', { productId }),
   claim: openClaimParts,

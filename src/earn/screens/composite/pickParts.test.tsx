@@ -1,7 +1,7 @@
 import { screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { earnProduct } from '@/earn/products/questions';
+import { earnProduct } from '@/earn/products/productQueries';
 import { sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import { queries } from '@/network/query/queries';
 import FSACompositeProductSelectPage from './FSACompositeProductSelectPage';

@@ -5,7 +5,7 @@ import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { principalOf } from '@/earn/products/holdingOf';
-import { earnProduct } from '@/earn/products/questions';
+import { earnProduct } from '@/earn/products/productQueries';
 import { sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import EarnProductPage from '@/earn/screens/product/EarnProductPage';
 import { queries } from '@/network/query/queries';
@@ -34,7 +34,7 @@ const open = (page: keyof typeof pages, params = {}) =>
 const held = async () => {
   const { composite_products: parts = [] } = await queries.fetch({
     ...earnProduct('fsArbitrageV2', '311'),
-    freshFor: 0,
+    staleTime: 0,
   });
   return parts.map((part) => principalOf(part).toNumber());
 };

@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { kind, type Part } from '@/earn/composite/parts';
+import { type CompositePart, kind } from '@/earn/composite/parts';
 import { nextRateOf } from '@/earn/products/yearlyRates';
 import { percentText } from '@/earn/views/percentText';
 import { useHideBalance } from '@/earn/views/useHideBalance';
@@ -34,7 +34,7 @@ export const useCoinFormatters = (coinId: string) => {
         : st('fsa_composite_cost', { amount: num(cost, { precision: 8, coin }) });
     },
     /** Rates of the last day and of the next profit. */
-    rates: ({ product, coupon }: Part) => {
+    rates: ({ product, coupon }: CompositePart) => {
       const rate = kind.yearlyRate(product, coupon);
       return {
         value: percent(rate),

@@ -6,7 +6,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { factorText, remainingTimeText } from '@/earn/coupons/couponTerms';
+import { bonusFactorText, remainingTimeText } from '@/earn/coupons/couponTerms';
 import { openCouponInUse } from './openCouponInUse';
 
 /** Badge with the factor and the remaining time of an active coupon. A tap shows its details. */
@@ -26,7 +26,7 @@ export const CouponMark = (props: Parameters<typeof openCouponInUse>[0]) => {
       onPress={() => openCouponInUse(props)}
       style={style.mark}
     >
-      <Text style={style.text}>{`${factorText(coupon, num)} ${state}`}</Text>
+      <Text style={style.text}>{`${bonusFactorText(coupon, num)} ${state}`}</Text>
       <Info size={12} color={whiteFont} />
     </TouchableOpacity>
   );

@@ -6,7 +6,7 @@ import { PagedList } from '@/component/list/PagedList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { useBonusCouponList } from '@/earn/coupons/couponList';
 import { kindsWithCoupons } from '@/earn/products/earnKinds';
-import { earnProducts } from '@/earn/products/questions';
+import { earnProducts } from '@/earn/products/productQueries';
 import { type BonusCoupon, type BonusCouponState, StakingModuleTag } from '@/earn/terms';
 import { useQuery } from '@/network/query/useQuery';
 import { FSABonusCouponCardItem } from './FSABonusCouponCardItem';
@@ -15,14 +15,14 @@ interface ListProps {
   tag: StakingModuleTag;
   states: readonly BonusCouponState[];
   /** Text for an empty list. */
-  none: string;
+  emptyState: string;
   /** Action of the button in an empty list. */
   showProducts?: (tag: StakingModuleTag) => void;
   /** Action of unused coupons. */
   onUse?: (coupon: BonusCoupon, tag: StakingModuleTag) => void;
 }
 
-const CouponList = ({ tag, states, none, showProducts, onUse }: ListProps) => {
+const CouponList = ({ tag, states, emptyState, showProducts, onUse }: ListProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { data: products = [] } = useQuery(earnProducts(tag));
@@ -45,9 +45,9 @@ const CouponList = ({ tag, states, none, showProducts, onUse }: ListProps) => {
         </View>
       )}
       contentContainerStyle={style.content}
-      none={{
+      emptyState={{
         drawing: 'coupon',
-        text: none,
+        text: emptyState,
         buttonText: st('earn_coupons_products'),
         onPress: showProducts && (() => showProducts(tag)),
       }}

@@ -13,7 +13,7 @@ import { earnLockKey } from '@/earn/money/changeEarn';
 import { applyCoupon } from '@/earn/money/coupon';
 import { isFsaCompositeProduct } from '@/earn/products/attributes';
 import { holdingOf } from '@/earn/products/holdingOf';
-import { earnHoldings, earnProducts } from '@/earn/products/questions';
+import { earnHoldings, earnProducts } from '@/earn/products/productQueries';
 import { openCouponPart } from '@/earn/screens/composite/openers';
 import { PartRow } from '@/earn/screens/composite/PartRow';
 import { useCoinFormatters } from '@/earn/screens/composite/useCoinFormatters';
@@ -47,9 +47,9 @@ const Choice = ({ coupon, tag, targets, onUsed, onDone }: Props & { targets: rea
       onDone();
       return openCouponPart({ coupon, productId: product.product_id, onUsed });
     }
-    const end = await applyCoupon({ coupon, tag, productId: product.product_id });
-    if (mayHaveSucceeded(end)) onDone();
-    if (end.end === 'accepted') onUsed?.();
+    const outcome = await applyCoupon({ coupon, tag, productId: product.product_id });
+    if (mayHaveSucceeded(outcome)) onDone();
+    if (outcome.end === 'accepted') onUsed?.();
   };
   const rateOf = useUserRate(tag);
   return (

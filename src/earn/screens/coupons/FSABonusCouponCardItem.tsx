@@ -7,8 +7,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
-import { Tick } from '@/component/choice/Tick';
-import { factorText } from '@/earn/coupons/couponTerms';
+import { CheckboxIcon } from '@/component/choice/CheckboxIcon';
+import { bonusFactorText } from '@/earn/coupons/couponTerms';
 import type { BonusCoupon, BonusCouponState } from '@/earn/terms';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
@@ -45,7 +45,7 @@ export const FSABonusCouponCardItem = ({ coupon, usedOn, isChosen, onPress, butt
   const content = (
     <>
       <View style={style.band}>
-        <Text style={[style.factor, isOver && style.over]}>{factorText(coupon, num)}</Text>
+        <Text style={[style.factor, isOver && style.over]}>{bonusFactorText(coupon, num)}</Text>
         <Text style={style.line}>{st('earn_coupon_rate')}</Text>
       </View>
       <View style={style.words}>
@@ -58,7 +58,7 @@ export const FSABonusCouponCardItem = ({ coupon, usedOn, isChosen, onPress, butt
         )}
         {children}
       </View>
-      {isChosen !== undefined && <Tick isOn={isChosen} style={style.mark} />}
+      {isChosen !== undefined && <CheckboxIcon isOn={isChosen} style={style.mark} />}
       {button && <VButton text={button.title} onPress={button.onPress} style={style.button} />}
     </>
   );

@@ -41,7 +41,12 @@ export default function FSABonusCouponCenterPage() {
         )
       }
     >
-      <CouponTabs states={states} none={st('earn_coupons_none')} showProducts={showProducts} onUse={use} />
+      <CouponTabs
+        states={states}
+        emptyState={st('earn_coupons_none')}
+        showProducts={showProducts}
+        onUse={use}
+      />
     </SignedInPage>
   );
 }

@@ -10,7 +10,7 @@ export default function FSABonusCouponHistoryPage() {
   const st = useStr();
   return (
     <SignedInPage title={st('earn_coupons_past')}>
-      <CouponTabs states={states} none={st('earn_coupons_past_none')} />
+      <CouponTabs states={states} emptyState={st('earn_coupons_past_none')} />
     </SignedInPage>
   );
 }

@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { factorText, remainingTimeText } from '@/earn/coupons/couponTerms';
+import { bonusFactorText, remainingTimeText } from '@/earn/coupons/couponTerms';
 import { earnKinds } from '@/earn/products/earnKinds';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { percentText } from '@/earn/views/percentText';
@@ -39,7 +39,7 @@ export default function FSABonusProfitSheet({ tag, product, coupon, onDone }: Pr
           omitEmpty
           data={[
             { title: st('earn_coupon_without'), value: percentText(yearlyRate(product), num) },
-            { title: st('earn_coupon_factor'), value: factorText(coupon, num) },
+            { title: st('earn_coupon_factor'), value: bonusFactorText(coupon, num) },
             { title: st('earn_coupon_with'), value: percentText(yearlyRate(product, coupon), num) },
             {
               title: st('earn_coupon_counts'),

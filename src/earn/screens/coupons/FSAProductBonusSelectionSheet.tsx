@@ -16,7 +16,7 @@ import { applyCoupon } from '@/earn/money/coupon';
 import { isFsaCompositeProduct } from '@/earn/products/attributes';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { holdingOf } from '@/earn/products/holdingOf';
-import { earnHoldings } from '@/earn/products/questions';
+import { earnHoldings } from '@/earn/products/productQueries';
 import { openCouponPart } from '@/earn/screens/composite/openers';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -82,8 +82,8 @@ const Choice = ({ tag, product, coupons, onDone }: Props & { coupons: readonly B
       onDone();
       return openCouponPart({ coupon, productId });
     }
-    const end = await applyCoupon({ coupon, tag, productId });
-    if (mayHaveSucceeded(end)) onDone();
+    const outcome = await applyCoupon({ coupon, tag, productId });
+    if (mayHaveSucceeded(outcome)) onDone();
   };
   return (
     <SheetFrame

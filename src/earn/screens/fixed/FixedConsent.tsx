@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { Tick } from '@/component/choice/Tick';
+import { CheckboxIcon } from '@/component/choice/CheckboxIcon';
 import { showErrorToast } from '@/component/toast/toast';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { openUrl } from '@/platform/otherApps/openUrl';
@@ -31,7 +31,7 @@ export const FixedConsent = ({ isAgreed, onAgree }: Props) => {
         onPress={toggle}
         style={style.tick}
       >
-        <Tick isOn={isAgreed} />
+        <CheckboxIcon isOn={isAgreed} />
       </TouchableOpacity>
       <FixedPolicyText onPolicyClick={read} onPress={toggle} />
     </View>

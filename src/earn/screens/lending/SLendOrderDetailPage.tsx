@@ -108,7 +108,7 @@ export default function SLendOrderDetailPage() {
     ...loanOrder(order_id),
     enabled: order_id !== '',
     placeholder: order,
-    pollEvery: loanPollInterval,
+    refetchInterval: loanPollInterval,
   });
   const { data } = question;
   return (

@@ -30,7 +30,7 @@ export const SLendOrderPage = ({ orderStatus, header }: Props) => {
         </View>
       )}
       header={header?.(orders)}
-      none={st(orderStatus === 'running' ? 'structured_lend_none' : 'structured_lend_none_past')}
+      emptyState={st(orderStatus === 'running' ? 'structured_lend_none' : 'structured_lend_none_past')}
     />
   );
 };

@@ -25,7 +25,7 @@ import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useTransferableAmount } from '@/wallet/transfer/transferableAmount';
 import { AmountField } from '@/wallet/views/AmountField';
-import { readAmount } from '@/wallet/withdrawal/amount';
+import { parseTypedAmount } from '@/wallet/withdrawal/amount';
 import { useLoanTexts } from './loanTexts';
 
 /** Removes the margin of the pills, as the sheet has one already. */
@@ -53,7 +53,7 @@ const Form = ({ coins, onDone }: FormProps) => {
   if (chosenMode === undefined && modeRules[0]?.mode) chooseMode(modeRules[0].mode);
   const product = products.find(({ product_id }) => product_id === chosenId);
   const rule = modeRules.find(({ mode }) => mode === chosenMode);
-  const amount = readAmount(text);
+  const amount = parseTypedAmount(text);
   const mayBeSent = useMayBePending(newLoanLockKey, loanDedupeKeyOf({ product, rule, amount, isAutoRepaid }));
   const problemOf = () => {
     if (mayBeSent || !text || !product) return undefined;
@@ -83,8 +83,8 @@ const Form = ({ coins, onDone }: FormProps) => {
       : undefined;
   const send = async () => {
     if (!isValid || !product || !rule?.mode) return;
-    const end = await takeLoan({ product, rule: { ...rule, mode: rule.mode }, amount, isAutoRepaid });
-    if (mayHaveSucceeded(end)) onDone();
+    const outcome = await takeLoan({ product, rule: { ...rule, mode: rule.mode }, amount, isAutoRepaid });
+    if (mayHaveSucceeded(outcome)) onDone();
   };
   return (
     <SheetFrame

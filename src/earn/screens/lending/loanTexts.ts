@@ -60,7 +60,7 @@ export const useLoanTexts = () => {
 };
 
 /**
- * Main figures of a loan: its terms, or the result if its coin was sold. `withEnd` is false if the caller shows the end
+ * Main figures of a loan: its terms, or the result if its coin was sold. `withClosingEntry` is false if the caller shows the end
  * elsewhere.
  */
 export const loanFigures = (

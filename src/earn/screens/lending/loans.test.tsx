@@ -109,8 +109,8 @@ test('a loan whose collateral is liquidated during a lost request isn’t report
     throw malformedReplyError(undefined);
   };
   vi.spyOn(StructuredLendApi, 'close').mockReturnValue(defer(sellCoin));
-  const end = await changeLoan(running?.order_id ?? '', 'close', () => of(true));
-  expect(end).toMatchObject({ end: 'refused', error: { message: expect.stringMatching(/has changed/) } });
+  const outcome = await changeLoan(running?.order_id ?? '', 'close', () => of(true));
+  expect(outcome).toMatchObject({ end: 'refused', error: { message: expect.stringMatching(/has changed/) } });
 });
 
 test('a new loan appears at once, and can’t be repaid after its collateral was liquidated', async () => {

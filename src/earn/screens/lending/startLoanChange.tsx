@@ -1,6 +1,6 @@
 import { type Observable, of } from 'rxjs';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { FormError } from '@/component/form/FormError';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -72,8 +72,8 @@ const confirmWith =
   (order: SLendOrder): Observable<boolean> =>
     operation === 'collect' && Number(order.return_amount) === 0
       ? of(true)
-      : ask<boolean>(
-          inSheet(),
+      : showQuestion<boolean>(
+          presentInSheet(),
           ({ answer, leave }) => (
             <SLendCloseConfirm
               order={order}
@@ -82,7 +82,7 @@ const confirmWith =
               onCancel={leave}
             />
           ),
-          { ifLeft: false },
+          { answerIfClosed: false },
         );
 
 /** Repays a loan or collects its collateral, after the user has confirmed the current amounts. */

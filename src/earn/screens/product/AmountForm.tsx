@@ -10,14 +10,14 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { useFMForbidOperation } from '@/earn/money/forbiddenHours';
-import { isFull, type Limits } from '@/earn/products/earnKinds';
+import { hasNoCapacity, type Limits } from '@/earn/products/earnKinds';
 import type { EarnProduct } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
 import { showSwapSheet } from '@/wallet/views/showSwapSheet';
 import { useFundingAction } from '@/wallet/views/useFundingAction';
-import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
+import { parseTypedAmount, unclearNumberText } from '@/wallet/withdrawal/amount';
 import { useCoinWorth } from '@/wallet/worth/coinWorth';
 
 interface Props {
@@ -35,7 +35,7 @@ interface Props {
   onSend: (amount: string) => void;
   onDone: () => void;
   /** Content above the amount. */
-  head?: ReactNode;
+  header?: ReactNode;
   /** Key that identifies a repeated request after a lost response. Undefined if this form sends nothing itself. */
   wish?: unknown;
   /** Disables the button until something is selected in `head`. */
@@ -53,16 +53,18 @@ export const AmountForm = (props: Props) => {
   const mayBeSent = useMayBePending(lockKey, wish);
   const isForbidden = useFMForbidOperation();
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  const amount = readAmount(text);
+  const amount = parseTypedAmount(text);
   const { worthText } = useCoinWorth(product.coin);
   const findProblem = () => {
     if (mayBeSent || !text) return undefined;
-    return amount === undefined ? unclearAmount(st) : amountProblem({ amount, limits, coin: product.coin });
+    return amount === undefined
+      ? unclearNumberText(st)
+      : amountProblem({ amount, limits, coin: product.coin });
   };
   const problem = findProblem();
   const isValid = amount !== undefined && problem === undefined;
   const { available, min } = limits;
-  const canSend = !isFull(limits);
+  const canSend = !hasNoCapacity(limits);
   const needsMoney = !mayBeSent && canSend && available && (available.isZero() || available.lessThan(min));
   const money = useFundingAction(product.coin, {
     isActive: Boolean(needsMoney),
@@ -85,7 +87,7 @@ export const AmountForm = (props: Props) => {
       ]}
     >
       <View style={styles.matter}>
-        {props.head}
+        {props.header}
         <AmountField
           label={st('earn_amount')}
           value={text}

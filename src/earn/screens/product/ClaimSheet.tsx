@@ -8,7 +8,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { claim } from '@/earn/money/claim';
-import { earnProduct, unclaimedProfits } from '@/earn/products/questions';
+import { earnProduct, unclaimedProfits } from '@/earn/products/productQueries';
 import type { EarnProduct } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useQuery } from '@/network/query/useQuery';
@@ -39,8 +39,8 @@ const Profit = ({ tag, product, onDone }: Omit<Props, 'productId'> & { product: 
   const show = (part: string | undefined) =>
     part && num(part, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) });
   const send = async () => {
-    const end = await claim({ tag, productIds: [product_id] });
-    if (mayHaveSucceeded(end)) onDone();
+    const outcome = await claim({ tag, productIds: [product_id] });
+    if (mayHaveSucceeded(outcome)) onDone();
   };
   return (
     <SheetFrame

@@ -15,7 +15,7 @@ import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useLatest, useSettledProduct } from './useLatest';
+import { useLatestProduct, useSettledProduct } from './useLatestProduct';
 
 export interface MoneyToConfirm {
   tag: StakingModuleTag;
@@ -37,7 +37,7 @@ interface Props extends MoneyToConfirm {
 /** Confirms an investment or a redemption, with its fee and payout. */
 export default function ConfirmMoneySheet(props: Props) {
   const { tag, way, amount, withProfit, profit, onConfirmed, onDone } = props;
-  const product = useLatest(tag, props.product);
+  const product = useLatestProduct(tag, props.product);
   const seen = useSettledProduct(product);
   const { st, num, amount: show, costText } = useCoinFormatters(product.coin);
   const { year_minute: date } = useDateFormatter();
@@ -62,8 +62,8 @@ export default function ConfirmMoneySheet(props: Props) {
   const send = async () => {
     reportStaking(tag, way);
     const money = { tag, seen: seen(), lines: [{ product, amount }] };
-    const end = await (isInvestment ? invest(money) : redeem({ ...money, withProfit }));
-    if (!mayHaveSucceeded(end)) return;
+    const outcome = await (isInvestment ? invest(money) : redeem({ ...money, withProfit }));
+    if (!mayHaveSucceeded(outcome)) return;
     onDone();
     onConfirmed();
   };

@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageHeader } from '@/component/page/PageHeader';
-import { earnProduct, earnProducts } from '@/earn/products/questions';
+import { earnProduct, earnProducts } from '@/earn/products/productQueries';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';

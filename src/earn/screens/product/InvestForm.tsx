@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { invest } from '@/earn/money/invest';
 import { ordersOf } from '@/earn/money/orders';
-import { earnKinds, isFull, isLocked } from '@/earn/products/earnKinds';
+import { earnKinds, hasNoCapacity, isLocked } from '@/earn/products/earnKinds';
 import { profitTimes } from '@/earn/records/profitTimes';
 import { openLockConfirmation } from '@/earn/screens/staking/openers';
 import { reportStaking } from '@/earn/screens/staking/reportStaking';
@@ -14,12 +14,12 @@ import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { balanceFormat } from '@/network/number/moneyFormat';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import { readAmount } from '@/wallet/withdrawal/amount';
+import { parseTypedAmount } from '@/wallet/withdrawal/amount';
 import { AmountForm } from './AmountForm';
 import { openConfirmMoney } from './openConfirmMoney';
 import type { ProductProps } from './ProductPageConfig';
 import { pageConfigOf } from './productPageConfigs';
-import { useSettledProduct } from './useLatest';
+import { useSettledProduct } from './useLatestProduct';
 
 /** Form for investing in a product, with the start of interest and the end of the lock. */
 export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps & { onDone: () => void }) => {
@@ -49,8 +49,8 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
     if (isLocked(tag, product)) return openLockConfirmation(money);
     if (kind.isConfirmed) return openConfirmMoney({ ...money, way: 'invest' });
     reportStaking(tag, 'invest');
-    const end = await invest({ tag, seen: seen(), lines: [{ product, amount }] });
-    if (mayHaveSucceeded(end)) onDone();
+    const outcome = await invest({ tag, seen: seen(), lines: [{ product, amount }] });
+    if (mayHaveSucceeded(outcome)) onDone();
   };
   return (
     <AmountForm
@@ -88,9 +88,13 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
           value: times?.firstProfit ? date(times.firstProfit) : undefined,
         },
         // No interest is calculated for sold-out products.
-        ...(investRows?.(product, isFull(limits) ? '' : (readAmount(text) ?? ''), { st, num, date }) ?? []),
+        ...(investRows?.(product, hasNoCapacity(limits) ? '' : (parseTypedAmount(text) ?? ''), {
+          st,
+          num,
+          date,
+        }) ?? []),
       ]}
-      wish={ordersOf([{ product, amount: readAmount(text) ?? '0' }])}
+      wish={ordersOf([{ product, amount: parseTypedAmount(text) ?? '0' }])}
       onSend={(amount) => void send(amount)}
       onDone={onDone}
     />

@@ -3,7 +3,7 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { activeCoupons } from '@/earn/coupons/couponList';
 import { earnKinds, hasStakes } from '@/earn/products/earnKinds';
-import { earnProduct } from '@/earn/products/questions';
+import { earnProduct } from '@/earn/products/productQueries';
 import { useUserProduct } from '@/earn/products/useUserProduct';
 import { RedeemStakeForm } from '@/earn/screens/staking/RedeemStakeForm';
 import type { EarnProduct } from '@/earn/terms';
@@ -64,7 +64,7 @@ export default function MoneySheet(props: Props) {
     refetch,
   } = useQuery({
     ...earnProduct(tag, productId),
-    pollEvery: 30_000,
+    refetchInterval: 30_000,
   });
   return product ? (
     <Form {...props} product={product} />

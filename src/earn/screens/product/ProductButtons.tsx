@@ -30,8 +30,8 @@ export const ProductButtons = ({ tag, product, holding, isSoldOut, owner, onInve
   const isUnanswered = useRecentlyUnanswered(lockKey);
   // After a lost response the form stays available, so that the user can check the outcome.
   const isClosed = isSoldOut && !isUnanswered && !isBusy;
-  const { isGated, invest = openInvest, redeem = openRedeem } = pageConfigOf(tag, product);
-  const [openInvestForm, openRedeemForm] = isGated
+  const { requiresVerification, invest = openInvest, redeem = openRedeem } = pageConfigOf(tag, product);
+  const [openInvestForm, openRedeemForm] = requiresVerification
     ? [investWhenAllowed(invest), redeemWhenAllowed(redeem)]
     : [invest, redeem];
   const subject = { tag, productId: product.product_id };

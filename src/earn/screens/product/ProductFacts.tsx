@@ -7,8 +7,8 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { baseOf } from '@/earn/products/attributes';
 import { useProductCardAprDisplayMode } from '@/earn/products/earnSettings';
 import type { BonusCoupon } from '@/earn/terms';
-import { RateText } from '@/earn/views/RateText';
 import { termText } from '@/earn/views/termText';
+import { YearlyRateText } from '@/earn/views/YearlyRateText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -35,7 +35,7 @@ export const ProductFacts = ({ tag, product, rate, coupons }: Props) => {
   return (
     <>
       <View style={style.head}>
-        <RateText isBig rate={rate} title={rateTitle?.(product, isNext, texts)} />
+        <YearlyRateText isBig rate={rate} title={rateTitle?.(product, isNext, texts)} />
         <IconCoinMarket target={baseOf(product) ?? coin} size={40} />
       </View>
       <ParamsList

@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import type { WriteNumber } from '@/base/texts/numbers';
+import type { FormatNum } from '@/base/texts/numbers';
 import type { PlainMessageId, Translate } from '@/base/texts/translate';
 import type { UserProduct } from '@/earn/products/earnKinds';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
@@ -25,7 +25,7 @@ interface Row {
 
 interface Texts {
   st: Translate;
-  num: WriteNumber;
+  num: FormatNum;
   /** Formats a time to the minute. */
   date: (time: number) => string;
   /** Active coupons by product id. */
@@ -54,7 +54,7 @@ export interface ProductPageConfig {
   /** Further rows in the form for investing, calculated from the amount. */
   investRows?: (product: EarnProduct, amount: string, texts: Texts) => readonly Row[];
   /** Whether users must be verified before they invest or redeem. */
-  isGated?: boolean;
+  requiresVerification?: boolean;
   /** Replace the default sheets. */
   invest?: (subject: ProductReference) => void;
   redeem?: (subject: ProductReference) => void;

@@ -9,11 +9,11 @@ import { feeText } from '@/earn/products/redemptionFees';
 import { useCoinFormatters } from '@/earn/screens/composite/useCoinFormatters';
 import type { UnclaimedProfit } from '@/earn/terms';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import { readAmount } from '@/wallet/withdrawal/amount';
+import { parseTypedAmount } from '@/wallet/withdrawal/amount';
 import { AmountForm } from './AmountForm';
 import { openConfirmMoney } from './openConfirmMoney';
 import type { ProductProps } from './ProductPageConfig';
-import { useSettledProduct } from './useLatest';
+import { useSettledProduct } from './useLatestProduct';
 
 interface Props extends ProductProps {
   unclaimed?: UnclaimedProfit;
@@ -27,7 +27,7 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
   const [withProfit, setWithProfit] = useState(false);
   const seen = useSettledProduct(product);
   const limits = earnKinds[tag].limits(product, mine).redeem;
-  const amountText = readAmount(text) ?? '0';
+  const amountText = parseTypedAmount(text) ?? '0';
   const rest = limits.max.minus(amountText);
   const cost = useMaxRedemptionFee(tag, product, amountText);
   const feeOrCost = () => {
@@ -50,13 +50,13 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
         profit: collectsProfit ? profit.toFixed() : undefined,
         onConfirmed: onDone,
       });
-    const end = await redeem({
+    const outcome = await redeem({
       tag,
       seen: seen(),
       lines: [{ product, amount }],
       withProfit: collectsProfit,
     });
-    if (mayHaveSucceeded(end)) onDone();
+    if (mayHaveSucceeded(outcome)) onDone();
   };
   return (
     <AmountForm

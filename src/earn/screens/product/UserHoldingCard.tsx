@@ -9,7 +9,7 @@ import { VButton } from '@/component/button/VButton';
 import { Card } from '@/component/layout/Card';
 import { InlineLoadError } from '@/component/loading/InlineLoadError';
 import { earnLockKey } from '@/earn/money/changeEarn';
-import { profitSum } from '@/earn/products/questions';
+import { profitSum } from '@/earn/products/productQueries';
 import type { useUserProduct } from '@/earn/products/useUserProduct';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -31,7 +31,7 @@ interface Props extends ProductProps {
 const useEarned = (tag: ProductProps['tag'], product: ProductProps['product'], enabled: boolean) => {
   const today = startOfDay(now());
   const yesterday = startOfDay(today, -1);
-  const options = { enabled, pollEvery: minute };
+  const options = { enabled, refetchInterval: minute };
   return {
     lastDay: useQuery({ ...profitSum(tag, product, yesterday, today - 1), ...options }).data?.amount,
     all: useQuery({ ...profitSum(tag, product), ...options }).data?.amount,

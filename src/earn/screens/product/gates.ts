@@ -11,7 +11,7 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast } from '@/component/toast/toast';
 import { isFsaVipProduct } from '@/earn/products/attributes';
 import { earnKinds } from '@/earn/products/earnKinds';
-import { earnProduct } from '@/earn/products/questions';
+import { earnProduct } from '@/earn/products/productQueries';
 import { queries } from '@/network/query/queries';
 import { report } from '@/network/report/analytics';
 import type { ProductReference } from './ProductPageConfig';

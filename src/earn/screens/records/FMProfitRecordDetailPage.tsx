@@ -16,13 +16,13 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 /** Profit and rate of one hour, or that it isn't paid yet. */
 const Hour = ({ record }: { record: EarnRecord }) => {
   const st = useStr();
   const num = useNum();
-  const { hide } = useAmountTexts();
+  const { hide } = useAmountFormatters();
   const style = useStyle(styles);
   const { hour_minute } = useDateFormatter();
   const { op_type, time, apr, amount } = record;
@@ -50,7 +50,7 @@ interface HoursProps {
 const Hours = ({ tag, productId, timestamp }: HoursProps) => {
   const st = useStr();
   const num = useNum();
-  const { hide } = useAmountTexts();
+  const { hide } = useAmountFormatters();
   const style = useStyle(styles);
   const question = useQuery(profitDay({ tag, productId }, timestamp));
   const { data: day, isSuccess, error, isFetching, refetch } = question;

@@ -19,7 +19,7 @@ export default function HistorySheet({ tags, onDone }: Props) {
   return (
     <SheetFrame title={st('trade_bot_grid_history')} onClose={onDone}>
       <View style={styles.list}>
-        <PagedRows rows={list.data} list={list} none={st('earn_records_none')}>
+        <PagedRows rows={list.data} list={list} emptyState={st('earn_records_none')}>
           {(record) => <RecordRow key={record.id} tag={record.tag} record={record} />}
         </PagedRows>
       </View>

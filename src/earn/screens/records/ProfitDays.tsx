@@ -11,7 +11,7 @@ export const ProfitDays = ({ tag, product }: ProductProps) => {
   const subject = { tag, productId: product.product_id };
   return (
     <View style={{ paddingHorizontal: 16 }}>
-      <PagedRows pages={useProfitDays(subject)} none={st('earn_records_no_profit')}>
+      <PagedRows pages={useProfitDays(subject)} emptyState={st('earn_records_no_profit')}>
         {(day) => (
           <ProfitIssueGroupHistoryListItem key={day.time} subject={subject} coin={product.coin} day={day} />
         )}

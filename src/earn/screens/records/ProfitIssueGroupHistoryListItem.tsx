@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useTime } from '@/component/hooks/timing';
+import { useServerTime } from '@/component/hooks/timing';
 import { ForwardArrow } from '@/component/icon/arrows';
 import type { ProductReference } from '@/earn/screens/product/ProductPageConfig';
 import type { ProfitDay } from '@/earn/terms';
@@ -20,7 +20,7 @@ const NextProfit = ({ time }: { time: number }) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { year_second } = useDateFormatter();
-  const parts = DateUtils.getFormatTimeLasting(time - useTime(second));
+  const parts = DateUtils.getFormatTimeLasting(time - useServerTime(second));
   const countdown =
     parts.day === '00'
       ? [parts.hour, parts.minute, parts.second].join(':')

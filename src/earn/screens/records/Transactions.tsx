@@ -10,7 +10,7 @@ export const Transactions = ({ tag, product }: ProductProps) => {
   const st = useStr();
   return (
     <View style={styles.list}>
-      <PagedRows pages={useTransactions(tag, product.product_id)} none={st('earn_records_none')}>
+      <PagedRows pages={useTransactions(tag, product.product_id)} emptyState={st('earn_records_none')}>
         {(record) => (
           <View key={record.id} style={styles.row}>
             <RecordRow tag={tag} record={record} />

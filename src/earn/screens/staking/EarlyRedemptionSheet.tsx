@@ -7,7 +7,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { maxRedemptionFee } from '@/earn/products/redemptionFees';
-import { useLatest, useSettledProduct } from '@/earn/screens/product/useLatest';
+import { useLatestProduct, useSettledProduct } from '@/earn/screens/product/useLatestProduct';
 import { reportNewTerm } from '@/earn/staking/reportNewTerm';
 import { type Stake, termAt } from '@/earn/staking/stakes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
@@ -28,7 +28,7 @@ interface Props {
 
 /** Confirms an early redemption, which can't be undone. */
 export default function EarlyRedemptionSheet({ tag, stake, amount, onConfirmed, onDone, ...props }: Props) {
-  const product = useLatest(tag, props.product);
+  const product = useLatestProduct(tag, props.product);
   const seen = useSettledProduct(product);
   const st = useStr();
   const num = useNum();

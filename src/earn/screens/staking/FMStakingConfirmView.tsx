@@ -15,7 +15,7 @@ import { invest } from '@/earn/money/invest';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { maxRedemptionFee } from '@/earn/products/redemptionFees';
 import { FixedTerms } from '@/earn/screens/fixed/FixedTerms';
-import { useLatest, useSettledProduct } from '@/earn/screens/product/useLatest';
+import { useLatestProduct, useSettledProduct } from '@/earn/screens/product/useLatestProduct';
 import { expectedInterest } from '@/earn/staking/expectedInterest';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { percentText } from '@/earn/views/percentText';
@@ -36,7 +36,7 @@ interface Props {
 
 /** Confirms an investment with a term: the end of the lock, the interest, and the fee for early redemption. */
 export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone, ...props }: Props) {
-  const product = useLatest(tag, props.product);
+  const product = useLatestProduct(tag, props.product);
   const seen = useSettledProduct(product);
   const st = useStr();
   const num = useNum();
@@ -57,8 +57,8 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
   const lock = { coin, days, date: date(freeAt?.(product, time) ?? time) };
   const send = async () => {
     reportStaking(tag, 'invest');
-    const end = await invest({ tag, seen: seen(), lines: [{ product, amount }], repeat });
-    if (!mayHaveSucceeded(end)) return;
+    const outcome = await invest({ tag, seen: seen(), lines: [{ product, amount }], repeat });
+    if (!mayHaveSucceeded(outcome)) return;
     onDone();
     onConfirmed();
   };

@@ -43,13 +43,13 @@ export default function FMStakingSettingView({ tag, product, onDone }: Props) {
     >
       {texts.settingsHint && <Text style={style.quiet}>{st(texts.settingsHint)}</Text>}
       <PagedRows
-        isPart
+        isSection
         // Leaves out stakes that are unlocked already, and those without an id, which can't be changed.
         rows={stakes.data
           ?.map((stake) => termAt(stake, now()))
           .flatMap((stake) => (stake.txid && stake.end > now() ? [{ ...stake, txid: stake.txid }] : []))}
         list={stakes}
-        none={st('earn_terms_none')}
+        emptyState={st('earn_terms_none')}
       >
         {(stake) => {
           const amount = num(stake.amount, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) });

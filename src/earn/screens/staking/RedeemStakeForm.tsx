@@ -12,14 +12,14 @@ import { earnKinds } from '@/earn/products/earnKinds';
 import { maxRedemptionFee } from '@/earn/products/redemptionFees';
 import { AmountForm } from '@/earn/screens/product/AmountForm';
 import type { ProductProps } from '@/earn/screens/product/ProductPageConfig';
-import { useSettledProduct } from '@/earn/screens/product/useLatest';
+import { useSettledProduct } from '@/earn/screens/product/useLatestProduct';
 import { runningStakes, type Stake, termAt } from '@/earn/staking/stakes';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
+import { localizedFieldText, parseTypedAmount } from '@/wallet/withdrawal/amount';
 import { openEarlyRedemption } from './openers';
 import { redeemStake } from './redeemStake';
 import { termState } from './termState';
@@ -38,13 +38,13 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
   const current = stakes.find(({ txid }) => txid === chosen.txid);
   // If the selected stake was redeemed meanwhile, the user has to select another one.
   const stake = termAt(current ?? chosen, now());
-  const [text, setText] = useState(fieldText(stake.amount));
+  const [text, setText] = useState(localizedFieldText(stake.amount));
   const { product_id, coin: coinId } = product;
   const holding = { product_id, coin: coinId, amount: stake.amount };
   const limits = earnKinds[tag].limits(product, { holding }).redeem;
   const coin = SymbolDataProvider.getCoinDisplay(coinId);
   const show = (amount: SafeDecimal | string) => num(amount, { precision: 8, coin });
-  const typedAmount = readAmount(text);
+  const typedAmount = parseTypedAmount(text);
   const amount = new SafeDecimal(typedAmount ?? 0);
   // The fee of more than the stake contains is unknown.
   const isTooMuch = amount.greaterThan(limits.max);
@@ -53,7 +53,7 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
     const next = stakes.find(({ txid = '' }) => txid === key);
     if (!next) return;
     setChosen(next);
-    setText(fieldText(next.amount));
+    setText(localizedFieldText(next.amount));
   };
   const send = (sent: string) => {
     // The next term can have started since the last render.
@@ -81,7 +81,7 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
       onSend={send}
       onDone={onDone}
       mustChoose={!current}
-      head={
+      header={
         (stakes.length > 1 || !current) && (
           <View style={style.choice}>
             <Text style={style.title}>{st('earn_term_choose')}</Text>

@@ -29,7 +29,11 @@ export const StakesCard = ({ tag, product, mine }: ProductProps) => {
   const hasLockedHolding =
     isLocked(tag, product) && mine.holding !== undefined && Number(mine.holding.amount) !== 0;
   // Polls, as stakes are paid out by themselves at the end of their terms.
-  const stakes = useQuery({ ...runningStakes(tag, product), enabled: hasLockedHolding, pollEvery: 30_000 });
+  const stakes = useQuery({
+    ...runningStakes(tag, product),
+    enabled: hasLockedHolding,
+    refetchInterval: 30_000,
+  });
   if (!hasLockedHolding) return null;
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   return (
@@ -49,10 +53,10 @@ export const StakesCard = ({ tag, product, mine }: ProductProps) => {
         )}
       </View>
       <PagedRows
-        isPart
+        isSection
         rows={stakes.data}
         list={stakes}
-        none={product.lock_days > 0 ? st('earn_terms_none') : '--'}
+        emptyState={product.lock_days > 0 ? st('earn_terms_none') : '--'}
       >
         {(stake) => (
           <View key={stake.txid ?? ''} style={style.row}>

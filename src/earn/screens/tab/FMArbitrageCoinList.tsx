@@ -9,7 +9,7 @@ import { SearchField } from '@/component/form/SearchField';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { TagView } from '@/component/text/TagView';
 import { earnKinds, savingsKinds } from '@/earn/products/earnKinds';
-import { earnProducts } from '@/earn/products/questions';
+import { earnProducts } from '@/earn/products/productQueries';
 import { type EarnBalance, type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { sortedBy, SortMethod } from '@/market/selection/sorting';
@@ -106,7 +106,7 @@ export const FMArbitrageCoinList = () => {
         tag={tag}
         arrange={arrange}
         isToCome={arePricesLoading}
-        none={st(keyword ? 'earn_search_none' : 'earn_list_none')}
+        emptyState={st(keyword ? 'earn_search_none' : 'earn_list_none')}
         header={
           <>
             {keyword === undefined && earnKinds[tag].isFree && <Banner tag={tag} />}

@@ -10,7 +10,7 @@ export const FMStakingPage = () => {
   useEffectOnce(() => report('velkor_staking_entryPV'));
   return (
     <UserList>
-      <ProductList tag={StakingModuleTag.staking} none={st('earn_list_none')} />
+      <ProductList tag={StakingModuleTag.staking} emptyState={st('earn_list_none')} />
     </UserList>
   );
 };

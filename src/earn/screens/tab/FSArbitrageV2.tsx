@@ -9,7 +9,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { unusedCoupons } from '@/earn/coupons/couponList';
 import { useUserRate } from '@/earn/coupons/useUserRate';
 import { isFsaVipProduct, isProductNewUser } from '@/earn/products/attributes';
-import { earnProducts } from '@/earn/products/questions';
+import { earnProducts } from '@/earn/products/productQueries';
 import { FSAProductCard } from '@/earn/screens/arbitrage/FSAProductCard';
 import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -77,7 +77,7 @@ export const FSArbitrageV2 = () => {
       Card={FSAProductCard}
       header={<BestRate />}
       areCouponsToCome={coupons.isLoading}
-      none={st('earn_list_none')}
+      emptyState={st('earn_list_none')}
     />
   );
 };

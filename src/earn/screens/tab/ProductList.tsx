@@ -12,7 +12,7 @@ import { activeCoupons } from '@/earn/coupons/couponList';
 import { useUserRate } from '@/earn/coupons/useUserRate';
 import { isSoldOut } from '@/earn/products/earnKinds';
 import { holdingOf } from '@/earn/products/holdingOf';
-import { earnHoldings, earnProducts, earnQuotas } from '@/earn/products/questions';
+import { earnHoldings, earnProducts, earnQuotas } from '@/earn/products/productQueries';
 import { quotaOf } from '@/earn/products/quotaOf';
 import { CouponMark } from '@/earn/screens/coupons/CouponMark';
 import { openProduct } from '@/earn/screens/product/productPages';
@@ -71,7 +71,7 @@ interface Props {
   /** Whether the cards show coupons that are still loading. */
   areCouponsToCome?: boolean;
   /** Text for an empty list. */
-  none: string;
+  emptyState: string;
 }
 
 const asSingleGroup: NonNullable<Props['arrange']> = (products) => [{ products }];
@@ -84,7 +84,7 @@ export const ProductList = ({
   header,
   isToCome = false,
   areCouponsToCome = false,
-  none,
+  emptyState,
 }: Props) => {
   const style = useStyle(styles);
   const list = useQuery(earnProducts(tag));
@@ -143,7 +143,7 @@ export const ProductList = ({
       onHeaderRefresh={() => Promise.all([list.refetch(), held.refetch(), quotas.refetch()])}
       contentContainerStyle={style.content}
       {...(refreshState === RefreshState.EmptyData && {
-        ListEmptyComponent: <EmptyComponent text={none} style={style.empty} />,
+        ListEmptyComponent: <EmptyComponent text={emptyState} style={style.empty} />,
       })}
       {...(refreshState === RefreshState.HeaderRefreshing && { ListEmptyComponent: <SkeletonCards /> })}
     />

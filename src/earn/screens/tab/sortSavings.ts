@@ -1,4 +1,4 @@
-import { compareFigures } from '@/earn/products/compareFigures';
+import { compareNumbers } from '@/earn/products/compareNumbers';
 import { earnKinds } from '@/earn/products/earnKinds';
 import type { EarnBalance, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SortMethod, type Sorting } from '@/market/selection/sorting';
@@ -32,9 +32,9 @@ export const sortSavings = (
   };
   const compare = {
     [SortKey.coin]: (a: EarnProduct, b: EarnProduct) => a.coin.localeCompare(b.coin),
-    [SortKey.yesterdayApr]: (a: EarnProduct, b: EarnProduct) => compareFigures(rateOf(a), rateOf(b)),
-    [SortKey.asset]: (a: EarnProduct, b: EarnProduct) => compareFigures(worthOf(a), worthOf(b)),
+    [SortKey.yesterdayApr]: (a: EarnProduct, b: EarnProduct) => compareNumbers(rateOf(a), rateOf(b)),
+    [SortKey.asset]: (a: EarnProduct, b: EarnProduct) => compareNumbers(worthOf(a), worthOf(b)),
   }[key];
   const direction = { asc: 1, desc: -1, unknown: 0 }[method];
-  return products.toSorted((a, b) => direction * compare(a, b) || compareFigures(rateOf(b), rateOf(a)));
+  return products.toSorted((a, b) => direction * compare(a, b) || compareNumbers(rateOf(b), rateOf(a)));
 };

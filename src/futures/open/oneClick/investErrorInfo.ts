@@ -5,13 +5,13 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
 
 /** Servers return limits with up to 18 decimals. Rounded up, the displayed minimum is valid, too. */
-export const investTooLow = (min: Numeric, coin: string): TradeError =>
+export const investmentTooLowError = (min: Numeric, coin: string): TradeError =>
   tradeError('SF_INVEST_GREATER_THAN', {
     min: $num(min, { precision: getFuturesCoinPrecision(coin), rounding: 'up', of: coin }),
     quote: coin,
   });
 
-export const investTooHigh = (max: Numeric, coin: string): TradeError =>
+export const investmentTooHighError = (max: Numeric, coin: string): TradeError =>
   tradeError('SF_INVEST_LESS_THAN', {
     max: $num(max, { precision: getFuturesCoinPrecision(coin), of: coin }),
     quote: coin,
@@ -45,8 +45,11 @@ export const investErrorInfo = (checked: Checked): InvestCheck => {
 
   const findInvestError = () => {
     if (investMin && invest.lessThan(investMin))
-      return investTooLow(pureInvestError ? investMin : new SafeDecimal(investMin).plus(reserve), quote);
-    return investMax && invest.greaterThan(investMax) ? investTooHigh(investMax, quote) : undefined;
+      return investmentTooLowError(
+        pureInvestError ? investMin : new SafeDecimal(investMin).plus(reserve),
+        quote,
+      );
+    return investMax && invest.greaterThan(investMax) ? investmentTooHighError(investMax, quote) : undefined;
   };
   const investError = findInvestError();
   const error = balanceError ?? investError;

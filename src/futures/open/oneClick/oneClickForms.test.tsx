@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { closeOneClick } from '@/futures/close/closeOneClick';
-import { noExits, problemOf } from '@/futures/exits/exit';
+import { exitProblemOf, noExits } from '@/futures/exits/exit';
 import { useOpeningHolding } from '@/futures/exits/useHolding';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { useActiveOrder, useListenOrderStatusChange, useTpslRecords } from '@/futures/oneClick/orderLists';
@@ -24,9 +24,9 @@ const symbol = pairForTests('BTC.PERP/USDT');
 const open = async () => {
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const wanted = { symbol, side: 'BUY', leverage: 10, mode: 'Market', available: '1000' } as const;
-  const end = await openOneClick({ ...wanted, investInfo: { invest: '100' } }, () => {});
-  if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
-  return end.reply.hm_order_id;
+  const outcome = await openOneClick({ ...wanted, investInfo: { invest: '100' } }, () => {});
+  if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
+  return outcome.reply.hm_order_id;
 };
 
 test('limits the selected leverage to the maximum of the pair once it is loaded', async () => {
@@ -88,7 +88,8 @@ test('limits the stop-loss of a new position by the tiers of the pair', async ()
     triggerPrice: '50000',
   } as const;
   const { result } = renderHook(() => useOpeningHolding(opening));
-  const problemAt = (value: string) => problemOf({ mode: 'sl', by: 'percent', value }, result.current)?.code;
+  const problemAt = (value: string) =>
+    exitProblemOf({ mode: 'sl', by: 'percent', value }, result.current)?.code;
   expect(problemAt('99')).toBeUndefined();
   await waitFor(() => expect(problemAt('99')).toBe('LIQUIDATED'));
   expect(problemAt('80')).toBeUndefined();

@@ -1,19 +1,19 @@
 import { defer, firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
+import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import type { Exit } from '@/futures/exits/exit';
-import { keptExits } from '@/futures/exits/keptExits';
+import { serializeExits } from '@/futures/exits/serializeExits';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { type OneClickRequest, OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { followed } from '@/futures/oneClick/oneClickLockKey';
-import { checkLimitPriceImpact } from '@/futures/open/byHand/verifyFuturesOrder';
+import { checkLimitPriceImpact } from '@/futures/open/manual/verifyFuturesOrder';
 import { queryFuturesIndexOnce } from '@/futures/pair/futuresIndexOnce';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { type BookLevel, bookOrderOf } from '@/futures/terms/bookLevel';
 import { isWaitingMode, type OneClickOrderMode } from '@/futures/terms/oneClick';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { queries } from '@/network/query/queries';
 import { omitEmptyFields } from '@/network/request/requests';
@@ -80,7 +80,7 @@ const requestOf = (wanted: NewPosition) => {
       quote_invest: investInfo.invest,
       ...omitEmptyFields({
         reverse_margin: investInfo.reverseMargin,
-        tp_sl_params: exits && keptExits(exits),
+        tp_sl_params: exits && serializeExits(exits),
         slippage,
         investment_from,
         bonus_id,
@@ -133,7 +133,13 @@ const verify = async (wanted: NewPosition): Promise<void> => {
     const index = await withTimeout(firstValueFrom(queryFuturesIndexOnce(symbol.symbol)), indexTimeout).catch(
       () => undefined,
     );
-    checkLimitPriceImpact({ symbol, orderType: 'LIMIT', side, price, markPrice: textOf(index?.index_price) });
+    checkLimitPriceImpact({
+      symbol,
+      orderType: 'LIMIT',
+      side,
+      price,
+      markPrice: toOptionalText(index?.index_price),
+    });
   }
 };
 
@@ -149,15 +155,15 @@ type Asked = Pick<Submission<NewPosition, Created>, 'checks' | 'confirm' | 'afte
 
 export const openOneClick = (
   wanted: NewPosition,
-  tell: (end: ChangeOutcome<Created>) => void = reportOutcome(),
+  tell: (outcome: ChangeOutcome<Created>) => void = reportOutcome(),
   { checks = [], ...asked }: Asked = {},
 ): Promise<ChangeOutcome<Created>> =>
   submitOrder({
     lockKey: openingLockKey(wanted.symbol.symbol),
     pair: wanted.symbol,
-    what: 'futures.openOneClick',
+    kind: 'futures.openOneClick',
     choice: wanted,
-    basis: reliesOnNothing('the request contains all terms, such as the leverage'),
+    precondition: noPrecondition('the request contains all terms, such as the leverage'),
     dedupeBy: dedupeKeyOf,
     checks: [
       (chosen) =>
@@ -170,5 +176,5 @@ export const openOneClick = (
     ...asked,
     send: (chosen, once) => OneClickAPI.createOrder(requestOf(chosen), once),
     find: (chosen, sent) => OneClickAPI.findOrder(sent, requestOf(chosen)),
-    tell: followed(tell),
+    onOutcome: followed(tell),
   });

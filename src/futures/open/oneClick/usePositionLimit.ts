@@ -13,7 +13,7 @@ export const positionLimit = ({
   exchange,
 }: PositionLimitQuery): ServerQuery<PositionLimit> => ({
   key: ['oneClickLimit', base, quote, String(leverage), exchange],
-  ask: () => OneClickAPI.getPositionLimit({ base, quote, leverage, exchange }),
+  queryFn: () => OneClickAPI.getPositionLimit({ base, quote, leverage, exchange }),
 });
 
 /** The limit, fetched again after each change of the user's positions in the pair. */
@@ -25,8 +25,8 @@ export const usePositionLimit = ({
   const { data, error, isLoading, refetch } = useQuery({
     ...positionLimit(wanted),
     enabled: active,
-    pollEvery: pollingInterval || undefined,
-    keepLast: true,
+    refetchInterval: pollingInterval || undefined,
+    keepPreviousData: true,
   });
   const [changes] = useState(() => new Subject<void>());
   useEffect(() => {

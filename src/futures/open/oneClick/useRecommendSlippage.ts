@@ -11,7 +11,7 @@ interface Advised {
 export const useRecommendSlippage = ({ base, quote, trend }: Advised, enabled = true) =>
   useSlippageAdvice({
     key: ['recommendSlippage', base, quote],
-    ask: () => OneClickAPI.getRecommendSlippage({ base, quote, trend }),
+    queryFn: () => OneClickAPI.getRecommendSlippage({ base, quote, trend }),
     enabled: enabled && base !== '' && quote !== '' && isPerpetual(base, quote),
     choose: (advice) => (trend === 'long' ? advice.long_slippage : advice.short_slippage),
   });

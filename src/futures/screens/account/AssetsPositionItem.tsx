@@ -8,12 +8,12 @@ import { TagView } from '@/component/text/TagView';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { DemoTag } from '@/futures/screens/components/DemoTag';
 import { usePositionSideTag } from '@/futures/screens/components/usePositionSideTag';
-import { OpenGain } from '@/futures/screens/positions/livePrices';
+import { UnrealizedProfit } from '@/futures/screens/positions/livePrices';
 import { modeText } from '@/futures/share/modeText';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PairName } from '@/market/views/pair/PairName';
 import { changeFuturesPageSymbol } from '@/order/tradePage';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 interface Props {
   position: FuturesPosition;
@@ -24,7 +24,7 @@ interface Props {
 export const AssetsPositionItem = ({ position, isActive }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { hide, isHidden } = useAmountTexts();
+  const { hide, isHidden } = useAmountFormatters();
   const { symbol, position_id, position_side, qty_liquidated } = position;
   const { baseDisplay, quoteDisplay } = useSymbolWithDefault(symbol);
   const tag = usePositionSideTag(position_side);
@@ -46,7 +46,7 @@ export const AssetsPositionItem = ({ position, isActive }: Props) => {
       {isHidden ? (
         <Text style={style.hidden}>{hide('')}</Text>
       ) : (
-        <OpenGain position={position} isActive={isActive} />
+        <UnrealizedProfit position={position} isActive={isActive} />
       )}
     </TouchableOpacity>
   );

@@ -15,19 +15,19 @@ import { SettingItem, SettingItemRight } from '@/component/row/SettingItem';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
-import { allByHandLockKey, closeAllByHand } from '@/futures/screens/close/closeAllByHand';
+import { allByHandLockKey, closeAllManual } from '@/futures/screens/close/closeAllManual';
 import { useMarginRateTip } from '@/futures/screens/liquidation/useMarginRateTip';
 import { EmptyAccountGuide } from '@/futures/screens/positions/EmptyAccountGuide';
 import { usePendingReward } from '@/futures/trialFund/coupons';
 import { useFuturesTrialBalance } from '@/futures/trialFund/trialBalance';
 import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
 import { SortItemView } from '@/market/views/SortItemView';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import { rateFormat } from '@/network/number/moneyFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { changeFuturesPageSymbol } from '@/order/tradePage';
 import { useBonusesFor } from '@/rewards/bonuses/bonuses';
-import { useAmountTexts, useSyncCurrency } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters, useSyncCurrency } from '@/wallet/worth/accountCurrency';
 import { AssetsPositionItem } from './AssetsPositionItem';
 import { useFuturesAssets } from './useFuturesAssets';
 import { WithFuturesAccount } from './WithFuturesAccount';
@@ -40,10 +40,10 @@ const Figures = ({ total, assets }: { total?: Numeric; assets: Assets }) => {
   const num = useNum();
   const style = useStyle(styles);
   const { syncCurrency } = useSyncCurrency();
-  const { valueText } = useAmountTexts();
+  const { valueText } = useAmountFormatters();
   const { todayPnl, marginRates } = assets;
   const explainRate = useMarginRateTip();
-  const gain = numberOf(todayPnl);
+  const gain = toNumberOrZero(todayPnl);
   return (
     <View style={style.figures}>
       <View style={style.line}>
@@ -77,7 +77,7 @@ const BonusFunds = ({ practiceMoney }: Pick<Assets, 'practiceMoney'>) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { hide, valueText } = useAmountTexts();
+  const { hide, valueText } = useAmountFormatters();
   const pending = usePendingReward();
   const { trialBalance } = useFuturesTrialBalance();
   const { bonuses = [] } = useBonusesFor('futures_lite', true);
@@ -146,7 +146,7 @@ const Positions = ({ assets }: { assets: Assets }) => {
             <VButton
               text={st('close_all')}
               loading={isClosing}
-              onPress={() => void closeAllByHand(positions)}
+              onPress={() => void closeAllManual(positions)}
               style={style.all}
               textStyle={style.allText}
             />

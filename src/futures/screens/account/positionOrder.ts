@@ -1,12 +1,12 @@
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import type { SortMethod } from '@/market/selection/sorting';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 
 /** Gains in different coins can't be compared, so positions are grouped by coin. Other coins come last. */
 const coins = ['USDT', 'BTC', 'ETH'];
 
 /** An unknown gain is sorted like a gain of 0. */
-const gainOf = ({ unrealizedPnl }: FuturesPosition) => numberOf(unrealizedPnl);
+const gainOf = ({ unrealizedPnl }: FuturesPosition) => toNumberOrZero(unrealizedPnl);
 
 /** Groups positions by the coin of their profit and sorts each group by unrealized P&L. */
 export const sortByGain = (

@@ -20,7 +20,7 @@ export const useFuturesAssets = () => {
   const asset = useCustomAssets(isActive);
   const { symbolMap } = useSymbolDataV2();
   const [sorting, setSorting] = useState<SortMethod>('unknown');
-  const totals = useQuery({ ...profitTotals, enabled: isActive, pollEvery: 15_000 }).data;
+  const totals = useQuery({ ...profitTotals, enabled: isActive, refetchInterval: 15_000 }).data;
   const quoteOf = (symbol: string) => symbolMap.get(symbol)?.quote;
   const sorted = (list: NonNullable<typeof asset>['positions'] = []) => sortByGain(list, quoteOf, sorting);
   const coins = asset?.balances.map(({ coin }) => coin) ?? [];

@@ -5,7 +5,7 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import {
   type BenchmarkCoin,
   type BenchmarkDay,
-  besideCoin,
+  combineWithBenchmark,
   growthOf,
   type ProfitDay,
 } from '@/futures/records/profitAnalysis';
@@ -30,7 +30,7 @@ export const CoinComparison = ({ benchmark, coin, onChooseCoin, ...props }: Prop
   const style = useStyle(styles);
   const { isDark } = useTheme();
   const [purple, yellow] = isDark ? (['#A78BFA', '#FACC15'] as const) : (['#7C3AED', '#B7870B'] as const);
-  const { days, rates } = besideCoin(props.days, benchmark);
+  const { days, rates } = combineWithBenchmark(props.days, benchmark);
   const growth = growthOf(days);
   // Days without data repeat the last value.
   const market = rates.map(

@@ -22,7 +22,7 @@ import {
 } from '@/futures/records/profitAnalysis';
 import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
 import { assetPoster, dayPoster } from '@/futures/share/dayPosters';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { startOfDay } from '@/network/date/days';
@@ -67,7 +67,7 @@ const ProfitDays = ({ days }: { days: readonly ProfitDay[] }) => {
       title={st('profit_every_day')}
       kind="bars"
       days={days}
-      valueOf={({ amount }) => numberOf(amount)}
+      valueOf={({ amount }) => toNumberOrZero(amount)}
       textOf={textOf}
       onShare={(day) => {
         report('futures_pnl_daily_share');

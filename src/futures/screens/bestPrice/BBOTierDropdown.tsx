@@ -3,8 +3,8 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { DropDownSelector, OPTION_DETAIL_KEY } from '@/component/choice/DropDownSelector';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -49,9 +49,9 @@ const BBOCustomTierModal = ({ initialTier, onConfirm, onCancel }: TierProps) => 
           value={typed}
           onTextChanged={setTyped}
           precision={0}
-          isWrong={isWrong}
+          isError={isWrong}
         />
-        <ErrorText isWrong={isWrong} style={[style.hint, isWrong && style.wrong]}>
+        <ErrorText isError={isWrong} style={[style.hint, isWrong && style.wrong]}>
           {st('bbo_level_hint')}
         </ErrorText>
       </View>
@@ -72,7 +72,7 @@ export const BBOTierDropdown = ({ bboState, children }: Props) => {
   const { tier, change } = bboState;
   const labelOf = useTierText();
   const customize = () =>
-    ask<BBOTier>(inSheet(), ({ answer, leave }) => (
+    showQuestion<BBOTier>(presentInSheet(), ({ answer, leave }) => (
       <BBOCustomTierModal initialTier={tier} onCancel={leave} onConfirm={(chosen) => answer(chosen)()} />
     )).subscribe((chosen) => change({ tier: chosen }));
   return (

@@ -9,11 +9,11 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
-import { FigureText } from '@/component/text/FigureText';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { ChoiceRow } from '@/futures/screens/components/ChoiceRow';
-import { FootFigures } from '@/futures/screens/components/FootFigures';
+import { OrderFigureRows } from '@/futures/screens/components/OrderFigureRows';
 import { type BBOTier, getBBOPrice } from '@/futures/terms/bboTiers';
-import { type Chase, farthestOf } from '@/futures/terms/bookLevel';
+import { type Chase, chaseLimitOf } from '@/futures/terms/bookLevel';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { CustomOrderSide } from '@/order/terms';
 import { useLiveBook } from './useBBOState';
@@ -21,7 +21,7 @@ import { useLiveBook } from './useBBOState';
 interface Props {
   symbol: ExchangeSymbol;
   /** The pair as displayed: its decimals and quote coin apply to prices. */
-  shown: ExchangeSymbol;
+  displayedPair: ExchangeSymbol;
   /** Order sides that the form's buttons offer. */
   sides: readonly CustomOrderSide[];
   tier: BBOTier;
@@ -32,18 +32,18 @@ interface Props {
 const limitNames = { BUY: 'one_click_chase_buy', SELL: 'one_click_chase_sell' } as const;
 
 /** Returns the limit up to which orders of each side may follow the book, as text. */
-const useChaseLimits = ({ symbol, shown, sides, tier, chase }: Omit<Props, 'onChange'>) => {
+const useChaseLimits = ({ symbol, displayedPair, sides, tier, chase }: Omit<Props, 'onChange'>) => {
   const st = useStr();
   const num = useNum();
   const book = useLiveBook(symbol, true);
   return sides.map((side) => {
-    const price = book && getBBOPrice(side, tier, book)?.toFixed(shown.precision);
-    const end = price && farthestOf(chase, side, price, shown.precision);
+    const price = book && getBBOPrice(side, tier, book)?.toFixed(displayedPair.precision);
+    const end = price && chaseLimitOf(chase, side, price, displayedPair.precision);
     const text =
       chase.distance === ''
         ? st('one_click_any_price')
         : end
-          ? num(end, { precision: shown.precision })
+          ? num(end, { precision: displayedPair.precision })
           : '--';
     return [st(limitNames[side]), text] as const;
   });
@@ -72,7 +72,7 @@ const ChaseSheet = ({ chase, onChange, onClose, ...order }: Props & { onClose: (
         <Text style={style.text}>{st('one_click_chase_text')}</Text>
         <SliderBar
           items={[
-            { title: order.shown.quoteDisplay, value: 0 },
+            { title: order.displayedPair.quoteDisplay, value: 0 },
             { title: '%', value: 1 },
           ]}
           value={isPercent ? 1 : 0}
@@ -83,11 +83,11 @@ const ChaseSheet = ({ chase, onChange, onClose, ...order }: Props & { onClose: (
           label={st('one_click_chase_distance')}
           value={draft.distance}
           onTextChanged={(distance) => setDraft({ ...draft, distance })}
-          precision={isPercent ? 2 : order.shown.precision}
+          precision={isPercent ? 2 : order.displayedPair.precision}
           maxValue={isPercent ? 100 : undefined}
-          suffix={isPercent ? '%' : order.shown.quoteDisplay}
+          suffix={isPercent ? '%' : order.displayedPair.quoteDisplay}
         />
-        <FootFigures figures={useChaseLimits({ ...order, chase: draft })} />
+        <OrderFigureRows figures={useChaseLimits({ ...order, chase: draft })} />
       </View>
     </SheetFrame>
   );
@@ -101,13 +101,13 @@ const ChaseLimits = (props: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { chase, shown, sides } = props;
+  const { chase, displayedPair, sides } = props;
   const limits = useChaseLimits(props);
   const choose = () => openChaseSheet(props);
   // The row has no room for two prices.
   if (limits.length < 2 || chase.distance === '')
     return <ChoiceRow name={st('one_click_chase_end')} value={limits[0]?.[1] ?? '--'} onPress={choose} />;
-  const unit = chase.unit === 'percent' ? '%' : ` ${shown.quoteDisplay}`;
+  const unit = chase.unit === 'percent' ? '%' : ` ${displayedPair.quoteDisplay}`;
   return (
     <>
       <ChoiceRow
@@ -119,9 +119,9 @@ const ChaseLimits = (props: Props) => {
         {limits.map(([name, end], place) => (
           <View key={name} style={style.end}>
             <Text style={style.name}>{name}</Text>
-            <FigureText style={[style.price, sides[place] === 'BUY' ? style.buy : style.sell]}>
+            <ShrinkingText style={[style.price, sides[place] === 'BUY' ? style.buy : style.sell]}>
               {end}
-            </FigureText>
+            </ShrinkingText>
           </View>
         ))}
       </View>

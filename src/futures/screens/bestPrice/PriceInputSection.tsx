@@ -7,7 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TapGuard } from '@/component/button/TapGuard';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { OnceGuide } from '@/futures/screens/components/OnceGuide';
+import { DismissibleGuide } from '@/futures/screens/components/DismissibleGuide';
 import { getBBOPrice } from '@/futures/terms/bboTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { displayedDecimals } from '@/market/pair/displayedDecimals';
@@ -87,7 +87,7 @@ export const PriceInputSection = ({
           </TapGuard>
         )}
       </View>
-      <OnceGuide name="bestPriceExplained" text={st('bbo_guide')} isDue={isOffered} />
+      <DismissibleGuide name="bestPriceExplained" text={st('bbo_guide')} isDue={isOffered} />
     </>
   );
 };

@@ -38,7 +38,7 @@ const Records = () => {
       list={useBonusRecords('open_futures_lite')}
       keyExtractor={({ bonus_id }) => bonus_id}
       renderItem={({ item }) => <BonusRecord data={item} />}
-      none={st('sf_bonus_records_none')}
+      emptyState={st('sf_bonus_records_none')}
     />
   );
 };

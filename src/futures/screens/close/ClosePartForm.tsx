@@ -13,10 +13,10 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
-import type { BroughtText, ClosedPart } from '@/futures/close/closeByHand';
+import type { ClosedPart, CloseProfitText } from '@/futures/close/closeManualPosition';
 import type { CloseResult, Closing } from '@/futures/close/closeResult';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
-import { ratePaidBy } from '@/futures/open/byHand/futuresOrder';
+import { orderFeeRateOf } from '@/futures/open/manual/futuresOrder';
 import { useKnownFeeRate } from '@/futures/pair/feeRates';
 import { useFeeText } from '@/futures/screens/components/useFeeText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -27,7 +27,7 @@ import { PriceInput, QuantityInput } from '@/market/views/pair/pairInputs';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import type { CustomOrderSide } from '@/order/terms';
-import { BookedEarlier, useResultText } from './BookedEarlier';
+import { RealizedProfitNote, useCloseProfitText } from './RealizedProfitNote';
 
 /** Returns a share of the position, rounded down to the pair's decimals. A share of 1 isn't rounded, so that nothing is left. */
 export const shareOf = (positionQuantity: string, share: number, decimals: number): string => {
@@ -36,7 +36,7 @@ export const shareOf = (positionQuantity: string, share: number, decimals: numbe
 };
 
 /** The quantity to close. A chosen share follows the position size; a typed quantity doesn't. */
-export const useClosedSize = (held: string, symbol: ExchangeSymbol) => {
+export const useCloseSize = (held: string, symbol: ExchangeSymbol) => {
   const [size, setSize] = useState<{ share: number } | { typed: string }>({ share: 1 });
   const whole = new SafeDecimal(held);
   const quantity = 'typed' in size ? size.typed : shareOf(held, size.share, symbol.amount);
@@ -64,11 +64,11 @@ export const useClosedSize = (held: string, symbol: ExchangeSymbol) => {
 interface SizeProps {
   symbol: ExchangeSymbol;
   held: string;
-  size: Omit<ReturnType<typeof useClosedSize>, 'meant'>;
+  size: Omit<ReturnType<typeof useCloseSize>, 'meant'>;
 }
 
 /** Inputs for the quantity to close: a number or a share. */
-export const ClosedSize = ({ symbol, held, size }: SizeProps) => {
+export const CloseSizeFields = ({ symbol, held, size }: SizeProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { quantity, share, isTooMuch, setQuantity, setShare } = size;
@@ -92,7 +92,7 @@ export const ClosedSize = ({ symbol, held, size }: SizeProps) => {
         value={quantity}
         onTextChanged={setQuantity}
         precision={Math.max(symbol.amount, new SafeDecimal(held).decimalPlaces())}
-        isWrong={isTooMuch}
+        isError={isTooMuch}
       />
       {isTooMuch && <ErrorText style={style.warning}>{st('close_qty_gt_position_qty_warning')}</ErrorText>}
       <FractionPicker label={st('close_share')} share={share} onChange={setShare} kind={kind} />
@@ -103,7 +103,7 @@ export const ClosedSize = ({ symbol, held, size }: SizeProps) => {
 interface Props {
   symbol: ExchangeSymbol;
   /** The pair as displayed, if it differs from the traded one. */
-  shown?: ExchangeSymbol;
+  displayedPair?: ExchangeSymbol;
   /** Unsigned size of the position. */
   held: string;
   /** Allows one change of the position at a time. */
@@ -120,26 +120,28 @@ interface Props {
   tradedOf?: (quantity: string) => Numeric;
   resultOf: (closing: Closing) => CloseResult;
   onSend: (
-    chosen: ClosedPart & { price?: string; latestPrice?: number; broughtText: BroughtText },
+    chosen: ClosedPart & { price?: string; latestPrice?: number; broughtText: CloseProfitText },
   ) => Promise<ChangeOutcome>;
   onDone: () => void;
 }
 
 /** Closes a manual or one-click position, or a part of it. */
 export const ClosePartForm = (props: Props) => {
-  const { symbol, shown = symbol, held, lockKey, limitSide, ways, more } = props;
+  const { symbol, displayedPair = symbol, held, lockKey, limitSide, ways, more } = props;
   const isLimit = limitSide !== undefined;
   const { tradedOf = (amount) => amount, resultOf, onSend, onDone } = props;
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { base, quote, precision } = symbol;
-  const { baseDisplay: coin } = shown;
+  const { baseDisplay: coin } = displayedPair;
   const latestPrice = useTicker({ base, quote })?.latest;
   const shownPrice =
-    shown === symbol ? latestPrice : parsePriceForMode(latestPrice, shown, symbol.options?.futuresMode);
+    displayedPair === symbol
+      ? latestPrice
+      : parsePriceForMode(latestPrice, displayedPair, symbol.options?.futuresMode);
   const isBusy = useBusy(lockKey);
-  const size = useClosedSize(held, shown);
+  const size = useCloseSize(held, displayedPair);
   const { quantity, share, isTooMuch } = size;
   const [typed, setPrice] = useState<string>();
   // Set once from the first known price, so that the field doesn't change while the user types.
@@ -156,14 +158,14 @@ export const ClosePartForm = (props: Props) => {
   const feeText = useFeeText(symbol);
   const rates = useKnownFeeRate(symbol.symbol);
   const pays = limitSide
-    ? ratePaidBy({ orderType: 'LIMIT', side: limitSide, price, curPrice: latestPrice })
+    ? orderFeeRateOf({ orderType: 'LIMIT', side: limitSide, price, curPrice: latestPrice })
     : 'taker';
   const closing = Number(closingPrice)
     ? { quantity: tradedOf(quantity), price: closingPrice ?? 0 }
     : undefined;
   const value = closing && new SafeDecimal(closing.quantity).times(closing.price);
   const closeResult = closing && rates ? resultOf({ ...closing, rates, pays }) : undefined;
-  const resultText = useResultText();
+  const resultText = useCloseProfitText();
   const gainText = resultText(closeResult?.result, quote);
 
   const buttonText = () => {
@@ -173,23 +175,25 @@ export const ClosePartForm = (props: Props) => {
       : st('close_send_market', { quantity: shownQuantity, coin });
   };
   /** Excludes the profit of parts that were closed before. */
-  const broughtText: BroughtText = (total) => {
+  const broughtText: CloseProfitText = (total) => {
     const amount = resultText(closeResult && total?.minus(closeResult.booked), quote);
     return amount && st('close_brought', { amount });
   };
   const send = async () => {
-    const end = await onSend({
+    const outcome = await onSend({
       ...size.meant(),
       latestPrice,
       broughtText,
       ...(isLimit && { price }),
     });
-    if (mayHaveSucceeded(end)) onDone();
+    if (mayHaveSucceeded(outcome)) onDone();
   };
 
   return (
     <SheetFrame
-      title={st('close_position_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
+      title={st('close_position_title', {
+        pair: `${displayedPair.baseDisplay}/${displayedPair.quoteDisplay}`,
+      })}
       onClose={onDone}
       actions={[
         {
@@ -205,14 +209,16 @@ export const ClosePartForm = (props: Props) => {
         {isLimit && (
           <PriceInput symbol={symbol} label={st('word_price')} value={price} onTextChanged={setPrice} />
         )}
-        {onlyWhole === undefined && <ClosedSize symbol={shown} held={held} size={size} />}
+        {onlyWhole === undefined && <CloseSizeFields symbol={displayedPair} held={held} size={size} />}
         <View>
           <ParamsList
             data={[
               { title: st('close_held'), value: `${num(held)} ${coin}` },
               {
                 title: st('exits_current'),
-                value: shownPrice ? `${num(shownPrice, priceFormat(shown))} ${shown.quoteDisplay}` : '--',
+                value: shownPrice
+                  ? `${num(shownPrice, priceFormat(displayedPair))} ${displayedPair.quoteDisplay}`
+                  : '--',
               },
               { title: st('futures_fee_estimate'), value: feeText(value, pays) },
               {
@@ -221,7 +227,7 @@ export const ClosePartForm = (props: Props) => {
               },
             ]}
           />
-          <BookedEarlier sums={[{ coin: quote, sum: closeResult?.booked }]} />
+          <RealizedProfitNote sums={[{ coin: quote, sum: closeResult?.booked }]} />
         </View>
         {more?.(quantity)}
         <Text style={style.note}>{onlyWhole ?? st(isLimit ? 'close_limit_note' : 'close_market_note')}</Text>

@@ -13,10 +13,10 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
-import { reliesOnHeld } from '@/futures/close/closeByHand';
-import { closeRequest } from '@/futures/close/closeRequest';
-import { futuresOrderLockKey } from '@/futures/open/byHand/createFutureOrder';
-import { batchCreateCustomOrders } from '@/futures/open/byHand/gridOrders';
+import { expectSizeUnchanged } from '@/futures/close/closeManualPosition';
+import { closeOrderRequest } from '@/futures/close/closeOrderRequest';
+import { futuresOrderLockKey } from '@/futures/open/manual/createFutureOrder';
+import { batchCreateCustomOrders } from '@/futures/open/manual/gridOrders';
 import { useManualBatchTradeParams } from '@/futures/open/useFutureTradeParams';
 import { refreshCustomOrders } from '@/futures/orders/customOrders';
 import type { PriceSteps } from '@/futures/pair/gridPrices';
@@ -28,7 +28,7 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
-import { ClosedSize, useClosedSize } from './ClosePartForm';
+import { CloseSizeFields, useCloseSize } from './ClosePartForm';
 
 interface Props extends PositionFormProps {
   ways: ReactNode;
@@ -44,7 +44,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
   const { baseDisplay: coin, quoteDisplay, amount: decimals } = symbol;
   const latest = useTicker({ base: symbol.base, quote: symbol.quote })?.latest;
   const held = new SafeDecimal(position.positionQuantity).abs().toFixed();
-  const size = useClosedSize(held, symbol);
+  const size = useCloseSize(held, symbol);
   const [range, setRange] = useState({ low: '', high: '', count: '' });
   const [steps, setSteps] = useState<PriceSteps>('arithmetic');
   const change = (part: Partial<typeof range>) => setRange((last) => ({ ...last, ...part }));
@@ -52,7 +52,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
   const each = new SafeDecimal(size.quantity).div(count || 1).toDecimalPlaces(decimals);
   const grid = useManualBatchTradeParams({
     symbol,
-    side: closeRequest(position).side,
+    side: closeOrderRequest(position).side,
     reduceOnly: true,
     investSide: 'base',
     amount: each.toFixed(),
@@ -69,9 +69,9 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
 
   const send = async () => {
     const meant = size.meant();
-    const end = await batchCreateCustomOrders(grid, {
+    const outcome = await batchCreateCustomOrders(grid, {
       share: meant.share,
-      basis: reliesOnHeld({ position, quantity: quantity.toFixed() }),
+      precondition: expectSizeUnchanged({ position, quantity: quantity.toFixed() }),
       verify,
       checks: [
         () => {
@@ -79,9 +79,9 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
         },
       ],
       after: refreshCustomOrders,
-      tell: reportOrderOutcome(st('close_sent_split')),
+      onOutcome: reportOrderOutcome(st('close_sent_split')),
     });
-    if (mayHaveSucceeded(end)) onDone();
+    if (mayHaveSucceeded(outcome)) onDone();
   };
 
   return (
@@ -131,7 +131,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
             />
           }
         />
-        <ClosedSize symbol={symbol} held={held} size={size} />
+        <CloseSizeFields symbol={symbol} held={held} size={size} />
         {isFilled && problem && <ErrorText style={style.warning}>{st(problem)}</ErrorText>}
         <View>
           <ParamsList

@@ -7,7 +7,7 @@ import { useKnownFeeRates } from '@/futures/pair/feeRates';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { BookedEarlier } from './BookedEarlier';
+import { RealizedProfitNote } from './RealizedProfitNote';
 
 /** A position that is about to be closed at the market price. */
 export interface ClosedPosition {
@@ -77,7 +77,7 @@ export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition
           },
         ]}
       />
-      <BookedEarlier sums={sumsOf(positions, (one) => closeResultOf(one)?.booked)} />
+      <RealizedProfitNote sums={sumsOf(positions, (one) => closeResultOf(one)?.booked)} />
     </>
   );
 };

@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import { defer, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { reliesOn } from '@/change/basis';
 import { change } from '@/change/change';
+import { expectUnchanged } from '@/change/precondition';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { toast } from '@/component/toast/toast';
-import { positionGone } from '@/futures/account/livePosition';
+import { positionClosedError } from '@/futures/account/livePosition';
 import type { ClosedPositions } from '@/futures/close/closeEach';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
@@ -52,10 +52,10 @@ export const closeAll = <Position>({
   let stillOpen: readonly Position[] = [];
   return change({
     lockKey,
-    what: 'futures.close',
+    kind: 'futures.close',
     choice: positions.map(idOf),
-    basis: reliesOn({
-      seen: positions,
+    precondition: expectUnchanged({
+      displayed: positions,
       load: () =>
         defer(readOpen).pipe(
           map((open) => {
@@ -64,10 +64,10 @@ export const closeAll = <Position>({
             return stillOpen;
           }),
         ),
-      isStillFine: (open) => !open.some(hasGrownOrReversed),
+      isStillAcceptable: (open) => !open.some(hasGrownOrReversed),
     }),
-    steps: async (_, { ask, check, checkAgain }) => {
-      await ask(
+    steps: async (_, { askUser, check, checkAgain }) => {
+      await askUser(
         AlertOb({
           title: $st('close_all_title', { count: positions.length }),
           content: $st('close_all_text', { pairs: pairsOf(positions) }),
@@ -90,7 +90,7 @@ export const closeAll = <Position>({
       }
       await checkAgain();
       // Stop orders may have closed all of them meanwhile.
-      if (!stillOpen.length) throw positionGone();
+      if (!stillOpen.length) throw positionClosedError();
       const {
         successPositions: closed,
         errorPositions: failed,
@@ -103,6 +103,6 @@ export const closeAll = <Position>({
       ].filter(Boolean);
       if (lines.length) toast(lines.join('\n'), lines.length > 1 ? 6000 : undefined);
     },
-    tell: reportOrderOutcome(),
+    onOutcome: reportOrderOutcome(),
   });
 };

@@ -1,8 +1,8 @@
 import { firstValueFrom } from 'rxjs';
 import { closeEach } from '@/futures/close/closeEach';
 import { closeOneClick } from '@/futures/close/closeOneClick';
-import { resultOfOneClick } from '@/futures/close/closeResult';
-import { heldBy } from '@/futures/oneClick/figures';
+import { oneClickCloseResult } from '@/futures/close/closeResult';
+import { openQuantityOf } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { oppositeOf } from '@/order/terms';
@@ -20,8 +20,8 @@ export const closeAllOneClick = (shown: readonly OneClickPosition[]) =>
       <ClosedTotals
         positions={shown.map((order) => ({
           symbol: `${order.base}/${order.quote}`,
-          quantity: heldBy(order).abs(),
-          resultOf: (closing) => resultOfOneClick(order, closing),
+          quantity: openQuantityOf(order).abs(),
+          resultOf: (closing) => oneClickCloseResult(order, closing),
         }))}
       />
     ),
@@ -29,7 +29,7 @@ export const closeAllOneClick = (shown: readonly OneClickPosition[]) =>
     orderOf: (order) => ({
       symbol: `${order.base}/${order.quote}`,
       side: oppositeOf(order.side),
-      quantity: heldBy(order).abs().toFixed(),
+      quantity: openQuantityOf(order).abs().toFixed(),
     }),
     readOpen: () => firstValueFrom(OneClickAPI.getActiveOrders()),
     close: (held) => closeEach(held, (order) => closeOneClick(order, () => {})),

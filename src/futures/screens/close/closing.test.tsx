@@ -6,21 +6,21 @@ import { OutdatedError } from '@/change/checks';
 import * as searches from '@/change/recovery/search';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import * as toasts from '@/component/toast/toast';
+import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
 import { customAssets } from '@/futures/account/futuresAccount';
-import { listForTests } from '@/futures/account/listForTests';
-import { readPosition, refetchAccount } from '@/futures/account/livePosition';
-import { closeByHand } from '@/futures/close/closeByHand';
-import { replaceByHand } from '@/futures/exits/replaceByHand';
-import { setByHand } from '@/futures/exits/setByHand';
-import { postCustomOrder } from '@/futures/open/byHand/postOrder';
+import { fetchPosition, refetchAccount } from '@/futures/account/livePosition';
+import { closeManualPosition } from '@/futures/close/closeManualPosition';
+import { replaceManualExits } from '@/futures/exits/replaceManualExits';
+import { setManualExits } from '@/futures/exits/setManualExits';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { cancelOrder } from '@/futures/orders/cancelOrder';
 import { getActiveOrders } from '@/futures/orders/customOrders';
 import { editOrder } from '@/futures/orders/editOrder';
 import { editTriggerOrder } from '@/futures/orders/editTriggerOrder';
 import * as triggerChanges from '@/futures/orders/triggerChanges';
 import { toTriggerForm, triggerRequestOf } from '@/futures/orders/triggerForm';
-import { waitingTriggers } from '@/futures/orders/triggerRequests';
-import { askFutures } from '@/futures/requests';
+import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
+import { queryFutures } from '@/futures/requests';
 import { useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
@@ -34,10 +34,10 @@ import * as heldOrders from '@/order/submit/confirmDelayedOrder';
 import { hasNoUnknownValues } from '@/order/terms';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
-import { closeAllByHand } from './closeAllByHand';
-import { shareOf, useClosedSize } from './ClosePartForm';
+import { closeAllManual } from './closeAllManual';
+import { shareOf, useCloseSize } from './ClosePartForm';
 
-const { createTriggerOrder, sendTrigger } = triggerChanges;
+const { createTriggerOrder, sendTriggerOrder: sendTrigger } = triggerChanges;
 
 let sandbox: Sandbox;
 let reading: Subscription;
@@ -56,8 +56,8 @@ const place = (order: Data) =>
   firstValueFrom(postCustomOrder({ symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH', ...order }));
 const open = async () => {
   await place({ type: 'MARKET_QTY', amount: '0.03' });
-  const positions = await listForTests('/account', 'positions');
-  const position = await readPosition(String(positions[0]?.position_id));
+  const positions = await fetchFuturesListForTests('/account', 'positions');
+  const position = await fetchPosition(String(positions[0]?.position_id));
   if (!position) throw new Error('There is no position');
   return position;
 };
@@ -73,7 +73,7 @@ test.each([
 test('does not close what another device adds right before the press', () => {
   vi.useFakeTimers({ toFake: ['performance'] });
   onTestFinished(() => void vi.useRealTimers());
-  const { result, rerender } = renderHook(({ held }) => useClosedSize(held, symbol), {
+  const { result, rerender } = renderHook(({ held }) => useCloseSize(held, symbol), {
     initialProps: { held: '0.05' },
   });
   vi.advanceTimersByTime(3000);
@@ -85,32 +85,34 @@ test('does not close what another device adds right before the press', () => {
 
 test('closes a part, then the rest, and never reverses the position', async () => {
   const readFreeBalance = async () => {
-    const balances = await listForTests('/account', 'balances');
+    const balances = await fetchFuturesListForTests('/account', 'balances');
     return Number(balances.find(({ coin }) => coin === 'USDT')?.free);
   };
   const before = await readFreeBalance();
   const position = await open();
-  expect(await closeByHand({ position, quantity: '0.01' }, { symbol })).toMatchObject({ end: 'accepted' });
-  expect(await readPosition(position.position_id)).toMatchObject({ positionQuantity: '0.02' });
+  expect(await closeManualPosition({ position, quantity: '0.01' }, { symbol })).toMatchObject({
+    end: 'accepted',
+  });
+  expect(await fetchPosition(position.position_id)).toMatchObject({ positionQuantity: '0.02' });
 
   // The sheet still shows the initial size.
-  const tooMuch = await closeByHand({ position, quantity: '0.03' }, { symbol });
+  const tooMuch = await closeManualPosition({ position, quantity: '0.03' }, { symbol });
   expect(tooMuch).toMatchObject({ end: 'refused', error: new OutdatedError() });
 
   // The market falls after the sheet was read: the message shows the realized profit.
   await sandbox.turn('price', { coin: 'BTC', factor: 0.9 });
   await sandbox.turn('clock', { shift: 2000 });
   const broughtText = vi.fn();
-  await closeByHand({ position, quantity: '0.02' }, { symbol, broughtText });
+  await closeManualPosition({ position, quantity: '0.02' }, { symbol, broughtText });
   await vi.waitFor(() => expect(broughtText).toHaveBeenCalledOnce());
   const [total] = broughtText.mock.calls[0] ?? [];
   expect(Number(total)).toBeLessThan(-50);
   expect(Number(total)).toBeCloseTo((await readFreeBalance()) - before, 4);
-  expect(await closeByHand({ position, quantity: '0.02' }, { symbol })).toMatchObject({
+  expect(await closeManualPosition({ position, quantity: '0.02' }, { symbol })).toMatchObject({
     end: 'refused',
     error: new OutdatedError(),
   });
-  expect(await firstValueFrom(askFutures('/account'))).toMatchObject({ positions: [] });
+  expect(await firstValueFrom(queryFutures('/account'))).toMatchObject({ positions: [] });
 });
 
 test('closes a third once if the response is lost and the user presses again', async () => {
@@ -118,11 +120,12 @@ test('closes a third once if the response is lost and the user presses again', a
   await sandbox.turn('faults', { path: '/futureApiHostV2/order/twap', kind: 'lostAnswer', times: 1 });
   // Simulates a search that doesn't find the order in time.
   vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
-  const closeThird = (quantity: string) => closeByHand({ position, quantity, share: 1 / 3 }, { symbol });
+  const closeThird = (quantity: string) =>
+    closeManualPosition({ position, quantity, share: 1 / 3 }, { symbol });
   expect(await closeThird('0.01')).toMatchObject({ end: 'unknown' });
   // A third of the remaining position.
   expect(await closeThird('0.006')).toMatchObject({ end: 'accepted', isEarlier: true });
-  expect(await readPosition(position.position_id)).toMatchObject({ positionQuantity: '0.02' });
+  expect(await fetchPosition(position.position_id)).toMatchObject({ positionQuantity: '0.02' });
 });
 
 test('closes all listed positions, including practice, and no others', async () => {
@@ -136,10 +139,12 @@ test('closes all listed positions, including practice, and no others', async () 
   expect(shown).toHaveLength(2);
   render(<OverlayHost />);
   let closing: Promise<unknown> | undefined;
-  act(() => void (closing = closeAllByHand(shown)));
+  act(() => void (closing = closeAllManual(shown)));
   await userEvent.click(await screen.findByRole('button', { name: 'Close all' }));
   await act(() => closing);
-  expect(await listForTests('/account', 'positions')).toMatchObject([{ symbol: 'ETH.PERP/USDT' }]);
+  expect(await fetchFuturesListForTests('/account', 'positions')).toMatchObject([
+    { symbol: 'ETH.PERP/USDT' },
+  ]);
 });
 
 test('does not close a position that has grown since the list was shown', async () => {
@@ -148,12 +153,12 @@ test('does not close a position that has grown since the list was shown', async 
   await refetchAccount();
   render(<OverlayHost />);
   let closing: Promise<unknown> | undefined;
-  act(() => void (closing = closeAllByHand(customAssets.read()?.positions ?? [])));
+  act(() => void (closing = closeAllManual(customAssets.read()?.positions ?? [])));
   const confirmButton = await screen.findByRole('button', { name: 'Close all' });
   await place(order);
   await userEvent.click(confirmButton);
   await act(() => closing);
-  expect(await listForTests('/account', 'positions')).toMatchObject([{ qty: '0.02' }]);
+  expect(await fetchFuturesListForTests('/account', 'positions')).toMatchObject([{ qty: '0.02' }]);
 });
 
 test('changes an open order, and does not place it again once it is gone', async () => {
@@ -212,7 +217,7 @@ test('moves the stop-loss of an order to its replacement if it fits the new pric
   await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
   const [order] = (await firstValueFrom(getActiveOrders())).rows;
   if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
-  await setByHand({ symbol: order.symbol, positionSide: 'LONG', orderId: order.id }, [
+  await setManualExits({ symbol: order.symbol, positionSide: 'LONG', orderId: order.id }, [
     { mode: 'sl', by: 'price', value: '48000', watched: 'MARKPRICE', quantity: '0.01' },
   ]);
   const answers = { confirm: () => of(true), verify: () => NEVER };
@@ -220,12 +225,12 @@ test('moves the stop-loss of an order to its replacement if it fits the new pric
     end: 'refused',
     done: 0,
   });
-  const end = await editOrder(order, { price: '51000', amount: '0.02' }, symbol, answers);
-  if (end.end !== 'accepted') throw new Error(end.end);
-  const guards = await firstValueFrom(waitingTriggers());
+  const outcome = await editOrder(order, { price: '51000', amount: '0.02' }, symbol, answers);
+  if (outcome.end !== 'accepted') throw new Error(outcome.end);
+  const guards = await firstValueFrom(queryPendingTriggers());
   expect(guards).toMatchObject([
     {
-      trigger_order_id: end.reply.id,
+      trigger_order_id: outcome.reply.id,
       trigger_price: '48000',
       trigger_price_type: 'MARKPRICE',
       // The full amount of the new order, as the stop-loss covered the full old order.
@@ -242,10 +247,10 @@ test('the stop-loss of an enlarged order covers what the order opens, not what i
   await place({ type: 'LIMIT', price: '50000', amount: '0.03' });
   const [order] = (await firstValueFrom(getActiveOrders())).rows;
   if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
-  await setByHand({ ...target, orderId: order.id }, [stop]);
+  await setManualExits({ ...target, orderId: order.id }, [stop]);
   const answers = { confirm: () => of(true), verify: () => NEVER };
   await editOrder(order, { price: '50000', amount: '0.05' }, symbol, answers);
-  expect(await firstValueFrom(waitingTriggers())).toMatchObject([{ amount: '0.04' }]);
+  expect(await firstValueFrom(queryPendingTriggers())).toMatchObject([{ amount: '0.04' }]);
 
   const terms = {
     order: { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH' } as const,
@@ -262,15 +267,15 @@ test('the stop-loss of an enlarged order covers what the order opens, not what i
   } as const;
   const request = triggerRequestOf(form, terms);
   const { trigger_id: triggerId } = await firstValueFrom(createTriggerOrder(request, 'once'));
-  await setByHand({ ...target, triggerId }, [stop]);
-  const all = await firstValueFrom(waitingTriggers());
+  await setManualExits({ ...target, triggerId }, [stop]);
+  const all = await firstValueFrom(queryPendingTriggers());
   const waiting = all.find(({ trigger_id }) => trigger_id === triggerId);
   if (!waiting || !hasNoUnknownValues(waiting)) throw new Error('There is no order');
   const guards = all.filter(({ trigger_trigger_id }) => trigger_trigger_id === triggerId);
   const edited = { ...toTriggerForm(waiting), amount: '0.06' };
-  const end = await editTriggerOrder(edited, { ...terms, order: waiting, guards });
-  const trigger_trigger_id = end.end === 'accepted' ? end.reply.trigger_id : '';
-  expect(await firstValueFrom(waitingTriggers())).toContainEqual(
+  const outcome = await editTriggerOrder(edited, { ...terms, order: waiting, guards });
+  const trigger_trigger_id = outcome.end === 'accepted' ? outcome.reply.trigger_id : '';
+  expect(await firstValueFrom(queryPendingTriggers())).toContainEqual(
     expect.objectContaining({ trigger_trigger_id, amount: '0.05' }),
   );
 });
@@ -283,7 +288,7 @@ const orderWithStop = {
     await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
     const [order] = (await firstValueFrom(getActiveOrders())).rows;
     if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
-    await setByHand({ symbol: symbol.symbol, positionSide: 'LONG', orderId: order.id }, [stopLoss]);
+    await setManualExits({ symbol: symbol.symbol, positionSide: 'LONG', orderId: order.id }, [stopLoss]);
     return () =>
       editOrder(order, { price: '50000', amount: '0.02' }, symbol, {
         confirm: () => of(true),
@@ -303,8 +308,8 @@ const orderWithStop = {
     const { trigger_id: triggerId } = await firstValueFrom(
       createTriggerOrder(triggerRequestOf(form, terms), 'once'),
     );
-    await setByHand({ symbol: symbol.symbol, positionSide: 'LONG', triggerId }, [stopLoss]);
-    const all = await firstValueFrom(waitingTriggers());
+    await setManualExits({ symbol: symbol.symbol, positionSide: 'LONG', triggerId }, [stopLoss]);
+    const all = await firstValueFrom(queryPendingTriggers());
     const order = all.find(({ trigger_id }) => trigger_id === triggerId);
     if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
     const guards = all.filter(({ trigger_trigger_id }) => trigger_trigger_id === triggerId);
@@ -312,7 +317,9 @@ const orderWithStop = {
   },
 };
 const stops = async () =>
-  (await firstValueFrom(waitingTriggers())).filter(({ trigger_price }) => trigger_price === stopLoss.value);
+  (await firstValueFrom(queryPendingTriggers())).filter(
+    ({ trigger_price }) => trigger_price === stopLoss.value,
+  );
 
 test.each([
   ['order', 'apis/fapi/v2/order?'],
@@ -349,7 +356,7 @@ test.each(['order', 'trigger order'] as const)(
     const edit = await orderWithStop[kind]();
     const showToast = vi.spyOn(toasts, 'toast');
     render(<OverlayHost />);
-    const create = vi.spyOn(triggerChanges, 'sendTrigger');
+    const create = vi.spyOn(triggerChanges, 'sendTriggerOrder');
     create.mockImplementation(async (request, tools, more) => {
       if (request.trigger_price === stopLoss.value) throw new Error('No more stops');
       return sendTrigger(request, tools, more);
@@ -373,15 +380,15 @@ test('keeps the stop-loss of the filled part, and adds another one for the new a
   };
   const placed = await find();
   const stop = { mode: 'sl', by: 'price', value: (price * 0.9).toFixed(0), quantity: '0.5' } as const;
-  await setByHand({ symbol: placed.symbol, positionSide: 'LONG', orderId: placed.id }, [stop]);
+  await setManualExits({ symbol: placed.symbol, positionSide: 'LONG', orderId: placed.id }, [stop]);
   await sandbox.turn('price', { coin: 'BTC', factor: 0.985 });
   await sandbox.turn('clock', { shift: 2000 });
   const order = await find();
   expect(order).toMatchObject({ filled: '0.25' });
   const edited = { price: (price * 0.95).toFixed(0), amount: '0.7' };
-  const end = await editOrder(order, edited, symbol, { confirm: () => of(true), verify: () => NEVER });
-  expect(end).toMatchObject({ end: 'accepted' });
-  expect((await firstValueFrom(waitingTriggers())).map(({ amount }) => amount).toSorted()).toEqual([
+  const outcome = await editOrder(order, edited, symbol, { confirm: () => of(true), verify: () => NEVER });
+  expect(outcome).toMatchObject({ end: 'accepted' });
+  expect((await firstValueFrom(queryPendingTriggers())).map(({ amount }) => amount).toSorted()).toEqual([
     '0.2',
     '0.5',
   ]);
@@ -391,17 +398,17 @@ test('does not replace a take-profit that has fired, as it would close the same 
   const { position_id: positionId } = await open();
   const target = { symbol: symbol.symbol, positionSide: 'LONG', positionId } as const;
   const exit = { mode: 'tp', by: 'price', quantity: '0.01' } as const;
-  await setByHand(target, [{ ...exit, value: '90000' }]);
-  const [replaced] = await firstValueFrom(waitingTriggers());
+  await setManualExits(target, [{ ...exit, value: '90000' }]);
+  const [replaced] = await firstValueFrom(queryPendingTriggers());
   if (!replaced) throw new Error('There is no take-profit');
   const change = () =>
-    replaceByHand(target, [{ ...exit, value: '95000', id: replaced.trigger_id }], {
+    replaceManualExits(target, [{ ...exit, value: '95000', id: replaced.trigger_id }], {
       held: async () => new SafeDecimal('0.02'),
     });
   expect(await change()).toMatchObject({ end: 'accepted', reply: ['tp'] });
-  expect(await firstValueFrom(waitingTriggers())).toMatchObject([{ trigger_price: '95000' }]);
+  expect(await firstValueFrom(queryPendingTriggers())).toMatchObject([{ trigger_price: '95000' }]);
   expect(await change()).toMatchObject({ end: 'refused', error: { code: 'ORDER_GONE' } });
-  expect(await firstValueFrom(waitingTriggers())).toHaveLength(1);
+  expect(await firstValueFrom(queryPendingTriggers())).toHaveLength(1);
 });
 
 test.each([

@@ -3,21 +3,21 @@ import { useStr } from '@/base/texts/translate';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { positionLockKey } from '@/futures/account/livePosition';
-import { closeByHand } from '@/futures/close/closeByHand';
-import { closeRequest } from '@/futures/close/closeRequest';
-import { resultByHand } from '@/futures/close/closeResult';
+import { closeManualPosition } from '@/futures/close/closeManualPosition';
+import { closeOrderRequest } from '@/futures/close/closeOrderRequest';
+import { manualCloseResult } from '@/futures/close/closeResult';
 import { openPositionSheet, type PositionFormProps } from '@/futures/screens/positions/positionSheet';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ClosePartForm } from './ClosePartForm';
 import { CloseSplitForm } from './CloseSplitForm';
-import { useBrought } from './useBrought';
+import { useRealizedProfits } from './useRealizedProfits';
 
 const CloseForm = ({ position, onDone }: PositionFormProps) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(position.symbol);
   const [way, setWay] = useState(0);
-  const realizedProfitOf = useBrought([position]);
+  const realizedProfitOf = useRealizedProfits([position]);
   const ways = (
     <SliderTopBar
       items={[
@@ -35,11 +35,11 @@ const CloseForm = ({ position, onDone }: PositionFormProps) => {
       symbol={symbol}
       held={new SafeDecimal(position.positionQuantity).abs().toFixed()}
       lockKey={positionLockKey(position.position_id)}
-      limitSide={way === 1 ? closeRequest(position).side : undefined}
+      limitSide={way === 1 ? closeOrderRequest(position).side : undefined}
       ways={ways}
-      resultOf={(closing) => resultByHand(position, closing, realizedProfitOf(position))}
+      resultOf={(closing) => manualCloseResult(position, closing, realizedProfitOf(position))}
       onSend={({ latestPrice, broughtText, ...chosen }) =>
-        closeByHand({ position, ...chosen }, { symbol, latestPrice, broughtText })
+        closeManualPosition({ position, ...chosen }, { symbol, latestPrice, broughtText })
       }
       onDone={onDone}
     />

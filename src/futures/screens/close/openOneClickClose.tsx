@@ -7,21 +7,21 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { ParamsList } from '@/component/row/ParamsList';
-import type { BroughtText } from '@/futures/close/closeByHand';
-import { closeOneClick, closePartOneClick } from '@/futures/close/closeOneClick';
-import { resultOfOneClick } from '@/futures/close/closeResult';
+import type { CloseProfitText } from '@/futures/close/closeManualPosition';
+import { closeOneClick, closeOneClickPart } from '@/futures/close/closeOneClick';
+import { oneClickCloseResult } from '@/futures/close/closeResult';
+import { exitsOf, partExitsOf } from '@/futures/exits/displayedExits';
 import { exitModes } from '@/futures/exits/exitModes';
-import { cancelPart } from '@/futures/exits/setOneClick';
-import { exitsOf, partExitsOf } from '@/futures/exits/shownExits';
+import { removePartExit } from '@/futures/exits/setOneClickExits';
 import { oneClickHolding } from '@/futures/exits/useHolding';
 import {
   getTotalProfit,
-  givenShareOf,
-  heldBy,
   isHistoryOrder,
   isNotFullFilledOrder,
+  leaderShareRatioOf,
+  openQuantityOf,
 } from '@/futures/oneClick/figures';
-import { oneClickLockKey, readBooked } from '@/futures/oneClick/oneClickLockKey';
+import { fetchSettledPosition, oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useFeeRate } from '@/futures/pair/feeRates';
 import { oneClickRecordOf } from '@/futures/screens/components/recordWays';
@@ -30,23 +30,23 @@ import { useExitText } from '@/futures/screens/exits/useExitText';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { sizesOf } from '@/futures/screens/oneClick/sizes';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
-import { usualSlippage } from '@/market/depth/slippage';
+import { fallbackSlippage } from '@/market/depth/slippage';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ClosePartForm } from './ClosePartForm';
 
 /** Reports the profit only once the server has booked it. */
 const tellClosed = async (
   { hm_order_id: id }: OneClickPosition,
-  end: ChangeOutcome,
-  broughtText: BroughtText,
+  outcome: ChangeOutcome,
+  broughtText: CloseProfitText,
 ) => {
-  const now = end.end === 'accepted' ? await readBooked(id).catch(() => undefined) : undefined;
+  const now = outcome.end === 'accepted' ? await fetchSettledPosition(id).catch(() => undefined) : undefined;
   const isClosed = now !== undefined && isHistoryOrder(now);
   const isBooked = isClosed && !now.is_settling;
   reportOutcome({
     title: $st(isClosed ? 'position_gone_title' : 'close_sent_market'),
     content: isBooked ? broughtText(getTotalProfit(now, 0)) : undefined,
-  })(end);
+  })(outcome);
 };
 
 const CloseForm = ({ order, onDone }: OneClickFormProps) => {
@@ -56,9 +56,9 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
   const { pair, shown, coin } = useOneClickPair(order);
   const { taker } = useFeeRate(pair.symbol);
   const advised = useAdvisedSlippage(order, order.side);
-  const [slippage, setSlippage] = useState(usualSlippage);
+  const [slippage, setSlippage] = useState(fallbackSlippage);
   const [isCancelling, setCancelling] = useState(false);
-  const held = heldBy(order);
+  const held = openQuantityOf(order);
   const { toShown, toTraded } = sizesOf(order, pair);
   const whole = toShown(held.abs().toFixed());
   /** Closing the whole position uses its exact size instead of the rounded one. */
@@ -71,7 +71,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
     return held.isNaN() ? st('close_whole_unknown') : undefined;
   };
   const exitText = useExitText(shown, coin);
-  const givenShare = givenShareOf(order);
+  const givenShare = leaderShareRatioOf(order);
   const parts = partExitsOf(order);
   /** Closing the whole position ends all exits. After a partial close, exits of parts could close too much of the rest. */
   const exitsAfter = (quantity: string) => {
@@ -101,18 +101,18 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
       </View>
     );
   };
-  const closePart = async (closed: SafeDecimal, closing: Parameters<typeof closePartOneClick>[3]) => {
+  const closePart = async (closed: SafeDecimal, closing: Parameters<typeof closeOneClickPart>[3]) => {
     const tell = reportOutcome(st('one_click_part_sent'), oneClickRecordOf(order));
-    const end = await closePartOneClick(order, closed, tell, closing);
+    const outcome = await closeOneClickPart(order, closed, tell, closing);
     // If nothing was closed, the exits stay.
-    if (end.end === 'accepted' && isCancelling)
-      for (const { id } of parts) if (id) await cancelPart(order, id);
-    return end;
+    if (outcome.end === 'accepted' && isCancelling)
+      for (const { id } of parts) if (id) await removePartExit(order, id);
+    return outcome;
   };
   return (
     <ClosePartForm
       symbol={pair}
-      shown={oneClickHolding(order, shown, taker).symbol}
+      displayedPair={oneClickHolding(order, shown, taker).symbol}
       held={whole}
       lockKey={oneClickLockKey(order.hm_order_id)}
       onlyWhole={onlyWhole()}
@@ -131,11 +131,11 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
         </>
       )}
       tradedOf={tradedOf}
-      resultOf={(closing) => resultOfOneClick(order, closing)}
+      resultOf={(closing) => oneClickCloseResult(order, closing)}
       onSend={({ quantity, share, broughtText }) => {
         const market = { isAsked: true, ...(Number(slippage) && { slippage }) };
         return isAll(quantity)
-          ? closeOneClick(order, (end) => void tellClosed(order, end, broughtText), market)
+          ? closeOneClick(order, (outcome) => void tellClosed(order, outcome, broughtText), market)
           : closePart(tradedOf(quantity), { ...market, share });
       }}
       onDone={onDone}

@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { FigureTexts } from './FootFigures';
+import { FigureTexts } from './OrderFigureRows';
 
 interface Props {
   name: string;

@@ -1,10 +1,10 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
-import { OnceGuide } from './OnceGuide';
+import { DismissibleGuide } from './DismissibleGuide';
 
 const guide = (isDue: boolean) => (
-  <OnceGuide name="marginModeExplained" text="What it is for" isDue={isDue} />
+  <DismissibleGuide name="marginModeExplained" text="What it is for" isDue={isDue} />
 );
 
 test('does not appear late above a form in use, and stays hidden once dismissed', async () => {

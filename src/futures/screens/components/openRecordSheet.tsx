@@ -39,7 +39,7 @@ const Transfers = ({ position_id, mode }: Omit<Props, 'isHistory'>) => {
   const pages = useMarginTransfers(position_id, !isCross);
   if (isCross) return <Text style={style.note}>{st('margin_transfer_cross_no_data')}</Text>;
   return (
-    <PagedRows pages={pages} none={st('margin_transfer_no_data')} isPart>
+    <PagedRows pages={pages} emptyState={st('margin_transfer_no_data')} isSection>
       {({ time, coin, amount }) => (
         <ParamsList
           // Two transfers can have the same time.
@@ -67,7 +67,7 @@ const RecordSheet = ({ onClose, ...shown }: Props & { onClose: () => void }) => 
     `${num(amount, gainFormat(amount, getFuturesCoinPrecision(coin)))} ${getDisplayCurrency(coin)}`;
   return (
     <SheetFrame title={st('position_record_title')} onClose={onClose}>
-      <PagedRows rows={list.data} list={list} none={st('record_none')}>
+      <PagedRows rows={list.data} list={list} emptyState={st('record_none')}>
         {({ type, coins }) => (
           <ParamsList
             key={type}

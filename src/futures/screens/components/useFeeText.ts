@@ -2,7 +2,7 @@ import { useNum } from '@/base/texts/numbers';
 import { type PaidRate, useKnownFeeRate } from '@/futures/pair/feeRates';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
-import { steadyFormat } from '@/network/number/moneyFormat';
+import { fixedWidthFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Returns a function that formats the fee of trading a value, rounded up. */
@@ -13,7 +13,7 @@ export const useFeeText = ({ symbol, quote, quoteDisplay }: ExchangeSymbol) => {
     const traded = new SafeDecimal(value ?? Number.NaN);
     if (!rates || !traded.greaterThan(0)) return `-- ${quoteDisplay}`;
     const fee = traded.times(rates[pays]);
-    const format = steadyFormat(fee, getFuturesCoinPrecision(quote));
+    const format = fixedWidthFormat(fee, getFuturesCoinPrecision(quote));
     return `${num(fee, { ...format, rounding: 'ceil' })} ${quoteDisplay}`;
   };
 };

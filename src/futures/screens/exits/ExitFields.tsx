@@ -7,10 +7,17 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { FractionPicker } from '@/component/choice/FractionPicker';
 import { describedByError } from '@/component/form/describedByError';
 import { ErrorText } from '@/component/text/ErrorText';
-import { type ExitProblem, gainOf, isNear, priceProblemOf, problemOf, typedAs } from '@/futures/exits/exit';
+import {
+  convertExitValue,
+  exitPriceProblemOf,
+  type ExitProblem,
+  exitProblemOf,
+  exitProfitOf,
+  isNear,
+} from '@/futures/exits/exit';
 import { exitModes } from '@/futures/exits/exitModes';
 import { exitUnits } from '@/futures/exits/exitUnits';
-import { ClosedSize, shareOf } from '@/futures/screens/close/ClosePartForm';
+import { CloseSizeFields, shareOf } from '@/futures/screens/close/ClosePartForm';
 import { returnFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExitInput, type ExitProps } from './ExitInput';
@@ -29,7 +36,7 @@ const Quantity = ({ exit, holding, onChange }: ExitProps) => {
   const { quantity = held } = exit;
   const part = new SafeDecimal(quantity);
   return (
-    <ClosedSize
+    <CloseSizeFields
       symbol={symbol}
       held={held}
       size={{
@@ -59,10 +66,10 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
   const { exit, holding, onChange } = props;
   const { mode, by } = exit;
   const { isTrailing } = exitUnits[by];
-  const problem = problemOf(exit, holding);
+  const problem = exitProblemOf(exit, holding);
   // Price errors are shown beside the price, as the other fields may be out of view.
-  const ofPrice = isTrailing ? undefined : priceProblemOf({ ...exit, limit: undefined }, holding);
-  const gain = problem ? undefined : gainOf(exit, holding);
+  const ofPrice = isTrailing ? undefined : exitPriceProblemOf({ ...exit, limit: undefined }, holding);
+  const gain = problem ? undefined : exitProfitOf(exit, holding);
   const distance = useDistanceText()(exit, holding);
   const { coin, margin } = holding;
   const amountDecimals = exitUnits.amount.decimals(holding);
@@ -94,7 +101,7 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
           <ExitInput
             {...props}
             label={st('exits_trigger')}
-            isWrong={ofPrice !== undefined}
+            isError={ofPrice !== undefined}
             explained={describedByError(resultId, ofPrice?.message ?? gainText)}
           />
           {ofPrice && (
@@ -107,7 +114,7 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
             label={st('exits_returns')}
             kind="tradeButton"
             shares={returns[mode]}
-            share={Number(typedAs(exit, 'percent', holding)) / 100}
+            share={Number(convertExitValue(exit, 'percent', holding)) / 100}
             onChange={(part) => onChange({ by: 'percent', value: String(Math.round(part * 100)) })}
           />
         </>

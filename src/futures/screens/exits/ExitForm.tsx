@@ -8,11 +8,11 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import {
   type Exit,
   type ExitMode,
+  exitProblemOf,
   type Exits,
   type Holding,
-  isSet,
+  isExitSet,
   noExits,
-  problemOf,
 } from '@/futures/exits/exit';
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
 import { priceFormat } from '@/market/pair/priceFormat';
@@ -61,7 +61,7 @@ export const ExitForm = (props: Props) => {
   const [reportedGone, setReportedGone] = useState<readonly string[]>([]);
   const changedModes = modes.filter((mode) => typed[mode]);
   // A field that was empty and is empty again is unchanged.
-  const changed = changedModes.filter((mode) => isSet(exits[mode]) || isSet(initial[mode]));
+  const changed = changedModes.filter((mode) => isExitSet(exits[mode]) || isExitSet(initial[mode]));
   const { symbol, openedAt, latest, prices, liquidation } = holding;
   const liquidationText = useLiquidationText(symbol);
   const price = (value?: Numeric) => (Number(value) ? num(value ?? 0, priceFormat(symbol)) : '--');
@@ -92,7 +92,7 @@ export const ExitForm = (props: Props) => {
           disabled:
             !changed.length ||
             !Number(prices.LASTPRICE) ||
-            changedModes.some((mode) => problemOf(exits[mode], holding) !== undefined),
+            changedModes.some((mode) => exitProblemOf(exits[mode], holding) !== undefined),
         },
       ]}
     >

@@ -4,14 +4,14 @@ import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import type { describedByError } from '@/component/form/describedByError';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import {
-  canLock,
+  canLockProfit,
+  convertExitValue,
   type Exit,
   type ExitMode,
+  exitPriceOf,
   type Holding,
-  isLocking,
-  isSet,
-  priceOf,
-  typedAs,
+  isExitSet,
+  isLockingProfit,
 } from '@/futures/exits/exit';
 import { exitModes } from '@/futures/exits/exitModes';
 import { type ExitUnitName, exitUnitNames, exitUnits } from '@/futures/exits/exitUnits';
@@ -54,25 +54,25 @@ export const ExitInput = ({
   onChange,
   isForBothSides = false,
   label,
-  isWrong,
+  isError,
   explained,
-}: ExitProps & { label: string; isWrong: boolean; explained?: ReturnType<typeof describedByError> }) => {
+}: ExitProps & { label: string; isError: boolean; explained?: ReturnType<typeof describedByError> }) => {
   const st = useStr();
   const { takesProfit, preferences } = exitModes[exit.mode];
   const stored = useAppPreferences(preferences.unit);
   const [isLockChosen, chooseLock] = useState(false);
-  const isLock = isLocking(exit) || (isLockChosen && !isSet(exit));
+  const isLock = isLockingProfit(exit) || (isLockChosen && !isExitSet(exit));
   const storedUnit = exitUnitNames.find((unit) => stored && unitChoices[unit]?.preference === stored);
   const by = isForBothSides ? 'percent' : isLock ? 'amount' : (storedUnit ?? 'price');
   const { lockFrom, coin } = holding;
-  const typed = typedAs(exit, by, holding);
-  const price = priceOf(exit, holding);
+  const typed = convertExitValue(exit, by, holding);
+  const price = exitPriceOf(exit, holding);
   const distance = useDistanceText()(exit, holding);
   const estimate = () => {
     if (isForBothSides || !Number(price)) return undefined;
     return exitUnits[by].isPrice ? distance : `${price} ${holding.symbol.quoteDisplay}`;
   };
-  const isLockAvailable = canLock(holding);
+  const isLockAvailable = canLockProfit(holding);
   const lock = !takesProfit &&
     lockFrom && {
       value: 'lock' as const,
@@ -94,7 +94,7 @@ export const ExitInput = ({
       onTextChanged={(value) => onChange({ by, value: isLock ? negated(value) : value })}
       precision={exitUnits[by].decimals(holding)}
       estimate={estimate()}
-      isWrong={isWrong}
+      isError={isError}
       {...explained}
       suffix={
         isForBothSides ? (

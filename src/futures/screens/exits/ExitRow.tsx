@@ -8,7 +8,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { actionLabel } from '@/component/button/actionLabel';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { comesTooLate, type Exit, type Holding, priceOf } from '@/futures/exits/exit';
+import { type Exit, exitPriceOf, type Holding, isStopPastLiquidation } from '@/futures/exits/exit';
 import { exitModes } from '@/futures/exits/exitModes';
 import { triggerLockKey } from '@/futures/orders/triggerChanges';
 import { useExitText } from './useExitText';
@@ -37,7 +37,7 @@ export const ExitRow = ({ exit, holding, onEdit, onCancel }: Props) => {
       <View style={style.facts}>
         <Text style={[style.name, takesProfit ? style.rise : style.fall]}>{name}</Text>
         <Text style={style.fact}>{`${text} · ${size}`}</Text>
-        {comesTooLate(exit, holding, priceOf(exit, holding)) && (
+        {isStopPastLiquidation(exit, holding, exitPriceOf(exit, holding)) && (
           <Text style={style.late}>{st('one_click_late_stop')}</Text>
         )}
       </View>

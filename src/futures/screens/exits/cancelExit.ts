@@ -7,7 +7,7 @@ import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 
 /** Cancels an order after the user has confirmed it. */
-export const cancelAsked = async (
+export const confirmAndCancel = async (
   cancel: () => Promise<unknown>,
   question: Pick<Parameters<typeof AlertOb>[0], 'content' | 'onEnough'>,
 ) => {
@@ -27,14 +27,14 @@ export const cancelAsked = async (
  * Cancels an exit of a manual or one-click position. Asks for confirmation unless the user has turned that off; the futures
  * settings turn it on again.
  */
-export const cancelGuard = async (cancel: () => Promise<unknown>) => {
+export const confirmExitRemoval = async (cancel: () => Promise<unknown>) => {
   if (!GetAppPreferences('cancelTPSL')) await cancel();
   else
-    await cancelAsked(cancel, {
+    await confirmAndCancel(cancel, {
       content: $st('cancel_order_by_single_content'),
       onEnough: () => SetAppPreferences('cancelTPSL', false),
     });
 };
 
 export const cancelExit = (order: Pick<FutureTriggerOrder, 'trigger_id' | 'symbol'>) =>
-  cancelGuard(() => cancelTriggerOrder(order, reportOutcome($st('cancel_order_by_single_success'))));
+  confirmExitRemoval(() => cancelTriggerOrder(order, reportOutcome($st('cancel_order_by_single_success'))));

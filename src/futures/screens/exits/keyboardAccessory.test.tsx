@@ -28,7 +28,7 @@ const exit = { mode: 'tp', by: 'price', value: '' } as const;
 const show = (latest?: string) => {
   const onChange = vi.fn();
   const { unmount } = render(
-    <ExitInput exit={exit} holding={holding(latest)} onChange={onChange} label="Close at" isWrong={false} />,
+    <ExitInput exit={exit} holding={holding(latest)} onChange={onChange} label="Close at" isError={false} />,
   );
   return { onChange, unmount };
 };

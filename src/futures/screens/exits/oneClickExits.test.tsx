@@ -6,12 +6,12 @@ import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { useToasts } from '@/component/toast/toasts';
+import { partExitsOf, wholeExitsOf } from '@/futures/exits/displayedExits';
 import { type Exit, noExits } from '@/futures/exits/exit';
-import { keptExits, readExits, readParts } from '@/futures/exits/keptExits';
-import { tellExits } from '@/futures/exits/reportMissingExits';
+import { reportExitsOutcome } from '@/futures/exits/reportMissingExits';
 import { priceAtReturn, returnAtPrice } from '@/futures/exits/returnAtPrice';
-import { cancelPart, setOneClick, setPart } from '@/futures/exits/setOneClick';
-import { partExitsOf, wholeExitsOf } from '@/futures/exits/shownExits';
+import { parseExits, parsePartExits, serializeExits } from '@/futures/exits/serializeExits';
+import { removePartExit, setOneClickExits, setPartExit } from '@/futures/exits/setOneClickExits';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
@@ -27,7 +27,7 @@ import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { ExitForm } from './ExitForm';
-import { HowByHand } from './HowByHand';
+import { ManualExitOptions } from './ManualExitOptions';
 import { openExitsOfOpening, openExitsOfPosition, openPartExits } from './openOneClickExits';
 
 test.each<[Exit, object]>([
@@ -56,31 +56,31 @@ test.each<[Exit, object]>([
     { mode: 'simple_trailing', trailing: { draw_down: '0.02', trigger_rate: '0.1' }, amount: '0.5' },
   ],
 ])('saves %o and shows it again as typed', (exit, side) => {
-  const stored = keptExits([exit]);
+  const stored = serializeExits([exit]);
   const name = exit.mode === 'tp' ? 'profit' : 'loss';
   expect(JSON.parse(stored)).toEqual({ [name]: side, version: 'v2' });
-  expect(readExits(stored)).toContainEqual(exit);
+  expect(parseExits(stored)).toContainEqual(exit);
 });
 
 test.each(['', '0', '0.00', '-'])(
   'does not save "%s" as a stop-loss, which would close the position at once',
   (value) => {
-    expect(keptExits([{ mode: 'sl', by: 'percent', value }])).toBe('');
+    expect(serializeExits([{ mode: 'sl', by: 'percent', value }])).toBe('');
   },
 );
 
 test('ignores stored exits without a value', () => {
   expect(
-    readExits({ profit: { mode: 'simple_trailing' }, loss: { mode: 'simple_rate', details: [] } }),
+    parseExits({ profit: { mode: 'simple_trailing' }, loss: { mode: 'simple_rate', details: [] } }),
   ).toEqual(noExits);
 });
 
 test('exits in an unknown unit can be cancelled, but are neither read as prices nor saved again', () => {
   const stored = { mode: 'simple_ticks', value: '5', amount: '0.5', id: '7', conf_type: 'loss' };
   const unclear = { mode: 'sl', by: 'price', value: '', quantity: '0.5', id: '7', isUnclear: true };
-  expect(readParts({ loss_conf_list: [stored] })).toEqual([unclear]);
+  expect(parsePartExits({ loss_conf_list: [stored] })).toEqual([unclear]);
   const profit = { mode: 'simple_rate', details: [{ value: '0.1' }] };
-  expect(readExits({ profit, loss: { mode: 'simple_ticks', details: [{ value: '5' }] } })).toBeUndefined();
+  expect(parseExits({ profit, loss: { mode: 'simple_ticks', details: [{ value: '5' }] } })).toBeUndefined();
 });
 
 const noop = () => {};
@@ -93,7 +93,7 @@ const openLong = async (pair = 'BTC.PERP/USDT', invest = '100') => {
   setDependenciesForTests(sandbox.origin, signedIn);
   await queries.fetch(leverageTiersOf(pair));
   const isInverted = !pair.endsWith('/USDT');
-  const end = await openOneClick(
+  const outcome = await openOneClick(
     {
       symbol: pairForTests(pair),
       side: isInverted ? 'SELL' : 'BUY',
@@ -105,8 +105,8 @@ const openLong = async (pair = 'BTC.PERP/USDT', invest = '100') => {
     },
     noop,
   );
-  if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
-  const read = () => firstValueFrom(OneClickAPI.getOrder(end.reply));
+  if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
+  const read = () => firstValueFrom(OneClickAPI.getOrder(outcome.reply));
   return { order: await read(), read, sandbox };
 };
 
@@ -117,7 +117,7 @@ test('setting a stop-loss keeps the take-profit that another device has set mean
   await screen.findAllByRole('radio', { name: '20%' });
 
   const profit = { mode: 'tp', by: 'percent', value: '50' } as const;
-  await setOneClick(order, [profit], noop);
+  await setOneClickExits(order, [profit], noop);
   const [, stop] = screen.getAllByRole('radio', { name: '20%' });
   await userEvent.click(stop ?? screen.getByRole('radio', { name: '20%' }));
   const set = screen.getByRole('button', { name: 'Set' });
@@ -135,7 +135,9 @@ test('shows that a stop-loss was rejected until the user dismisses it, but not a
   const change = async (value: string, known: readonly Exit[] = noExits) => {
     await sandbox.turn('faults', { path, kind: 'errorCode', times: 1 });
     const exits = [{ mode: 'sl', by: 'percent', value }] as const;
-    await act(() => setOneClick(order, exits, tellExits(exits, known, order.hm_order_id, 'Set')));
+    await act(() =>
+      setOneClickExits(order, exits, reportExitsOutcome(exits, known, order.hm_order_id, 'Set')),
+    );
   };
   await change('');
   expect(screen.queryByRole('dialog')).toBeNull();
@@ -151,7 +153,7 @@ test('shows that a stop-loss was rejected until the user dismisses it, but not a
 test('part of a coin-margined position is typed in coins and closed in dollars', async () => {
   const { order, read } = await openLong('USDT.PERP/BTC', '0.0003');
   const part = { mode: 'sl', by: 'price', value: '50000', quantity: '0.002' } as const;
-  await setPart(order, part, noop);
+  await setPartExit(order, part, noop);
   const now = await read();
   const [sent] = now.partExits ?? [];
   expect(Number(sent?.quantity) * Number(order.active_position_avg_price)).toBeCloseTo(0.002, 4);
@@ -197,7 +199,7 @@ test('exits of parts close the quantity of the sheet at the displayed price', as
 test('an exit of a part keeps its quantity and slippage limit when it is changed', async () => {
   const { order, read } = await openLong();
   const part = { mode: 'sl', by: 'percent', quantity: '0.002', slippage: '0.01' } as const;
-  await setPart(order, { ...part, value: '10' }, noop);
+  await setPartExit(order, { ...part, value: '10' }, noop);
   render(<SheetsForTests />);
   act(() => openPartExits(order));
   await userEvent.click(await screen.findByRole('button', { name: /^Change,/ }));
@@ -208,7 +210,7 @@ test('an exit of a part keeps its quantity and slippage limit when it is changed
 
 test('changing an exit for more than the remaining position limits it to the position', async () => {
   const { order, read } = await openLong();
-  await setPart(order, { mode: 'sl', by: 'percent', value: '10', quantity: '2' }, noop);
+  await setPartExit(order, { mode: 'sl', by: 'percent', value: '10', quantity: '2' }, noop);
   render(<SheetsForTests />);
   act(() => openPartExits(order));
   await userEvent.click(await screen.findByRole('button', { name: /^Change,/ }));
@@ -221,7 +223,7 @@ test('changing an exit for more than the remaining position limits it to the pos
 
 test('an exit of the position with a partial quantity keeps that quantity when its value is changed', async () => {
   const { order, read } = await openLong();
-  await setOneClick(order, [{ mode: 'sl', by: 'percent', value: '10', quantity: '0.002' }], noop);
+  await setOneClickExits(order, [{ mode: 'sl', by: 'percent', value: '10', quantity: '0.002' }], noop);
   const holding = await read();
   render(<SheetsForTests />);
   act(() => openExitsOfPosition(holding));
@@ -234,7 +236,7 @@ test('an exit of the position with a partial quantity keeps that quantity when i
 
 test('a trailing stop-loss can be cancelled', async () => {
   const { order, read } = await openLong();
-  await setOneClick(order, [{ mode: 'sl', by: 'trailing', value: '5' }], noop);
+  await setOneClickExits(order, [{ mode: 'sl', by: 'trailing', value: '5' }], noop);
   const now = await read();
   expect(now.exits?.[1]).toMatchObject({ by: 'trailing', value: '5' });
   const activated = wholeExitsOf({ ...now, is_triggered_trailing: true });
@@ -249,13 +251,13 @@ test('a trailing stop-loss can be cancelled', async () => {
 test('reports once that an exit is gone, and sets a new one at the next tap', async () => {
   const { order, read } = await openLong();
   const part = { mode: 'sl', by: 'percent', quantity: '0.002' } as const;
-  await setPart(order, { ...part, value: '10' }, noop);
+  await setPartExit(order, { ...part, value: '10' }, noop);
   render(<SheetsForTests />);
   act(() => openPartExits(order));
   await userEvent.click(await screen.findByRole('button', { name: /^Change,/ }));
   await userEvent.click(await screen.findByRole('radio', { name: '20%' }));
   const [known] = partExitsOf(await read());
-  await cancelPart(order, known?.id ?? '', noop);
+  await removePartExit(order, known?.id ?? '', noop);
   await waitFor(() => expect(screen.queryByRole('button', { name: /^Change,/ })).toBeNull());
   const toasts = renderHook(useToasts);
   const set = () => userEvent.click(screen.getByRole('button', { name: 'Set' }));
@@ -273,7 +275,7 @@ test('reports once that an exit is gone, and sets a new one at the next tap', as
 test('sets the stop-loss of a part again if it was cancelled after a lost response', async () => {
   const { order, read, sandbox } = await openLong();
   syncServerTime(sandbox.clock.now());
-  const set = () => setPart(order, { mode: 'sl', by: 'percent', value: '10', quantity: '0.002' }, noop);
+  const set = () => setPartExit(order, { mode: 'sl', by: 'percent', value: '10', quantity: '0.002' }, noop);
   const path = `/tradingBotApiHost/futures_lite/${order.hm_order_id}/add_tpsl`;
   await sandbox.turn('faults', { path, kind: 'lostAnswer', times: 1 });
   const pendingRequest = set();
@@ -282,15 +284,15 @@ test('sets the stop-loss of a part again if it was cancelled after a lost respon
   notifyUserChange();
   await pendingRequest;
   const [part] = (await read()).partExits ?? [];
-  await cancelPart(order, part?.id ?? '', noop);
+  await removePartExit(order, part?.id ?? '', noop);
   expect(await set()).toMatchObject({ end: 'accepted' });
   expect((await read()).partExits).toHaveLength(1);
 });
 
 test('does not report an exit of a part as cancelled if it has fired meanwhile', async () => {
   const { order, read, sandbox } = await openLong();
-  await setPart(order, { mode: 'sl', by: 'percent', value: '10', quantity: '0.002' }, noop);
-  await setOneClick(order, [{ mode: 'sl', by: 'percent', value: '20' }], noop);
+  await setPartExit(order, { mode: 'sl', by: 'percent', value: '10', quantity: '0.002' }, noop);
+  await setOneClickExits(order, [{ mode: 'sl', by: 'percent', value: '20' }], noop);
   const [part] = (await read()).partExits ?? [];
   const path = `/tradingBotApiHost/futures_lite/${order.hm_order_id}/`;
   const lose = (action: string) => sandbox.turn('faults', { path: path + action, kind: 'drop', times: 1 });
@@ -300,11 +302,11 @@ test('does not report an exit of a part as cancelled if it has fired meanwhile',
   };
   await lose('cancel_tpsl');
   await fall();
-  expect(await cancelPart(order, part?.id ?? '', noop)).toMatchObject({ error: { code: 'ORDER_GONE' } });
+  expect(await removePartExit(order, part?.id ?? '', noop)).toMatchObject({ error: { code: 'ORDER_GONE' } });
 
   await lose('tpsl');
   const edit = vi.spyOn(OneClickAPI, 'editTPSL');
-  const removing = setOneClick(await read(), [{ mode: 'sl', by: 'percent', value: '' }], noop);
+  const removing = setOneClickExits(await read(), [{ mode: 'sl', by: 'percent', value: '' }], noop);
   await vi.waitFor(() => expect(edit).toHaveBeenCalled());
   await fall();
   expect(await removing).toMatchObject({ end: 'unknown' });
@@ -325,7 +327,7 @@ test('a take-profit for a half and a stop-loss for all keep their quantities in 
         returnAt: (price) => returnAtPrice(entry, price),
         priceAt: (rate) => priceAtReturn(entry, rate),
       }}
-      How={HowByHand}
+      How={ManualExitOptions}
       hasQuantity
       known={[
         { mode: 'tp', by: 'price', value: '120', quantity: '0.5', id: '1' },

@@ -9,39 +9,39 @@ import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { CustomAsset, FuturesPosition } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
-import { positionGone, readPosition, refetchAccount } from '@/futures/account/livePosition';
+import { fetchPosition, positionClosedError, refetchAccount } from '@/futures/account/livePosition';
 import { useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
 import {
-  atPrice,
   type Exit,
+  exitPriceOf,
   type Holding,
-  isLate,
-  isReached,
-  isSet,
-  leftFor,
+  isCloseToLiquidation,
+  isExitSet,
+  limitToOpenPosition,
   noExits,
-  priceOf,
+  toPriceExit,
+  wouldTriggerNow,
 } from '@/futures/exits/exit';
-import { exitsLockKey, replaceByHand } from '@/futures/exits/replaceByHand';
-import { exitOf, type Target } from '@/futures/exits/setByHand';
+import { exitsLockKey, replaceManualExits } from '@/futures/exits/replaceManualExits';
+import { type ExitTarget, toExit } from '@/futures/exits/setManualExits';
 import { useFuturesTPSLConfig } from '@/futures/exits/tpslConfig';
 import { useOrderHolding, usePositionHolding } from '@/futures/exits/useHolding';
-import { openedBy } from '@/futures/open/byHand/orderFigures';
-import { askForTradeTerms } from '@/futures/open/useFutureTradeParams';
+import { openedQuantityOf } from '@/futures/open/manual/orderFigures';
+import { refetchTradeTerms } from '@/futures/open/useFutureTradeParams';
 import { type CustomFuturesOrder, refreshCustomOrders, useCustomOrders } from '@/futures/orders/customOrders';
 import { refreshTriggers, useExitsOfPosition, useTPSLByOrderId } from '@/futures/orders/liveTriggers';
-import { readOpenOrder } from '@/futures/orders/stillOpen';
+import { fetchOpenOrder } from '@/futures/orders/stillOpen';
 import { useOrderLiquidation } from '@/futures/orders/useOrderLiquidation';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import { openPositionSheet, type PositionFormProps } from '@/futures/screens/positions/positionSheet';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
-import { endedOrderGone } from '@/order/submit/orderGoneError';
+import { wasOrderGone } from '@/order/submit/orderGoneError';
 import type { WithoutUnknowns } from '@/order/terms';
 import { cancelExit } from './cancelExit';
 import { ExitForm, type Sent } from './ExitForm';
-import { HowByHand } from './HowByHand';
+import { ManualExitOptions } from './ManualExitOptions';
 import { UnknownHolding } from './UnknownHolding';
 
 // Sheets for the take-profit and stop-loss of manual positions and orders.
@@ -52,13 +52,13 @@ const checkUnreached = async (exits: readonly Exit[], holding: Holding) => {
   if (isOrdered) return;
   const isFired = async (exit: Exit) => {
     const price = await firstValueFrom(requireLivePrice(queryPrice(symbol, exit.watched)));
-    return isReached(exit.mode, isLong, priceOf(exit, holding), price);
+    return wouldTriggerNow(exit.mode, isLong, exitPriceOf(exit, holding), price);
   };
-  if ((await Promise.all(exits.filter(isSet).map(isFired))).includes(true)) throw new OutdatedError();
+  if ((await Promise.all(exits.filter(isExitSet).map(isFired))).includes(true)) throw new OutdatedError();
 };
 
 interface ByHandProps {
-  target: Target;
+  target: ExitTarget;
   /** Undefined if the side or the entry price is unknown: an exit could then close the position at once. */
   holding?: Holding;
   /** Requests the missing data again. */
@@ -82,21 +82,21 @@ const ExitsByHand = ({ target, holding, onAsk, known, held, onDone }: ByHandProp
         <ListLoadingOrError
           onRetry={() => {
             refreshTriggers();
-            askForTradeTerms(target.symbol);
+            refetchTradeTerms(target.symbol);
           }}
         />
       </SheetFrame>
     );
   if (!holding) return <UnknownHolding title={st('exits_title')} onAsk={onAsk} onDone={onDone} />;
   const send = async (exits: Exit[]): Promise<Sent> => {
-    const end = await replaceByHand(
+    const outcome = await replaceManualExits(
       target,
-      exits.filter(isSet).map((exit) => atPrice(exit, holding)),
+      exits.filter(isExitSet).map((exit) => toPriceExit(exit, holding)),
       {
         held,
-        confirm: exits.some((exit) => isLate(exit, holding, warningOffset))
-          ? async ({ ask }) => {
-              await ask(
+        confirm: exits.some((exit) => isCloseToLiquidation(exit, holding, warningOffset))
+          ? async ({ askUser }) => {
+              await askUser(
                 AlertOb({
                   title: st('futures_sl_liquid_price_warning_title'),
                   content: st('futures_sl_liquid_price_warning_content'),
@@ -109,19 +109,19 @@ const ExitsByHand = ({ target, holding, onAsk, known, held, onDone }: ByHandProp
           : undefined,
       },
     );
-    return { set: end.end === 'accepted' ? end.reply : [], isGone: endedOrderGone(end) };
+    return { set: outcome.end === 'accepted' ? outcome.reply : [], isGone: wasOrderGone(outcome) };
   };
   return (
     <ExitForm
       holding={holding}
-      How={HowByHand}
+      How={ManualExitOptions}
       hasQuantity
       isToOpen={target.orderId !== undefined}
       begin={[
         { ...noExits[0], watched: watchedPrices.tp },
         { ...noExits[1], watched: watchedPrices.sl },
       ]}
-      known={known.flatMap((exit) => (exit ? leftFor(exit, holding) : []))}
+      known={known.flatMap((exit) => (exit ? limitToOpenPosition(exit, holding) : []))}
       lockKey={exitsLockKey(target.positionId ?? target.orderId ?? '')}
       onSend={send}
       onCancel={({ id = '' }) => void cancelExit({ trigger_id: id, symbol: target.symbol })}
@@ -138,10 +138,10 @@ const PositionExits = ({ position, onDone }: PositionFormProps) => {
       target={{ symbol, positionSide, positionId }}
       holding={usePositionHolding(position)}
       onAsk={refreshAccountDetail}
-      known={isKnown ? [...tpOrders, ...slOrders].map(exitOf) : undefined}
+      known={isKnown ? [...tpOrders, ...slOrders].map(toExit) : undefined}
       held={async () => {
-        const held = await readPosition(positionId);
-        if (!held) throw positionGone();
+        const held = await fetchPosition(positionId);
+        if (!held) throw positionClosedError();
         return new SafeDecimal(held.positionQuantity).abs();
       }}
       onDone={onDone}
@@ -160,7 +160,7 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
   const { id: orderId, symbol, side, type, price } = order;
   const pair = useSymbolWithDefault(symbol);
   const openedOf = ({ qty: quantity, filled }: CustomFuturesOrder, asset?: CustomAsset) =>
-    openedBy(asset, { symbol: pair, side, quantity, filled });
+    openedQuantityOf(asset, { symbol: pair, side, quantity, filled });
   const hasLimit = type === 'LIMIT' || type === 'POST';
   const { isKnown, tpOrder, slOrder } = useTPSLByOrderId(orderId);
   const leverage = useFuturesSymbolTradeInfo(symbol)?.leverage;
@@ -178,9 +178,9 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
       target={{ symbol, positionSide: side === 'BUY' ? 'LONG' : 'SHORT', orderId }}
       holding={hasLimit && !Number(price) ? undefined : holding}
       onAsk={refreshCustomOrders}
-      known={isKnown ? [tpOrder && exitOf(tpOrder), slOrder && exitOf(slOrder)] : undefined}
+      known={isKnown ? [tpOrder && toExit(tpOrder), slOrder && toExit(slOrder)] : undefined}
       held={async () => {
-        const [latest] = await Promise.all([readOpenOrder(order), refetchAccount()]);
+        const [latest] = await Promise.all([fetchOpenOrder(order), refetchAccount()]);
         return openedOf(latest, customAssets.read());
       }}
       onDone={onDone}

@@ -3,10 +3,16 @@ import { $st, useStr } from '@/base/texts/translate';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { openSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
-import { asCounted, type Exit, type Exits, leftFor, noExits } from '@/futures/exits/exit';
-import { tellExits } from '@/futures/exits/reportMissingExits';
-import { cancelPart, setOneClick, setPart } from '@/futures/exits/setOneClick';
-import { partExitsOf, wholeExitsOf } from '@/futures/exits/shownExits';
+import { partExitsOf, wholeExitsOf } from '@/futures/exits/displayedExits';
+import {
+  type Exit,
+  type Exits,
+  limitToOpenPosition,
+  noExits,
+  toWholePositionExit,
+} from '@/futures/exits/exit';
+import { reportExitsOutcome } from '@/futures/exits/reportMissingExits';
+import { removePartExit, setOneClickExits, setPartExit } from '@/futures/exits/setOneClickExits';
 import { type Opening, useOneClickHolding, useOpeningHolding } from '@/futures/exits/useHolding';
 import { isNotFullFilledOrder } from '@/futures/oneClick/figures';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
@@ -16,12 +22,12 @@ import { useAdvisedSlippage } from '@/futures/screens/components/SlippageRow';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { endedOrderGone } from '@/order/submit/orderGoneError';
+import { wasOrderGone } from '@/order/submit/orderGoneError';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { oppositeOf } from '@/order/terms';
-import { cancelGuard } from './cancelExit';
+import { confirmExitRemoval } from './cancelExit';
 import { ExitForm } from './ExitForm';
-import { HowOneClick, useUsualSlippage } from './HowOneClick';
+import { OneClickExitOptions, useUsualSlippage } from './OneClickExitOptions';
 import { UnknownHolding } from './UnknownHolding';
 
 // Sheets for the take-profit and stop-loss of one-click positions.
@@ -37,15 +43,15 @@ const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
   return (
     <ExitForm
       holding={holding}
-      How={HowOneClick}
+      How={OneClickExitOptions}
       begin={begin}
       lockKey={oneClickLockKey(order.hm_order_id)}
       onSend={async (exits) => {
-        const counted = exits.map((exit) => asCounted(exit, holding));
-        const { end } = await setOneClick(
+        const counted = exits.map((exit) => toWholePositionExit(exit, holding));
+        const { end } = await setOneClickExits(
           { ...order, exits: openedWith },
           counted,
-          tellExits(counted, known, order.hm_order_id, st('exits_done')),
+          reportExitsOutcome(counted, known, order.hm_order_id, st('exits_done')),
         );
         return { set: end === 'accepted' ? exits.map(({ mode }) => mode) : [] };
       }}
@@ -69,27 +75,27 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
     <ExitForm
       title={st('one_click_parts')}
       holding={holding}
-      How={HowOneClick}
+      How={OneClickExitOptions}
       hasQuantity
       begin={useUsualSlippage(noExits, advisedSlippage)}
-      known={partExitsOf(order).map((exit) => leftFor(exit, holding))}
+      known={partExitsOf(order).map((exit) => limitToOpenPosition(exit, holding))}
       lockKey={oneClickLockKey(order.hm_order_id)}
       onSend={async (exits) => {
         const outcomes: ChangeOutcome[] = [];
         const partExits = order.partExits?.map((part) => openedWith.find(({ id }) => id === part.id) ?? part);
         const shownOrder = { ...order, partExits };
         for (const exit of exits) {
-          const tell = tellExits([exit], partExitsOf(order), order.hm_order_id, st('exits_done'));
-          outcomes.push(await setPart(shownOrder, asCounted(exit, holding), tell));
+          const tell = reportExitsOutcome([exit], partExitsOf(order), order.hm_order_id, st('exits_done'));
+          outcomes.push(await setPartExit(shownOrder, toWholePositionExit(exit, holding), tell));
         }
         return {
           set: exits.flatMap(({ mode }, i) => (outcomes[i]?.end === 'accepted' ? mode : [])),
-          isGone: outcomes.some(endedOrderGone),
+          isGone: outcomes.some(wasOrderGone),
         };
       }}
       onCancel={({ id = '' }) =>
-        void cancelGuard(() =>
-          cancelPart(order, id, reportOrderOutcome(st('cancel_order_by_single_success'))),
+        void confirmExitRemoval(() =>
+          removePartExit(order, id, reportOrderOutcome(st('cancel_order_by_single_success'))),
         )
       }
       onDone={onDone}
@@ -122,7 +128,7 @@ const OpeningExits = ({
   return (
     <ExitForm
       holding={{ ...useOpeningHolding(opening), advisedSlippage }}
-      How={HowOneClick}
+      How={OneClickExitOptions}
       begin={useUsualSlippage(exits ?? noExits, advisedSlippage)}
       isForBothSides={isForBothSides}
       isToOpen

@@ -6,9 +6,9 @@ import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
-import { postCustomOrder } from '@/futures/open/byHand/postOrder';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { getActiveOrders } from '@/futures/orders/customOrders';
-import { waitingTriggers } from '@/futures/orders/triggerRequests';
+import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import { hasNoUnknownValues } from '@/order/terms';
 import { openOrderExitSheet } from './openExits';
 
@@ -38,6 +38,6 @@ test('the stop-loss of an open order covers only what the order opens, not what 
   await waitFor(() => expect(set).toHaveProperty('disabled', false));
   await userEvent.click(set);
   await waitFor(async () =>
-    expect(await firstValueFrom(waitingTriggers())).toMatchObject([{ amount: '0.02' }]),
+    expect(await firstValueFrom(queryPendingTriggers())).toMatchObject([{ amount: '0.02' }]),
   );
 });

@@ -8,20 +8,20 @@ import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { useToasts } from '@/component/toast/toasts';
 import { toCustomAsset } from '@/futures/account/customAsset';
-import { listForTests } from '@/futures/account/listForTests';
-import { sendTrack } from '@/futures/exits/useCreatePositionTrack';
-import { postCustomOrder } from '@/futures/open/byHand/postOrder';
+import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
+import { sendTrailingStop } from '@/futures/exits/useCreatePositionTrack';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
-import { waitingTriggers } from '@/futures/orders/triggerRequests';
-import { askFutures } from '@/futures/requests';
-import { openTrackSheet } from './openTrackSheet';
+import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
+import { queryFutures } from '@/futures/requests';
+import { openTrailingStopSheet } from './openTrailingStopSheet';
 
 const { turn } = shareExchangeForTests();
 afterEach(() => act(discardSheets));
 
 const stops = async () => {
   const query = { trigger_function: 'POSITION', state: 'SUBMITTED,WAITING' };
-  const triggers = await listForTests('/smart_trigger/active', 'triggers', query);
+  const triggers = await fetchFuturesListForTests('/smart_trigger/active', 'triggers', query);
   return triggers.map(({ callback_value }) => Number(callback_value));
 };
 
@@ -29,9 +29,14 @@ test('asks for confirmation if a narrower trailing stop would be farther from th
   const symbol = 'BTC.PERP/USDT';
   const order = { symbol, side: 'BUY', type: 'MARKET', spending: '2000', position_side: 'BOTH' };
   await firstValueFrom(postCustomOrder(order));
-  const [position] = toCustomAsset(await firstValueFrom(askFutures('/account'))).positions;
+  const [position] = toCustomAsset(await firstValueFrom(queryFutures('/account'))).positions;
   if (!position) throw new Error('There is no position');
-  await sendTrack(position, { callbackType: 'CALLBACK_RANGE', callbackValue: '8000' }, undefined, () => {});
+  await sendTrailingStop(
+    position,
+    { callbackType: 'CALLBACK_RANGE', callbackValue: '8000' },
+    undefined,
+    () => {},
+  );
   // The best price is 5000 above the latest, so the stop is 3000 below the latest.
   await turn('price', { coin: 'BTC', factor: 1.08 });
   await turn('clock', { shift: 2000 });
@@ -44,7 +49,7 @@ test('asks for confirmation if a narrower trailing stop would be farther from th
       <OverlayHost />
     </>,
   );
-  act(() => openTrackSheet(position));
+  act(() => openTrailingStopSheet(position));
   const findDistance = () => screen.findByRole<HTMLInputElement>('textbox', { name: 'Callback' });
   const distance = await findDistance();
   expect(distance.value).toBe('8000');
@@ -64,7 +69,7 @@ test('asks for confirmation if a narrower trailing stop would be farther from th
   await waitFor(async () => expect(await stops()).toEqual([1000]));
 
   act(discardSheets);
-  act(() => openTrackSheet(position));
+  act(() => openTrailingStopSheet(position));
   await change('6000');
   const confirmButton = await screen.findByRole('button', { name: 'Change it' });
   // The stop would now close at a lower price than the confirmation shows.
@@ -85,15 +90,15 @@ test('changes a trailing stop without a duplicate if the old one could not be ca
     position_side: 'BOTH',
   };
   await firstValueFrom(postCustomOrder(order));
-  const { positions } = toCustomAsset(await firstValueFrom(askFutures('/account')));
+  const { positions } = toCustomAsset(await firstValueFrom(queryFutures('/account')));
   const position = positions.find(({ symbol }) => symbol === order.symbol);
   if (!position) throw new Error('There is no position');
   const set = (callbackValue: string, old?: FutureTriggerOrder) =>
-    sendTrack(position, { callbackType: 'CALLBACK_RATE', callbackValue }, old, () => {});
+    sendTrailingStop(position, { callbackType: 'CALLBACK_RATE', callbackValue }, old, () => {});
   await set('20');
-  const [old] = await firstValueFrom(waitingTriggers(order.symbol));
+  const [old] = await firstValueFrom(queryPendingTriggers(order.symbol));
   // The state after a first attempt that was interrupted here.
   await set('10');
   expect(await set('10', old)).toMatchObject({ end: 'accepted' });
-  expect(await firstValueFrom(waitingTriggers(order.symbol))).toMatchObject([{ callback_value: '0.1' }]);
+  expect(await firstValueFrom(queryPendingTriggers(order.symbol))).toMatchObject([{ callback_value: '0.1' }]);
 });

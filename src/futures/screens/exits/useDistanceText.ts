@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { type Exit, type Holding, priceOf } from '@/futures/exits/exit';
+import { type Exit, exitPriceOf, type Holding } from '@/futures/exits/exit';
 import { exitUnits } from '@/futures/exits/exitUnits';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -9,7 +9,7 @@ export const useDistanceText = () => {
   const st = useStr();
   const num = useNum();
   return (exit: Exit, holding: Holding): string | undefined => {
-    const [price, { latest }] = [Number(priceOf(exit, holding)), holding];
+    const [price, { latest }] = [Number(exitPriceOf(exit, holding)), holding];
     if (exitUnits[exit.by].isTrailing || !(price > 0) || !(Number(latest) > 0)) return undefined;
     const distance = new SafeDecimal(price).div(latest ?? 1).minus(1);
     return st('trigger_distance', {

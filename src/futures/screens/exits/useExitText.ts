@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { type Exit, type Holding, isSet } from '@/futures/exits/exit';
+import { type Exit, type Holding, isExitSet } from '@/futures/exits/exit';
 import { exitModes } from '@/futures/exits/exitModes';
 import type { ExitUnitName } from '@/futures/exits/exitUnits';
 
@@ -10,9 +10,9 @@ export const useExitText = ({ precision }: Pick<Holding['symbol'], 'precision'>,
   const num = useNum();
   const percent = (of: number, sign?: 'always') => num(of / 100, { style: 'percent', precision: 2, sign });
   return (exit: Exit | undefined): string => {
-    if (!exit || (exit.isUnclear && !isSet(exit))) return '--';
+    if (!exit || (exit.isUnclear && !isExitSet(exit))) return '--';
     const { mode, by, value, from, hasBegun } = exit;
-    if (!isSet(exit)) return st('not_set');
+    if (!isExitSet(exit)) return st('not_set');
     const gain = Number(value) * (exitModes[mode].takesProfit ? 1 : -1);
     const trailingText = () => {
       const turn = percent(Number(value));

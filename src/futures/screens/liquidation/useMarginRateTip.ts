@@ -1,7 +1,7 @@
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { alertWithChoices, tell } from '@/component/alert/ask';
-import { inDialog } from '@/component/alert/presenters';
+import { presentInDialog } from '@/component/alert/presenters';
+import { alertWithChoices, showDialog } from '@/component/alert/showQuestion';
 import { useFuturesArticle } from '@/futures/screens/help/futuresArticles';
 
 /** Explains the margin rate and links to the article about liquidation. */
@@ -20,5 +20,9 @@ export const useMarginRateTip = () => {
     { name: st('got_it_title'), answer: () => {} },
   ];
   const frame = { title: st('margin_rate_title'), content: st('marge_rate_tips') };
-  return () => void tell(inDialog, alertWithChoices(frame, choices), { kind: 'notice', ifLeft: () => {} });
+  return () =>
+    void showDialog(presentInDialog, alertWithChoices(frame, choices), {
+      kind: 'notice',
+      answerIfClosed: () => {},
+    });
 };

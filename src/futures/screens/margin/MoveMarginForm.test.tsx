@@ -5,7 +5,7 @@ import { setBusy } from '@/change/busy';
 import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { PhoneForTests } from '@/component/page/PhoneForTests';
-import { marginWishByHand } from '@/futures/margin/marginByHand';
+import { manualMarginDedupeKey } from '@/futures/margin/manualMargin';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
@@ -13,7 +13,7 @@ import { MoveMarginForm } from './MoveMarginForm';
 
 const noop = () => {};
 const dedupeKeyOf = (amount: string, isAdding: boolean) =>
-  marginWishByHand({ id: '1', coin: 'USDT' }, amount, isAdding);
+  manualMarginDedupeKey({ id: '1', coin: 'USDT' }, amount, isAdding);
 
 const failOnMove = () => Promise.reject(new Error('Nothing is moved here'));
 const show = (removable?: string, onMove: () => Promise<ChangeOutcome> = failOnMove, onDone = noop) =>
@@ -48,8 +48,8 @@ test.each<[boolean, ChangeOutcome]>([
   [true, { end: 'unknown', done: 0 }],
   [false, { end: 'refused', error: undefined, done: 0 }],
   [false, { end: 'stopped', done: 0 }],
-])('closes the sheet (%s) after the outcome %o', async (closes, end) => {
-  const onMove = vi.fn(() => Promise.resolve(end));
+])('closes the sheet (%s) after the outcome %o', async (closes, outcome) => {
+  const onMove = vi.fn(() => Promise.resolve(outcome));
   const onDone = vi.fn();
   show(undefined, onMove, onDone);
   await userEvent.type(screen.getByRole('textbox'), '10');

@@ -25,7 +25,7 @@ interface Props {
   spare?: Numeric;
   available?: Numeric;
   /** The pair as displayed, if it differs from the traded one. */
-  shown?: ExchangeSymbol;
+  displayedPair?: ExchangeSymbol;
   /** Liquidation price with another margin, as displayed. 0 if there is none, undefined while unknown. */
   liquidationAt: (margin: SafeDecimal) => SafeDecimal | undefined;
   /** Allows one change of the position at a time. */
@@ -42,7 +42,7 @@ interface Props {
 export const MoveMarginForm = (props: Props) => {
   const {
     symbol,
-    shown = symbol,
+    displayedPair = symbol,
     margin,
     spare,
     available,
@@ -79,14 +79,14 @@ export const MoveMarginForm = (props: Props) => {
     if (!price) return '--';
     return price.lessThanOrEqualTo(0)
       ? st('gf_safe_label')
-      : `${num(price, priceFormat(shown))} ${shown.quoteDisplay}`;
+      : `${num(price, priceFormat(displayedPair))} ${displayedPair.quoteDisplay}`;
   };
   const send = async () => {
     if (mayHaveSucceeded(await onMove(amount, isAdding))) onDone();
   };
   return (
     <SheetFrame
-      title={st('margin_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
+      title={st('margin_title', { pair: `${displayedPair.baseDisplay}/${displayedPair.quoteDisplay}` })}
       onClose={onDone}
       actions={[
         {
@@ -118,7 +118,7 @@ export const MoveMarginForm = (props: Props) => {
           onTextChanged={setAmount}
           precision={decimals}
           suffix={coin}
-          isWrong={isTooMuch}
+          isError={isTooMuch}
         />
         <View>
           <ParamsList

@@ -2,7 +2,7 @@ import { usePartOfUserValue } from '@/base/store/userValue';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { positionLockKey } from '@/futures/account/livePosition';
-import { marginWishByHand, moveMarginByHand, spareMargin } from '@/futures/margin/marginByHand';
+import { manualMarginDedupeKey, moveManualMargin, withdrawableMargin } from '@/futures/margin/manualMargin';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
 import { recordOf } from '@/futures/screens/components/recordWays';
@@ -28,7 +28,7 @@ const MarginForm = ({ position, onDone }: PositionFormProps) => {
     <MoveMarginForm
       symbol={symbol}
       margin={isolatedMargin}
-      spare={spareMargin(position)}
+      spare={withdrawableMargin(position)}
       available={available}
       liquidationAt={(assets) =>
         tiers && side !== 'unknown'
@@ -42,9 +42,9 @@ const MarginForm = ({ position, onDone }: PositionFormProps) => {
           : undefined
       }
       lockKey={positionLockKey(id)}
-      dedupeKeyOf={(amount, isAdding) => marginWishByHand(isolated, amount, isAdding)}
+      dedupeKeyOf={(amount, isAdding) => manualMarginDedupeKey(isolated, amount, isAdding)}
       onMove={(amount, isAdding) =>
-        moveMarginByHand(isolated, amount, isAdding, reportMarginOutcome(isAdding, recordOf(position)))
+        moveManualMargin(isolated, amount, isAdding, reportMarginOutcome(isAdding, recordOf(position)))
       }
       onDone={onDone}
       onAsk={refreshAccountDetail}

@@ -1,16 +1,16 @@
-import { marginWishOneClick, moveMarginOneClick } from '@/futures/margin/marginOneClick';
-import { heldBy } from '@/futures/oneClick/figures';
+import { moveOneClickMargin, oneClickMarginDedupeKey } from '@/futures/margin/oneClickMargin';
+import { openQuantityOf } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { askForOneClickMoney, useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
+import { refetchOneClickBalance, useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
 import { oneClickRecordOf } from '@/futures/screens/components/recordWays';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import { dataOf, maxWithdrawable, recordsOf } from '@/network/answer/fields';
+import { maxWithdrawable, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -26,11 +26,11 @@ const idleFundsKey = ['oneClickIdleFunds'];
 const useSpareMargin = ({ hm_order_id, quote }: OneClickPosition): string | undefined => {
   const { data } = useQuery({
     key: [...idleFundsKey, hm_order_id],
-    ask: () => OneClickAPI.getIdleFunds(hm_order_id),
-    pollEvery: 5000,
-    keepLast: true,
+    queryFn: () => OneClickAPI.getIdleFunds(hm_order_id),
+    refetchInterval: 5000,
+    keepPreviousData: true,
   });
-  const found = recordsOf(dataOf(data).idle_funds).find(({ coin }) => coin === quote);
+  const found = toRecordList(toRecordOrEmpty(data).idle_funds).find(({ coin }) => coin === quote);
   const transferable = maxWithdrawable.read(found?.transferable);
   return transferable && new SafeDecimal(transferable).times(safePart).toFixed();
 };
@@ -41,7 +41,7 @@ const MarginForm = ({ order, onDone }: OneClickFormProps) => {
   return (
     <MoveMarginForm
       symbol={pair}
-      shown={shown}
+      displayedPair={shown}
       margin={order.quote_amount ?? Number.NaN}
       spare={useSpareMargin(order)}
       available={useOneClickBalance(order.quote)}
@@ -49,7 +49,7 @@ const MarginForm = ({ order, onDone }: OneClickFormProps) => {
         if (!tiers) return undefined;
         const price = calcuLiquidationPrice({
           leverageConfigs: tiers.rows,
-          position: heldBy(order),
+          position: openQuantityOf(order),
           avgPrice: order.active_position_avg_price ?? Number.NaN,
           side: order.side === 'BUY' ? 'long' : 'short',
           assets,
@@ -57,13 +57,13 @@ const MarginForm = ({ order, onDone }: OneClickFormProps) => {
         return new SafeDecimal(parsePriceForMode(price.toFixed(), shown, order.symbolMode));
       }}
       lockKey={oneClickLockKey(order.hm_order_id)}
-      dedupeKeyOf={(amount, isAdding) => marginWishOneClick(order, amount, isAdding)}
+      dedupeKeyOf={(amount, isAdding) => oneClickMarginDedupeKey(order, amount, isAdding)}
       onMove={(amount, isAdding) =>
-        moveMarginOneClick(order, amount, isAdding, reportMarginOutcome(isAdding, oneClickRecordOf(order)))
+        moveOneClickMargin(order, amount, isAdding, reportMarginOutcome(isAdding, oneClickRecordOf(order)))
       }
       onDone={onDone}
       onAsk={() => {
-        askForOneClickMoney();
+        refetchOneClickBalance();
         void queries.refresh(idleFundsKey);
       }}
     />

@@ -2,13 +2,13 @@ import { $st } from '@/base/texts/translate';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import type { SuccessMessage } from '@/component/banner/showSuccessBanner';
 import { toast } from '@/component/toast/toast';
-import { codeOf } from '@/network/request/codeOf';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 
 /** Reports the outcome of a margin transfer. If the position needs its margin, no deposit is offered, as it wouldn't help. */
 export const reportMarginOutcome =
   (isAdding: boolean, record: SuccessMessage['next']) =>
-  (end: ChangeOutcome): void => {
-    const isMarginInUse = !isAdding && end.end === 'refused' && codeOf(end.error) === '-2010';
+  (outcome: ChangeOutcome): void => {
+    const isMarginInUse = !isAdding && outcome.end === 'refused' && errorCodeOf(outcome.error) === '-2010';
     if (isMarginInUse) toast($st('margin_refused_out'), 4000);
-    else reportOutcome($st('margin_done'), record)(end);
+    else reportOutcome($st('margin_done'), record)(outcome);
   };

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { FigureText } from '@/component/text/FigureText';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { copyText } from '@/component/toast/copyText';
 import { Constants } from '@/platform/build/constants';
 
@@ -28,7 +28,7 @@ export const CopyOrderId = ({ id, isLarge = false }: Props) => {
       onPress={() => copyText(id)}
       style={style.line}
     >
-      <FigureText style={[style.text, isLarge && style.large]}>{shortened(id)}</FigureText>
+      <ShrinkingText style={[style.text, isLarge && style.large]}>{shortened(id)}</ShrinkingText>
       <Copy size={isLarge ? 16 : 12} color={secondary} />
     </TouchableOpacity>
   );

@@ -7,7 +7,7 @@ import { Card } from '@/component/layout/Card';
 import { setSymbolMarginType } from '@/futures/account/symbolSettings';
 import { useActiveOrderList } from '@/futures/oneClick/orderLists';
 import { chooseFunding, own } from '@/futures/open/funding';
-import { useMayTrade } from '@/futures/screens/components/useMayTrade';
+import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { scrollFuturesPageTop } from '@/order/tradePage';
 import { useIsOneClick } from './useIsOneClick';
@@ -21,7 +21,7 @@ interface Props {
 export const OneClickInvitation = ({ symbol, isActive }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const mayTrade = useMayTrade();
+  const mayTrade = useHasFuturesAccount();
   const orders = useActiveOrderList(undefined, isActive && mayTrade);
   const isOneClick = useIsOneClick(symbol);
   if (!mayTrade || isOneClick || orders?.length !== 0) return null;

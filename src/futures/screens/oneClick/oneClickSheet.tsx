@@ -4,7 +4,7 @@ import { isHistoryOrder } from '@/futures/oneClick/figures';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useActiveOrder } from '@/futures/oneClick/orderLists';
-import { FollowedPosition, PositionGone } from '@/futures/screens/positions/positionSheet';
+import { PositionClosedNotice, WhilePositionOpen } from '@/futures/screens/positions/positionSheet';
 import { useOneClickRecord } from './detail/useOneClickRecord';
 
 export interface OneClickFormProps {
@@ -21,18 +21,18 @@ interface Props {
 const Gone = ({ id, onDone }: Omit<Props, 'Form'>) => {
   const { order } = useOneClickRecord(id, true);
   const wasLiquidated = order && isHistoryOrder(order) ? order.reason_by === 'TAKEOVER' : undefined;
-  return <PositionGone {...{ wasLiquidated, onDone }} />;
+  return <PositionClosedNotice {...{ wasLiquidated, onDone }} />;
 };
 
 const OrderSheet = ({ Form, ...props }: Props) => (
-  <FollowedPosition
+  <WhilePositionOpen
     position={useActiveOrder(props.id)}
     lockKey={oneClickLockKey(props.id)}
     gone={<Gone {...props} />}
     onDone={props.onDone}
   >
     {(order, leave) => <Form order={order} onDone={leave} />}
-  </FollowedPosition>
+  </WhilePositionOpen>
 );
 
 /** Opens a form for a one-click position as a sheet. */

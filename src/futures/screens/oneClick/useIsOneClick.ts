@@ -1,12 +1,12 @@
 import { getSymbolMode } from '@/futures/account/symbolModes';
 import { useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
-import { useMayTrade } from '@/futures/screens/components/useMayTrade';
+import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 
 /** Whether a pair uses the one-click form: by the user's choice, and always for coin-margined pairs. */
 export const useIsOneClick = (symbol: ExchangeSymbol): boolean => {
-  const serverMode = useFuturesSymbolTradeInfo(symbol.symbol, useMayTrade())?.marginType;
+  const serverMode = useFuturesSymbolTradeInfo(symbol.symbol, useHasFuturesAccount())?.marginType;
   // Uses the stored choice until the server responds, so that the form doesn't change while loading.
   return (
     SymbolUtils.isFuturesCMSymbol(symbol) ||

@@ -8,13 +8,13 @@ import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { useToasts } from '@/component/toast/toasts';
 import { closeOneClick } from '@/futures/close/closeOneClick';
-import { setPart } from '@/futures/exits/setOneClick';
+import { setPartExit } from '@/futures/exits/setOneClickExits';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import * as requests from '@/futures/oneClick/OneClickAPI';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import * as money from '@/futures/oneClick/useOneClickBalance';
-import { addToOneClick } from '@/futures/open/oneClick/addToOneClick';
+import { addToOneClickPosition } from '@/futures/open/oneClick/addToOneClickPosition';
 import { type NewPosition, openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { positionLimit } from '@/futures/open/oneClick/usePositionLimit';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
@@ -47,7 +47,7 @@ const noop = () => {};
 const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }));
 const open = async (pair: string, more: Partial<NewPosition> = {}) => {
   await queries.fetch(leverageTiersOf(pair));
-  const end = await openOneClick(
+  const outcome = await openOneClick(
     {
       symbol: pairForTests(pair),
       side: 'BUY',
@@ -59,8 +59,8 @@ const open = async (pair: string, more: Partial<NewPosition> = {}) => {
     },
     noop,
   );
-  if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
-  return firstValueFrom(OneClickAPI.getOrder(end.reply));
+  if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
+  return firstValueFrom(OneClickAPI.getOrder(outcome.reply));
 };
 
 test('does not report a position as open if a stop-loss has closed it during the confirmation', async () => {
@@ -88,7 +88,7 @@ test('adds, reverses and closes nothing if the user rejects the price impact', a
     .mockReturnValue(of({ about: 'slippage', ask: () => of(false) }));
   const latestPrice = order.active_position_avg_price ?? '0';
   const stopped = { end: 'stopped', done: 0 };
-  expect(await addToOneClick(order, '10', noop)).toEqual(stopped);
+  expect(await addToOneClickPosition(order, '10', noop)).toEqual(stopped);
   expect(await reverseOneClick({ order, latestPrice }, noop)).toEqual(stopped);
   render(<OverlayHost />);
   const closing = closeAllOneClick([order]);
@@ -101,7 +101,9 @@ test('adds, reverses and closes nothing if the user rejects the price impact', a
   ]);
   checkSpy.mockRestore();
   // With a slippage limit, no confirmation is needed.
-  expect(await addToOneClick(order, '10', noop, { slippage: '0.01' })).toMatchObject({ end: 'accepted' });
+  expect(await addToOneClickPosition(order, '10', noop, { slippage: '0.01' })).toMatchObject({
+    end: 'accepted',
+  });
 });
 
 test('does not close a position for a reversal if the pair does not allow its new size', async () => {
@@ -111,13 +113,13 @@ test('does not close a position for a reversal if the pair does not allow its ne
   const { base, quote, leverage = '1' } = order;
   queries.drop(positionLimit({ base, quote, leverage }).key);
   const latestPrice = order.active_position_avg_price ?? '0';
-  const end = await reverseOneClick({ order, latestPrice }, noop);
-  expect(end).toMatchObject({ end: 'refused', done: 0, error: { code: 'SF_INVEST_LESS_THAN' } });
+  const outcome = await reverseOneClick({ order, latestPrice }, noop);
+  expect(outcome).toMatchObject({ end: 'refused', done: 0, error: { code: 'SF_INVEST_LESS_THAN' } });
 });
 
 test('a partial close lists exits that could close too much of the rest, and cancels them if selected', async () => {
   const order = await open('BTC.PERP/USDT');
-  await setPart(order, { mode: 'tp', by: 'percent', value: '50', quantity: '0.005' }, noop);
+  await setPartExit(order, { mode: 'tp', by: 'percent', value: '50', quantity: '0.005' }, noop);
   const read = () => firstValueFrom(OneClickAPI.getOrder(order));
   const reduce = vi.spyOn(OneClickAPI, 'reduce');
   const held = await read();

@@ -2,11 +2,11 @@ import { useStr } from '@/base/texts/translate';
 import { reportOutcome } from '@/change/reportOutcome';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { setSymbolMarginType, useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
-import { useMayTrade } from '@/futures/screens/components/useMayTrade';
+import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { TermBox } from './TermBox';
+import { OrderSettingFrame } from './OrderSettingFrame';
 
 const reports = {
   ISOLATED: 'futures_marginmode_isolated_click',
@@ -16,7 +16,7 @@ const reports = {
 /** Selects the margin mode of a pair. Empty while loading. Coin-margined pairs have only one mode. */
 export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
-  const serverMode = useFuturesSymbolTradeInfo(symbol.symbol, useMayTrade())?.marginType;
+  const serverMode = useFuturesSymbolTradeInfo(symbol.symbol, useHasFuturesAccount())?.marginType;
   const isCoinMargined = SymbolUtils.isFuturesCMSymbol(symbol);
   const marginType = isCoinMargined ? 'COMPLETELY_ISOLATED' : serverMode;
   const others = [
@@ -39,7 +39,7 @@ export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
     detail: st('comp_isolated_margin_type_desc'),
   } as const;
   return (
-    <TermBox>
+    <OrderSettingFrame>
       <SimpleDropDownSelector
         label={st('futures_margin_mode')}
         value={marginType}
@@ -50,6 +50,6 @@ export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
           void setSymbolMarginType({ symbol: symbol.symbol, mode }, reportOutcome(st('change_success_tip')));
         }}
       />
-    </TermBox>
+    </OrderSettingFrame>
   );
 };

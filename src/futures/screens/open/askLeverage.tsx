@@ -7,13 +7,13 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LeverageChoice } from '@/component/form/number/LeverageChoice';
 import { LinkRow } from '@/component/row/LinkRow';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { highLeverage } from '@/futures/pair/leverageTiers';
+import { highLeverageThreshold } from '@/futures/pair/leverageTiers';
 import { useFutureLeverageInfo } from '@/futures/pair/useFutureLeverageInfo';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { marginFormat } from '@/market/pair/marginFormat';
@@ -91,7 +91,7 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
         <Text style={style.text}>
           {st('futures_leverage_largest', { amount: largest, coin: symbol.quoteDisplay })}
         </Text>
-        <Text style={[style.text, leverage >= highLeverage && style.warning]}>
+        <Text style={[style.text, leverage >= highLeverageThreshold && style.warning]}>
           {st('futures_leverage_move', { percent: move })}
         </Text>
         {takes && (
@@ -111,7 +111,7 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
 
 /** Asks for a leverage. Completes without a value if the user cancels. */
 export const askLeverage = (question: Question): Observable<number> =>
-  ask<number>(inSheet(), ({ answer, leave }) => (
+  showQuestion<number>(presentInSheet(), ({ answer, leave }) => (
     <LeverageSheet {...question} onCancel={leave} onConfirm={(leverage) => answer(leverage)()} />
   ));
 

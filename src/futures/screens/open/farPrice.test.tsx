@@ -37,7 +37,7 @@ const openWarning = async (funding: Funding) => {
   const { result } = renderHook(() =>
     useOpening({
       symbol,
-      shown: symbol,
+      displayedPair: symbol,
       entry: { ...emptyEntry('Limit'), price },
       investInfo: { invest: '100' },
       leverage: 10,

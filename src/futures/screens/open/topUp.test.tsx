@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
-import { loadRefusalTexts, registerRefusals } from '@/base/error/refusalWords';
+import { loadRefusalTexts, registerRefusals } from '@/base/error/refusalTexts';
 import { refusals } from '@/change/refusals/refusals';
 import * as alerts from '@/component/alert/showPersistentNotice';
 import { useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
@@ -10,7 +10,7 @@ import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queries } from '@/network/query/queries';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
-import { tellOrTopUp } from './tellOrTopUp';
+import { reportOrOfferTopUp } from './reportOrOfferTopUp';
 import { useTopUp } from './useTopUp';
 
 vi.mock('@/wallet/balances/fullBalance', async (load) => {
@@ -35,8 +35,8 @@ test('offers practice money for practice pairs, and a transfer from the futures 
 
   await queries.fetch(leverageTiersOf(practice.symbol));
   const wanted = { symbol: practice, side: 'BUY', leverage: 10, mode: 'Market', available: '10000' } as const;
-  const end = await openOneClick({ ...wanted, investInfo: { invest: '100' } }, () => {});
-  expect(end.end).toBe('accepted');
+  const outcome = await openOneClick({ ...wanted, investInfo: { invest: '100' } }, () => {});
+  expect(outcome.end).toBe('accepted');
   await waitFor(() => expect(form.current.available).toBe('9900'));
 });
 
@@ -64,7 +64,7 @@ test('an order above the balance offers a top-up, other errors do not', async ()
   await loadRefusalTexts();
   const alert = vi.spyOn(alerts, 'showPersistentNotice').mockReturnValue(undefined as never);
   const [onPress, tell] = [vi.fn(), vi.fn()];
-  const report = tellOrTopUp({ text: 'transfer_button_title', onPress }, tell);
+  const report = reportOrOfferTopUp({ text: 'transfer_button_title', onPress }, tell);
   const refused = (code: number) => ({ end: 'refused', error: { code }, done: 0 }) as const;
   report(refused(-2011));
   expect(tell).toHaveBeenCalledExactlyOnceWith(refused(-2011));

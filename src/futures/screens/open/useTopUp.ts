@@ -3,12 +3,12 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { usePartOfUserValue } from '@/base/store/userValue';
 import { type PlainMessageId, useLocale } from '@/base/texts/translate';
-import { availableIn, isVirtualSymbol } from '@/futures/account/customAsset';
+import { availableBalanceIn, isVirtualSymbol } from '@/futures/account/customAsset';
 import { customAssets } from '@/futures/account/futuresAccount';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { showDepositSheet } from '@/wallet/views/walletSheets';
-import { usePractice } from './usePractice';
+import { usePracticeMoney } from './usePracticeMoney';
 
 export interface TopUp {
   text: PlainMessageId;
@@ -33,10 +33,10 @@ export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false):
   // Selects one value, as most account updates don't change it.
   const hasNoFutures = usePartOfUserValue(
     customAssets,
-    (asset) => asset !== undefined && Number(availableIn(asset, quote)) <= 0,
+    (asset) => asset !== undefined && Number(availableBalanceIn(asset, quote)) <= 0,
     isOneClick,
   );
-  const practice = usePractice();
+  const practice = usePracticeMoney();
   const isVerified = useHasKyc();
   if (isVirtualSymbol(symbol)) return practice;
   // A total of 0 isn't reliable while the data of an account is missing.

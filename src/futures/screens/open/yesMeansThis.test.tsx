@@ -13,8 +13,8 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queryCurrentPrice, querySymbolTicker } from '@/market/ticker/askTickers';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { emptyEntry, type OrderEntry } from './byHand/orderEntry';
-import { useSubmit } from './byHand/useSubmit';
+import { emptyEntry, type OrderEntry } from './manual/orderEntry';
+import { useSubmit } from './manual/useSubmit';
 import { emptyEntry as emptyOpening, type OpeningEntry } from './oneClick/openingEntry';
 import { useExitProblem } from './oneClick/useExitProblem';
 import { useOpening } from './oneClick/useOpening';
@@ -163,7 +163,7 @@ test.each(openings)(
     const form = renderHook(() =>
       useOpening({
         ...opening,
-        shown: symbol,
+        displayedPair: symbol,
         entry: { ...emptyOpening('Market'), ...entry },
         exits,
         exitProblem: useExitProblem({ ...opening, triggerPrice: entry.price }, exits),
@@ -175,8 +175,8 @@ test.each(openings)(
       }),
     );
     sheet.isOpen = triggerEvent;
-    const end = await act(() => form.result.current('BUY', 'Buy'));
-    expect(end).toMatchObject(refusal ? refusedAs(refusal) : { end: 'accepted' });
+    const outcome = await act(() => form.result.current('BUY', 'Buy'));
+    expect(outcome).toMatchObject(refusal ? refusedAs(refusal) : { end: 'accepted' });
     expect(OneClickAPI.createOrder).toHaveBeenCalledTimes(refusal ? 0 : 1);
     const sign = Number(entry.price) > price ? '≥ ' : '≤ ';
     expect(sheet.said.includes(sign)).toBe(entry.mode === 'Trigger');
@@ -205,7 +205,7 @@ test.each([
     const form = renderHook(() =>
       useOpening({
         symbol,
-        shown: symbol,
+        displayedPair: symbol,
         entry: emptyOpening('Market'),
         investInfo: { invest: '100' },
         leverage: 10,
@@ -219,8 +219,8 @@ test.each([
         onOpened: () => {},
       }),
     );
-    const end = await act(() => form.result.current('BUY', 'Copy'));
-    expect(end).toMatchObject(isSent ? { end: 'accepted' } : { error: new OutdatedError() });
+    const outcome = await act(() => form.result.current('BUY', 'Copy'));
+    expect(outcome).toMatchObject(isSent ? { end: 'accepted' } : { error: new OutdatedError() });
     expect(OneClickAPI.createOrder).toHaveBeenCalledTimes(isSent ? 1 : 0);
   },
 );

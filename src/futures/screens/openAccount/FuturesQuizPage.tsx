@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PrimaryButton } from '@/component/button/PrimaryButton';
-import { Question } from '@/component/choice/Question';
+import { QuizQuestion } from '@/component/choice/QuizQuestion';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { useEnableFuturesAccount } from './useEnableFuturesAccount';
 import { useQuizConfig } from './useQuizConfig';
@@ -48,7 +48,7 @@ export const FuturesQuizPage = ({ onOpened }: { onOpened: () => void }) => {
             {index + 1}
             <Text style={style.count}>{` / ${quizItems.length}`}</Text>
           </Text>
-          <Question
+          <QuizQuestion
             key={index}
             isNext={index > 0}
             item={item}

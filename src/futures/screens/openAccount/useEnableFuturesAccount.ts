@@ -22,11 +22,13 @@ const renewTokens = async () => {
 /** Opens the user's futures account and prepares it for orders. */
 export const useEnableFuturesAccount = ({ onSuccess }: { onSuccess: () => void }) => {
   const st = useStr();
-  const tell = (end: ChangeOutcome) => {
-    if (end.end === 'unknown') toast(st('futures_quiz_unknown'), 6000);
-    if (end.end !== 'refused') return;
-    const hasReason = isRecord(end.error) && end.error.message;
-    toast(`${st('quiz_upgrade_failure')}\n${hasReason ? ErrorManager.localizeError(end.error).message : ''}`);
+  const tell = (outcome: ChangeOutcome) => {
+    if (outcome.end === 'unknown') toast(st('futures_quiz_unknown'), 6000);
+    if (outcome.end !== 'refused') return;
+    const hasReason = isRecord(outcome.error) && outcome.error.message;
+    toast(
+      `${st('quiz_upgrade_failure')}\n${hasReason ? ErrorManager.localizeError(outcome.error).message : ''}`,
+    );
   };
   return async () => {
     if (isBusy(accountLockKey)) return;

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { catchError, map, of, timeout } from 'rxjs';
 import { type PlainMessageId, useLocale, useStr } from '@/base/texts/translate';
-import type { QuizItem } from '@/component/choice/Question';
+import type { QuizItem } from '@/component/choice/QuizQuestion';
 import { Network } from '@/network/request/Network';
 import { hosts } from '@/network/request/requests';
 import { isRecord } from '@/network/values';

@@ -5,7 +5,7 @@ import { ListEnd } from '@/component/list/ListEnd';
 import { StableRows } from '@/component/list/StableRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { withCount } from '@/component/tabs/withCount';
+import { labelWithCount } from '@/component/tabs/labelWithCount';
 import { allOrdersLockKey, cancelAll } from '@/futures/orders/cancelAll';
 import { cancelOrder } from '@/futures/orders/cancelOrder';
 import { refreshCustomOrders, useCustomOrders } from '@/futures/orders/customOrders';
@@ -140,7 +140,7 @@ export const OpenOrders = ({ symbol, isActive }: Shown) => {
       <ChoicePills
         choices={DELEGATE_LIST_SOURCE_TYPES.map((key) => ({
           key,
-          title: withCount(st(`orders_kind_${key}`), counts[key]),
+          title: labelWithCount(st(`orders_kind_${key}`), counts[key]),
         }))}
         chosen={kind}
         onChoose={(chosen) => SetAppPreferences('futuresListTab', chosen)}

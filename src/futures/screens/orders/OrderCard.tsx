@@ -2,14 +2,14 @@ import { usePartOfUserValue } from '@/base/store/userValue';
 import { useBusy } from '@/change/busy';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { customAssets } from '@/futures/account/futuresAccount';
-import { wouldOnlyReduce } from '@/futures/open/byHand/orderFigures';
+import { wouldOnlyReduce } from '@/futures/open/manual/orderFigures';
 import { cancelOrder, orderLockKey } from '@/futures/orders/cancelOrder';
 import type { CustomFuturesOrder } from '@/futures/orders/customOrders';
 import { useTPSLByOrderId } from '@/futures/orders/liveTriggers';
 import { useTierText } from '@/futures/screens/bestPrice/useTierText';
 import { type CardAction, TradeCard } from '@/futures/screens/components/TradeCard';
 import { openOrderExitSheet } from '@/futures/screens/exits/openExits';
-import { countedExits } from '@/futures/screens/positions/countedExits';
+import { labelWithExitCount } from '@/futures/screens/positions/labelWithExitCount';
 import { orderPoster } from '@/futures/share/orderPoster';
 import { buildTierFromOrder, isBBOChaseOrder } from '@/futures/terms/bboTiers';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -62,7 +62,7 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
       : [
           {
             id: 'exits',
-            text: countedExits(st('exits_button'), isCounted, exitCount),
+            text: labelWithExitCount(st('exits_button'), isCounted, exitCount),
             onPress: () => openOrderExitSheet(sided),
             isBusy,
           },

@@ -8,7 +8,7 @@ import {
   trendLockKey,
 } from '@/futures/orders/trendOrders';
 import { TradeCard } from '@/futures/screens/components/TradeCard';
-import { cancelAsked } from '@/futures/screens/exits/cancelExit';
+import { confirmAndCancel } from '@/futures/screens/exits/cancelExit';
 import { type Shown, usePairTexts } from './pairTexts';
 
 /** States that last only a moment have no text. */
@@ -63,7 +63,7 @@ export const TrendCard = ({ order, isEnded = false }: Shown<FutureTrendOrder>) =
           : [
               {
                 text: st('orders_cancel'),
-                onPress: () => void cancelAsked(cancel, { content: st('trend_cancel_text') }),
+                onPress: () => void confirmAndCancel(cancel, { content: st('trend_cancel_text') }),
                 isBusy,
               },
             ]

@@ -3,14 +3,14 @@ import { useBusy } from '@/change/busy';
 import { reportOutcome } from '@/change/reportOutcome';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { usePosition } from '@/futures/account/futuresAccount';
-import { guardKindOf } from '@/futures/exits/TPSLUtils';
-import { guardedBy } from '@/futures/orders/liveTriggers';
+import { exitKindOf } from '@/futures/exits/TPSLUtils';
+import { protectedIdOf } from '@/futures/orders/liveTriggers';
 import { cancelTriggerOrder, triggerLockKey } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { TradeCard } from '@/futures/screens/components/TradeCard';
 import { cancelExit } from '@/futures/screens/exits/cancelExit';
 import { openExitSheet } from '@/futures/screens/exits/openExits';
-import { openTrackSheet } from '@/futures/screens/exits/openTrackSheet';
+import { openTrailingStopSheet } from '@/futures/screens/exits/openTrailingStopSheet';
 import { hasNoUnknownValues } from '@/order/terms';
 import { openEditTriggerSheet } from './openEditTriggerSheet';
 import { type Shown, usePairTexts } from './pairTexts';
@@ -28,9 +28,9 @@ const useTag = (order: FutureTriggerOrder) => {
   const st = useStr();
   const isBuy = side === 'BUY';
   if (side === 'unknown') return undefined;
-  if (!guardedBy(order) && !order.callback_type)
+  if (!protectedIdOf(order) && !order.callback_type)
     return { text: st(isBuy ? 'orders_side_buy' : 'orders_side_sell'), isRise: isBuy };
-  const kind = guardKindOf(order);
+  const kind = exitKindOf(order);
   // Without a position side, a take-profit can't be told from a stop-loss.
   if (!kind) return undefined;
   if (kind === 'track') return { text: st(isBuy ? 'track_buy_short' : 'track_sell_long'), isRise: isBuy };
@@ -49,16 +49,16 @@ const signs = {
 
 /** Returns a function that opens the form for the order; undefined for exits whose position isn't open yet. */
 const editOf = (order: FutureTriggerOrder, position: FuturesPosition | undefined) => {
-  const kind = guardKindOf(order);
-  if (position) return kind && (() => (kind === 'track' ? openTrackSheet : openExitSheet)(position));
-  return guardedBy(order) || !hasNoUnknownValues(order) ? undefined : () => openEditTriggerSheet(order);
+  const kind = exitKindOf(order);
+  if (position) return kind && (() => (kind === 'track' ? openTrailingStopSheet : openExitSheet)(position));
+  return protectedIdOf(order) || !hasNoUnknownValues(order) ? undefined : () => openEditTriggerSheet(order);
 };
 
 export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder>) => {
   const { st, num, price, quantity, quoteDisplay, timeText } = usePairTexts(order.symbol);
   const isBusy = useBusy(triggerLockKey(order.trigger_id));
   const isTrack = order.callback_type !== undefined;
-  const isPlain = !isTrack && !guardedBy(order);
+  const isPlain = !isTrack && !protectedIdOf(order);
   const watched = {
     LASTPRICE: `${st('tp_sl_latest')} `,
     MARKPRICE: `${st('tp_sl_mark')} `,

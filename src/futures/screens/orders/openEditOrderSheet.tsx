@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { openSheet } from '@/component/sheet/appSheet';
 import { orderLockKey } from '@/futures/orders/cancelOrder';
-import { type CustomFuturesOrder, customOrderNews$ } from '@/futures/orders/customOrders';
+import { type CustomFuturesOrder, customOrderUpdates$ } from '@/futures/orders/customOrders';
 import { editOrder } from '@/futures/orders/editOrder';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import type { WithoutUnknowns } from '@/order/terms';
@@ -23,7 +23,7 @@ const EditOrderSheet = ({ order, onDone }: Props) => {
   // The order can be filled while the sheet is open.
   const [latest, setLatest] = useState<CustomFuturesOrder>(order);
   useEffect(() => {
-    const subscription = customOrderNews$.pipe(filter(({ id }) => id === order.id)).subscribe(setLatest);
+    const subscription = customOrderUpdates$.pipe(filter(({ id }) => id === order.id)).subscribe(setLatest);
     return () => subscription.unsubscribe();
   }, [order.id]);
   const confirm = () =>

@@ -19,14 +19,14 @@ import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { FormScroll } from '@/component/page/FormScroll';
 import { TagView } from '@/component/text/TagView';
 import { useActiveOrderList } from '@/futures/oneClick/orderLists';
-import { futuresOrderLockKey } from '@/futures/open/byHand/createFutureOrder';
 import { FuturesDurationReporter } from '@/futures/open/durationReporter';
-import { useStageKind } from '@/futures/open/funding';
+import { usePropTradingType } from '@/futures/open/funding';
+import { futuresOrderLockKey } from '@/futures/open/manual/createFutureOrder';
 import { openingLockKey } from '@/futures/open/oneClick/openOneClick';
 import { FuturesDefaultCreateOrderDataContext } from '@/futures/pair/orderTemplate';
 import { ChartSection } from '@/futures/screens/components/ChartSection';
 import { DemoTag } from '@/futures/screens/components/DemoTag';
-import { useMayTrade } from '@/futures/screens/components/useMayTrade';
+import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import { OneClickInvitation } from '@/futures/screens/oneClick/OneClickInvitation';
 import { OneClickPositions } from '@/futures/screens/oneClick/position/OneClickPositions';
 import { useIsOneClick } from '@/futures/screens/oneClick/useIsOneClick';
@@ -76,7 +76,7 @@ const PairBar = ({ symbol }: Pick<ShownPair, 'symbol'>) => {
   const { accent } = theme;
   const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const change = useDisplayedTicker(symbol)?.changePercent;
-  const type = useStageKind(useMayTrade());
+  const type = usePropTradingType(useHasFuturesAccount());
   return (
     <View style={style.bar}>
       <View role="heading" aria-level={1} style={style.heading}>
@@ -144,7 +144,7 @@ const waitLimit = 3000;
 
 /** Place of the one-click positions: above the manual ones, or below if they load much later. Undefined until decided. */
 const useOneClickPlace = (isChosen: boolean, isActive: boolean): 'above' | 'below' | undefined => {
-  const mayTrade = useMayTrade();
+  const mayTrade = useHasFuturesAccount();
   const isKnown = useActiveOrderList(undefined, isActive && mayTrade) !== undefined;
   const { isLate } = useLoadTimeout(waitLimit);
   const [place, setPlace] = useState<'above' | 'below'>();
@@ -179,7 +179,7 @@ const Positions = ({ symbol, isActive, onPlace }: ShownPair & { onPlace: (y: num
 /** The futures tab of the trade page: the order form beside the order book. */
 export default function FuturesTradePage() {
   const isActive = usePageFocused();
-  const mayTrade = useMayTrade();
+  const mayTrade = useHasFuturesAccount();
   const style = useStyle(styles);
   const symbol = useSelectFutureSymbol();
   const maintenance = useMaintenanceView(MaintenanceLocation.futures);

@@ -5,11 +5,11 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { customAssets } from '@/futures/account/futuresAccount';
-import { useMayTrade } from '@/futures/screens/components/useMayTrade';
+import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import { useExplainedOnce } from '@/futures/screens/oneClick/useExplainedOnce';
 import { useIsOneClick } from '@/futures/screens/oneClick/useIsOneClick';
-import { FutureTypeBar } from '@/futures/screens/open/byHand/FutureTypeBar';
-import { OrderForm } from '@/futures/screens/open/byHand/OrderForm';
+import { FutureTypeBar } from '@/futures/screens/open/manual/FutureTypeBar';
+import { OrderForm } from '@/futures/screens/open/manual/OrderForm';
 import { OneClickForm } from '@/futures/screens/open/oneClick/OneClickForm';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
@@ -17,7 +17,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 export const TradeForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const st = useStr();
-  const mayTrade = useMayTrade();
+  const mayTrade = useHasFuturesAccount();
   const isMulti = usePartOfUserValue(
     customAssets,
     (asset) => asset?.assets_margin_mode === 'MULTI',

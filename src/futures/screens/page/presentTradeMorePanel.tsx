@@ -9,9 +9,9 @@ import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { accountLockKey } from '@/futures/account/futuresAccount';
 import { setPositionMode, usePositionMode } from '@/futures/account/positionMode';
 import { useFeeRate } from '@/futures/pair/feeRates';
-import { useMayTrade } from '@/futures/screens/components/useMayTrade';
+import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import { useFuturesFAQConfig } from '@/futures/screens/help/futuresArticles';
-import { usePractice } from '@/futures/screens/open/usePractice';
+import { usePracticeMoney } from '@/futures/screens/open/usePracticeMoney';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -57,9 +57,9 @@ const PositionModeChoice = () => {
 const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
   const st = useStr();
   const { maker, taker } = useFeeRate(symbol.symbol);
-  const mayTrade = useMayTrade();
+  const mayTrade = useHasFuturesAccount();
   const isPractice = isVirtualSymbol(symbol.symbol);
-  const practice = usePractice();
+  const practice = usePracticeMoney();
   const hasTutorial = useFuturesFAQConfig().length > 0;
   return (
     <SheetFrame title={st('futures_more')} onClose={onDismiss}>

@@ -3,9 +3,9 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { calculatePositionAt } from '@/futures/account/calculatePositionAt';
 import type { FuturesPosition } from '@/futures/account/customAsset';
-import { positionAt } from '@/futures/account/positionAt';
-import { keptProfitOf } from '@/futures/oneClick/figures';
+import { netProfitOf } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
@@ -30,8 +30,10 @@ export const PairGain = ({ symbol, byHand, oneClick, isActive }: Props) => {
   const latest = useTicker({ base, quote, isActive })?.latest;
   const mark = useFuturesIndex({ base, quote, isActive })?.mark_price || undefined;
   const gain = [
-    ...byHand.map((held) => (mark === undefined ? held : positionAt(held, mark)).unrealizedPnl ?? Number.NaN),
-    ...oneClick.map((order) => (latest === undefined ? Number.NaN : keptProfitOf(order, latest))),
+    ...byHand.map(
+      (held) => (mark === undefined ? held : calculatePositionAt(held, mark)).unrealizedPnl ?? Number.NaN,
+    ),
+    ...oneClick.map((order) => (latest === undefined ? Number.NaN : netProfitOf(order, latest))),
   ].reduce<SafeDecimal>((sum, one) => sum.plus(one), new SafeDecimal(0));
   return (
     <View style={style.row}>

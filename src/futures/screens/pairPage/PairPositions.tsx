@@ -9,12 +9,12 @@ import { ListLoadingOrError } from '@/component/loading/ListLoadingOrError';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { hasPosition } from '@/futures/oneClick/figures';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
-import { RunningCard } from '@/futures/screens/oneClick/position/RunningCard';
+import { OpenPositionCard } from '@/futures/screens/oneClick/position/OpenPositionCard';
 import { FuturePositionCard } from '@/futures/screens/positions/FuturePositionCard';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
 import { PairGain } from './PairGain';
-import { useOneClickOf } from './useOneClickOf';
+import { useOneClickPositionsOf } from './useOneClickPositionsOf';
 
 const askAgain = () => {
   refreshAccountDetail();
@@ -33,7 +33,7 @@ export const PairPositions = ({ symbol, onShowAll }: Props) => {
   const isActive = usePageActive();
   const isKnown = usePartOfUserValue(customAssets, (account) => account !== undefined, isActive);
   const held = usePartOfUserValue(customAssets, (account) => account?.positionMap[symbol.symbol], isActive);
-  const oneClick = useOneClickOf(symbol);
+  const oneClick = useOneClickPositionsOf(symbol);
   const open = oneClick?.filter(hasPosition) ?? [];
   const isNone = isKnown && !held?.length && oneClick?.length === 0;
   return (
@@ -55,7 +55,7 @@ export const PairPositions = ({ symbol, onShowAll }: Props) => {
       ))}
       <StableRows>
         {oneClick?.map((order) => (
-          <RunningCard key={order.hm_order_id} order={order} isActive={isActive} />
+          <OpenPositionCard key={order.hm_order_id} order={order} isActive={isActive} />
         ))}
       </StableRows>
       <VButton text={st('pair_positions_all')} onPress={onShowAll} />

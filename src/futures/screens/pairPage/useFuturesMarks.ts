@@ -5,9 +5,9 @@ import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { futuresBotOrders } from '@/bot/list/futuresBotOrders';
 import { customAssets } from '@/futures/account/futuresAccount';
-import { priceOf } from '@/futures/exits/exit';
-import { exitsOf } from '@/futures/exits/shownExits';
-import { guardKindOf } from '@/futures/exits/TPSLUtils';
+import { exitsOf } from '@/futures/exits/displayedExits';
+import { exitPriceOf } from '@/futures/exits/exit';
+import { exitKindOf } from '@/futures/exits/TPSLUtils';
 import { oneClickHolding } from '@/futures/exits/useHolding';
 import { hasPosition } from '@/futures/oneClick/figures';
 import { useCurrentUserTrades } from '@/futures/oneClick/useCurrentUserTrades';
@@ -15,7 +15,7 @@ import { useCustomOrders } from '@/futures/orders/customOrders';
 import { useOpenTriggers } from '@/futures/orders/liveTriggers';
 import { useFeeRate } from '@/futures/pair/feeRates';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { buildHandleLines, type HandleLine } from '@/market/chart/handleLines';
+import { buildChartPriceLines, type ChartPriceLine } from '@/market/chart/chartPriceLines';
 import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 import { getPlacedOrderDisplay, PlacedOrderStrategyIdType } from '@/market/chart/placedOrderDisplay';
 import { priceText } from '@/market/chart/priceText';
@@ -28,7 +28,7 @@ import { klineColors } from '@/market/views/chart/klineColors';
 import type { PriceMarks } from '@/market/views/chart/VelkorKlineView';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { useOneClickOf } from './useOneClickOf';
+import { useOneClickPositionsOf } from './useOneClickPositionsOf';
 
 /** Displayed prices of a position. Prices that are missing or 0 are unknown and get no line. */
 interface Held {
@@ -40,12 +40,12 @@ interface Held {
 /** One-click positions in a pair. */
 const useOneClickHeld = (symbol: ExchangeSymbol, shown: ExchangeSymbol): Held[] => {
   const { taker } = useFeeRate(symbol.symbol);
-  return (useOneClickOf(symbol) ?? []).filter(hasPosition).map((order) => ({
+  return (useOneClickPositionsOf(symbol) ?? []).filter(hasPosition).map((order) => ({
     averagePrice: order.active_position_avg_price_for_ui,
     liquidationPrice: order.maint_price_for_ui,
     exits: exitsOf(order).map((exit) => ({
       kind: exit.mode,
-      price: priceOf(exit, oneClickHolding(order, shown, taker)),
+      price: exitPriceOf(exit, oneClickHolding(order, shown, taker)),
     })),
   }));
 };
@@ -62,8 +62,8 @@ const useShownOrders = (pair: ExchangeSymbol, isActive: boolean) => {
   const { data: ofBots } = useQuery({
     ...futuresBotOrders({ base, quote }, botIds),
     enabled: isActive && isShown && kind !== PlacedOrderStrategyIdType.manual,
-    pollEvery: 5000,
-    keepLast: true,
+    refetchInterval: 5000,
+    keepPreviousData: true,
   });
   if (!isShown) return [];
   return [
@@ -105,7 +105,7 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
 
   const formatPrice = (price: number | string) => priceText(price, displayedDecimals(shownPair));
   const colors = klineColors(theme);
-  const lineAt = (value: Numeric | undefined, name: string, color: string): HandleLine[] => {
+  const lineAt = (value: Numeric | undefined, name: string, color: string): ChartPriceLine[] => {
     const price = Number(value ?? 0);
     const text = `${name} ${formatPrice(price)}`;
     const left = {
@@ -124,7 +124,7 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
   } as const;
   const alpha = theme.isDark ? '26' : '1A';
   /** The area between the entry price and the farthest exit shows the possible profit or loss. */
-  const exitLines = ({ averagePrice, exits }: Held, kind: keyof typeof exitNames): HandleLine[] => {
+  const exitLines = ({ averagePrice, exits }: Held, kind: keyof typeof exitNames): ChartPriceLine[] => {
     const [name, color] = exitNames[kind];
     const to = Number(averagePrice ?? 0);
     const lines = exits.flatMap((exit) => (exit.kind === kind ? lineAt(exit.price, name, color) : []));
@@ -137,7 +137,7 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
     averagePrice: shownPrice(avgPrice),
     liquidationPrice: shownPrice(maint_price),
     exits: (triggers ?? []).flatMap((trigger) => {
-      const kind = trigger.trigger_position_id === position_id && guardKindOf(trigger);
+      const kind = trigger.trigger_position_id === position_id && exitKindOf(trigger);
       return kind && kind !== 'track' ? { kind, price: shownPrice(trigger.trigger_price) } : [];
     }),
   }));
@@ -153,7 +153,7 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
       return side && price > 0 ? { price, side, ...('isOfBot' in order && { isOfBot: true }) } : [];
     }),
     positionLimitLines: [...byHand, ...oneClick].flatMap((held) => [
-      ...buildHandleLines({
+      ...buildChartPriceLines({
         averagePrice: Number(held.averagePrice ?? 0),
         colors,
         formatPrice,

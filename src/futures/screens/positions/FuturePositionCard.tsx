@@ -17,29 +17,29 @@ import type { GridValue } from '@/component/row/FigureGrid';
 import { type FuturesPosition, isVirtualSymbol, isWebSocketPosition } from '@/futures/account/customAsset';
 import { usePosition } from '@/futures/account/futuresAccount';
 import { positionLockKey } from '@/futures/account/livePosition';
-import { comesTooLate } from '@/futures/exits/exit';
-import { exitOf } from '@/futures/exits/setByHand';
+import { isStopPastLiquidation } from '@/futures/exits/exit';
+import { toExit } from '@/futures/exits/setManualExits';
 import { useExitsOfPosition } from '@/futures/orders/liveTriggers';
 import { openCloseSheet } from '@/futures/screens/close/openCloseSheet';
 import { openRecordSheet } from '@/futures/screens/components/openRecordSheet';
 import { type CardAction, TradeCard } from '@/futures/screens/components/TradeCard';
 import { usePositionSideTag } from '@/futures/screens/components/usePositionSideTag';
 import { openExitSheet } from '@/futures/screens/exits/openExits';
-import { openTrackSheet } from '@/futures/screens/exits/openTrackSheet';
+import { openTrailingStopSheet } from '@/futures/screens/exits/openTrailingStopSheet';
 import { explainLiquidation } from '@/futures/screens/liquidation/explainLiquidation';
 import { useMarginRateTip } from '@/futures/screens/liquidation/useMarginRateTip';
 import { openMarginSheet } from '@/futures/screens/margin/openMarginSheet';
 import { useReversePositionAction } from '@/futures/screens/reverse/useReversePositionAction';
-import { posterOfHeld } from '@/futures/share/heldPoster';
 import { modeText } from '@/futures/share/modeText';
+import { openPositionPoster } from '@/futures/share/openPositionPoster';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { rateFormat, steadyFormat } from '@/network/number/moneyFormat';
+import { fixedWidthFormat, rateFormat } from '@/network/number/moneyFormat';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { openPoster } from '@/share/openPoster';
-import { countedExits } from './countedExits';
-import { Liquidation, MarkPrice, OpenGain, PositionWorth } from './livePrices';
+import { labelWithExitCount } from './labelWithExitCount';
+import { Liquidation, MarkPrice, PositionValue, UnrealizedProfit } from './livePrices';
 
 /** The margin of a position. For isolated positions, a tap changes it. */
 const Margin = ({ position, text }: { position: FuturesPosition; text: string }) => {
@@ -81,7 +81,7 @@ const ClosedGain = ({
       <Text
         style={[style.margin, Number(realizedPnl) < 0 ? style.fall : Number(realizedPnl) > 0 && style.rise]}
       >
-        {`${num(realizedPnl, { ...steadyFormat(realizedPnl, money), rounding: 'floor' })} ${coin}`}
+        {`${num(realizedPnl, { ...fixedWidthFormat(realizedPnl, money), rounding: 'floor' })} ${coin}`}
       </Text>
       {Number(qty_liquidated) !== 0 && (
         <TouchableOpacity
@@ -139,7 +139,7 @@ const useFigures = (position: FuturesPosition, isActive: boolean): GridValue[] =
     },
     {
       title: st('position_value_title'),
-      value: <PositionWorth position={position} isActive={isActive} precision={money} />,
+      value: <PositionValue position={position} isActive={isActive} precision={money} />,
     },
     {
       title: st('position_avg_price'),
@@ -194,9 +194,9 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const { isCounted, tpOrders, slOrders, track } = useExitsOfPosition(id, isActive);
   const exits = tpOrders.length + slOrders.length;
   const isStopLate = slOrders.some((order) => {
-    const stop = exitOf(order);
+    const stop = toExit(order);
     const prices = { LASTPRICE: reportedMarkPrice(position) };
-    return stop && comesTooLate(stop, { liquidation: position.maint_price, isLong, prices });
+    return stop && isStopPastLiquidation(stop, { liquidation: position.maint_price, isLong, prices });
   });
   const locale = useLocale();
   // Counts of exits make their buttons wider, so the other buttons are shortened to icons, or to letters in Chinese.
@@ -210,14 +210,14 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const changes: CardAction[] = [
     {
       id: 'exits',
-      text: countedExits(st('exits_button'), isCounted, exits),
+      text: labelWithExitCount(st('exits_button'), isCounted, exits),
       onPress: () => openExitSheet(position),
       disabled: isIncomplete,
     },
     {
       id: 'track',
-      text: countedExits(st('track_button'), isCounted, track ? 1 : 0),
-      onPress: () => openTrackSheet(position),
+      text: labelWithExitCount(st('track_button'), isCounted, track ? 1 : 0),
+      onPress: () => openTrailingStopSheet(position),
       disabled: isIncomplete,
     },
     {
@@ -234,8 +234,8 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
         symbol={position.symbol}
         tag={usePositionSideTag(position_side)}
         note={modeText(position)}
-        onShare={isKnownSide ? () => openPoster(() => posterOfHeld(position, symbol)) : undefined}
-        aside={<OpenGain position={position} isActive={isVisible} />}
+        onShare={isKnownSide ? () => openPoster(() => openPositionPoster(position, symbol)) : undefined}
+        aside={<UnrealizedProfit position={position} isActive={isVisible} />}
         figures={useFigures(position, isVisible)}
         warning={
           isKnownSide && !isIncomplete && isStopLate

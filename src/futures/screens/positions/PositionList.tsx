@@ -5,7 +5,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { type CustomAsset, isVirtualSymbol } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { usePositionsList } from '@/futures/account/positionsList';
-import { allByHandLockKey, closeAllByHand } from '@/futures/screens/close/closeAllByHand';
+import { allByHandLockKey, closeAllManual } from '@/futures/screens/close/closeAllManual';
 import { ListBar } from '@/futures/screens/components/ListBar';
 import { ListPlaceholder } from '@/futures/screens/components/ListPlaceholder';
 import { useAppPreferences } from '@/order/choices/appPreferences';
@@ -48,7 +48,7 @@ export const PositionList = ({ symbol, isActive }: Props) => {
               ? {
                   text: st('close_all'),
                   lockKey: allByHandLockKey,
-                  onPress: () => void closeAllByHand(shown),
+                  onPress: () => void closeAllManual(shown),
                 }
               : undefined
           }

@@ -7,8 +7,8 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { labelWithCount } from '@/component/tabs/labelWithCount';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { withCount } from '@/component/tabs/withCount';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { useOrderStateChanged } from '@/futures/orders/useOrderStateChanged';
 import { OpenOrders, useOrderCounts } from '@/futures/screens/orders/OpenOrders';
@@ -48,8 +48,8 @@ const Tabs = ({ index, isActive }: TabsProps) => {
   return (
     <SliderTopBar
       items={[
-        { title: withCount(st('panel_positions'), positions) },
-        { title: withCount(st('panel_orders'), orderCount) },
+        { title: labelWithCount(st('panel_positions'), positions) },
+        { title: labelWithCount(st('panel_orders'), orderCount) },
         { title: st('word_history') },
       ]}
       index={index}

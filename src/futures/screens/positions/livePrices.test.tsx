@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import * as index from '@/market/quotation/useFuturesIndex';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { PositionWorth } from './livePrices';
+import { PositionValue } from './livePrices';
 
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
@@ -23,6 +23,6 @@ test.each<[mark: number | undefined, told: string | undefined, quantity: string,
     avgPrice: '50000',
     positionValue: told,
   } as FuturesPosition;
-  render(<PositionWorth position={position} isActive precision={2} />);
+  render(<PositionValue position={position} isActive precision={2} />);
   expect(screen.getByText(shown)).toBeTruthy();
 });

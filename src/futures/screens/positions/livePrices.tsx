@@ -5,10 +5,10 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { calculatePositionAt } from '@/futures/account/calculatePositionAt';
 import { type FuturesPosition, isVirtualSymbol, isWebSocketPosition } from '@/futures/account/customAsset';
-import { positionAt } from '@/futures/account/positionAt';
 import { isNearLiquidation } from '@/futures/oneClick/figures';
-import { GainColumn } from '@/futures/screens/components/GainColumn';
+import { ProfitColumn } from '@/futures/screens/components/ProfitColumn';
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { priceFormat } from '@/market/pair/priceFormat';
@@ -64,12 +64,12 @@ export const Liquidation = (props: Props) => {
 };
 
 /** Value of the position at the displayed mark price, or as last reported by the server. */
-export const PositionWorth = ({ precision, ...props }: Props & { precision: number }) => {
+export const PositionValue = ({ precision, ...props }: Props & { precision: number }) => {
   const num = useNum();
   const style = useStyle(styles);
   const { symbol, markPrice } = useMarkPrice(props);
   const { position } = props;
-  const atMark = markPrice && positionAt(position, markPrice).positionValue;
+  const atMark = markPrice && calculatePositionAt(position, markPrice).positionValue;
   const worth = atMark && atMark !== 'NaN' ? atMark : position.positionValue;
   return <Text style={style.value}>{num(worth, { precision, pad: true, coin: symbol.quoteDisplay })}</Text>;
 };
@@ -91,14 +91,14 @@ const FiatProfit = ({ gain, position, isActive }: Props & { gain: string }) => {
 };
 
 /** Unrealized P&L and its share of the margin. */
-export const OpenGain = (props: Props) => {
+export const UnrealizedProfit = (props: Props) => {
   const st = useStr();
   const { symbol, markPrice } = useMarkPrice(props);
   const { position } = props;
   const { unrealizedPnl: gain, unrealizedPnlRate } =
-    markPrice === undefined ? position : positionAt(position, markPrice);
+    markPrice === undefined ? position : calculatePositionAt(position, markPrice);
   return (
-    <GainColumn
+    <ProfitColumn
       caption={st('position_open_pnl')}
       pair={symbol}
       gain={gain}
@@ -106,7 +106,7 @@ export const OpenGain = (props: Props) => {
       rate={position.leverage === undefined ? undefined : unrealizedPnlRate}
     >
       {gain !== undefined && !isVirtualSymbol(position.symbol) && <FiatProfit gain={gain} {...props} />}
-    </GainColumn>
+    </ProfitColumn>
   );
 };
 

@@ -6,18 +6,18 @@ import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import * as requests from '@/futures/requests';
 import { hour } from '@/network/clock/spans';
-import { FollowedPosition, openPositionSheet, PositionGone } from './positionSheet';
+import { openPositionSheet, PositionClosedNotice, WhilePositionOpen } from './positionSheet';
 
 test('keeps the form while its own request is pending, and reports a position closed otherwise', () => {
   const sheet = (position?: string) => (
-    <FollowedPosition
+    <WhilePositionOpen
       position={position}
       lockKey="position/1"
-      gone={<PositionGone onDone={() => undefined} />}
+      gone={<PositionClosedNotice onDone={() => undefined} />}
       onDone={() => undefined}
     >
       {(held) => held}
-    </FollowedPosition>
+    </WhilePositionOpen>
   );
   const { rerender } = render(sheet('0.05 BTC'));
   act(() => setBusy('position/1', true));
@@ -35,14 +35,14 @@ test.each([
   [false, /by a stop or from another device/],
   [undefined, 'It was closed while this sheet was open.'],
 ])('for a closed position, shows whether it was liquidated (%s)', (wasLiquidated, text) => {
-  render(<PositionGone wasLiquidated={wasLiquidated} onDone={() => undefined} />);
+  render(<PositionClosedNotice wasLiquidated={wasLiquidated} onDone={() => undefined} />);
   expect(screen.getByText(text)).toBeTruthy();
 });
 
 test('does not search the whole history for a closed position without a record', async () => {
   const older = { positions: [{ position_id: '1', symbol: 'BTC.PERP/USDT' }], next_page_cursor: 'next' };
   const ask = vi
-    .spyOn(requests, 'askFutures')
+    .spyOn(requests, 'queryFutures')
     .mockImplementation((_, { start_time } = {}) =>
       of(Number(start_time) < Date.now() - hour ? older : { positions: [], next_page_cursor: '' }),
     );

@@ -33,7 +33,7 @@ interface GoneProps {
 }
 
 /** Replaces a form whose position was closed meanwhile. */
-export const PositionGone = ({ wasLiquidated, onDone }: GoneProps) => {
+export const PositionClosedNotice = ({ wasLiquidated, onDone }: GoneProps) => {
   const st = useStr();
   return (
     <SheetFrame title={st('position_gone_title')} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
@@ -47,7 +47,7 @@ interface FollowedProps<Position> {
   position?: Position;
   /** Allows one change of the position at a time. */
   lockKey: string;
-  /** A `PositionGone`, shown once the position is closed. */
+  /** A `PositionClosedNotice`, shown once the position is closed. */
   gone: ReactNode;
   onDone: () => void;
   children: (position: Position, onDone: () => void) => ReactNode;
@@ -57,7 +57,7 @@ interface FollowedProps<Position> {
  * Renders a form while its position is open. If the form itself closes the position, the update can arrive before the response:
  * the form stays until then.
  */
-export const FollowedPosition = <Position,>(props: FollowedProps<Position>) => {
+export const WhilePositionOpen = <Position,>(props: FollowedProps<Position>) => {
   const { position, lockKey, gone, onDone, children } = props;
   const isChanging = useBusy(lockKey);
   const formKey = useFormKey(lockKey);
@@ -79,7 +79,7 @@ interface EndedProps extends Omit<Props, 'Form'> {
 }
 
 const Gone = ({ id, symbol, openSince, onDone }: EndedProps) => (
-  <PositionGone
+  <PositionClosedNotice
     wasLiquidated={useEndedPosition(id, { symbol, startTime: openSince }, true)?.isTakeover}
     onDone={onDone}
   />
@@ -88,14 +88,14 @@ const Gone = ({ id, symbol, openSince, onDone }: EndedProps) => (
 const PositionSheet = ({ Form, ...props }: Props) => {
   const [openSince] = useState(() => now() - minute);
   return (
-    <FollowedPosition
+    <WhilePositionOpen
       position={usePosition(props.id)}
       lockKey={positionLockKey(props.id)}
       gone={<Gone {...props} openSince={openSince} />}
       onDone={props.onDone}
     >
       {(position, leave) => <Form position={position} onDone={leave} />}
-    </FollowedPosition>
+    </WhilePositionOpen>
   );
 };
 

@@ -3,9 +3,9 @@ import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, test } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { listForTests } from '@/futures/account/listForTests';
-import { setByHand } from '@/futures/exits/setByHand';
-import { postCustomOrder } from '@/futures/open/byHand/postOrder';
+import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
+import { setManualExits } from '@/futures/exits/setManualExits';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { PositionsPanel } from './PositionsPanel';
 
@@ -17,8 +17,8 @@ const symbol = 'BTC.PERP/USDT';
 test('"Orders" opens a list that contains the counted orders', async () => {
   const order = { symbol, side: 'BUY', type: 'MARKET_QTY', position_side: 'BOTH', amount: '0.01' };
   await firstValueFrom(postCustomOrder(order));
-  const [position] = await listForTests('/account', 'positions');
-  await setByHand({ symbol, positionSide: 'LONG', positionId: String(position?.position_id) }, [
+  const [position] = await fetchFuturesListForTests('/account', 'positions');
+  await setManualExits({ symbol, positionSide: 'LONG', positionId: String(position?.position_id) }, [
     { mode: 'sl', by: 'price', value: '20000' },
   ]);
   const user = await openPageForTests(

@@ -5,11 +5,11 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import { RecordCard } from '@/component/row/RecordCard';
-import { sizeOf, type Wanted } from '@/futures/records/recordPages';
-import { askFutures, readPage } from '@/futures/requests';
+import { type RecordsFilter, sizeOf } from '@/futures/records/recordPages';
+import { queryFutures, readPage } from '@/futures/requests';
 import { SignedMoney } from '@/futures/screens/components/SignedMoney';
 import { useSymbolName } from '@/futures/screens/components/useSymbolName';
-import { defineRecord, figureText, id, time } from '@/network/answer/fields';
+import { decimalTextField, defineRecord, id, time } from '@/network/answer/fields';
 import { omitEmptyFields } from '@/network/request/requests';
 import { Note, Tip } from './recordNotes';
 
@@ -21,16 +21,16 @@ const toCashflow = defineRecord({
   timestamp: time(),
   coin: id(),
   /** Negative if the user paid. */
-  amount: figureText(),
+  amount: decimalTextField(),
 });
 
 /** All payments of the user's positions, as a paged list. */
-export const useTradeCashflow = (wanted: Wanted = {}) => {
+export const useTradeCashflow = (wanted: RecordsFilter = {}) => {
   const limit = sizeOf(wanted);
   return usePagedList({
     key: ['futuresCashflow', limit, wanted.filterParams],
-    ask: (page_cursor) =>
-      askFutures('/trade/cashflow', {
+    queryFn: (page_cursor) =>
+      queryFutures('/trade/cashflow', {
         ...wanted.filterParams,
         limit,
         ...omitEmptyFields({ page_cursor }),
@@ -67,7 +67,7 @@ export const CashflowList = () => {
       list={useTradeCashflow({ limit: 20 })}
       keyExtractor={({ type, timestamp }, index) => `${type}-${timestamp}-${index}`}
       renderItem={({ item }) => <Cashflow data={item} />}
-      none={useStr()('record_none')}
+      emptyState={useStr()('record_none')}
       header={<Tip id="cashflow_trade_fee_tip" />}
     />
   );

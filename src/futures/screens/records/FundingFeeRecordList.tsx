@@ -3,11 +3,11 @@ import { useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import { RecordCard } from '@/component/row/RecordCard';
-import { sizeOf, type Wanted } from '@/futures/records/recordPages';
-import { askFutures, FutureAccountType, readPage } from '@/futures/requests';
+import { type RecordsFilter, sizeOf } from '@/futures/records/recordPages';
+import { FutureAccountType, queryFutures, readPage } from '@/futures/requests';
 import { SignedMoney } from '@/futures/screens/components/SignedMoney';
 import { useSymbolName } from '@/futures/screens/components/useSymbolName';
-import { defineRecord, figureText, id, time } from '@/network/answer/fields';
+import { decimalTextField, defineRecord, id, time } from '@/network/answer/fields';
 import type { AccountTradeType } from '@/network/edition/edition';
 import { omitEmptyFields } from '@/network/request/requests';
 import { Note } from './recordNotes';
@@ -17,19 +17,19 @@ const toFundingFee = defineRecord({
   timestamp: time(),
   funding_coin: id(),
   /** Negative if the user paid. */
-  funding_fee: figureText(),
+  funding_fee: decimalTextField(),
 });
 
 /** Funding fees received and paid, as a paged list. */
 const useFundingFeeRecord = ({
   accountType = FutureAccountType,
   ...wanted
-}: Wanted & { accountType?: AccountTradeType } = {}) => {
+}: RecordsFilter & { accountType?: AccountTradeType } = {}) => {
   const limit = sizeOf(wanted);
   return usePagedList({
     key: ['futuresFundingFees', accountType, limit, wanted.filterParams],
-    ask: (page_cursor) =>
-      askFutures(
+    queryFn: (page_cursor) =>
+      queryFutures(
         '/trade/funding_fee',
         { accountType, ...wanted.filterParams, limit, ...omitEmptyFields({ page_cursor }) },
         accountType,
@@ -63,6 +63,6 @@ export const FundingFeeRecordList = () => (
     list={useFundingFeeRecord()}
     keyExtractor={({ symbol, timestamp }, index) => `${symbol}-${timestamp}-${index}`}
     renderItem={({ item }) => <FundingFeeRecord data={item} />}
-    none={useStr()('no_funding_fee_records')}
+    emptyState={useStr()('no_funding_fee_records')}
   />
 );

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { chooseDate, type DateChoice, dateRangeName } from '@/component/choice/dateChoice';
 import { PagedRows } from '@/component/list/PagedRows';
-import { filterPages, pagesSince } from '@/component/list/usePagedList';
+import { filterPages, rowsSince } from '@/component/list/usePagedList';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useCustomOrderHistory } from '@/futures/orders/customOrders';
 import { isTrendOrderTriggered, useTrendOrderHistory } from '@/futures/orders/trendOrders';
@@ -32,7 +32,7 @@ interface ListProps {
 const Positions = ({ symbol, startTime, isActive }: ListProps) => {
   const pages = usePositionHistory({ symbol, startTime }, isActive);
   return (
-    <PagedRows tellsEnd isLong pages={pages} none={useStr()('history_none')}>
+    <PagedRows showsListEnd isLong pages={pages} emptyState={useStr()('history_none')}>
       {(data) => (
         <EndedPositionRow
           key={data.position_id}
@@ -49,13 +49,13 @@ const timeOfOrder = ({ timestamp }: { timestamp: number }) => timestamp;
 
 const Orders = ({ symbol, state, startTime, isActive }: ListProps) => (
   <PagedRows
-    tellsEnd
+    showsListEnd
     isLong
     pages={filterPages(
-      pagesSince(useCustomOrderHistory(symbol, isActive), timeOfOrder, startTime),
+      rowsSince(useCustomOrderHistory(symbol, isActive), timeOfOrder, startTime),
       ({ filled }) => isInState(Number(filled) > 0, state),
     )}
-    none={useStr()('history_none')}
+    emptyState={useStr()('history_none')}
   >
     {(order) => <OrderCard key={order.id} order={order} isEnded />}
   </PagedRows>
@@ -63,13 +63,13 @@ const Orders = ({ symbol, state, startTime, isActive }: ListProps) => (
 
 const Triggers = ({ kind, symbol, state, startTime, isActive }: ListProps & { kind: TriggerModeUI }) => (
   <PagedRows
-    tellsEnd
+    showsListEnd
     isLong
     pages={filterPages(
-      pagesSince(useTriggerHistory(kind, symbol, isActive), timeOfOrder, startTime),
+      rowsSince(useTriggerHistory(kind, symbol, isActive), timeOfOrder, startTime),
       (order) => isInState(order.origin_order_state === 'TRIGGERED', state),
     )}
-    none={useStr()('history_none')}
+    emptyState={useStr()('history_none')}
   >
     {(order) => <TriggerCard key={order.trigger_id} order={order} isEnded />}
   </PagedRows>
@@ -77,14 +77,14 @@ const Triggers = ({ kind, symbol, state, startTime, isActive }: ListProps & { ki
 
 const Trends = ({ symbol, state, startTime, isActive }: ListProps) => (
   <PagedRows
-    tellsEnd
+    showsListEnd
     isLong
     pages={filterPages(
-      pagesSince(useTrendOrderHistory(isActive), ({ create_time }) => create_time, startTime),
+      rowsSince(useTrendOrderHistory(isActive), ({ create_time }) => create_time, startTime),
       (order) =>
         (symbol === undefined || order.symbol === symbol) && isInState(isTrendOrderTriggered(order), state),
     )}
-    none={useStr()('history_none')}
+    emptyState={useStr()('history_none')}
   >
     {(order) => <TrendCard key={order.hm_order_id} order={order} isEnded />}
   </PagedRows>

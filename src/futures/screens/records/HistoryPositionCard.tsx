@@ -4,7 +4,12 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { broughtBy, type Cashflow, costOf, type EndedPosition } from '@/futures/records/positionRecords';
+import {
+  type Cashflow,
+  costOf,
+  type EndedPosition,
+  totalProfitAfterCosts,
+} from '@/futures/records/positionRecords';
 import { openRecordSheet } from '@/futures/screens/components/openRecordSheet';
 import { TradeCard } from '@/futures/screens/components/TradeCard';
 import { usePositionSideTag } from '@/futures/screens/components/usePositionSideTag';
@@ -37,7 +42,7 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
   const gain =
     cashflows === undefined
       ? undefined
-      : broughtBy(cashflows ?? [], { coin: quote, realized: data.realized_pnl });
+      : totalProfitAfterCosts(cashflows ?? [], { coin: quote, realized: data.realized_pnl });
   const price = (value?: string) => (value ? num(value, { ...priceFormat(symbol), sign: 'never' }) : '--');
   const money = (amount: Numeric) =>
     `${num(amount, gainFormat(amount, getFuturesCoinPrecision(quote)))} ${quoteDisplay}`;

@@ -20,7 +20,7 @@ import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { minute } from '@/network/clock/spans';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { steadyFormat } from '@/network/number/moneyFormat';
+import { fixedWidthFormat } from '@/network/number/moneyFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { ReceivedSides } from '@/order/terms';
 
@@ -68,7 +68,7 @@ const useFigures = (symbol: string) => {
     price: (value?: Numeric) => (Number(value) > 0 ? num(value, priceFormat(pair)) : '--'),
     quantity: (value: Numeric) => `${num(value, { rounding: 'floor' })} ${baseDisplay}`,
     money: (value: Numeric, coin: string) =>
-      `${num(value, steadyFormat(value, getFuturesCoinPrecision(coin)))} ${getDisplayCurrency(coin)}`,
+      `${num(value, fixedWidthFormat(value, getFuturesCoinPrecision(coin)))} ${getDisplayCurrency(coin)}`,
     time: (value = 0) => (value ? month_minute_second(value) : '--'),
   };
 };

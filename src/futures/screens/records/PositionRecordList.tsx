@@ -17,7 +17,7 @@ export const PositionRecordList = () => {
           <EndedPositionRow data={item} among={list.listData ?? []} />
         </View>
       )}
-      none={useStr()('history_none')}
+      emptyState={useStr()('history_none')}
       header={<Tip id="history_position_no_summary_tip" />}
     />
   );

@@ -5,7 +5,7 @@ import { expect, onTestFinished, test } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
-import { postCustomOrder } from '@/futures/open/byHand/postOrder';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { liquidationOf } from '@/futures/records/liquidation';
 import { changeFutures } from '@/futures/requests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';

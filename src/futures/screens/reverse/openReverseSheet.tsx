@@ -7,12 +7,12 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { leverageText } from '@/futures/account/leverageText';
-import { resultOfOneClick } from '@/futures/close/closeResult';
-import { estimateReturned, givenShareOf, heldBy } from '@/futures/oneClick/figures';
+import { oneClickCloseResult } from '@/futures/close/closeResult';
+import { estimatePayout, leaderShareRatioOf, openQuantityOf } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useFeeRate, useKnownFeeRate } from '@/futures/pair/feeRates';
 import { reverseOneClick } from '@/futures/reverse/reverseOneClick';
-import { useResultText } from '@/futures/screens/close/BookedEarlier';
+import { useCloseProfitText } from '@/futures/screens/close/RealizedProfitNote';
 import { useSlippageText } from '@/futures/screens/components/SlippageRow';
 import { useFeeText } from '@/futures/screens/components/useFeeText';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
@@ -20,7 +20,7 @@ import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { useTicker } from '@/market/ticker/useTicker';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import { tellReversed } from './tellReversed';
+import { reportReversal } from './reportReversal';
 
 const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
@@ -31,18 +31,25 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
   const latest = useTicker({ base, quote })?.latest;
   const { taker: takerFeeRate } = useFeeRate(pair.symbol);
   const returned =
-    latest === undefined ? undefined : estimateReturned(order, { latestPrice: latest, takerFeeRate });
+    latest === undefined ? undefined : estimatePayout(order, { latestPrice: latest, takerFeeRate });
   const feeText = useFeeText(pair);
   const rates = useKnownFeeRate(pair.symbol);
-  const resultText = useResultText();
+  const resultText = useCloseProfitText();
   const slippageText = useSlippageText();
   const closeResult =
     latest && rates
-      ? resultOfOneClick(order, { quantity: heldBy(order).abs(), price: latest, rates, pays: 'taker' })
+      ? oneClickCloseResult(order, {
+          quantity: openQuantityOf(order).abs(),
+          price: latest,
+          rates,
+          pays: 'taker',
+        })
       : undefined;
   /** Value of both orders: the one that closes the position, and the one that opens the new one. */
-  const traded = returned?.times(orNaN(order.leverage)).plus(heldBy(order).abs().times(orNaN(latest)));
-  const givenShare = givenShareOf(order);
+  const traded = returned
+    ?.times(orNaN(order.leverage))
+    .plus(openQuantityOf(order).abs().times(orNaN(latest)));
+  const givenShare = leaderShareRatioOf(order);
   const [long, short] = [st('tag_position_long'), st('tag_position_short')];
   const reverse = () => {
     if (latest === undefined) return;
@@ -53,7 +60,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
         latestPrice: new SafeDecimal(latest).toFixed(),
         key_id: accountInfo.read().apiKey?.key_id,
       },
-      tellReversed(order.hm_order_id, shown),
+      reportReversal(order.hm_order_id, shown),
     );
   };
   return (

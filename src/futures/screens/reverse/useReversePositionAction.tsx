@@ -4,27 +4,27 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { reliesOnNothing } from '@/change/basis';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
+import { noPrecondition } from '@/change/precondition';
 import { conversionTolerance } from '@/change/priceMoves';
 import { requireLivePrice } from '@/change/requireLivePrice';
-import { ask as askUser } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion as askUser } from '@/component/alert/showQuestion';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
 import type { FuturesPosition } from '@/futures/account/customAsset';
-import { positionGone, readPosition, refetchAccount } from '@/futures/account/livePosition';
-import { resultByHand } from '@/futures/close/closeResult';
-import { isPriceStillAcceptable } from '@/futures/open/stillAsSeen';
+import { fetchPosition, positionClosedError, refetchAccount } from '@/futures/account/livePosition';
+import { manualCloseResult } from '@/futures/close/closeResult';
+import { isPriceStillAcceptable } from '@/futures/open/sharedPrices';
 import { useKnownFeeRate } from '@/futures/pair/feeRates';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import type { reverseRequests } from '@/futures/reverse/reverseByHand';
 import { useFuturesReverseParams } from '@/futures/reverse/useFuturesReverseParams';
-import { useResultText } from '@/futures/screens/close/BookedEarlier';
-import { useBrought } from '@/futures/screens/close/useBrought';
+import { useCloseProfitText } from '@/futures/screens/close/RealizedProfitNote';
+import { useRealizedProfits } from '@/futures/screens/close/useRealizedProfits';
 import { useFeeText } from '@/futures/screens/components/useFeeText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -32,7 +32,7 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
-import { tellReversed } from './tellReversed';
+import { reportReversal } from './reportReversal';
 
 type Requests = ReturnType<typeof reverseRequests>;
 
@@ -55,11 +55,11 @@ const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, 
   const latest = useTicker({ base, quote })?.latest;
   const feeText = useFeeText(symbol);
   const rates = useKnownFeeRate(position.symbol);
-  const realizedProfit = useBrought([position])(position);
-  const resultText = useResultText();
+  const realizedProfit = useRealizedProfits([position])(position);
+  const resultText = useCloseProfitText();
   const closeResult =
     latest && rates
-      ? resultByHand(
+      ? manualCloseResult(
           position,
           { quantity: close.amount, price: latest, rates, pays: 'taker' },
           realizedProfit,
@@ -94,7 +94,7 @@ const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, 
 
 const confirm = (position: FuturesPosition, requests: Requests, isChanged: boolean) =>
   askUser<{ price?: Numeric } | false>(
-    inSheet(),
+    presentInSheet(),
     ({ answer, leave }) => (
       <ReverseSheet
         {...{ position, requests, isChanged }}
@@ -102,7 +102,7 @@ const confirm = (position: FuturesPosition, requests: Requests, isChanged: boole
         onConfirm={(price) => answer({ price })()}
       />
     ),
-    { ifLeft: false },
+    { answerIfClosed: false },
   );
 
 /** Minimum share of the displayed size that must still be affordable, whatever the price change. */
@@ -132,10 +132,10 @@ export const useReversePositionAction = (shown: FuturesPosition) => {
   const reversePositionAction = () =>
     change({
       lockKey: reverseLockKey(shown.position_id),
-      what: 'futures.reverse',
+      kind: 'futures.reverse',
       choice: shown,
-      basis: reliesOnNothing('asks again if the position has changed'),
-      steps: async (_, { ask, check, checkAgain }) => {
+      precondition: noPrecondition('asks again if the position has changed'),
+      steps: async (_, { askUser: ask, check, checkAgain }) => {
         let position = shown;
         let isChanged = false;
         for (;;) {
@@ -155,15 +155,15 @@ export const useReversePositionAction = (shown: FuturesPosition) => {
             );
           await checkAgain();
           // If a stop-loss has closed a part meanwhile, the new position must not be larger than the rest.
-          const held = await readPosition(position.position_id);
-          if (!held) throw positionGone();
+          const held = await fetchPosition(position.position_id);
+          if (!held) throw positionClosedError();
           if (new SafeDecimal(held.positionQuantity).equals(position.positionQuantity)) {
             const { requests: currentRequests } = await queryReverseRequest(held);
             const affordableRequests = affordable(requests, currentRequests, held.leverage);
             await reverseWithRequest(
               position,
               affordableRequests,
-              tellReversed(position.position_id, pair),
+              reportReversal(position.position_id, pair),
               () =>
                 requireLivePrice(queryPrice(pair)).pipe(
                   map((price) => {
@@ -178,7 +178,7 @@ export const useReversePositionAction = (shown: FuturesPosition) => {
           isChanged = true;
         }
       },
-      tell: reportOrderOutcome(),
+      onOutcome: reportOrderOutcome(),
     });
   return { reversePositionAction, isReversing: useBusy(reverseLockKey(shown.position_id)) };
 };

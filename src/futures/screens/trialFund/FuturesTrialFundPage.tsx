@@ -39,7 +39,7 @@ const Application = () => {
   const isBusy = useBusy(applicationLockKey);
   const { data: status } = useQuery({
     ...trialApplication,
-    pollEvery: (last) => (last === 'APPLYING' ? 3000 : undefined),
+    refetchInterval: (last) => (last === 'APPLYING' ? 3000 : undefined),
   });
   const wasWaiting = useRef(false);
   useEffect(() => {
@@ -152,7 +152,7 @@ const TrialMoney = () => {
         <Text role="heading" style={style.title}>
           {st('trial_coupons')}
         </Text>
-        <PagedRows isPart rows={coupons.data} list={coupons} none={st('trial_coupons_none')}>
+        <PagedRows isSection rows={coupons.data} list={coupons} emptyState={st('trial_coupons_none')}>
           {(coupon) => (
             <TrialFundCouponCard
               key={coupon.coupon_id}
@@ -165,7 +165,7 @@ const TrialMoney = () => {
       <Text role="heading" style={[style.title, style.heading]}>
         {st('trial_records')}
       </Text>
-      <PagedRows isPart pages={funds} none={st('trial_records_none')}>
+      <PagedRows isSection pages={funds} emptyState={st('trial_records_none')}>
         {(fund) => <Fund key={fund.request_id} fund={fund} />}
       </PagedRows>
     </ScrollView>

@@ -15,7 +15,7 @@ import {
   useTrialUsedDetails,
 } from '@/futures/trialFund/trialBalance';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { steadyFormat } from '@/network/number/moneyFormat';
+import { fixedWidthFormat } from '@/network/number/moneyFormat';
 
 const names: Partial<Record<string, PlainMessageId>> = {
   [TrialEventType.DISTRIBUTION]: 'trial_event_granted',
@@ -30,7 +30,7 @@ const TrialUsedDetailItem = ({ event }: { event: TrialEvent }) => {
   const style = useStyle(styles);
   const { year_day, hour_second } = useDateFormatter();
   const symbol = useSymbolName(convertTrialSymbolToMapKey(event.symbol));
-  const money = (amount: string) => num(amount, steadyFormat(amount));
+  const money = (amount: string) => num(amount, fixedWidthFormat(amount));
   return (
     <>
       <View style={style.row}>
@@ -71,7 +71,7 @@ const Events = ({ requestId }: { requestId: string }) => {
       list={useTrialUsedDetails({ requestId, active: requestId !== '' })}
       keyExtractor={({ event_type, timestamp }, index) => `${event_type}-${timestamp}-${index}`}
       renderItem={({ item }) => <TrialUsedDetailItem event={item} />}
-      none={st('trial_records_none')}
+      emptyState={st('trial_records_none')}
       header={<Titles />}
     />
   );

@@ -5,8 +5,8 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -76,10 +76,10 @@ const ConflictSheet = ({ present, coupon, onCancel, onConfirm }: Props) => {
 
 /** Asks whether a trial fund with other terms may replace the current one. */
 export const askForReplacement = (conflict: Conflict) =>
-  ask<boolean>(
-    inSheet(),
+  showQuestion<boolean>(
+    presentInSheet(),
     ({ answer }) => <ConflictSheet {...conflict} onCancel={answer(false)} onConfirm={answer(true)} />,
-    { ifLeft: false },
+    { answerIfClosed: false },
   );
 
 const styles = createStyles((t) => ({

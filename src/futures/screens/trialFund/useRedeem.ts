@@ -27,8 +27,8 @@ export const useRedeem = () => {
   const st = useStr();
   const num = useNum();
   return (coupon: RewardCoupon) => {
-    const tell = (end: ChangeOutcome) => {
-      const reason = end.end === 'refused' && isRecord(end.error) ? String(end.error.code) : '';
+    const tell = (outcome: ChangeOutcome) => {
+      const reason = outcome.end === 'refused' && isRecord(outcome.error) ? String(outcome.error.code) : '';
       const refusal = refusals[reason];
       if (refusal) toast(st(refusal), 4000);
       else if (lacksMoney.has(reason)) {
@@ -42,7 +42,7 @@ export const useRedeem = () => {
         }).subscribe(
           (isYes) => isYes && navigate('FutureAccountCoinTransfer', { coin: 'USDT', isOnTheWay: true }),
         );
-      } else reportOutcome(st('trial_redeemed'))(end);
+      } else reportOutcome(st('trial_redeemed'))(outcome);
     };
     return redeemCoupon(coupon, (present) => askForReplacement({ present, coupon }), tell);
   };

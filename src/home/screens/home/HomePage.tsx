@@ -5,8 +5,8 @@ import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { useIsFirstRenderDone } from '@/base/activity/useIsFirstRenderDone';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { CodeLoadError } from '@/component/loading/CodeLoadError';
 import { lazyView } from '@/component/loading/lazyView';
-import { LoadFailed } from '@/component/loading/LoadFailed';
 import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
 import { useHomePageBonusSheet } from '@/rewards/views/useHomePageBonusSheet';
 import { HomeStart } from './HomeStart';
@@ -27,7 +27,7 @@ const HomeList = lazyView(async () => (await import('./HomeList')).default, {
   Problem: ({ onRetry }) => (
     <ScrollView>
       <HomeTop />
-      <LoadFailed onRetry={onRetry} />
+      <CodeLoadError onRetry={onRetry} />
     </ScrollView>
   ),
 });

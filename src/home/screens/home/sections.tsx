@@ -2,8 +2,8 @@ import type { ComponentType } from 'react';
 import { View } from 'react-native';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
+import { CodeLoadError } from '@/component/loading/CodeLoadError';
 import { lazySection, lazyView } from '@/component/loading/lazyView';
-import { LoadFailed } from '@/component/loading/LoadFailed';
 import { SkeletonGuide } from '@/home/screens/guide/SkeletonGuide';
 import { SkeletonOffer } from '@/home/screens/offers/SkeletonOffer';
 import { SkeletonShortcuts } from '@/home/screens/shortcuts/SkeletonShortcuts';
@@ -52,7 +52,7 @@ const Offers = lazySection(
 
 const Markets = lazySection(
   () => Promise.all([import('@/market/screens/home/HomeMarkets'), loadTexts('market/screens/home')]),
-  { name: 'home', fallback: <SkeletonRows />, Problem: LoadFailed },
+  { name: 'home', fallback: <SkeletonRows />, Problem: CodeLoadError },
 );
 
 const Ranking = lazySection(
@@ -61,7 +61,7 @@ const Ranking = lazySection(
       import('@/bot/screens/published/rankings/recent/HomeRanking'),
       loadTexts('bot/screens/published/rankings/recent'),
     ]),
-  { name: 'home', fallback: <SkeletonRows />, Problem: LoadFailed },
+  { name: 'home', fallback: <SkeletonRows />, Problem: CodeLoadError },
 );
 
 const LockFund = lazySection(
@@ -70,7 +70,7 @@ const LockFund = lazySection(
       import('@/bot/screens/published/lockFund/home/HomeLockFund'),
       loadTexts('bot/screens/published/lockFund/home'),
     ]),
-  { name: 'home', Problem: LoadFailed },
+  { name: 'home', Problem: CodeLoadError },
 );
 
 const shortcutsSkeleton = (
@@ -85,7 +85,7 @@ const GuestShortcuts = lazySection(
       import('@/home/screens/shortcuts/GuestShortcuts'),
       loadTexts('home/screens/shortcuts/GuestShortcuts'),
     ]),
-  { name: 'home', fallback: shortcutsSkeleton, Problem: LoadFailed },
+  { name: 'home', fallback: shortcutsSkeleton, Problem: CodeLoadError },
 );
 
 const NewCoins = lazySection(
@@ -94,7 +94,7 @@ const NewCoins = lazySection(
       import('@/market/screens/listing/new/HomeNewCoins'),
       loadTexts('market/screens/listing/new/HomeNewCoins'),
     ]),
-  { name: 'home', fallback: <SkeletonRows count={4} />, Problem: LoadFailed },
+  { name: 'home', fallback: <SkeletonRows count={4} />, Problem: CodeLoadError },
 );
 
 const Feed = lazyView(
@@ -105,7 +105,7 @@ const Feed = lazyView(
     ]);
     return createFeedComponent(useHomeFeed);
   },
-  { name: 'home', fallback: <SkeletonRows />, Problem: LoadFailed },
+  { name: 'home', fallback: <SkeletonRows />, Problem: CodeLoadError },
 );
 
 /** Sections of the home page below its top, in this order. */

@@ -22,12 +22,12 @@ interface Activity {
 
 interface Props {
   /** Text for an empty list. */
-  none: string;
+  emptyState: string;
   onChoose: (activity: Activity) => void;
 }
 
 /** Lets the user choose one of the current activities. Lists only those with a trusted picture that the app can open. */
-export const ActivityPicker = ({ none, onChoose }: Props) => {
+export const ActivityPicker = ({ emptyState, onChoose }: Props) => {
   const style = useStyle(styles);
   const app_lang = useLocale();
   const { userId, createTime } = useAccountInfo();
@@ -42,7 +42,7 @@ export const ActivityPicker = ({ none, onChoose }: Props) => {
         : [],
     );
   return (
-    <PagedRows rows={rows} list={list} none={none}>
+    <PagedRows rows={rows} list={list} emptyState={emptyState}>
       {(activity) => (
         <TouchableOpacity
           key={activity.title}

@@ -1,4 +1,4 @@
-import { idOf, recordsOf, toNumberOrNaN } from '@/network/answer/fields';
+import { toNumberOrNaN, toOptionalId, toRecordList } from '@/network/answer/fields';
 import { customReport } from '@/network/report/crashReport';
 import { Network } from '@/network/request/Network';
 import { hosts } from '@/network/request/requests';
@@ -10,8 +10,8 @@ const pollPeriod = 30_000;
 const stopped = 2;
 
 const symbolsWith = (items: unknown, state: 'state' | 'stock_state'): string[] =>
-  recordsOf(items).flatMap((item) =>
-    toNumberOrNaN(item[state]) === stopped ? (idOf(item.symbol) ?? []) : [],
+  toRecordList(items).flatMap((item) =>
+    toNumberOrNaN(item[state]) === stopped ? (toOptionalId(item.symbol) ?? []) : [],
   );
 
 const isSameList = (a: readonly string[], b: readonly string[]) =>

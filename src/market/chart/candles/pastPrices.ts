@@ -22,12 +22,12 @@ export const pastPrices = (
   until?: number,
 ): ServerQuery<Candle[]> => ({
   key: ['pastPrices', base, quote, days, until],
-  ask: () => {
+  queryFn: () => {
     const [end, length] = [until ?? now(), days * day];
     const interval =
       intervals.find((one) => getTimeSpan(one) * maxCandles >= length) ?? toKlineInterval(day_7);
     const request = { exchange: getDefaultExchange(), base, quote, interval, start: end - length, end };
     return QuotationService.getKlineData(request, true).pipe(map(({ data }) => data));
   },
-  freshFor: 5 * minute,
+  staleTime: 5 * minute,
 });

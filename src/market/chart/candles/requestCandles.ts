@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { toCandle } from '@/market/quotation/LiveCandle';
-import { dataOf, recordsOf } from '@/network/answer/fields';
+import { toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { second } from '@/network/clock/spans';
 import { Network } from '@/network/request/Network';
 import { malformedReplyError } from '@/network/request/reply';
@@ -29,7 +29,7 @@ export const requestCandles = ({ start, end, ...query }: CandleQuery): Observabl
     data: { from: 'app', ...query, start: toSeconds(start), end: toSeconds(end) },
   }).pipe(
     map((reply) => {
-      const records = recordsOf(dataOf(reply).history_price);
+      const records = toRecordList(toRecordOrEmpty(reply).history_price);
       const candles = records.flatMap((candle) => toCandle(candle) ?? []);
       // Unreadable candles are an error: an empty list would mean that nothing was traded.
       if (records.length > 0 && candles.length === 0) throw malformedReplyError(reply);

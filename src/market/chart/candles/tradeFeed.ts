@@ -2,7 +2,7 @@ import { distinctUntilChanged, map, mergeMap, switchMap, timer } from 'rxjs';
 import { getMaxTimeRange } from '@/market/chart/klineInterval';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import type { PairItem } from '@/market/quotation/PairItem';
-import { type Data, defineRecord, figure, recordsOf, time as timeField } from '@/network/answer/fields';
+import { type Data, defineRecord, figure, time as timeField, toRecordList } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { Network } from '@/network/request/Network';
@@ -22,7 +22,7 @@ interface PricePoint {
 const readPoint: (trade: Data) => PricePoint = defineRecord({ timestamp: timeField(), price: figure() });
 
 const pointsOf = (trades: unknown) =>
-  recordsOf(trades)
+  toRecordList(trades)
     .map(readPoint)
     .filter(({ timestamp, price }) => timestamp > 0 && price > 0);
 

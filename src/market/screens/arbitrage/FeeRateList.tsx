@@ -15,7 +15,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageHeader } from '@/component/page/PageHeader';
 import { useSymbolAll, useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { CMFundingRatePublish$, FundingRatePublish$ } from '@/market/quotation/funding/FundingRatePublish';
-import { useLatest } from '@/market/quotation/useLatest';
+import { useLatestValue } from '@/market/quotation/useLatestValue';
 import { MarketContextHolder } from '@/market/selection/MarketContextHolder';
 import { SortMethod } from '@/market/selection/sorting';
 import { openPair } from '@/market/views/pair/openPair';
@@ -72,7 +72,7 @@ export const FeeRateList = ({ title, isCoinMargined }: Props) => {
   const [period, setPeriod] = useState(AnnualizedType.enumAnnualized7Day);
   const [method, setMethod] = useState(use(MarketContextHolder.feeRateSortMethodContext).method);
   const filter = use(MarketContextHolder.filterContext).toUpperCase();
-  const fundingRates = useLatest(String(isCoinMargined), usePageActive(), () =>
+  const fundingRates = useLatestValue(String(isCoinMargined), usePageActive(), () =>
     isCoinMargined ? CMFundingRatePublish$ : FundingRatePublish$,
   );
   const { symbolMap } = useSymbolAll();

@@ -8,7 +8,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Popover } from '@/component/overlay/Popover';
-import type { Place } from '@/component/overlay/positionNextTo';
+import type { WindowFrame } from '@/component/overlay/positionNextTo';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import { showErrorToast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -35,7 +35,7 @@ interface Props {
   menus: readonly FavMenu[];
   /** The pair of the row that was pressed. */
   symbol: ExchangeSymbol;
-  place: Place;
+  place: WindowFrame;
   onClose: () => void;
   /** Current sorting of the list of favourites. */
   sorting: ListSorting;

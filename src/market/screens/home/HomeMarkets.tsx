@@ -41,7 +41,7 @@ export default function HomeMarkets() {
   const { data: lines } = useQuery({
     ...dayLines(pairs),
     enabled: isLive && pairs.length > 0,
-    keepLast: true,
+    keepPreviousData: true,
   });
   const hasData = pairs.length > 0;
   useEffect(() => {

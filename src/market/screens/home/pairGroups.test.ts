@@ -27,7 +27,7 @@ test('inverts the price line of a coin-margined pair', async () => {
     pairForTests('BTC.PERP/USDT'),
     pairForTests('USDT.PERP/BTC', { options: { futuresMode: GridFuturesMode.coin_m } }),
   ];
-  const lines = await firstValueFrom(from(dayLines(pairs).ask()));
+  const lines = await firstValueFrom(from(dayLines(pairs).queryFn()));
   expect([...lines.values()].map((line) => line.map(Math.round))).toEqual([
     [50_000, 40_000],
     [50_000, 40_000],

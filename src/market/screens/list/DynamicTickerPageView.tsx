@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
 import { useRestoredScrollOffset } from '@/component/list/useRestoredScrollOffset';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import type { Place } from '@/component/overlay/positionNextTo';
+import type { WindowFrame } from '@/component/overlay/positionNextTo';
 import { useMaxLeverages } from '@/futures/pair/useMaxLeverages';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
@@ -62,8 +62,8 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
     list.current?.scrollToOffset({ offset: 0, animated: false });
     onSortingChanged(next);
   };
-  const [contextMenu, setContextMenu] = useState<{ symbol: ExchangeSymbol; place: Place }>();
-  const openMenu = (symbol: ExchangeSymbol, place: Place) => setContextMenu({ symbol, place });
+  const [contextMenu, setContextMenu] = useState<{ symbol: ExchangeSymbol; place: WindowFrame }>();
+  const openMenu = (symbol: ExchangeSymbol, place: WindowFrame) => setContextMenu({ symbol, place });
   const { dynamicSortKey } = sorting;
   const isPicks = menuId === TickerPageName.PICKS;
   return (

@@ -8,8 +8,8 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { CodeLoadError } from '@/component/loading/CodeLoadError';
 import { lazyView } from '@/component/loading/lazyView';
-import { LoadFailed } from '@/component/loading/LoadFailed';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { FormScroll } from '@/component/page/FormScroll';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -29,7 +29,7 @@ const { View: MemeTrade } = lazyView(
     const [trade] = await Promise.all([import('@/spot/screens/quickTrade/MemeTrade'), loadTexts('spot')]);
     return trade.MemeTrade;
   },
-  { name: 'memeTrade', fallback: <LoadingView />, Problem: LoadFailed },
+  { name: 'memeTrade', fallback: <LoadingView />, Problem: CodeLoadError },
 );
 
 const CoinBar = ({ symbol, isActive }: { symbol: ExchangeSymbol; isActive: boolean }) => {

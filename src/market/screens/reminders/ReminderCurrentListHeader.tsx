@@ -13,7 +13,7 @@ export const ReminderCurrentListHeader = ({ onPress }: { onPress: () => void }) 
       <Text role="heading" style={style.title}>
         {st('reminder_list_header_title')}
       </Text>
-      <ForwardLink isQuiet text={st('reminder_all_list_entrance')} onPress={onPress} />
+      <ForwardLink isSubtle text={st('reminder_all_list_entrance')} onPress={onPress} />
     </View>
   );
 };

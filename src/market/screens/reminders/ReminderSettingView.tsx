@@ -21,7 +21,10 @@ import { SignInPrompt } from './SignInPrompt';
 
 const channels = ['push', 'email'] as const satisfies (keyof RemindUserConf)[];
 
-const preferences: ServerQuery<RemindUserConf> = { key: ['reminderPreferences'], ask: queryRemindUserConf };
+const preferences: ServerQuery<RemindUserConf> = {
+  key: ['reminderPreferences'],
+  queryFn: queryRemindUserConf,
+};
 
 /** Notice that the phone blocks notifications, with a link to its settings. */
 const BlockedNotificationsNotice = () => {

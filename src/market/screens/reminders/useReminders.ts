@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { reportOutcome } from '@/change/reportOutcome';
 import type { NewReminder, Reminder } from '@/market/reminders/Reminder';
 import { createRemindRequest, deleteRemindRequest, queryRemindList } from '@/market/reminders/remindRequests';
@@ -10,7 +10,7 @@ import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 
-const reminders: ServerQuery<readonly Reminder[]> = { key: ['reminders'], ask: queryRemindList };
+const reminders: ServerQuery<readonly Reminder[]> = { key: ['reminders'], queryFn: queryRemindList };
 
 const isSameReminder = (a: NewReminder, b: NewReminder) =>
   a.base === b.base &&
@@ -23,15 +23,15 @@ const isSameReminder = (a: NewReminder, b: NewReminder) =>
 export const setReminder = async (reminder: NewReminder): Promise<boolean> => {
   const { end } = await change({
     lockKey: 'reminder/new',
-    what: 'market.remind',
+    kind: 'market.remind',
     choice: reminder,
-    basis: reliesOnNothing('creates a price alert'),
+    precondition: noPrecondition('creates a price alert'),
     steps: (chosen, { send }) =>
       send<unknown>(
         () => createRemindRequest(chosen),
         () => queryRemindList().pipe(map((list) => list.find((each) => isSameReminder(each, chosen)))),
       ),
-    tell: reportOutcome($st('reminder_created')),
+    onOutcome: reportOutcome($st('reminder_created')),
   });
   await queries.refresh(reminders.key);
   return end === 'accepted';
@@ -40,9 +40,9 @@ export const setReminder = async (reminder: NewReminder): Promise<boolean> => {
 export const deleteReminder = async (id: string) => {
   await change({
     lockKey: `reminder/${id}`,
-    what: 'market.forget',
+    kind: 'market.forget',
     choice: id,
-    basis: reliesOnNothing('deletes a price alert'),
+    precondition: noPrecondition('deletes a price alert'),
     steps: (chosen, { send }) =>
       send<unknown>(
         () => deleteRemindRequest(chosen),

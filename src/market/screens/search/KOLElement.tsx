@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { FoundExpert } from '@/community/people/experts';
-import { plainName } from '@/community/people/isolatedName';
+import { cleanName } from '@/community/people/isolatedName';
 import { UserAvatar } from '@/community/views/UserAvatar';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
@@ -20,7 +20,7 @@ export const KOLElement = ({ kolPublisher, onClick }: Props) => {
       <UserAvatar person={kolPublisher} size={36} />
       <View style={style.words}>
         <Text numberOfLines={1} style={style.name}>
-          {plainName(name)}
+          {cleanName(name)}
         </Text>
         {introduction !== '' && (
           <Text numberOfLines={1} style={style.introduction}>

@@ -3,7 +3,7 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useTickerSnapshot } from '@/market/screens/list/useTickerSnapshot';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
-import { dataOf } from '@/network/answer/fields';
+import { toRecordOrEmpty } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
@@ -14,14 +14,17 @@ import { matchSymbols } from './coins/matchSymbols';
 /** Full names of all coins by code, such as "Bitcoin" for BTC. */
 const coinNames: ServerQuery<ReadonlyMap<string, string>> = {
   key: ['coinNames'],
-  ask: () =>
+  queryFn: () =>
     Network.post({
       url: `${hosts().quotation}/symbol/full_name`,
       data: { symbols: [] },
     }).pipe(
-      map((names) => new Map(Object.entries(dataOf(names)).map(([coin, name]) => [coin, String(name)]))),
+      map(
+        (names) =>
+          new Map(Object.entries(toRecordOrEmpty(names)).map(([coin, name]) => [coin, String(name)])),
+      ),
     ),
-  freshFor: day,
+  staleTime: day,
 };
 
 const noNames: ReadonlyMap<string, string> = new Map();

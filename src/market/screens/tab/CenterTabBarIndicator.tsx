@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Animated, type StyleProp, type ViewStyle } from 'react-native';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import { useTabRange } from './useTabRange';
 
 interface Props {
@@ -20,7 +20,7 @@ export const CenterTabBarIndicator = ({ style, width, getTabWidth, navigationSta
   // Stay visible after the first layout, to avoid flickering when widths are measured again.
   const [isVisible, setVisible] = useState(isLaidOut);
   if (isLaidOut && !isVisible) setVisible(true);
-  const range = useTabRange(widths, (tabWidth) => numberOf(tabWidth - width) / 2);
+  const range = useTabRange(widths, (tabWidth) => toNumberOrZero(tabWidth - width) / 2);
   const translateX = position.interpolate(range);
   return (
     <Animated.View

@@ -1,6 +1,6 @@
 import { defer, map, type Observable } from 'rxjs';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
-import { defineRecord, figure, id, recordsOf } from '@/network/answer/fields';
+import { defineRecord, figure, id, toRecordList } from '@/network/answer/fields';
 import { Network } from '@/network/request/Network';
 import { hosts } from '@/network/request/requests';
 
@@ -24,7 +24,7 @@ export const getSymbolsOpenPrice = (
   ).pipe(
     map((reply) => {
       const prices = new Map<string, number>();
-      for (const { open, ...pair } of recordsOf(reply).map(readPrice))
+      for (const { open, ...pair } of toRecordList(reply).map(readPrice))
         if (open > 0) prices.set(getSymbolKey(pair), open);
       return prices;
     }),

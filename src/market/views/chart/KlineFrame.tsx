@@ -17,7 +17,7 @@ import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
 import { ErrorText } from '@/component/text/ErrorText';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import type { KlineView } from '@/market/chart/candles/KlineDataLoader';
-import type { HandleLine } from '@/market/chart/handleLines';
+import type { ChartPriceLine } from '@/market/chart/chartPriceLines';
 import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 import { getTimeSpan } from '@/market/chart/klineInterval';
 import { WatermarkView } from './brand/BrandMark';
@@ -77,7 +77,7 @@ const createChartProxy = (canvas: KlineCanvasHandle | null) => {
     push: (candle) => send({ type: 'push', candle }),
     clearData: () => send({ type: 'clearData' }),
     updateTrades: (data: DrawnTrades) => send({ type: 'updateTrades', data }),
-    updateHandleLine: ({ data }: { data: HandleLine[] }) => send({ type: 'updateHandleLine', data }),
+    updateHandleLine: ({ data }: { data: ChartPriceLine[] }) => send({ type: 'updateHandleLine', data }),
   } satisfies KlineView & Record<string, unknown>;
 };
 

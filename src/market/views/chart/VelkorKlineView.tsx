@@ -7,7 +7,7 @@ import type { CandleFeed } from '@/market/chart/candles/CandleFeed';
 import type { OnRequestData } from '@/market/chart/candles/KlineDataLoader';
 import { tradeFeed } from '@/market/chart/candles/tradeFeed';
 import { useKlineDataLoader } from '@/market/chart/candles/useKlineDataLoader';
-import { buildHandleLines, type HandleLine, type PlacedOrder } from '@/market/chart/handleLines';
+import { buildChartPriceLines, type ChartPriceLine, type PlacedOrder } from '@/market/chart/chartPriceLines';
 import { Interval } from '@/market/chart/Interval';
 import { toKlineInterval } from '@/market/chart/klineInterval';
 import { priceText } from '@/market/chart/priceText';
@@ -21,17 +21,17 @@ import { useKlineSetup } from './useKlineSetup';
 /** Orders, positions and other marks in a chart. */
 export interface PriceMarks {
   placedOrders?: PlacedOrder[];
-  positionLimitLines?: HandleLine[];
+  positionLimitLines?: ChartPriceLine[];
   placedOrderLines?: { price: number; label: string; color: string }[];
   averagePrice?: number | string;
   trades?: TradeMark[];
 }
 
-const useHandleLines = (marks: PriceMarks, precision?: number): HandleLine[] => {
+const useHandleLines = (marks: PriceMarks, precision?: number): ChartPriceLine[] => {
   const { placedOrders, positionLimitLines, placedOrderLines, averagePrice } = marks;
   const translate = useStr();
   const theme = useTheme();
-  return buildHandleLines({
+  return buildChartPriceLines({
     placedOrders,
     positionLimitLines,
     placedOrderLines,
@@ -95,7 +95,7 @@ export const VelkorKlineView = (props: Props) => {
   });
 
   const lines = useHandleLines(props, precision);
-  const sentLines = useRef<{ on?: DrawnChart; lines: HandleLine[] }>({ lines: [] });
+  const sentLines = useRef<{ on?: DrawnChart; lines: ChartPriceLine[] }>({ lines: [] });
   useEffect(() => {
     const last = sentLines.current;
     // The list is a new object after each render: send it only if its content has changed.

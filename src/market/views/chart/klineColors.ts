@@ -1,5 +1,5 @@
 import type { Theme } from '@/base/theme/theme';
-import type { HandleLineColors } from '@/market/chart/handleLines';
+import type { ChartPriceLineColors } from '@/market/chart/chartPriceLines';
 
 /** Colours of charts for a theme. */
 export const klineColors = (t: Theme) =>
@@ -15,5 +15,5 @@ export const klineColors = (t: Theme) =>
     grid: t.bgSub,
     crosshair: t.secondary,
     crosshairText: t.bg,
-  }) satisfies HandleLineColors & Record<string, string>;
+  }) satisfies ChartPriceLineColors & Record<string, string>;
 export type KlineColors = ReturnType<typeof klineColors>;

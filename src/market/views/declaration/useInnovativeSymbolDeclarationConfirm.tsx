@@ -1,7 +1,7 @@
 import { catchError, defer, map, type Observable, of, switchMap, tap, timeout } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
 import { defineRecord, textList } from '@/network/answer/fields';
@@ -27,10 +27,10 @@ const askServer = (): Observable<boolean> =>
   );
 
 const askUser = () =>
-  ask<boolean>(
-    inSheet(['80%']),
+  showQuestion<boolean>(
+    presentInSheet(['80%']),
     ({ answer, leave }) => <DeclarationConfirm onCancel={leave} onConfirm={answer(true)} />,
-    { ifLeft: false },
+    { answerIfClosed: false },
   );
 
 /**

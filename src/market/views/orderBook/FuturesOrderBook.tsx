@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LoadingView } from '@/component/loading/LoadingView';
-import { FigureText } from '@/component/text/FigureText';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { usePriceChange } from '@/component/text/usePriceChange';
 import { VolatileText } from '@/component/text/VolatileText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -104,9 +104,9 @@ export const FuturesOrderBook = ({ symbol, height = 400 }: Props) => {
         <Text maxFontSizeMultiplier={1} style={style.title}>
           {st('order_book_price', { coin: shown.quoteDisplay })}
         </Text>
-        <FigureText maxFontSizeMultiplier={1} style={[style.title, style.long]}>
+        <ShrinkingText maxFontSizeMultiplier={1} style={[style.title, style.long]}>
           {st('order_book_quantity', { coin: shown.baseDisplay })}
-        </FigureText>
+        </ShrinkingText>
       </View>
       {rows ? (
         <View>

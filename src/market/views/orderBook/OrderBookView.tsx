@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
-import { FigureText } from '@/component/text/FigureText';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { BSRatio } from './BSRatio';
 import { PriceCell, QuantityCell } from './list/orderBookCells';
@@ -53,8 +53,12 @@ export const OrderBookView = ({ symbol, rowCount = 10, enableIndex = false }: Pr
   return (
     <View>
       <View style={style.titles}>
-        <FigureText style={style.title}>{st('order_book_quantity', { coin: shown.baseDisplay })}</FigureText>
-        <FigureText style={style.title}>{st('order_book_price', { coin: shown.quoteDisplay })}</FigureText>
+        <ShrinkingText style={style.title}>
+          {st('order_book_quantity', { coin: shown.baseDisplay })}
+        </ShrinkingText>
+        <ShrinkingText style={style.title}>
+          {st('order_book_price', { coin: shown.quoteDisplay })}
+        </ShrinkingText>
         <PrecisionDropdown {...steps} />
       </View>
       <LeftToRight style={style.sides}>

@@ -1,6 +1,6 @@
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useNum } from '@/base/texts/numbers';
-import { useTime } from '@/component/hooks/timing';
+import { useServerTime } from '@/component/hooks/timing';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import type { FuturesIndex } from '@/market/quotation/FIndexWebSocket';
@@ -17,7 +17,7 @@ export const displayedFundingRate = (symbol: Pair, { next_funding_rate: rate }: 
 /** Formatted next funding rate and time until then. "--" while loading. */
 export const useFundingRate = (symbol: Pair, index?: FuturesIndex) => {
   const num = useNum();
-  const time = useTime(usePageActive() ? second : undefined);
+  const time = useServerTime(usePageActive() ? second : undefined);
   if (!index) return { rate: '--', left: '--' };
   return {
     rate: num(displayedFundingRate(symbol, index), { style: 'percent', precision: 4, pad: true }),

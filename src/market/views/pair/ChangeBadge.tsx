@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { getFitFontSize } from '@/component/text/getFitFontSize';
 import { useReducedMotion } from '@/platform/device/reducedMotion';
 import { changeColor } from './figures';
-import { PercentAnimHelper, shade } from './PercentAnimHelper';
+import { maxShadeOpacity, PercentAnimHelper } from './PercentAnimHelper';
 
 interface Props {
   /** Key of the pair. When it changes, the new value is shown without an animation. */
@@ -22,7 +22,7 @@ interface Props {
 /** Darkens the badge during the animation. */
 const Shade = ({ by }: { by: Animated.Value }) => {
   const style = useStyle(styles);
-  const opacity = by.interpolate({ inputRange: [0.5, 1], outputRange: [shade, 0] });
+  const opacity = by.interpolate({ inputRange: [0.5, 1], outputRange: [maxShadeOpacity, 0] });
   return <Animated.View style={[StyleSheet.absoluteFill, style.shade, { opacity }]} />;
 };
 

@@ -6,7 +6,7 @@ import { startFade } from './startFade';
 const minInterval = 1200;
 
 /** Maximum opacity of the shade. The text must stay readable. */
-export const shade = 0.2;
+export const maxShadeOpacity = 0.2;
 
 /** Animates a price change when its text changes. */
 export class PercentAnimHelper {
@@ -25,7 +25,11 @@ export class PercentAnimHelper {
     this.lastText = text;
     if (!hasChanged || Date.now() - this.startedAt <= minInterval) return;
     this.stopAnimation();
-    this.stop = startFade({ opacity: this.opacityAnimatedValue, view: this.view.current, shade });
+    this.stop = startFade({
+      opacity: this.opacityAnimatedValue,
+      view: this.view.current,
+      shade: maxShadeOpacity,
+    });
     this.startedAt = Date.now();
   }
 

@@ -21,8 +21,8 @@ import { backToWalletCoinList } from '@/onchain/backTo';
 import { managedTokensLockKey, updateManagedTokenList } from '@/onchain/managedTokens';
 import { WALLET_FIXED_TOKEN_LIST } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
-import { keptWords } from '@/onchain/search/keptWords';
-import { isFoundBy, useTokenSearch } from '@/onchain/search/tokenSearch';
+import { searchHistories } from '@/onchain/search/searchHistories';
+import { matchesToken, useTokenSearch } from '@/onchain/search/tokenSearch';
 import { CoinSearchHeader } from '@/onchain/views/CoinSearchHeader';
 import { type NamedToken, TokenName } from '@/onchain/views/token/TokenName';
 
@@ -44,7 +44,7 @@ const useListed = (text: string, changes: ReadonlyMap<string, boolean>) => {
     own,
     isWaiting: others.isWaiting,
     mine: own.data
-      ?.filter((token) => isFoundBy(token, text))
+      ?.filter((token) => matchesToken(token, text))
       .map((token) => withChange(token, !token.hidden)),
     others: (own.data && others.data ? others.data : [])
       .filter(({ token_address }) => !known.has(token_address))
@@ -98,7 +98,7 @@ const Tokens = () => {
         hint={st('trade_wallet_coin_search')}
         text={text}
         onChange={setText}
-        kept={keptWords.management}
+        kept={searchHistories.management}
       />
       <SectionList
         style={style.list}

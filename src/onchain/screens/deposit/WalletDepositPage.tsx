@@ -13,15 +13,15 @@ import { PageFooter } from '@/component/page/PageFooter';
 import { IconRow } from '@/component/row/IconRow';
 import { copyText } from '@/component/toast/copyText';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
-import { useBrand } from '@/onchain/views/brand';
+import { useWalletColors } from '@/onchain/views/brand';
+import { FullAddress } from '@/onchain/views/FullAddress';
 import { WarningHintView } from '@/onchain/views/WarningHintView';
-import { WholeAddress } from '@/onchain/views/WholeAddress';
 import { checksumAddress } from '@/wallet/address/ethereum';
 
 const OwnAddress = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { amber, amberGround } = useBrand();
+  const { amber, amberGround } = useWalletColors();
   // Always the signed-in user's address, whatever the page's parameters are.
   const question = useWalletAccountInfo();
   const { data: wallet } = question;
@@ -35,7 +35,7 @@ const OwnAddress = () => {
             <Text style={[style.networkName, { color: amber }]}>{st('onchain_deposit_network')}</Text>
           </View>
           <QrPicture text={address} name={st('onchain_deposit_picture')} />
-          <WholeAddress address={address} style={style.address} />
+          <FullAddress address={address} style={style.address} />
         </View>
         <WarningHintView message={st('onchain_deposit_only')} />
         <IconRow

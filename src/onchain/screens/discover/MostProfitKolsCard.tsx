@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SectionTitle } from '@/component/layout/SectionTitle';
 import { VolatileText } from '@/component/text/VolatileText';
-import { useWalletFormats } from '@/onchain/amounts';
+import { useWalletFormatters } from '@/onchain/amounts';
 import type { Trader } from '@/onchain/records/traders';
 import { openTrader, useTraderName } from '@/onchain/trader/traderName';
 import { TraderAvatar } from '@/onchain/views/trader/TraderAvatar';
@@ -28,7 +28,7 @@ const MostProfitKolsHeader = () => {
 
 const BestTrader = ({ trader }: { trader: Trader }) => {
   const style = useStyle(styles);
-  const figures = useWalletFormats();
+  const figures = useWalletFormatters();
   const { wallet_address, pnl_usd, pnl_percent } = trader;
   const name = useTraderName()(wallet_address, trader);
   return (

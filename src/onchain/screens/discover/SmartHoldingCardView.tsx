@@ -5,10 +5,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FractionBar } from '@/component/progress/FractionBar';
-import { numberOf } from '@/network/answer/fields';
-import { useWalletFormats } from '@/onchain/amounts';
+import { toNumberOrZero } from '@/network/answer/fields';
+import { useWalletFormatters } from '@/onchain/amounts';
 import type { GatheredToken } from '@/onchain/records/tokens';
-import { useBrand } from '@/onchain/views/brand';
+import { useWalletColors } from '@/onchain/views/brand';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { Section } from './Section';
 
@@ -18,10 +18,10 @@ const maxTokens = 5;
 export const SmartHoldingCardView = ({ tokens }: { tokens: readonly GatheredToken[] }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { amber, amberGround } = useBrand();
-  const figures = useWalletFormats();
+  const { amber, amberGround } = useWalletColors();
+  const figures = useWalletFormatters();
   const shown = tokens.slice(0, maxTokens);
-  const largest = Math.max(...shown.map(({ usd_value }) => numberOf(usd_value)));
+  const largest = Math.max(...shown.map(({ usd_value }) => toNumberOrZero(usd_value)));
   if (!shown.length) return null;
   return (
     <Section title={st('trade_wallet_smart_holding')} period={st('word_7_days')}>

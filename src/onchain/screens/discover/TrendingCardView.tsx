@@ -7,7 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { useWalletFormats } from '@/onchain/amounts';
+import { useWalletFormatters } from '@/onchain/amounts';
 import { backToDecrease, backToHotRecommend, backToIncrease } from '@/onchain/backTo';
 import type { RankedToken } from '@/onchain/records/tokens';
 import { Change } from '@/onchain/views/Change';
@@ -31,7 +31,7 @@ const maxTokens = 5;
 const TrendingToken = ({ token }: { token: RankedToken }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useWalletFormats();
+  const figures = useWalletFormatters();
   const { token_address, price_24h, swaps, volume } = token;
   return (
     <TouchableOpacity onPress={() => navigate('WalletCoinDetailPage', { token_address })} style={style.row}>

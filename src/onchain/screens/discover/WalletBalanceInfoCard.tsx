@@ -3,22 +3,22 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { FigureText } from '@/component/text/FigureText';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { useWalletAccountInfo, useWalletWorth } from '@/onchain/ownWallet';
 import { Today } from '@/onchain/screens/home/WalletAccountAsset';
 import { moveCoins } from '@/onchain/screens/home/WalletAccountOperationView';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 /** Value of the user's wallet, with a button for transfers. */
 export const WalletBalanceInfoCard = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { valueText } = useAmountTexts();
+  const { valueText } = useAmountFormatters();
   const { data: wallet } = useWalletAccountInfo();
   return (
     <View style={style.card}>
       <View style={style.worth}>
-        <FigureText style={style.total}>{valueText(useWalletWorth())}</FigureText>
+        <ShrinkingText style={style.total}>{valueText(useWalletWorth())}</ShrinkingText>
         <Today gain={wallet?.today_pnl_usd ?? 'NaN'} percent={wallet?.today_pnl_percent ?? 'NaN'} />
       </View>
       <TouchableOpacity

@@ -5,7 +5,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useWalletFormats } from '@/onchain/amounts';
+import { useWalletFormatters } from '@/onchain/amounts';
 import type { GatheredToken } from '@/onchain/records/tokens';
 import { TokenText } from '@/onchain/views/token/TokenText';
 import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
@@ -18,7 +18,7 @@ const maxCards = 4;
 const DegenOverviewBannerItemView = ({ token }: { token: GatheredToken }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useWalletFormats();
+  const figures = useWalletFormatters();
   const { token_address, symbol, buy_usd, wallet_count } = token;
   return (
     <TouchableOpacity

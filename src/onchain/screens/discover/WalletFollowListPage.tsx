@@ -38,7 +38,7 @@ export default function WalletFollowListPage() {
             onChoose={setChosen}
           />
         }
-        none={
+        emptyState={
           isNarrowed
             ? st('onchain_feed_none')
             : {

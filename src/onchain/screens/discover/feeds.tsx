@@ -6,6 +6,6 @@ const keyOf = ({ trade_id }: WalletTrade) => trade_id;
 const Row = ({ item }: { item: WalletTrade }) => <WalletDegenCard trade={item} />;
 
 /** Trades of successful wallets. */
-export const tradeFeed: ListKind<WalletTrade> = { keyOf, Row, none: 'onchain_feed_none' };
+export const tradeFeed: ListKind<WalletTrade> = { keyOf, Row, emptyState: 'onchain_feed_none' };
 /** Trades of followed wallets. */
-export const followedFeed: ListKind<WalletTrade> = { keyOf, Row, none: 'onchain_feed_followed_none' };
+export const followedFeed: ListKind<WalletTrade> = { keyOf, Row, emptyState: 'onchain_feed_followed_none' };

@@ -3,13 +3,13 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useBrand } from '@/onchain/views/brand';
+import { useWalletColors } from '@/onchain/views/brand';
 
 /** Explains why operations should be confirmed with this device. */
 export const GateReason = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { amber, amberGround: backgroundColor } = useBrand();
+  const { amber, amberGround: backgroundColor } = useWalletColors();
   return (
     <View style={style.column}>
       <View style={[style.disc, { backgroundColor }]}>

@@ -7,9 +7,9 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { isKnown, useWalletFormats } from '@/onchain/amounts';
+import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 import type { HistoryRecord, HistoryTxStatus } from '@/onchain/records/ownWallet';
-import { useBrand } from '@/onchain/views/brand';
+import { useWalletColors } from '@/onchain/views/brand';
 import { convertHistoryItem } from '@/onchain/views/history/historyFace';
 import { LargeAmount } from '@/onchain/views/token/LargeAmount';
 import { WalletIconCoin, WalletIconCoinDual } from '@/onchain/views/token/WalletIconCoin';
@@ -36,8 +36,8 @@ export const HistoryHeader = ({ record }: { record: HistoryRecord }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { error, secondary, accent } = useTheme();
-  const { amber } = useBrand();
-  const figures = useWalletFormats();
+  const { amber } = useWalletColors();
+  const figures = useWalletFormatters();
   const { year_minute } = useDateFormatter();
   const { target, source, amount, status, tx_type } = convertHistoryItem(record);
   const state = status === 'unknown' ? undefined : states[status];
@@ -52,9 +52,9 @@ export const HistoryHeader = ({ record }: { record: HistoryRecord }) => {
   const hasEnded = status === 'failed' || status === 'cancelled';
   // The received amount of a swap has too many decimals to display.
   const figure = source ? figures.amount(amount) : figures.exact(record.approve?.amount ?? amount);
-  const isAmountKnown = tx_type !== 'approve' || isKnown(record.approve?.amount);
+  const isAmountKnown = tx_type !== 'approve' || isKnownNumber(record.approve?.amount);
   const sum =
-    `${isKnown(amount) ? signs[tx_type] : ''}${isAmountKnown ? figure : ''} ${target?.symbol ?? ''}`.trim();
+    `${isKnownNumber(amount) ? signs[tx_type] : ''}${isAmountKnown ? figure : ''} ${target?.symbol ?? ''}`.trim();
   return (
     <View style={style.head}>
       {target &&
@@ -66,7 +66,7 @@ export const HistoryHeader = ({ record }: { record: HistoryRecord }) => {
       <LargeAmount selectable style={hasEnded && style.off}>
         {sum}
       </LargeAmount>
-      {source && isKnown(record.swap?.in_amount) && (
+      {source && isKnownNumber(record.swap?.in_amount) && (
         <Text style={style.paid}>
           {st('onchain_paid_for', { amount: `${figures.exact(record.swap.in_amount)} ${source.symbol}` })}
         </Text>

@@ -14,7 +14,7 @@ import { PageFooter } from '@/component/page/PageFooter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { AddressUtils } from '@/onchain/address';
-import { isKnown, useWalletFormats } from '@/onchain/amounts';
+import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 import { backToWalletHistory } from '@/onchain/backTo';
 import { operationLockKey } from '@/onchain/operations/operationKinds';
 import { type HistoryRecord, isWaiting } from '@/onchain/records/ownWallet';
@@ -40,7 +40,7 @@ const addressRow = (title: string, address: string | undefined): DetailRow =>
 
 const useDetailRows = (record: HistoryRecord): DetailRow[] => {
   const st = useStr();
-  const figures = useWalletFormats();
+  const figures = useWalletFormatters();
   const { tx_type, tx_hash, status, wallet_address, transfer_in, transfer_out, gas } = record;
   const fee = new SafeDecimal(gas?.fee_amount ?? 'NaN').times(gas?.eth_usd_price ?? 'NaN');
   const ends = {
@@ -67,7 +67,7 @@ const useDetailRows = (record: HistoryRecord): DetailRow[] => {
   };
   return [
     ...ends,
-    ...(isKnown(fee)
+    ...(isKnownNumber(fee)
       ? [{ title: st('trade_wallet_history_wallet_fee'), content: figures.dollars(fee) }]
       : []),
     tx_hash
@@ -129,7 +129,7 @@ export default function WalletHistoryDetailPage() {
   const question = useQuery({
     ...WalletAccountService.getAssetHistoryDetail({ tx_id }),
     enabled: tx_id !== '',
-    pollEvery: (last) => (isWaiting(last?.status) ? pollInterval : undefined),
+    refetchInterval: (last) => (isWaiting(last?.status) ? pollInterval : undefined),
   });
   const { data } = question;
   const share = useTrelmSharePictureHandler('history_detail');

@@ -1,7 +1,7 @@
 import { defaultIfEmpty, firstValueFrom } from 'rxjs';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
-import { isKnown } from '@/onchain/amounts';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
+import { isKnownNumber } from '@/onchain/amounts';
 import type { ChosenFees } from '@/onchain/operations/choices';
 import { type GasFees, GAS_LIMIT_FOR_CANCEL } from '@/onchain/records/operations';
 import type { HistoryRecord } from '@/onchain/records/ownWallet';
@@ -9,7 +9,7 @@ import { runOperation } from '@/onchain/screens/operations/runOperation';
 import { WalletOperationFeeSheet } from './WalletOperationFeeSheet';
 
 const selectFees = (opType: 'speedUp' | 'cancel', paid: GasFees | undefined, gasLimit: string) =>
-  ask<ChosenFees>(inSheet([360]), ({ answer, leave }) => (
+  showQuestion<ChosenFees>(presentInSheet([360]), ({ answer, leave }) => (
     <WalletOperationFeeSheet
       {...{ opType, paid, gasLimit }}
       onConfirmPress={(fees) => answer(fees)()}
@@ -23,7 +23,7 @@ export const replaceTransaction = async (
   record: HistoryRecord,
 ): Promise<boolean> => {
   const limit = record.gas?.gas_limit;
-  const gasLimit = opType === 'cancel' || !isKnown(limit) ? GAS_LIMIT_FOR_CANCEL : String(limit);
+  const gasLimit = opType === 'cancel' || !isKnownNumber(limit) ? GAS_LIMIT_FOR_CANCEL : String(limit);
   const fees = await firstValueFrom(selectFees(opType, record.gas, gasLimit).pipe(defaultIfEmpty(undefined)));
   if (!fees) return false;
   const { end } = await runOperation(opType, { record, fees });

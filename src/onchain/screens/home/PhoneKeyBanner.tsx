@@ -12,7 +12,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { openWalletBiometricAuthSheet } from '@/onchain/screens/gate/walletGate';
-import { useBrand } from '@/onchain/views/brand';
+import { useWalletColors } from '@/onchain/views/brand';
 
 const bind = () =>
   openWalletBiometricAuthSheet({
@@ -23,7 +23,7 @@ const bind = () =>
 export const PhoneKeyBanner = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { amber: color, amberGround: backgroundColor } = useBrand();
+  const { amber: color, amberGround: backgroundColor } = useWalletColors();
   const isFocused = usePageFocused();
   const isBound = useBiometricBound(isFocused);
   const { isSupportTrelm, isSupportLoading } = useSupportBiometricAuthForTrelm(isFocused);

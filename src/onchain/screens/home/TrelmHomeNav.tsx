@@ -15,7 +15,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useUnreadCount } from '@/community/messages/useUnreadCount';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { RoundImageView } from '@/component/picture/RoundImageView';
-import { FigureText } from '@/component/text/FigureText';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 
 const Unread = () => {
   const style = useStyle(styles);
@@ -58,14 +58,14 @@ export const TrelmHomeNav = () => {
           onPress={toExchange}
           style={style.home}
         >
-          <FigureText maxFontSizeMultiplier={1.2} style={style.name}>
+          <ShrinkingText maxFontSizeMultiplier={1.2} style={style.name}>
             {BuildConfig.getAppShortName()}
-          </FigureText>
+          </ShrinkingText>
         </TouchableOpacity>
         <View role="tab" aria-selected style={[style.home, style.open]}>
-          <FigureText maxFontSizeMultiplier={1.2} style={[style.name, style.openName]}>
+          <ShrinkingText maxFontSizeMultiplier={1.2} style={[style.name, style.openName]}>
             {st('onchain_wallet')}
-          </FigureText>
+          </ShrinkingText>
         </View>
       </View>
       <View style={[style.side, style.end]}>

@@ -7,7 +7,7 @@ import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { lazyView } from '@/component/loading/lazyView';
 import { PageLoading } from '@/component/loading/PageLoading';
-import { BottomBar, type TabFace } from '@/component/tabs/BottomBar';
+import { BottomBar, type TabAppearance } from '@/component/tabs/BottomBar';
 import type { TrelmTabParams } from '@/onchain/routes';
 import { Constants } from '@/platform/build/constants';
 import { createPageTabs } from '@/platform/page/pageNavigators';
@@ -20,7 +20,7 @@ type TabName = keyof TrelmTabParams;
 
 const Tabs = createPageTabs<TrelmTabParams>();
 
-const faces: Record<TabName, TabFace> = {
+const faces: Record<TabName, TabAppearance> = {
   tlerm_my_wallet: { title: 'word_wallet', Icon: Wallet },
   trelm_market: { title: 'onchain_tab_market', Icon: TrendingUp },
   trelm_discover: { title: 'onchain_tab_discover', Icon: Compass },

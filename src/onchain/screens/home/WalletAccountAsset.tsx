@@ -12,11 +12,11 @@ import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { VolatileText } from '@/component/text/VolatileText';
 import { copyText } from '@/component/toast/copyText';
 import { AddressUtils } from '@/onchain/address';
-import { isKnown, useWalletFormats } from '@/onchain/amounts';
+import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 import { useWalletAccountInfo, useWalletWorth } from '@/onchain/ownWallet';
 import { shareWallet, walletLink } from '@/onchain/share/shareWallet';
 import { checksumAddress } from '@/wallet/address/ethereum';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { toggleAmounts } from '@/wallet/worth/hiddenAmounts';
 
 /** Reduces the font size of long or scaled texts, so that they stay on one line. */
@@ -26,14 +26,14 @@ const sizeOf = (text: string, width: number) =>
 export const Today = ({ gain, percent }: { gain: string; percent: string }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useWalletFormats();
-  const { valueText } = useAmountTexts();
+  const figures = useWalletFormatters();
+  const { valueText } = useAmountFormatters();
   return (
     <View style={style.todayLine}>
       {/* 0 gets a neutral color. */}
       <VolatileText value={Number(gain) || Number.NaN} style={style.today}>
         {valueText(gain, { sign: 'always' })}
-        {isKnown(percent) && ` (${figures.percent(percent)})`}
+        {isKnownNumber(percent) && ` (${figures.percent(percent)})`}
       </VolatileText>
       <Text style={style.label}>{st('onchain_today')}</Text>
       <TipButton about={st('onchain_today')} tip={st('onchain_today_tip')} />
@@ -47,7 +47,7 @@ export const WalletAccountAsset = () => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { width, fontScale } = useWindowDimensions();
-  const { valueText, isHidden } = useAmountTexts();
+  const { valueText, isHidden } = useAmountFormatters();
   const { data: wallet } = useWalletAccountInfo();
   const total = valueText(useWalletWorth());
   const EyeIcon = isHidden ? EyeOff : Eye;

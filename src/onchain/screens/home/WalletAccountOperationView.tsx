@@ -12,7 +12,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { showActions } from '@/component/sheet/showActions';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
-import { useBrand } from '@/onchain/views/brand';
+import { useWalletColors } from '@/onchain/views/brand';
 
 /** Opens a menu for transfers between the wallet and the user's account at the exchange. */
 export const moveCoins = (walletAddress: string) =>
@@ -35,7 +35,7 @@ export const moveCoins = (walletAddress: string) =>
 export const WalletAccountOperationView = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { amber, amberGround: backgroundColor } = useBrand();
+  const { amber, amberGround: backgroundColor } = useWalletColors();
   const walletAddress = useWalletAccountInfo().data?.address;
   const actions = [
     ['onchain_swap', Repeat, () => navigate('WalletAccountSwapPage')],

@@ -1,18 +1,18 @@
 import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { VolatileText } from '@/component/text/VolatileText';
-import { useWalletFormats } from '@/onchain/amounts';
+import { useWalletFormatters } from '@/onchain/amounts';
 import type { WalletBalance } from '@/onchain/records/ownWallet';
 import { Change } from '@/onchain/views/Change';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { RowFigures, TokenRow } from '@/onchain/views/token/TokenRow';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { useCoinListSortMethod } from './coinSorting';
 
 /** A token in the user's wallet, with its price, balance and the value by which the list is sorted. */
 export const WalletCoinItem = ({ item }: { item: WalletBalance }) => {
-  const figures = useWalletFormats();
-  const { valueText, hide } = useAmountTexts();
+  const figures = useWalletFormatters();
+  const { valueText, hide } = useAmountFormatters();
   const { key } = useCoinListSortMethod();
   const { token_address, price, price_24h, balance, value, cost, pnl } = item;
   return (

@@ -21,7 +21,7 @@ import { WalletCoinItem } from './WalletCoinItem';
 const coins: ListKind<WalletBalance> = {
   keyOf: ({ token_address }) => token_address,
   Row: WalletCoinItem,
-  none: 'onchain_tokens_none',
+  emptyState: 'onchain_tokens_none',
 };
 
 const titles: Record<CoinSortKey, PlainMessageId> = {

@@ -30,7 +30,7 @@ const DatedRow = ({ item, before }: { item: HistoryRecord; before?: HistoryRecor
 const history: ListKind<HistoryRecord> = {
   keyOf: ({ tx_id }) => tx_id,
   Row: DatedRow,
-  none: 'onchain_history_none',
+  emptyState: 'onchain_history_none',
 };
 
 /** All transactions of the wallet, latest first. */

@@ -7,13 +7,13 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useBrand } from '@/onchain/views/brand';
+import { useWalletColors } from '@/onchain/views/brand';
 
 /** Links to rebates and followed traders. */
 export const WalletTiles = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { amber } = useBrand();
+  const { amber } = useWalletColors();
   const tiles = [
     ['onchain_rebate', BadgePercent, () => navigate('TrelmRebatePage')],
     ['onchain_people', UsersRound, () => navigate('WalletUserFollowListPage')],

@@ -1,9 +1,9 @@
 import { useMemo } from 'react';
-import type { Paged } from '@/component/list/usePagedList';
+import type { PagedListState } from '@/component/list/usePagedList';
 import { refreshWalletWorth } from '@/onchain/ownWallet';
 
 /** Makes a refresh of the list also reload the balance above it. */
-export const useHomeList = <Item>(list: Paged<Item>): Paged<Item> =>
+export const useHomeList = <Item>(list: PagedListState<Item>): PagedListState<Item> =>
   useMemo(
     () => ({
       ...list,

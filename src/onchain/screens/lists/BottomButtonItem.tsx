@@ -2,7 +2,7 @@ import { type StyleProp, Text, type ViewStyle } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useBrand } from '@/onchain/views/brand';
+import { useWalletColors } from '@/onchain/views/brand';
 
 interface Props {
   text: string;
@@ -14,7 +14,7 @@ interface Props {
 /** Option in a sheet. */
 export const BottomButtonItem = ({ text, isSelect = false, onPress, style }: Props) => {
   const own = useStyle(styles);
-  const { amber, amberGround } = useBrand();
+  const { amber, amberGround } = useWalletColors();
   return (
     <TouchableOpacity
       role="radio"

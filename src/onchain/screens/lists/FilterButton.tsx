@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useBrand } from '@/onchain/views/brand';
+import { useWalletColors } from '@/onchain/views/brand';
 import { hasActiveFilter, type ListFilter, type SelectedFilters, selectedOptionOf } from './listFilters';
 import { openFilterSheet } from './openFilterSheet';
 
@@ -19,7 +19,7 @@ export const FilterButton = ({ filters, chosen, onChoose }: FilterProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { amber } = useBrand();
+  const { amber } = useWalletColors();
   const color = hasActiveFilter(filters, chosen) ? amber : secondary;
   const open = () =>
     openFilterSheet({

@@ -7,7 +7,7 @@ import { useBackToTop } from '@/component/button/useBackToTop';
 import { PagedList } from '@/component/list/PagedList';
 import { RowVisibility } from '@/component/list/rowVisibility';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
-import type { PagedOrWholeList } from '@/component/list/useAutoLoadMore';
+import type { LoadedList } from '@/component/list/useAutoLoadMore';
 import { useRestoredScrollOffset } from '@/component/list/useRestoredScrollOffset';
 
 /** Type of a list: its rows and texts. For the data, see `WalletAccountService`. */
@@ -16,18 +16,18 @@ export interface ListKind<Item> {
   /** `before`: the previous row, so that a row can show the date if it is the first one of its day. */
   Row: ComponentType<{ item: Item; before?: Item }>;
   /** Shown if the list is empty. */
-  none: PlainMessageId;
+  emptyState: PlainMessageId;
   /** Height of the skeleton rows, 64 by default. Match the usual height, so that nothing moves when the rows appear. */
   rowHeight?: number;
 }
 
 interface Props<Item> {
   kind: ListKind<Item>;
-  list: PagedOrWholeList<Item>;
+  list: LoadedList<Item>;
   /** Shown above the rows, and scrolls with them. */
   header?: ReactElement;
   /** Replaces the text of `kind` for empty lists, and can have a button. */
-  none?: ComponentProps<typeof PagedList<Item>>['none'];
+  emptyState?: ComponentProps<typeof PagedList<Item>>['emptyState'];
   /** Called with the scroll offset. */
   onMoved?: (offset: number) => void;
 }
@@ -43,7 +43,7 @@ const toUniqueKeys = (keys: readonly string[]) => {
 };
 
 /** List component for all lists of the wallet. Rows can find out by their keys whether they are visible. */
-export const WalletList = <Item,>({ kind, list, header, none, onMoved }: Props<Item>) => {
+export const WalletList = <Item,>({ kind, list, header, emptyState, onMoved }: Props<Item>) => {
   const st = useStr();
   const { Row, keyOf, rowHeight = 64 } = kind;
   const { listData } = list;
@@ -65,7 +65,7 @@ export const WalletList = <Item,>({ kind, list, header, none, onMoved }: Props<I
             list={list}
             listRef={listRef}
             header={header}
-            none={none ?? st(kind.none)}
+            emptyState={emptyState ?? st(kind.emptyState)}
             keyExtractor={(_item, index) => keys[index] ?? ''}
             renderItem={({ item, index }) => <Row item={item} before={listData?.[index - 1]} />}
             // Rankings change their order by themselves. The scroll position must not follow a row.

@@ -1,14 +1,14 @@
 import { Text } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { isKnown, useWalletFormats } from '@/onchain/amounts';
+import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 
 /** Colored badge with a price change in percent. */
 export const ChangeBadge = ({ percent }: { percent: string }) => {
   const style = useStyle(styles);
   const { c_increase_1: risen, c_decrease_1: fallen, whiteFont } = useTheme();
-  const figures = useWalletFormats();
-  const isStill = !isKnown(percent) || Number(percent) === 0;
+  const figures = useWalletFormatters();
+  const isStill = !isKnownNumber(percent) || Number(percent) === 0;
   const moved = { color: whiteFont, backgroundColor: Number(percent) > 0 ? risen : fallen };
   return (
     <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={[style.badge, !isStill && moved]}>

@@ -4,7 +4,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useWalletFormats } from '@/onchain/amounts';
+import { useWalletFormatters } from '@/onchain/amounts';
 import type { RankedToken } from '@/onchain/records/tokens';
 import { Change } from '@/onchain/views/Change';
 import { TokenName } from '@/onchain/views/token/TokenName';
@@ -13,7 +13,7 @@ import { TokenStar } from '@/onchain/views/token/TokenStar';
 /** Suggests to follow a token. */
 export const RecommendTokenItem = ({ token }: { token: RankedToken }) => {
   const style = useStyle(styles);
-  const { price } = useWalletFormats();
+  const { price } = useWalletFormatters();
   const { token_address } = token;
   return (
     <View style={style.card}>

@@ -5,7 +5,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useWalletFormats } from '@/onchain/amounts';
+import { useWalletFormatters } from '@/onchain/amounts';
 import type { RankedToken } from '@/onchain/records/tokens';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { RowFigures } from '@/onchain/views/token/TokenRow';
@@ -25,7 +25,7 @@ export const RankFaceContext = createContext<RankFace>({ change: 'price_24h', fi
 
 const useFigureText = (token: RankedToken, figure: RankFace['figure']): string => {
   const st = useStr();
-  const { dollars, amount } = useWalletFormats();
+  const { dollars, amount } = useWalletFormatters();
   const value = token[figure];
   if (figure === 'swaps') return st('onchain_figure_swaps', { value: amount(value) });
   const inDollars = { value: dollars(value, { short: true }) };
@@ -43,7 +43,7 @@ interface Props {
 export const TopCoinItem = ({ token, Buyers = HotTrendBuyInfoView }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useWalletFormats();
+  const figures = useWalletFormatters();
   const { change, changeOf, figure } = use(RankFaceContext);
   const figureText = useFigureText(token, figure);
   const { token_address, price } = token;

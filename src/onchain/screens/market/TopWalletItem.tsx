@@ -3,9 +3,9 @@ import { Text, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useAgoText } from '@/community/views/useAgoText';
+import { useAgeText } from '@/community/views/useAgeText';
 import { VolatileText } from '@/component/text/VolatileText';
-import { useWalletFormats } from '@/onchain/amounts';
+import { useWalletFormatters } from '@/onchain/amounts';
 import type { Trader } from '@/onchain/records/traders';
 import { FollowButton } from '@/onchain/views/trader/FollowButton';
 import { TraderHeader } from '@/onchain/views/trader/TraderHeader';
@@ -17,8 +17,8 @@ export const TraderPeriodContext = createContext<PlainMessageId>('word_7_days');
 export const TopWalletItem = ({ wallet }: { wallet: Trader }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useWalletFormats();
-  const agoText = useAgoText();
+  const figures = useWalletFormatters();
+  const agoText = useAgeText();
   const period = use(TraderPeriodContext);
   const { wallet_address, pnl_usd, pnl_percent, win_rate_percent, last_active_timestamp: active } = wallet;
   return (

@@ -17,7 +17,7 @@ import { TopCoinItem } from './TopCoinItem';
 const followed: ListKind<RankedToken> = {
   keyOf: ({ token_address }) => token_address,
   Row: ({ item }) => <TopCoinItem token={item} Buyers={DegenBuyInfoView} />,
-  none: 'onchain_followed_tokens_none',
+  emptyState: 'onchain_followed_tokens_none',
   rowHeight: 95,
 };
 
@@ -55,7 +55,7 @@ const FollowedTokens = () => {
       {...(list.listData?.length && { header: <SmartMoneySigns /> })}
       {...(offers.length > 0 && {
         header: <Offers tokens={offers} />,
-        none: { text: '', showImage: false },
+        emptyState: { text: '', showImage: false },
       })}
     />
   );

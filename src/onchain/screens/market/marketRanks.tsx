@@ -25,13 +25,13 @@ const pollInterval = 12_000;
 const tokens: ListKind<RankedToken> = {
   keyOf: ({ token_address }) => token_address,
   Row: ({ item }) => <TopCoinItem token={item} />,
-  none: 'onchain_rank_none',
+  emptyState: 'onchain_rank_none',
   rowHeight: 95,
 };
 const traders: ListKind<Trader> = {
   keyOf: ({ wallet_address }) => wallet_address,
   Row: ({ item }) => <TopWalletItem wallet={item} />,
-  none: 'onchain_rank_traders_none',
+  emptyState: 'onchain_rank_traders_none',
   rowHeight: 113,
 };
 
@@ -130,19 +130,26 @@ interface Rank<Item> {
   filters: readonly ListFilter[];
   ask: (chosen: SelectedFilters) => ServerQuery<readonly Item[]>;
   faceOf?: (chosen: SelectedFilters) => RankFace;
-  pollEvery?: number;
+  refetchInterval?: number;
   /** Filters with the most results, suggested by a button if the list is empty. */
   broadest?: { chosen: SelectedFilters; title: PlainMessageId };
 }
 
 const unfiltered = { chosen: {}, title: 'onchain_rank_show_all' } as const;
 
-const rankList = <Item,>({ kind, filters, ask, faceOf, pollEvery, broadest = unfiltered }: Rank<Item>) =>
+const rankList = <Item,>({
+  kind,
+  filters,
+  ask,
+  faceOf,
+  refetchInterval,
+  broadest = unfiltered,
+}: Rank<Item>) =>
   function RankList({ chosen, onChoose }: Shown) {
     const st = useStr();
     // Stops updates while another page covers this one.
     const enabled = usePageFocused();
-    const list = useUnpagedList(ask(chosen), { enabled, pollEvery });
+    const list = useUnpagedList(ask(chosen), { enabled, refetchInterval });
     const hasBroader = filters.some(
       (filter) => selectedOptionOf(filter, chosen) !== selectedOptionOf(filter, broadest.chosen),
     );
@@ -158,8 +165,8 @@ const rankList = <Item,>({ kind, filters, ask, faceOf, pollEvery, broadest = unf
             </>
           }
           {...(hasBroader && {
-            none: {
-              text: st(kind.none),
+            emptyState: {
+              text: st(kind.emptyState),
               buttonText: st(broadest.title),
               onPress: () => onChoose(broadest.chosen),
             },
@@ -182,7 +189,7 @@ const byChange = (order: 'asc' | 'desc') =>
         launchedAfter(chosen),
       ),
     faceOf: (chosen) => faceFor(selectedOptionOf(changePeriod, chosen)),
-    pollEvery: pollInterval,
+    refetchInterval: pollInterval,
   });
 
 const TraderList = rankList({
@@ -215,7 +222,7 @@ export const marketRanks: Record<MarketPageTabName, { title: PlainMessageId; Lis
           launchedAfter(chosen),
         ),
       faceOf: (chosen) => faceFor(selectedOptionOf(trendPeriod, chosen), selectedOptionOf(sorting, chosen)),
-      pollEvery: pollInterval,
+      refetchInterval: pollInterval,
     }),
   },
   increaseTrendRecommend: { title: 'onchain_market_up', List: byChange('desc') },
@@ -223,13 +230,13 @@ export const marketRanks: Record<MarketPageTabName, { title: PlainMessageId; Lis
   smartBuys: {
     title: 'onchain_market_smart',
     List: rankList({
-      kind: { ...tokens, none: 'onchain_smart_none' },
+      kind: { ...tokens, emptyState: 'onchain_smart_none' },
       filters: [buyPeriod],
       // There may be no results within minutes.
       broadest: { chosen: { period: '24h' }, title: 'onchain_smart_longer' },
       ask: (chosen) => WalletAccountService.getDegenBuyList(selectedOptionOf(buyPeriod, chosen)),
       faceOf: (chosen) => faceFor(selectedOptionOf(buyPeriod, chosen)),
-      pollEvery: pollInterval,
+      refetchInterval: pollInterval,
     }),
   },
   topWallets: { title: 'onchain_people', List: Traders },

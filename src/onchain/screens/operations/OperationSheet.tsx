@@ -14,22 +14,22 @@ import { ErrorText } from '@/component/text/ErrorText';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { isKnown, useWalletFormats } from '@/onchain/amounts';
-import type { Choices, OperationKind, OperationWarning } from '@/onchain/operations/choices';
+import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
+import type { OperationChoices, OperationKind, OperationWarning } from '@/onchain/operations/choices';
 import { shortFee } from '@/onchain/operations/chosenFees';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
 import { GAS_COIN } from '@/onchain/records/operations';
 import { WalletAccountService } from '@/onchain/requests';
 import { CopyButton } from '@/onchain/screens/trader/CopyButton';
+import { FullAddress } from '@/onchain/views/FullAddress';
 import { WarningHintView } from '@/onchain/views/WarningHintView';
-import { WholeAddress } from '@/onchain/views/WholeAddress';
 import { checksumAddress } from '@/wallet/address/ethereum';
 import { SingleTokenAmount, SwapSideAmount } from './movedToken';
-import { isWhole, operationFaces } from './operationFaces';
+import { areAllAmountsKnown, operationSheetContents } from './operationSheetContents';
 
 interface Props<Kind extends OperationKind> {
   kind: Kind;
-  choice: Choices[Kind];
+  choice: OperationChoices[Kind];
   warnings: readonly OperationWarning[];
   onConfirm: () => void;
   onCancel: () => void;
@@ -53,19 +53,21 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
   const st = useStr();
   const style = useStyle(styles);
   const { secondary, error } = useTheme();
-  const figures = useWalletFormats();
+  const figures = useWalletFormatters();
   const ethPrice = useQuery(WalletAccountService.getGasPrice()).data?.eth_usd_price;
   const owner = useWalletAccountInfo().data?.address;
   const feeText = (fee: string) => {
-    if (!isKnown(fee)) return '--';
+    if (!isKnownNumber(fee)) return '--';
     const value = new SafeDecimal(fee).times(ethPrice ?? 'NaN');
-    return `${figures.amount(shortFee(fee))} ${GAS_COIN}${isKnown(value) ? ` (${figures.money(value)})` : ''}`;
+    return `${figures.amount(shortFee(fee))} ${GAS_COIN}${isKnownNumber(value) ? ` (${figures.money(value)})` : ''}`;
   };
-  const face = operationFaces[kind](choice, { st, figures, feeText, owner });
+  const face = operationSheetContents[kind](choice, { st, figures, feeText, owner });
   const { title, paid, bought, ends = [], facts, note, yes, leave = st('button_cancel'), holdsFor } = face;
   const left = useSecondsLeft(holdsFor);
   const isDisabled =
-    left === 0 || warnings.some(({ isDangerous }) => isDangerous) || !isWhole(face, choice.fees.fee);
+    left === 0 ||
+    warnings.some(({ isDangerous }) => isDangerous) ||
+    !areAllAmountsKnown(face, choice.fees.fee);
   return (
     <SheetFrame
       title={title}
@@ -93,7 +95,7 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
           paid && <SingleTokenAmount moved={paid} />
         )}
         {holdsFor !== undefined && (
-          <ErrorText isWrong={!left} style={[style.note, !left && { color: error }]}>
+          <ErrorText isError={!left} style={[style.note, !left && { color: error }]}>
             {left ? st('onchain_quote_holds', { seconds: left }) : st('onchain_price_over')}
           </ErrorText>
         )}
@@ -104,7 +106,7 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
           <View key={end.title} style={style.end}>
             <View style={style.words}>
               <Text style={style.label}>{end.title}</Text>
-              <WholeAddress address={checksumAddress(end.address)} />
+              <FullAddress address={checksumAddress(end.address)} />
             </View>
             <CopyButton address={end.address} label={st('onchain_copy', { name: end.title })} />
           </View>

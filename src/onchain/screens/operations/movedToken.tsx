@@ -2,20 +2,20 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isKnown, useWalletFormats } from '@/onchain/amounts';
+import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
+import { FullAddress } from '@/onchain/views/FullAddress';
 import { LargeAmount } from '@/onchain/views/token/LargeAmount';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
-import { WholeAddress } from '@/onchain/views/WholeAddress';
 import { checksumAddress } from '@/wallet/address/ethereum';
-import type { Moved } from './operationFaces';
+import type { Moved } from './operationSheetContents';
 
 const useMoved = ({ token, amount, isRough }: Moved) => {
-  const figures = useWalletFormats();
+  const figures = useWalletFormatters();
   return {
     amount: isRough ? figures.roughly(amount) : figures.exact(amount),
-    value: isKnown(token.price) && figures.money(new SafeDecimal(amount).times(token.price)),
+    value: isKnownNumber(token.price) && figures.money(new SafeDecimal(amount).times(token.price)),
   };
 };
 
@@ -24,7 +24,7 @@ const Contract = ({ token: { token_address }, isCentred }: { token: WalletToken;
   const style = useStyle(styles);
   if (token_address === ETH_ADDRESS) return null;
   return (
-    <WholeAddress
+    <FullAddress
       address={checksumAddress(token_address)}
       style={[style.contract, isCentred && style.centred]}
     />

@@ -7,7 +7,7 @@ import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
-import type { ChosenFees, Choices } from '@/onchain/operations/choices';
+import type { ChosenFees, OperationChoices } from '@/onchain/operations/choices';
 import { toRouteQuote } from '@/onchain/records/operations';
 import { toHistoryRecord } from '@/onchain/records/ownWallet';
 import { ETH_ADDRESS, toToken } from '@/onchain/records/tokens';
@@ -26,7 +26,7 @@ const pending = {
   gas,
 };
 const record = toHistoryRecord(pending);
-const createTransfer = (amount: string): Choices['send'] => ({
+const createTransfer = (amount: string): OperationChoices['send'] => ({
   token: usdc,
   to_address: friend,
   amount,
@@ -192,7 +192,7 @@ test.each([
   expect((await end).end).toBe(how);
 });
 
-const createSwap = (): Choices['swap'] => ({
+const createSwap = (): OperationChoices['swap'] => ({
   in_token: eth,
   out_token: usdc,
   quote: toRouteQuote({

@@ -6,18 +6,18 @@ import { $st } from '@/base/texts/translate';
 import { CancelledSince, change } from '@/change/change';
 import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
-import { ask as askUser } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion as askUser } from '@/component/alert/showQuestion';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import { showErrorToast, toast } from '@/component/toast/toast';
-import { type Data, dataOf, textOf } from '@/network/answer/fields';
-import { codeOf } from '@/network/request/codeOf';
+import { type Data, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { acquireKeyResolver, unwrapEnvelope } from '@/network/request/keyResolver';
 import { malformedReplyError } from '@/network/request/reply';
 import { type Fields, hosts } from '@/network/request/requests';
 import { WalletParseErrorUtils } from '@/onchain/errors';
-import type { Choices, OperationKind, OperationWarning } from '@/onchain/operations/choices';
+import type { OperationChoices, OperationKind, OperationWarning } from '@/onchain/operations/choices';
 import {
   type AcceptedOperation,
   operationKinds,
@@ -48,11 +48,11 @@ const heights: Record<OperationKind, number> = {
 
 const confirm = <Kind extends OperationKind>(
   kind: Kind,
-  choice: Choices[Kind],
+  choice: OperationChoices[Kind],
   { warnings = [], renew, adjust }: OperationOptions,
   doInstead: (way: () => unknown) => void,
 ) =>
-  askUser<true>(inSheet([heights[kind]]), ({ answer, leave }) => {
+  askUser<true>(presentInSheet([heights[kind]]), ({ answer, leave }) => {
     const byWay = (way?: () => unknown) =>
       way &&
       (() => {
@@ -79,7 +79,7 @@ const takenCodes = new Set(['40010500', '40010700']);
 /** Verifies an operation if necessary, and sends it. Completes without a value if the user cancels the verification. */
 const send = <Kind extends OperationKind>(
   kind: Kind,
-  choice: Choices[Kind],
+  choice: OperationChoices[Kind],
   id: string,
 ): Observable<AcceptedOperation> => {
   const {
@@ -101,7 +101,7 @@ const send = <Kind extends OperationKind>(
         // Replacements use the id of the existing transaction, new operations that of the request.
         known ?? id,
       )
-      .pipe(map((reply) => dataOf(unwrapEnvelope(reply))));
+      .pipe(map((reply) => toRecordOrEmpty(unwrapEnvelope(reply))));
   const sent = Session
     ? requestVerification(Session, (session, { deviceInfo }) =>
         session.start(requestBody, deviceInfo, ({ txn_id }) =>
@@ -114,17 +114,21 @@ const send = <Kind extends OperationKind>(
       }).pipe(finalize(ProgressHud.dismiss));
   return sent.pipe(
     map((reply) => {
-      const tx_id = known ?? textOf(reply.tx_id);
+      const tx_id = known ?? toOptionalText(reply.tx_id);
       if (tx_id === undefined) throw malformedReplyError(reply);
-      return { tx_id, base_fee: textOf(reply.base_fee), priority_fee: textOf(reply.priority_fee) };
+      return {
+        tx_id,
+        base_fee: toOptionalText(reply.base_fee),
+        priority_fee: toOptionalText(reply.priority_fee),
+      };
     }),
     // The server already knows the id of this request, so an earlier attempt has reached it and is looked up. For replacements,
     // the id doesn't prove that, as it belongs to the existing transaction.
     catchError(async (error: unknown) => {
-      if (known !== undefined || !takenCodes.has(codeOf(error))) throw error;
+      if (known !== undefined || !takenCodes.has(errorCodeOf(error))) throw error;
       await saveValueBefore(operationLockKey, id, 'taken');
       const found = await firstValueFrom(find(choice, id)).catch(() => undefined);
-      if (!found) throw { ...dataOf(error), isUnknown: true };
+      if (!found) throw { ...toRecordOrEmpty(error), isUnknown: true };
       return found instanceof CancelledSince ? found.reply : found;
     }),
   );
@@ -133,7 +137,8 @@ const send = <Kind extends OperationKind>(
 /** Errors of the wallet and the network have their own texts. Others come from the verification. */
 const showOperationError = (error: unknown) => {
   if (isLocked(error)) toast(lockedText($st, error), 6000);
-  else if (/^(4001|E)/.test(codeOf(error))) toast(WalletParseErrorUtils.getErrorMessage(error, $st), 4000);
+  else if (/^(4001|E)/.test(errorCodeOf(error)))
+    toast(WalletParseErrorUtils.getErrorMessage(error, $st), 4000);
   else showErrorToast(error);
 };
 
@@ -145,29 +150,31 @@ const showOperationError = (error: unknown) => {
  */
 export const runOperation = async <Kind extends OperationKind>(
   kind: Kind,
-  choice: Choices[Kind],
+  choice: OperationChoices[Kind],
   running: OperationOptions = {},
 ): Promise<ChangeOutcome<{ tx_id: string }>> => {
-  const { find, tx_id, basis, dedupeBy, report, done }: (typeof operationKinds)[Kind] = operationKinds[kind];
-  const tell = (end: ChangeOutcome<AcceptedOperation>) => {
+  const { find, tx_id, precondition, dedupeBy, report, done }: (typeof operationKinds)[Kind] =
+    operationKinds[kind];
+  const tell = (outcome: ChangeOutcome<AcceptedOperation>) => {
     // With a share of the balance, an earlier attempt may have had another amount.
-    const isOtherAmount = end.end === 'accepted' && end.isEarlier && 'share' in choice && choice.share;
-    if (end.end === 'accepted' && !isOtherAmount) saveSentTransaction(end.reply.tx_id, choice);
-    if (end.end === 'refused') showOperationError(end.error);
-    else if (end.end === 'accepted' && !end.isEarlier) toast($st(done), 4000);
-    else reportOutcome()(end);
-    if (end.end !== 'stopped') void refreshWallet();
-    if (end.end === 'accepted') report(choice, end.reply);
+    const isOtherAmount =
+      outcome.end === 'accepted' && outcome.isEarlier && 'share' in choice && choice.share;
+    if (outcome.end === 'accepted' && !isOtherAmount) saveSentTransaction(outcome.reply.tx_id, choice);
+    if (outcome.end === 'refused') showOperationError(outcome.error);
+    else if (outcome.end === 'accepted' && !outcome.isEarlier) toast($st(done), 4000);
+    else reportOutcome()(outcome);
+    if (outcome.end !== 'stopped') void refreshWallet();
+    if (outcome.end === 'accepted') report(choice, outcome.reply);
   };
   /** Action that the user has chosen instead of confirming. */
   let next: (() => unknown) | undefined;
-  const end = await change({
+  const outcome = await change({
     lockKey: operationLockKey,
-    what: `onchain.operate/${kind}`,
+    kind: `onchain.operate/${kind}`,
     choice,
-    basis: basis(choice),
+    precondition: precondition(choice),
     dedupeBy,
-    steps: async (frozen, { ask, send: sendOnce }) => {
+    steps: async (frozen, { askUser: ask, send: sendOnce }) => {
       await ask(
         confirm(kind, frozen, running, (way) => {
           next = way;
@@ -188,9 +195,9 @@ export const runOperation = async <Kind extends OperationKind>(
       if (taken.ended) throw new Error($st(failureTexts[taken.ended]));
       return taken;
     },
-    tell,
+    onOutcome: tell,
   });
-  if (end.end === 'refused' && codeOf(end.error) === PRICE_OVER) next = running.renew;
+  if (outcome.end === 'refused' && errorCodeOf(outcome.error) === PRICE_OVER) next = running.renew;
   next?.();
-  return end;
+  return outcome;
 };

@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { GradientFill } from '@/component/drawing/GradientFill';
 import { LeftToRight } from '@/component/layout/LeftToRight';
-import { useBrand } from '@/onchain/views/brand';
+import { useWalletColors } from '@/onchain/views/brand';
 
 /** Examples of traded amounts and their rebates. Positions are relative to the size of the chart. */
 const tiers = [
@@ -22,7 +22,7 @@ export const RebateInfoHeader = memo(() => {
   const st = useStr();
   const style = useStyle(styles);
   const { primaryL1, bgSub } = useTheme();
-  const { amber } = useBrand();
+  const { amber } = useWalletColors();
   const width = useWindowDimensions().width - 72;
   const height = (width * 119) / 303;
   return (

@@ -15,7 +15,7 @@ import { useAllPages, usePagedList } from '@/component/list/usePagedList';
 import { PageFooter } from '@/component/page/PageFooter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { useWalletFormats } from '@/onchain/amounts';
+import { useWalletFormatters } from '@/onchain/amounts';
 import { claimRebate, rebateLockKey } from '@/onchain/rebates/claimRebate';
 import type { RebateRank, RebateToken } from '@/onchain/records/rebates';
 import { ETH_ADDRESS } from '@/onchain/records/tokens';
@@ -29,7 +29,7 @@ import { truncateString } from './truncateString';
 const TokenRow = ({ rebate }: { rebate: RebateToken }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { amount, money } = useWalletFormats();
+  const { amount, money } = useWalletFormatters();
   const { token_address, symbol, claimable_amount, value_usd } = rebate;
   const isBusy = useBusy(rebateLockKey(token_address));
   const isThere = Number(claimable_amount) > 0;
@@ -58,7 +58,7 @@ const TokenRow = ({ rebate }: { rebate: RebateToken }) => {
 
 const RankRow = ({ person }: { person: RebateRank }) => {
   const style = useStyle(styles);
-  const { dollars } = useWalletFormats();
+  const { dollars } = useWalletFormatters();
   const { rank, name, avatar, amount_usd } = person;
   return (
     <View style={style.row}>
@@ -75,7 +75,7 @@ const RankRow = ({ person }: { person: RebateRank }) => {
 const Content = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { money } = useWalletFormats();
+  const { money } = useWalletFormatters();
   const { referralCode } = useAccountInfo();
   const tokens = useAllPages(usePagedList(TrelmRebateService.getUserTokenList()));
   const { data: ranked, ...ranking } = useQuery(TrelmRebateService.getRebateRankList());
@@ -90,7 +90,7 @@ const Content = () => {
           <Text style={style.figure}>{money(total)}</Text>
         </View>
         <View style={style.list}>
-          <PagedRows pages={tokens} none={st('onchain_rebate_none')} isPart>
+          <PagedRows pages={tokens} emptyState={st('onchain_rebate_none')} isSection>
             {(rebate) => <TokenRow key={rebate.token_address || rebate.symbol} rebate={rebate} />}
           </PagedRows>
         </View>
@@ -99,7 +99,7 @@ const Content = () => {
           <Text role="heading" style={style.title}>
             {st('onchain_rebate_rank')}
           </Text>
-          <PagedRows rows={ranked} list={ranking} none={st('onchain_rebate_rank_none')} isPart>
+          <PagedRows rows={ranked} list={ranking} emptyState={st('onchain_rebate_rank_none')} isSection>
             {(person) => <RankRow key={person.rank} person={person} />}
           </PagedRows>
         </View>

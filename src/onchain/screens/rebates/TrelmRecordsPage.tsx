@@ -7,7 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { usePagedList } from '@/component/list/usePagedList';
 import { PageTabs } from '@/component/tabs/PageTabs';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { isKnown, useWalletFormats } from '@/onchain/amounts';
+import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 import type { RebateClaim, RebateRecord } from '@/onchain/records/rebates';
 import { TrelmRebateService } from '@/onchain/requests';
 import { type ListKind, WalletList } from '@/onchain/screens/lists/WalletList';
@@ -24,14 +24,14 @@ interface RowProps {
 
 const Row = ({ record, detail, color, isRejected = false }: RowProps) => {
   const style = useStyle(styles);
-  const { amount } = useWalletFormats();
+  const { amount } = useWalletFormatters();
   const { year_minute } = useDateFormatter();
   return (
     <View style={style.row}>
       <TokenName token={record} detail={year_minute(record.create_time)} />
       <View style={style.end}>
         <Text numberOfLines={1} style={[style.amount, isRejected && style.off]}>
-          {`${isKnown(record.amount) ? '+' : ''}${amount(record.amount)}`}
+          {`${isKnownNumber(record.amount) ? '+' : ''}${amount(record.amount)}`}
         </Text>
         {detail !== undefined && (
           <Text numberOfLines={1} style={[style.detail, { color }]}>
@@ -71,12 +71,12 @@ const EarnedRow = ({ item }: { item: RebateRecord }) => {
 const claims: ListKind<RebateClaim> = {
   keyOf: ({ claim_id }) => claim_id,
   Row: ClaimRow,
-  none: 'onchain_rebate_claims_none',
+  emptyState: 'onchain_rebate_claims_none',
 };
 const earned: ListKind<RebateRecord> = {
   keyOf: ({ record_id }) => record_id,
   Row: EarnedRow,
-  none: 'onchain_rebate_earned_none',
+  emptyState: 'onchain_rebate_earned_none',
 };
 
 const Claims = () => <WalletList kind={claims} list={usePagedList(TrelmRebateService.claimHistoryList())} />;

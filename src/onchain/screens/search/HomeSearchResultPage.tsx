@@ -10,7 +10,7 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { useQuery } from '@/network/query/useQuery';
 import type { RankedToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
-import { keptWords } from '@/onchain/search/keptWords';
+import { searchHistories } from '@/onchain/search/searchHistories';
 import { WalletFollowCard } from '@/onchain/views/trader/WalletFollowCard';
 import { SearchCoinItem } from './SearchCoinItem';
 import { SearchRecommendWallet } from './SearchRecommendWallet';
@@ -53,7 +53,7 @@ const Found = ({ text }: { text: string }) => {
   if (!found) return <PageLoadingOrError isLoading={false} error={error} onRetry={refetch} />;
   const { tokens, wallets } = found;
   // Only searches with an opened result are stored.
-  const saveSearch = () => keptWords.discover.add(text);
+  const saveSearch = () => searchHistories.discover.add(text);
   if (tokens.length + wallets.length === 0)
     return (
       <EmptyComponent drawing="sheet" text={st('onchain_search_nothing', { text })} style={{ padding: 48 }} />

@@ -1,5 +1,5 @@
 import { navigate } from '@/base/route/navigation';
-import { useWalletFormats } from '@/onchain/amounts';
+import { useWalletFormatters } from '@/onchain/amounts';
 import type { WalletToken } from '@/onchain/records/tokens';
 import { Change } from '@/onchain/views/Change';
 import { TokenName } from '@/onchain/views/token/TokenName';
@@ -12,7 +12,7 @@ interface Props {
 
 /** A search result. Shows the contract, as other tokens can have the same name. */
 export const SearchCoinItem = ({ token, onOpen }: Props) => {
-  const { ownPrice } = useWalletFormats();
+  const { ownPrice } = useWalletFormatters();
   const open = () => {
     onOpen?.();
     navigate('WalletCoinDetailPage', { token_address: token.token_address });

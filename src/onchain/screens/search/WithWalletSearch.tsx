@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { keptWords } from '@/onchain/search/keptWords';
+import { searchHistories } from '@/onchain/search/searchHistories';
 import { CoinSearchHeader } from '@/onchain/views/CoinSearchHeader';
 import HomeSearchResultPage from './HomeSearchResultPage';
 
@@ -16,7 +16,7 @@ export const WithWalletSearch = ({ children }: { children: ReactNode }) => {
         hint={st('onchain_search_hint')}
         text={text}
         onChange={setText}
-        kept={keptWords.discover}
+        kept={searchHistories.discover}
         onOpen={setOpen}
       />
       {isOpen && <HomeSearchResultPage text={text} />}

@@ -3,7 +3,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { PageFooter } from '@/component/page/PageFooter';
-import { FigureText } from '@/component/text/FigureText';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 import type { WalletToken } from '@/onchain/records/tokens';
 import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
 
@@ -28,7 +28,7 @@ export const WalletSendActionBar = (props: Props) => {
           <Text style={style.caption}>{caption}</Text>
           <View style={style.line}>
             <WalletIconCoin token={token} size={16} />
-            <FigureText style={style.value}>{value}</FigureText>
+            <ShrinkingText style={style.value}>{value}</ShrinkingText>
           </View>
         </View>
         <VButton

@@ -20,7 +20,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { InlineRetry } from '@/component/loading/InlineRetry';
 import { FormScroll } from '@/component/page/FormScroll';
 import { appSheet } from '@/component/sheet/appSheet';
-import { useWalletFormats } from '@/onchain/amounts';
+import { useWalletFormatters } from '@/onchain/amounts';
 import { backToWalletHistory, walletHistory } from '@/onchain/backTo';
 import { operationLockKey } from '@/onchain/operations/operationKinds';
 import { isWaiting } from '@/onchain/records/ownWallet';
@@ -28,7 +28,7 @@ import type { WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { useInterceptWalletBiometricAuth } from '@/onchain/screens/gate/walletGate';
 import { runOperation } from '@/onchain/screens/operations/runOperation';
-import { useBrand } from '@/onchain/views/brand';
+import { useWalletColors } from '@/onchain/views/brand';
 import { FeeChoice } from '@/onchain/views/operations/FeeChoice';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { WarningHintView } from '@/onchain/views/WarningHintView';
@@ -57,7 +57,7 @@ const useHasWaiting = (): boolean =>
 const ToExchange = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { amber, amberGround } = useBrand();
+  const { amber, amberGround } = useWalletColors();
   return (
     <View style={style.exchange}>
       <View style={[style.disc, { backgroundColor: amberGround }]}>
@@ -83,7 +83,7 @@ const Form = ({ token, isToExchange, address }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const figures = useWalletFormats();
+  const figures = useWalletFormatters();
   const isBusy = useBusy(operationLockKey);
   const form = useSendForm(token, isToExchange, isBusy, address);
   const hasWaiting = useHasWaiting();
@@ -91,11 +91,11 @@ const Form = ({ token, isToExchange, address }: Props) => {
 
   const send = async (choice: NonNullable<typeof chosen>) => {
     const page = currentForm('WalletWithdrawSelectCoinPage');
-    const end = await (isToExchange
+    const outcome = await (isToExchange
       ? runOperation('toExchange', choice, { warnings })
       : runOperation('send', choice, { warnings }));
     // Also after an unknown outcome, as the history shows it, while the form could send the amount again.
-    if (mayHaveSucceeded(end)) page.leaveFor('TrelmMain', walletHistory());
+    if (mayHaveSucceeded(outcome)) page.leaveFor('TrelmMain', walletHistory());
   };
   const submit = () => {
     if (!chosen) return;

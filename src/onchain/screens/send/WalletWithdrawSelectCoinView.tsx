@@ -5,15 +5,15 @@ import { useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
 import { filterPages, usePagedList } from '@/component/list/usePagedList';
 import { SortMethod } from '@/market/selection/sorting';
-import { useWalletFormats } from '@/onchain/amounts';
+import { useWalletFormatters } from '@/onchain/amounts';
 import type { WalletBalance } from '@/onchain/records/ownWallet';
 import { WalletAccountService } from '@/onchain/requests';
-import { keptWords } from '@/onchain/search/keptWords';
-import { isFoundBy } from '@/onchain/search/tokenSearch';
+import { searchHistories } from '@/onchain/search/searchHistories';
+import { matchesToken } from '@/onchain/search/tokenSearch';
 import { CoinSearchHeader } from '@/onchain/views/CoinSearchHeader';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { RowFigures, TokenRow } from '@/onchain/views/token/TokenRow';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 interface Props {
   onSelectCoin: (token: WalletBalance) => void;
@@ -24,22 +24,25 @@ interface Props {
 /** Selects a token in the user's wallet. */
 export const WalletWithdrawSelectCoinView = ({ onSelectCoin, isOffered }: Props) => {
   const st = useStr();
-  const figures = useWalletFormats();
-  const { valueText } = useAmountTexts();
+  const figures = useWalletFormatters();
+  const { valueText } = useAmountFormatters();
   const [text, setText] = useState('');
   const balances = usePagedList(WalletAccountService.getAssetBalanceList('value', SortMethod.desc, false));
-  const list = filterPages(balances, (token) => (!isOffered || isOffered(token)) && isFoundBy(token, text));
+  const list = filterPages(
+    balances,
+    (token) => (!isOffered || isOffered(token)) && matchesToken(token, text),
+  );
   return (
     <View style={{ flex: 1 }}>
       <CoinSearchHeader
         hint={st('trade_wallet_coin_search')}
         text={text}
         onChange={setText}
-        kept={keptWords.withdraw}
+        kept={searchHistories.withdraw}
       />
       <PagedList
         list={list}
-        none={
+        emptyState={
           text
             ? st('onchain_search_none')
             : {
@@ -53,7 +56,7 @@ export const WalletWithdrawSelectCoinView = ({ onSelectCoin, isOffered }: Props)
         renderItem={({ item }) => (
           <TokenRow
             onPress={() => {
-              keptWords.withdraw.add(text);
+              searchHistories.withdraw.add(text);
               onSelectCoin(item);
             }}
           >

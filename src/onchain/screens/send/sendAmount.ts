@@ -2,7 +2,7 @@ import type { Translate } from '@/base/texts/translate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { GAS_COIN } from '@/onchain/records/operations';
 import { ETH_ADDRESS, MIN_DISPLAY_DECIMALS, type WalletToken } from '@/onchain/records/tokens';
-import { amountText, readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
+import { amountText, parseTypedAmount, unclearNumberText } from '@/wallet/withdrawal/amount';
 
 /** Maximum decimals of an amount. */
 export const precisionOf = ({ decimals = 0 }: Pick<WalletToken, 'decimals'>): number =>
@@ -30,8 +30,8 @@ export const maxSendAmount = ({ token, balance, fee }: Means): string => {
 /** Returns an error text for an amount. Unknown balances and fees cause no error; the caller waits for them before sending. */
 export const checkSendAmount = (text: string, means: Means, st: Translate): string | undefined => {
   if (!text) return undefined;
-  const typed = readAmount(text);
-  if (typed === undefined) return unclearAmount(st);
+  const typed = parseTypedAmount(text);
+  if (typed === undefined) return unclearNumberText(st);
   const { token, balance, ethBalance, fee, minDeposit } = means;
   const [amount, precision] = [new SafeDecimal(typed), precisionOf(token)];
   if (amount.lessThanOrEqualTo(0)) return undefined;

@@ -3,11 +3,11 @@ import { useStr } from '@/base/texts/translate';
 import { useUnanswered } from '@/change/recovery/unanswered';
 import { useDebounced } from '@/component/form/useDebounced';
 import { useQuery } from '@/network/query/useQuery';
-import { codeOf } from '@/network/request/codeOf';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { checkAddressValid, readAddress } from '@/onchain/address';
-import { convertEthToWei, isKnown } from '@/onchain/amounts';
+import { convertEthToWei, isKnownNumber } from '@/onchain/amounts';
 import { WalletParseErrorUtils } from '@/onchain/errors';
-import type { Choices, OperationWarning } from '@/onchain/operations/choices';
+import type { OperationChoices, OperationWarning } from '@/onchain/operations/choices';
 import { useChosenFees } from '@/onchain/operations/chosenFees';
 import { operationLockKey, sendDedupeKeyOf, transferDedupeKeyOf } from '@/onchain/operations/operationKinds';
 import { useEthBalanceData, useWalletAccountInfo } from '@/onchain/ownWallet';
@@ -16,7 +16,7 @@ import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { useLiveChainCoins } from '@/wallet/coins/chainCoins';
 import { useGetCoinAddress } from '@/wallet/coins/useGetCoinAddress';
-import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
+import { localizedFieldText, parseTypedAmount } from '@/wallet/withdrawal/amount';
 import { exchangeCoinOf } from './exchangeCoins';
 import { checkSendAmount, maxSendAmount } from './sendAmount';
 
@@ -39,7 +39,7 @@ const useSimulateTransferGasLimit = (asked: typeof nothing | undefined) => {
 /** Keeps the balance from before a transfer while it is being sent, as the amount may already be deducted. */
 const useBalanceBefore = (isBusy: boolean, balance: string) => {
   const [before, setBefore] = useState(balance);
-  if (balance === before || (isBusy && isKnown(before))) return before;
+  if (balance === before || (isBusy && isKnownNumber(before))) return before;
   setBefore(balance);
   return balance;
 };
@@ -80,10 +80,10 @@ export const useSendForm = (
       : undefined;
 
   // For the maximum of ETH, the amount depends on the fee, so the fee is estimated with an amount of 0.
-  const asked = isAll ? (token_address === ETH_ADDRESS ? '0' : balance) : (readAmount(typed) ?? '0');
+  const asked = isAll ? (token_address === ETH_ADDRESS ? '0' : balance) : (parseTypedAmount(typed) ?? '0');
   const debounced = useDebounced(asked);
   const simulation = useSimulateTransferGasLimit(
-    to !== undefined && decimals !== undefined && isKnown(debounced)
+    to !== undefined && decimals !== undefined && isKnownNumber(debounced)
       ? { token_address, to_address: to, amount: convertEthToWei(debounced, decimals) }
       : undefined,
   );
@@ -102,8 +102,8 @@ export const useSendForm = (
     minDeposit: isToExchange ? coin?.limits?.deposit?.min : undefined,
   };
   const most = maxSendAmount(means);
-  const text = isAll && isKnown(most) ? fieldText(most) : typed;
-  const amount = readAmount(text);
+  const text = isAll && isKnownNumber(most) ? localizedFieldText(most) : typed;
+  const amount = parseTypedAmount(text);
   const units =
     amount !== undefined && decimals !== undefined ? convertEthToWei(amount, decimals) : undefined;
   // An unanswered transfer with the same values may already have used the balance.
@@ -113,15 +113,16 @@ export const useSendForm = (
       ? transferDedupeKeyOf({ token, amount: units })
       : sendDedupeKeyOf({ token, to_address: to, amount: units }),
   );
-  const mayBePending = isUnanswered && balanceErrorCodes.has(codeOf(simulation.error));
+  const mayBePending = isUnanswered && balanceErrorCodes.has(errorCodeOf(simulation.error));
   const problems = {
     address: problem,
     amount: isUnanswered ? undefined : checkSendAmount(text, means, st),
   };
 
-  const isUpToDate = debounced === asked && !simulation.isFetching && isKnown(ethBalance) && isKnown(balance);
+  const isUpToDate =
+    debounced === asked && !simulation.isFetching && isKnownNumber(ethBalance) && isKnownNumber(balance);
   const isReady = isUpToDate && to !== undefined && problems.amount === undefined && Number(amount) > 0;
-  const chosen: Choices['send'] | undefined =
+  const chosen: OperationChoices['send'] | undefined =
     isReady && (simulation.gasLimit !== undefined || mayBePending) && fees && units !== undefined
       ? { token, to_address: to, amount: units, fees }
       : undefined;
@@ -130,7 +131,7 @@ export const useSendForm = (
       ? [
           {
             message: WalletParseErrorUtils.getErrorMessage(simulation.error, st),
-            isDangerous: codeOf(simulation.error) === reverted,
+            isDangerous: errorCodeOf(simulation.error) === reverted,
           },
         ]
       : [];
@@ -141,11 +142,11 @@ export const useSendForm = (
     text,
     enterAmount: (entered: string) => {
       setTyped(entered);
-      setAll(isKnown(most) && Number(most) > 0 && entered === fieldText(most));
+      setAll(isKnownNumber(most) && Number(most) > 0 && entered === localizedFieldText(most));
     },
     amount,
     balance: latest,
-    most: isKnown(most) ? most : undefined,
+    most: isKnownNumber(most) ? most : undefined,
     problems,
     warnings,
     speed,

@@ -6,10 +6,10 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { isKnown, useWalletFormats } from '@/onchain/amounts';
+import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 import type { WalletToken } from '@/onchain/records/tokens';
 import type { SwapAmountButtonType } from '@/onchain/swap/swapAmounts';
-import { useBrand } from '@/onchain/views/brand';
+import { useWalletColors } from '@/onchain/views/brand';
 import { CoinSelector } from './CoinSelector';
 
 /** Card of the paid or the received token. */
@@ -44,9 +44,9 @@ export const CoinCard = (props: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { amber } = useBrand();
+  const { amber } = useWalletColors();
   const { width } = useWindowDimensions();
-  const figures = useWalletFormats();
+  const figures = useWalletFormatters();
   return (
     <View style={style.card}>
       <View style={style.line}>
@@ -76,7 +76,7 @@ export const CoinCard = (props: Props) => {
           parts.map(([part, title]) => (
             <TouchableOpacity
               key={part}
-              disabled={!isKnown(balance)}
+              disabled={!isKnownNumber(balance)}
               hitSlop={{ top: 8, bottom: 8 }}
               onPress={() => onAmountPress(part)}
               style={style.part}
@@ -91,7 +91,7 @@ export const CoinCard = (props: Props) => {
           maxFontSizeMultiplier={1.2}
           style={[style.label, style.worth, { maxWidth: width - 160 }]}
         >
-          {isKnown(worth) ? figures.money(worth) : ''}
+          {isKnownNumber(worth) ? figures.money(worth) : ''}
         </Text>
       </View>
     </View>

@@ -11,15 +11,15 @@ import { InlineRetry } from '@/component/loading/InlineRetry';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
 import { SortMethod } from '@/market/selection/sorting';
-import { useWalletFormats } from '@/onchain/amounts';
+import { useWalletFormatters } from '@/onchain/amounts';
 import type { WalletBalance } from '@/onchain/records/ownWallet';
 import type { WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
-import { isFoundBy, useTokenSearch } from '@/onchain/search/tokenSearch';
+import { matchesToken, useTokenSearch } from '@/onchain/search/tokenSearch';
 import { Change } from '@/onchain/views/Change';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { RowFigures, TokenRow } from '@/onchain/views/token/TokenRow';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import type { Direction } from './CoinCard';
 
 interface ItemProps {
@@ -30,8 +30,8 @@ interface ItemProps {
 }
 
 const CoinSelectItem = ({ token, ownTokens, onPress }: ItemProps) => {
-  const figures = useWalletFormats();
-  const { valueText, hide } = useAmountTexts();
+  const figures = useWalletFormatters();
+  const { valueText, hide } = useAmountFormatters();
   return (
     <TokenRow onPress={onPress}>
       <TokenName token={token} />
@@ -58,7 +58,7 @@ export default function CoinSelectSheet({ direction, onCoinSelected, onDone }: P
     usePagedList(WalletAccountService.getAssetBalanceList('value', SortMethod.desc, false)),
   );
   const found = useTokenSearch(text);
-  const ownTokens = (mine.listData ?? []).filter((token) => isFoundBy(token, text));
+  const ownTokens = (mine.listData ?? []).filter((token) => matchesToken(token, text));
   const heldAddresses = new Set(ownTokens.map(({ token_address }) => token_address));
   const others = (found.data ?? []).filter(({ token_address }) => !heldAddresses.has(token_address));
   const isWaiting = found.isWaiting || (!mine.listData && mine.refreshing);

@@ -35,7 +35,7 @@ const ShareSwap = ({ swap, wallet_address }: Made) => {
 export const LastSwap = ({ tx_id }: { tx_id: string }) => {
   const { data } = useQuery({
     ...WalletAccountService.getAssetHistoryDetail({ tx_id }),
-    pollEvery: (last) => (!last || isWaiting(last.status) ? pollInterval : undefined),
+    refetchInterval: (last) => (!last || isWaiting(last.status) ? pollInterval : undefined),
   });
   const hasEnded = data !== undefined && !isWaiting(data.status);
   useEffect(() => {

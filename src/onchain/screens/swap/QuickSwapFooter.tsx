@@ -17,8 +17,8 @@ import { GAS_COIN } from '@/onchain/records/operations';
 import type { WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { useOfferDeviceConfirmation } from '@/onchain/screens/gate/walletGate';
-import { keepQuickSetting, type QuickSwapSetting, useQuickSetting } from '@/onchain/swap/quickSetting';
-import { type SwapSettings, usualSettings } from '@/onchain/swap/settings';
+import { type QuickSwapSetting, saveQuickSetting, useQuickSetting } from '@/onchain/swap/quickSetting';
+import { defaultSwapSettings, type SwapSettings } from '@/onchain/swap/settings';
 import { eth } from '@/onchain/swap/useSwapTokens';
 import { useBlockPollInterval } from '@/onchain/token/useBlockPollInterval';
 import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
@@ -37,7 +37,7 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const quickSetting = useQuickSetting();
-  const [settings, setSettings] = useState<SwapSettings>(usualSettings);
+  const [settings, setSettings] = useState<SwapSettings>(defaultSwapSettings);
   const [preparing, setPreparing] = useState<'buy' | 'sell'>();
   const enabled = useAccountInfoUserId() !== undefined;
   const { data: autoSlippage } = useQuery({
@@ -48,7 +48,7 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
     ...WalletAccountService.getTokenBalanceInfo(token.token_address),
     enabled,
     // A bought token can be sold once its transaction is confirmed.
-    pollEvery: useBlockPollInterval(),
+    refetchInterval: useBlockPollInterval(),
   });
   const canSell = Number(held) !== 0 && preparing !== 'buy';
 
@@ -60,7 +60,7 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
       autoSlippage,
       onConfirmPress: (nextSettings: SwapSettings, nextQuickSetting: QuickSwapSetting) => {
         setSettings(nextSettings);
-        keepQuickSetting(nextQuickSetting);
+        saveQuickSetting(nextQuickSetting);
         onChosen?.({ settings: nextSettings, quickSetting: nextQuickSetting });
       },
     });

@@ -8,9 +8,9 @@ import { NumberInput } from '@/component/form/number/NumberInput';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { GAS_COIN } from '@/onchain/records/operations';
 import { MIN_DISPLAY_DECIMALS } from '@/onchain/records/tokens';
-import { isQuickSettingSound, type QuickSwapSetting } from '@/onchain/swap/quickSetting';
+import { isQuickSettingValid, type QuickSwapSetting } from '@/onchain/swap/quickSetting';
 import type { SwapSettings } from '@/onchain/swap/settings';
-import { areSettingsSound, SettingFields } from './SettingFields';
+import { areSettingsValid, SettingFields } from './SettingFields';
 
 interface Props {
   settings: SwapSettings;
@@ -39,7 +39,7 @@ export default function QuickSwapSettingSheet({ onConfirmPress, onDone, autoSlip
       actions={[
         {
           text: st('word_save'),
-          disabled: !areSettingsSound(settings) || !isQuickSettingSound(quickSetting),
+          disabled: !areSettingsValid(settings) || !isQuickSettingValid(quickSetting),
           onPress: confirm,
         },
       ]}

@@ -19,7 +19,7 @@ interface Props {
   onChange: (settings: SwapSettings) => void;
 }
 
-export const areSettingsSound = ({ newSlippage }: SwapSettings): boolean =>
+export const areSettingsValid = ({ newSlippage }: SwapSettings): boolean =>
   newSlippage === undefined || isSlippageAllowed(newSlippage);
 
 /** Slippage limit and speed of a swap. */

@@ -10,7 +10,7 @@ import { NumberInput } from '@/component/form/number/NumberInput';
 import { TipButton } from '@/component/form/TipButton';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isSlippageAllowed, MAX_SLIPPAGE, MIN_SLIPPAGE, NORMAL_SLIPPAGE } from '@/onchain/swap/settings';
-import { useBrand } from '@/onchain/views/brand';
+import { useWalletColors } from '@/onchain/views/brand';
 import { WarningHintView } from '@/onchain/views/WarningHintView';
 
 interface Props {
@@ -39,7 +39,7 @@ export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
   const num = useNum();
   const percent = (value: string) => num(new SafeDecimal(value).div(100), { style: 'percent' });
   const style = useStyle(styles);
-  const { amber, amberGround } = useBrand();
+  const { amber, amberGround } = useWalletColors();
   const chosen = { borderColor: amber, backgroundColor: amberGround };
   // A typed value stays in the field, even if it equals a preset while the user is typing.
   const [isCustom, setCustom] = useState(slippage !== undefined && !presets.includes(slippage));

@@ -12,8 +12,8 @@ import type { SwapSettings } from '@/onchain/swap/settings';
 import { swapChoice } from '@/onchain/swap/swapFacts';
 import type { useSwap } from '@/onchain/swap/useSwap';
 import { warningsOf } from '@/onchain/swap/warnings';
-import { allowSwap } from './allowSwap';
-import { renewSwap } from './quickSwap';
+import { approveSwap } from './approveSwap';
+import { offerNewQuote } from './quickSwap';
 
 interface Props {
   swap: ReturnType<typeof useSwap>;
@@ -36,12 +36,13 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
     if (!choice) return;
     const session = getSessionNumber();
     const { in_token: fromCoin, out_token: toCoin, amount, isUnanswered } = facts;
-    const onEnd = (end: ChangeOutcome<{ tx_id: string }>) => {
-      swap.noteEnd(end);
-      if (mayHaveSucceeded(end)) onSent(amount, end.end === 'accepted' ? end.reply.tx_id : undefined);
+    const onEnd = (outcome: ChangeOutcome<{ tx_id: string }>) => {
+      swap.noteEnd(outcome);
+      if (mayHaveSucceeded(outcome))
+        onSent(amount, outcome.end === 'accepted' ? outcome.reply.tx_id : undefined);
     };
     const renew = () =>
-      renewSwap({
+      offerNewQuote({
         fromCoin,
         toCoin,
         settings,
@@ -66,7 +67,7 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
       return {
         text: st('onchain_swap_allow', { token: in_token.symbol }),
         loading: !approvalFees,
-        onPress: () => void allowSwap(facts, approvalFees),
+        onPress: () => void approveSwap(facts, approvalFees),
       };
     if (isUnknown && !isForbidden) return { text: st('onchain_swap_quoting'), loading: true };
     return {

@@ -7,10 +7,10 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TipButton } from '@/component/form/TipButton';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isKnown, useWalletFormats } from '@/onchain/amounts';
+import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 import { shortFee } from '@/onchain/operations/chosenFees';
 import { GAS_COIN } from '@/onchain/records/operations';
-import { judgedToken, quotedAmountsOf, type SwapFacts as Facts, valueInUsd } from '@/onchain/swap/swapFacts';
+import { quotedAmountsOf, type SwapFacts as Facts, tokenToCheck, valueInUsd } from '@/onchain/swap/swapFacts';
 import { countFindings, isPartlyUnknown } from '@/onchain/swap/tokenRisks';
 
 interface RowProps {
@@ -57,7 +57,7 @@ export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { error, colorWarning } = useTheme();
-  const figures = useWalletFormats();
+  const figures = useWalletFormatters();
   const { in_token, out_token, amount, quote, fees, ethPrice, slippage, security } = facts;
   const bought = quotedAmountsOf(quote, out_token);
   const rate = new SafeDecimal(bought.amount).div(amount || 'NaN');
@@ -66,9 +66,9 @@ export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
   const findings = security ? countFindings(security) : 0;
   const isUnclear = !findings && security !== undefined && isPartlyUnknown(security);
   const verdict = isUnclear ? st('onchain_risk_unknown') : st('onchain_risk_found', { count: findings });
-  const judged = judgedToken(facts);
+  const judged = tokenToCheck(facts);
   const fee = `${figures.amount(fees && shortFee(fees.fee))} ${GAS_COIN}`;
-  const feeText = isKnown(feeWorth) ? `${fee} (${figures.money(feeWorth)})` : fee;
+  const feeText = isKnownNumber(feeWorth) ? `${fee} (${figures.money(feeWorth)})` : fee;
   const slippageText = figures.percent(slippage, {});
   return (
     <View style={style.facts}>

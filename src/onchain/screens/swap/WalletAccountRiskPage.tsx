@@ -28,13 +28,13 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { Page } from '@/component/page/Page';
 import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '@/onchain/address';
-import { useWalletFormats } from '@/onchain/amounts';
+import { useWalletFormatters } from '@/onchain/amounts';
 import type { TokenSecurity } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import {
   countFindings,
   isPartlyUnknown,
-  judgeMaker,
+  rateCreator,
   type TokenCheck,
   tokenChecks,
   type TokenRiskLevel,
@@ -103,7 +103,7 @@ const MakerRow = ({ security }: { security: TokenSecurity }) => {
   const st = useStr();
   const style = useStyle(styles);
   const colors = useLevelColors();
-  const { level, facts } = judgeMaker(security);
+  const { level, facts } = rateCreator(security);
   return (
     <Row Icon={History} title="onchain_risk_maker" tip="onchain_risk_maker_tip" level={level}>
       {facts.length === 0 && (
@@ -121,7 +121,7 @@ const MakerRow = ({ security }: { security: TokenSecurity }) => {
 const Checks = ({ facts }: { facts: TokenSecurity }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useWalletFormats();
+  const figures = useWalletFormatters();
   const colors = useLevelColors();
   const findings = countFindings(facts);
   const isUnclear = !findings && isPartlyUnknown(facts);

@@ -20,7 +20,7 @@ import { operationLockKey } from '@/onchain/operations/operationKinds';
 import type { WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { useInterceptWalletBiometricAuth } from '@/onchain/screens/gate/walletGate';
-import { type SwapSettings, usualSettings } from '@/onchain/swap/settings';
+import { defaultSwapSettings, type SwapSettings } from '@/onchain/swap/settings';
 import { quotedAmountsOf, valueInUsd } from '@/onchain/swap/swapFacts';
 import { useSwap } from '@/onchain/swap/useSwap';
 import { useSwapTokens } from '@/onchain/swap/useSwapTokens';
@@ -44,7 +44,7 @@ const Swap = () => {
   const { params } = useRoute<RouteProp<StackParams, 'WalletAccountSwapPage'>>();
   useInterceptWalletBiometricAuth(usePageFocused(), false, 'WalletAccountSwapPage');
   const { in_token, out_token, asked, choose, turn, isUncountable } = useSwapTokens(params);
-  const [settings, setSettings] = useState<SwapSettings>(usualSettings);
+  const [settings, setSettings] = useState<SwapSettings>(defaultSwapSettings);
   const { amount, setAmount, dropSent, payPart, isFinding } = useSwapAmount();
   const [lastSwap, setLastSwap] = useState<string>();
   const outBalance = useQuery({

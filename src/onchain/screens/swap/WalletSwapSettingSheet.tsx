@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { SwapSettings } from '@/onchain/swap/settings';
-import { areSettingsSound, SettingFields } from './SettingFields';
+import { areSettingsValid, SettingFields } from './SettingFields';
 
 interface Props {
   settings: SwapSettings;
@@ -24,7 +24,7 @@ export default function WalletSwapSettingSheet({ onConfirmPress, onDone, ...prop
     <SheetFrame
       title={st('onchain_swap_settings')}
       onClose={onDone}
-      actions={[{ text: st('word_save'), disabled: !areSettingsSound(settings), onPress: confirm }]}
+      actions={[{ text: st('word_save'), disabled: !areSettingsValid(settings), onPress: confirm }]}
     >
       <SettingFields {...props} settings={settings} onChange={setSettings} />
     </SheetFrame>

@@ -5,8 +5,8 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { NumberInput } from '@/component/form/number/NumberInput';
 import { LoadingRing } from '@/component/loading/LoadingRing';
 import { useAnnounceOnce } from '@/component/text/useAnnounceOnce';
-import { useWalletFormats } from '@/onchain/amounts';
-import { typedPlaces } from '@/onchain/swap/swapAmounts';
+import { useWalletFormatters } from '@/onchain/amounts';
+import { maxTypedDecimals } from '@/onchain/swap/swapAmounts';
 
 /** Font size of an amount, smaller for long ones. */
 const sizeFor = (text: string) => {
@@ -34,7 +34,7 @@ export const PaidAmount = ({ amount, decimals, isBusy, onChange }: PaidProps) =>
       aria-label={st('onchain_swap_amount')}
       placeholder="0"
       value={amount}
-      precision={typedPlaces(decimals)}
+      precision={maxTypedDecimals(decimals)}
       onTextChanged={onChange}
       style={style.field}
       inputStyle={[style.input, { fontSize: sizeFor(amount) }]}
@@ -56,7 +56,7 @@ interface ReceivedProps {
 export const ReceivedAmount = ({ amount, about, isLoading }: ReceivedProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useWalletFormats();
+  const figures = useWalletFormatters();
   const text = amount === undefined ? '0' : figures.roughly(amount);
   const heardOnce = useAnnounceOnce(about);
   // Screen readers announce changes only within elements that already existed.

@@ -39,7 +39,7 @@ const ways = {
   },
 };
 const swaps = async () => {
-  const { rows } = await firstValueFrom(WalletAccountService.getAssetHistoryList().ask());
+  const { rows } = await firstValueFrom(WalletAccountService.getAssetHistoryList().queryFn());
   return rows.flatMap(({ swap }) => swap ?? []);
 };
 

@@ -5,7 +5,7 @@ import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { operationKinds } from '@/onchain/operations/operationKinds';
 import { ETH_ADDRESS, toToken } from '@/onchain/records/tokens';
-import { usualSettings } from '@/onchain/swap/settings';
+import { defaultSwapSettings } from '@/onchain/swap/settings';
 import { recallQuickSwap } from './quickSwap';
 
 const run = vi.hoisted(() => vi.fn());
@@ -36,7 +36,7 @@ test('treats the sale of a share as a retry, although the amount has changed sin
     await recallQuickSwap({
       ...(isBuy ? { fromCoin: eth, toCoin: coin } : { fromCoin: coin, toCoin: eth }),
       isBuy,
-      settings: usualSettings,
+      settings: defaultSwapSettings,
       quickSetting: { buyAmount: '0.01', sellPercent: '50' },
       isWanted: () => true,
     });

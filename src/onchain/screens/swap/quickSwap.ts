@@ -19,14 +19,14 @@ import { soldOf } from '@/onchain/swap/swapAmounts';
 import {
   isApproved,
   isEth,
-  judgedToken,
   swapChoice,
   type SwapFacts,
+  tokenToCheck,
   withPrice,
 } from '@/onchain/swap/swapFacts';
 import { quoteRequestFor, swapQuote } from '@/onchain/swap/swapQuote';
 import { warningsOf } from '@/onchain/swap/warnings';
-import { allowSwap } from './allowSwap';
+import { approveSwap } from './approveSwap';
 
 interface WantedSwap {
   fromCoin: WalletToken;
@@ -42,7 +42,7 @@ interface WantedSwap {
   isWanted: () => boolean;
   /** Opens the settings. */
   adjust?: () => unknown;
-  onEnd?: (end: ChangeOutcome<{ tx_id: string }>) => void;
+  onEnd?: (outcome: ChangeOutcome<{ tx_id: string }>) => void;
 }
 interface QuickSwap extends Omit<WantedSwap, 'amountOf' | 'share' | 'isUnanswered'> {
   isBuy: boolean;
@@ -50,9 +50,9 @@ interface QuickSwap extends Omit<WantedSwap, 'amountOf' | 'share' | 'isUnanswere
 }
 
 /** Returns the response or the error of a request. */
-const fetchOrError = async <Answer>(question: ServerQuery<Answer>) => {
+const fetchOrError = async <Answer>(query: ServerQuery<Answer>) => {
   try {
-    return { data: await queries.fetch(question) };
+    return { data: await queries.fetch(query) };
   } catch (error) {
     return { error };
   }
@@ -62,7 +62,7 @@ const fetchOrError = async <Answer>(question: ServerQuery<Answer>) => {
 const gather = async (swap: WantedSwap): Promise<SwapFacts> => {
   const { fromCoin, toCoin, settings } = swap;
   const addresses = [fromCoin.token_address, toCoin.token_address];
-  const judged = judgedToken({ in_token: fromCoin, out_token: toCoin }).token_address;
+  const judged = tokenToCheck({ in_token: fromCoin, out_token: toCoin }).token_address;
   const [prices, balance, ethBalance, recommended, price, security] = await Promise.all([
     queries.fetch(WalletAccountService.getAssetPriceList(addresses.toSorted())),
     queries.fetch(WalletAccountService.getTokenBalanceInfo(fromCoin.token_address)),
@@ -78,7 +78,7 @@ const gather = async (swap: WantedSwap): Promise<SwapFacts> => {
   if (slippage === undefined) throw recommended.error;
   const asked = quoteRequestFor(pair, amount, slippage);
   const [quote, approval, isLost] = await Promise.all([
-    asked && fetchOrError({ ...swapQuote(asked), freshFor: 0 }),
+    asked && fetchOrError({ ...swapQuote(asked), staleTime: 0 }),
     asked && !isEth(in_token) ? queries.fetch(approveStatus(asked.in_token, asked.in_amount)) : undefined,
     asked && isUnanswered(operationLockKey, swapDedupeKeyOf(asked, swap.share)),
   ]);
@@ -117,18 +117,18 @@ const offer = async (swap: WantedSwap, facts: SwapFacts): Promise<void> => {
       queries.fetch(WalletAccountService.getGasPrice()),
       queries.fetch(approvalGas(facts.in_token.token_address, facts.approval.contract_address)),
     ]);
-    await allowSwap(facts, feesOf(price, settings.gasType, gas));
+    await approveSwap(facts, feesOf(price, settings.gasType, gas));
     return;
   }
   const warnings = warningsOf(facts, $st);
   const choice = swapChoice(facts, settings.newSlippage === undefined);
   if (choice) {
-    const end = await runOperation(
+    const outcome = await runOperation(
       'swap',
       { ...choice, share },
-      { warnings, renew: () => renewSwap(swap), adjust },
+      { warnings, renew: () => offerNewQuote(swap), adjust },
     );
-    onEnd?.(end);
+    onEnd?.(outcome);
     return;
   }
   const isAsked = facts.quote !== undefined || facts.quoteError !== undefined;
@@ -136,7 +136,7 @@ const offer = async (swap: WantedSwap, facts: SwapFacts): Promise<void> => {
 };
 
 /** Offers a swap with a new quote after the previous one has expired. */
-export const renewSwap = async (swap: WantedSwap): Promise<void> => {
+export const offerNewQuote = async (swap: WantedSwap): Promise<void> => {
   ProgressHud.show();
   try {
     const facts = await gather(swap).finally(ProgressHud.dismiss);

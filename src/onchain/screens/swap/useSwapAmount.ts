@@ -4,7 +4,7 @@ import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { clearIfUnchanged } from '@/change/clearIfUnchanged';
 import { toast } from '@/component/toast/toast';
-import { isKnown, toWalletNormalPrice } from '@/onchain/amounts';
+import { isKnownNumber, toWalletNormalPrice } from '@/onchain/amounts';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import type { GasOptionType, GasPrice } from '@/onchain/records/operations';
 import type { WalletToken } from '@/onchain/records/tokens';
@@ -57,7 +57,7 @@ export const useSwapAmount = () => {
 
   const payPart = (part: SwapAmountButtonType, paying: Paying) => {
     const { in_token, out_token, balance, gasPrice: price, slippage, gasType } = paying;
-    if (!in_token || !isKnown(balance) || in_token.decimals === undefined) return;
+    if (!in_token || !isKnownNumber(balance) || in_token.decimals === undefined) return;
     if (part !== 'All') change(shareOf(balance, part === 'Half' ? 50 : 25, in_token.decimals));
     else if (!out_token || !price) return;
     else if (isEth(in_token)) void payMostEth({ in_token, out_token, balance, slippage, price, gasType });

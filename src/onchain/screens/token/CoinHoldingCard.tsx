@@ -2,13 +2,13 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { useWalletFormats } from '@/onchain/amounts';
+import { useWalletFormatters } from '@/onchain/amounts';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
 import type { TokenDetail } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictureHandler';
 import { useTokenProfits } from '@/onchain/token/useTokenProfits';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { ProfitCard } from './ProfitCard';
 
 interface Props {
@@ -19,8 +19,8 @@ interface Props {
 
 const Holding = ({ token, walletAddress, balance }: Props) => {
   const st = useStr();
-  const figures = useWalletFormats();
-  const { valueText, hide } = useAmountTexts();
+  const figures = useWalletFormatters();
+  const { valueText, hide } = useAmountFormatters();
   const share = useTrelmSharePictureHandler('crypto_detail_holding');
   const { data } = useQuery(WalletAccountService.getDegenOperationDetail(walletAddress, token.token_address));
   const { holding } = data ?? {};

@@ -9,7 +9,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useWalletFormats } from '@/onchain/amounts';
+import { useWalletFormatters } from '@/onchain/amounts';
 import { PeriodType, type TokenDetail } from '@/onchain/records/tokens';
 import { changeOf } from '@/onchain/token/tokenFacts';
 import { Change } from '@/onchain/views/Change';
@@ -26,7 +26,7 @@ const Traded = ({ token }: { token: TokenDetail }) => {
   const num = useNum();
   const style = useStyle(styles);
   const { increase, decrease } = useTheme();
-  const figures = useWalletFormats();
+  const figures = useWalletFormatters();
   const [period, setPeriod] = useState<PeriodType>(PeriodType.H24);
   const { swaps, buys, sells, volume, buy_volume, sell_volume } = token.traded[period];
   const money = (usd: string) => figures.dollars(rounded(usd), { short: true, pad: false });
@@ -77,7 +77,7 @@ export const CoinInfoCard = ({ token }: { token: TokenDetail }) => {
   const num = useNum();
   const style = useStyle(styles);
   const { secondary, green } = useTheme();
-  const figures = useWalletFormats();
+  const figures = useWalletFormatters();
   const [isOpen, setOpen] = useState(false);
   const { liquidity, fdv, market_cap, holder_count, is_liquidity_locked } = token;
   const money = (usd: string) => figures.dollars(rounded(usd), { short: true, pad: false });

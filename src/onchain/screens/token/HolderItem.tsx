@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VolatileText } from '@/component/text/VolatileText';
 import { shareFormat } from '@/network/number/moneyFormat';
-import { isKnown, useWalletFormats } from '@/onchain/amounts';
+import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 import type { TokenHolder } from '@/onchain/records/traders';
 import { useTraderName } from '@/onchain/trader/traderName';
 import { TraderAvatar } from '@/onchain/views/trader/TraderAvatar';
@@ -25,13 +25,13 @@ interface Props {
 export const HolderItem = ({ holder, token_address: t }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useWalletFormats();
+  const figures = useWalletFormatters();
   const { wallet_address: maker, share_percent, usd_value, avg_cost, profit_usd } = holder;
   const name = useTraderName()(maker, holder);
   // A share above 0 must not read "0%".
   const isTiny = Number(share_percent) > 0 && Number(share_percent) < minShownShare;
   const share = figures.percent(isTiny ? minShownShare : share_percent, shareFormat);
-  const isTrader = isKnown(avg_cost) || isKnown(profit_usd);
+  const isTrader = isKnownNumber(avg_cost) || isKnownNumber(profit_usd);
   return (
     <TouchableOpacity
       disabled={!maker}

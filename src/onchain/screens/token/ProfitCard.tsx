@@ -22,7 +22,7 @@ export interface Result {
 interface Props {
   title: string;
   /** Profile of the trader, if it isn't the user. */
-  head?: ReactNode;
+  header?: ReactNode;
   results: readonly Result[];
   rows: readonly { title: string; value: string }[];
   /** Without it, there is no share button. */
@@ -30,7 +30,7 @@ interface Props {
 }
 
 /** Profit of a wallet with a token, and the values that it results from. */
-export const ProfitCard = ({ title, head, results, rows, onShare }: Props) => {
+export const ProfitCard = ({ title, header, results, rows, onShare }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
@@ -40,7 +40,7 @@ export const ProfitCard = ({ title, head, results, rows, onShare }: Props) => {
         {title}
       </Text>
       <View style={style.card}>
-        {head}
+        {header}
         <View style={style.halves}>
           {results.map(({ title: name, tip, usd, text, change }) => (
             <View key={name} style={style.half}>

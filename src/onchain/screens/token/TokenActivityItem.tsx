@@ -4,9 +4,9 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useAgoText } from '@/community/views/useAgoText';
+import { useAgeText } from '@/community/views/useAgeText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useWalletFormats } from '@/onchain/amounts';
+import { useWalletFormatters } from '@/onchain/amounts';
 import type { WalletTrade } from '@/onchain/records/traders';
 import { useTraderName } from '@/onchain/trader/traderName';
 import { TraderAvatar } from '@/onchain/views/trader/TraderAvatar';
@@ -17,8 +17,8 @@ import { WalletTagsGroupView } from '@/onchain/views/trader/WalletTagsGroupView'
 export const TokenActivityItem = ({ trade }: { trade: WalletTrade }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useWalletFormats();
-  const agoText = useAgoText();
+  const figures = useWalletFormatters();
+  const agoText = useAgeText();
   const name = useTraderName()(trade.maker, trade.maker_info);
   const { maker, maker_info, token, trade_id, timestamp, amount, price, cost_usd } = trade;
   const rows = [

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { useWalletFormats } from '@/onchain/amounts';
+import { useWalletFormatters } from '@/onchain/amounts';
 import type { WalletToken } from '@/onchain/records/tokens';
 import { Change } from '@/onchain/views/Change';
 import { HotTag3 } from '@/onchain/views/token/HotTag3';
@@ -21,7 +21,7 @@ export const TokenHeader = ({ token }: { token: Shown }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { error } = useTheme();
-  const figures = useWalletFormats();
+  const figures = useWalletFormatters();
   const { token_address, symbol, name, price, price_24h, is_show_alert, hot_level } = token;
   return (
     <View style={style.head}>

@@ -10,7 +10,7 @@ import { Commons } from '@/component/link/Commons';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { TokenDetail } from '@/onchain/records/tokens';
 import { FilterButton, type FilterProps } from '@/onchain/screens/lists/FilterButton';
-import { type SocialPlace, socialLinksOf } from '@/onchain/token/tokenLinks';
+import { socialLinksOf, type SocialNetwork } from '@/onchain/token/tokenLinks';
 
 const tabs = [
   { key: 'coinInfoPage', title: 'onchain_token_about' },
@@ -21,7 +21,7 @@ export type TokenTab = (typeof tabs)[number]['key'];
 
 const icons = { x: XIcon, telegram: Send, website: Globe, tracker: ChartLine };
 
-const PlaceIcon = ({ place }: { place: SocialPlace }) => {
+const PlaceIcon = ({ place }: { place: SocialNetwork }) => {
   const { secondary } = useTheme();
   const Icon = icons[place];
   return <Icon size={18} color={secondary} />;

@@ -6,14 +6,14 @@ import type { StackParams } from '@/base/route/navigation';
 import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
-import type { PagedOrWholeList } from '@/component/list/useAutoLoadMore';
+import type { LoadedList } from '@/component/list/useAutoLoadMore';
 import { usePagedList } from '@/component/list/usePagedList';
 import { useUnpagedList } from '@/component/list/useUnpagedList';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageHeader } from '@/component/page/PageHeader';
 import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '@/onchain/address';
-import { useWalletFormats } from '@/onchain/amounts';
+import { useWalletFormatters } from '@/onchain/amounts';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import type { TokenDetail } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
@@ -34,7 +34,7 @@ import { TokenActivityItem } from './TokenActivityItem';
 import { TokenInformation } from './TokenInformation';
 import { type TokenTab, TokenTabs } from './TokenTabs';
 
-type None = ComponentProps<typeof WalletList<RenderedRow>>['none'];
+type None = ComponentProps<typeof WalletList<RenderedRow>>['emptyState'];
 
 /** Content of the page once the token is loaded: price and chart, with one of three lists below. */
 const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => Promise<unknown> }) => {
@@ -50,7 +50,7 @@ const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => P
   const holders = useUnpagedList(WalletAccountService.getTokenHolders(token_address), {
     enabled: shown === 'coinHoldersPage',
   });
-  const lists: Record<TokenTab, { list: PagedOrWholeList<RenderedRow>; none?: None }> = {
+  const lists: Record<TokenTab, { list: LoadedList<RenderedRow>; emptyState?: None }> = {
     coinInfoPage: {
       list: {
         listData: [{ key: 'info', view: <TokenInformation token={token} /> }],
@@ -67,7 +67,7 @@ const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => P
         }
       : {
           list: { listData: [], refreshing: false, refresh },
-          none: {
+          emptyState: {
             text: st('onchain_token_activity_guest'),
             buttonText: st('word_sign_in'),
             onPress: withWalletSignIn(() => {}),
@@ -78,7 +78,7 @@ const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => P
         key: holder.wallet_address,
         view: <HolderItem {...{ holder, token_address }} />,
       })),
-      none: st('onchain_token_holders_none'),
+      emptyState: st('onchain_token_holders_none'),
     },
   };
   return (
@@ -106,9 +106,9 @@ const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => P
 const TokenPage = ({ token_address }: { token_address: string }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useWalletFormats();
-  const pollEvery = useBlockPollInterval();
-  const question = { ...WalletAccountService.getTokenBasicInfo(token_address), pollEvery };
+  const figures = useWalletFormatters();
+  const refetchInterval = useBlockPollInterval();
+  const question = { ...WalletAccountService.getTokenBasicInfo(token_address), refetchInterval };
   const asked = useQuery(question);
   const { data: token, error, refetch } = asked;
   const share = (known: TokenDetail) =>

@@ -1,5 +1,5 @@
 import type { ReactElement } from 'react';
-import type { PagedOrWholeList } from '@/component/list/useAutoLoadMore';
+import type { LoadedList } from '@/component/list/useAutoLoadMore';
 import type { ListKind } from '@/onchain/screens/lists/WalletList';
 
 /** A rendered row. A single list can show different types of rows with it, and keep its header and scroll position. */
@@ -11,10 +11,10 @@ export interface RenderedRow {
 export const drawnRows: ListKind<RenderedRow> = {
   keyOf: ({ key }) => key,
   Row: ({ item: { view } }) => view,
-  none: 'onchain_token_activity_none',
+  emptyState: 'onchain_token_activity_none',
 };
 
 export const renderRows = <Item,>(
-  list: PagedOrWholeList<Item>,
+  list: LoadedList<Item>,
   draw: (item: Item) => RenderedRow,
-): PagedOrWholeList<RenderedRow> => ({ ...list, listData: list.listData?.map(draw) });
+): LoadedList<RenderedRow> => ({ ...list, listData: list.listData?.map(draw) });

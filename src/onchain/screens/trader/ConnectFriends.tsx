@@ -12,7 +12,7 @@ import { openExternalPage } from './openExternalPage';
 /** Asks the user, on the external network's page, for access to the followed accounts. */
 const askForPermission = async (callback: string) => {
   const session = getSessionNumber();
-  const { url, oauth_token } = await queries.fetch({ ...TwitterService.getTwitterAuth(), freshFor: 0 });
+  const { url, oauth_token } = await queries.fetch({ ...TwitterService.getTwitterAuth(), staleTime: 0 });
   const address = await openExternalPage(url, callback);
   // Another user may have signed in.
   if (!address || session !== getSessionNumber()) return;

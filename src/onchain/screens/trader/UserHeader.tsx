@@ -4,7 +4,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { useAgoText } from '@/community/views/useAgoText';
+import { useAgeText } from '@/community/views/useAgeText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
@@ -41,7 +41,7 @@ const LastActive = ({ last_active_timestamp: seconds }: Pick<WalletUser, 'last_a
   const st = useStr();
   const style = useStyle(styles);
   const { green } = useTheme();
-  const agoText = useAgoText();
+  const agoText = useAgeText();
   const time = seconds * 1000;
   if (!(time > 0)) return null;
   return (

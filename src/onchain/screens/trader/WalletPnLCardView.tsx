@@ -8,9 +8,9 @@ import { VButton } from '@/component/button/VButton';
 import { DayChart } from '@/component/drawing/DayChart';
 import { TipButton } from '@/component/form/TipButton';
 import { VolatileText } from '@/component/text/VolatileText';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { isKnown, useWalletFormats } from '@/onchain/amounts';
+import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 import type { WalletUser } from '@/onchain/records/traders';
 import { useOnShareClickForInviteLink } from '@/onchain/share/useOnShareClickForInviteLink';
 
@@ -19,7 +19,7 @@ const WalletProfitChartView = ({ daily_profits: days }: Pick<WalletUser, 'daily_
   const st = useStr();
   const style = useStyle(styles);
   const { month_day } = useDateFormatter();
-  const { dollars } = useWalletFormats();
+  const { dollars } = useWalletFormatters();
   const [chosen, setChosen] = useState(days.length - 1);
   const day = days[chosen];
   return (
@@ -27,7 +27,7 @@ const WalletProfitChartView = ({ daily_profits: days }: Pick<WalletUser, 'daily_
       <DayChart
         label={st('onchain_trader_days')}
         kind="bars"
-        values={days.map(({ profit_usd }) => numberOf(profit_usd))}
+        values={days.map(({ profit_usd }) => toNumberOrZero(profit_usd))}
         chosen={chosen}
         onSelectIndex={setChosen}
       />
@@ -48,7 +48,7 @@ export const WalletPnLCardView = ({ wallet }: { wallet: WalletUser }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { dollars, percent, amount } = useWalletFormats();
+  const { dollars, percent, amount } = useWalletFormatters();
   const share = useOnShareClickForInviteLink('view_trelm_wallet_pnl');
   const { pnl_usd, pnl_percent, win_rate_percent, daily_profits, eth_balance } = wallet;
   const { transaction_count, buys, sells } = wallet;
@@ -68,7 +68,7 @@ export const WalletPnLCardView = ({ wallet }: { wallet: WalletUser }) => {
         <VolatileText value={Number(pnl_usd)} style={style.profit}>
           {dollars(pnl_usd, { sign: 'always' })}
         </VolatileText>
-        {isKnown(pnl_percent) && (
+        {isKnownNumber(pnl_percent) && (
           <VolatileText value={Number(pnl_percent)} style={style.percent}>
             {percent(pnl_percent)}
           </VolatileText>

@@ -6,12 +6,12 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PrimaryButton } from '@/component/button/PrimaryButton';
-import type { PagedOrWholeList } from '@/component/list/useAutoLoadMore';
+import type { LoadedList } from '@/component/list/useAutoLoadMore';
 import { usePagedList } from '@/component/list/usePagedList';
 import { useUnpagedList } from '@/component/list/useUnpagedList';
 import { PageFooter } from '@/component/page/PageFooter';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { codeOf } from '@/network/request/codeOf';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 import type { Trader } from '@/onchain/records/traders';
 import { TwitterService, WalletAccountService } from '@/onchain/requests';
 import type { FollowListKind } from '@/onchain/routes';
@@ -39,18 +39,18 @@ const isKind = (kind: unknown): kind is FollowListKind => offered.some(({ key })
 const wallets: ListKind<Trader> = {
   keyOf: ({ wallet_address }) => wallet_address,
   Row: ({ item }) => <WalletFollowCard wallet={item} />,
-  none: 'onchain_people_none',
+  emptyState: 'onchain_people_none',
 };
 
 /** Explains the values in the rows and their period. */
-const Period = ({ list }: { list: PagedOrWholeList<Trader> }) => {
+const Period = ({ list }: { list: LoadedList<Trader> }) => {
   const st = useStr();
   const style = useStyle(styles);
   return list.listData?.length ? <Text style={style.period}>{st('onchain_trader_profit_title')}</Text> : null;
 };
 
 /** Wallets that the user unfollows stay in the list until the page is closed, so that this can be undone. */
-const useFollowed = (): PagedOrWholeList<Trader> => {
+const useFollowed = (): LoadedList<Trader> => {
   const list = useUnpagedList(WalletAccountService.getUserFollowList());
   const [first, setFirst] = useState<readonly Trader[]>();
   if (!first && list.listData) setFirst(list.listData);
@@ -67,7 +67,7 @@ const Followed = ({ onFind }: { onFind: () => void }) => {
       kind={wallets}
       list={list}
       header={<Period list={list} />}
-      none={{
+      emptyState={{
         drawing: 'person',
         text: st('onchain_people_followed_none'),
         buttonText: st('onchain_people_find'),
@@ -78,7 +78,7 @@ const Followed = ({ onFind }: { onFind: () => void }) => {
 };
 
 /** Suggested wallets, with a button to follow all of them. */
-const Offered = ({ list }: { list: PagedOrWholeList<Trader> }) => {
+const Offered = ({ list }: { list: LoadedList<Trader> }) => {
   const st = useStr();
   const { isWalletFollowed } = useFollows();
   const notFollowed = (list.listData ?? [])
@@ -106,7 +106,7 @@ const Recommended = ({ isSmartMoney }: { isSmartMoney: boolean }) => (
 );
 
 /** Whether the external network no longer grants access. */
-const isAccessExpired = (error: unknown) => codeOf(error) === '40010100';
+const isAccessExpired = (error: unknown) => errorCodeOf(error) === '40010100';
 
 const Friends = ({ permission }: { permission: SocialPermission }) => {
   const list = usePagedList(TwitterService.getFollowTwitter(permission));

@@ -32,13 +32,13 @@ const tabs = [
 type TabKey = (typeof tabs)[number]['key'];
 
 const keyOf = ({ token }: Holding) => token.token_address;
-const recent: ListKind<Holding> = { keyOf, Row: RecentItem, none: 'onchain_trader_recent_none' };
-const holdings: ListKind<Holding> = { keyOf, Row: HoldingItem, none: 'onchain_trader_holdings_none' };
+const recent: ListKind<Holding> = { keyOf, Row: RecentItem, emptyState: 'onchain_trader_recent_none' };
+const holdings: ListKind<Holding> = { keyOf, Row: HoldingItem, emptyState: 'onchain_trader_holdings_none' };
 const activity: ListKind<WalletActivity> = {
   // A swap consists of two activities with the same transaction.
   keyOf: ({ transaction_hash, type, token }) => `${transaction_hash} ${type} ${token.token_address}`,
   Row: ActivityItem,
-  none: 'onchain_trader_activity_none',
+  emptyState: 'onchain_trader_activity_none',
 };
 
 interface Props {

@@ -6,14 +6,14 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useAgoText } from '@/community/views/useAgoText';
+import { useAgeText } from '@/community/views/useAgeText';
 import { ShareButton } from '@/component/button/ShareButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FigureGrid, type GridValue } from '@/component/row/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { VolatileText } from '@/component/text/VolatileText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useWalletFormats } from '@/onchain/amounts';
+import { useWalletFormatters } from '@/onchain/amounts';
 import type { WalletToken } from '@/onchain/records/tokens';
 import type { Holding, WalletActivity, WalletActivityEventType } from '@/onchain/records/traders';
 import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictureHandler';
@@ -34,7 +34,7 @@ interface Props {
 const DeedCard = ({ token, time, tag, figures, canBeShared = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const agoText = useAgoText();
+  const agoText = useAgeText();
   const share = useTrelmSharePictureHandler('personal');
   const { wallet_address, isOwn } = use(CTXUserPage);
   const { token_address: t, symbol } = token;
@@ -63,7 +63,7 @@ const DeedCard = ({ token, time, tag, figures, canBeShared = false }: Props) => 
 
 const Gain = ({ usd, isLast = false }: { usd: string; isLast?: boolean }) => {
   const style = useStyle(styles);
-  const { dollars } = useWalletFormats();
+  const { dollars } = useWalletFormatters();
   return (
     <VolatileText value={Number(usd)} style={[style.gain, isLast && style.last]}>
       {dollars(usd, { sign: 'always' })}
@@ -75,7 +75,7 @@ const Gain = ({ usd, isLast = false }: { usd: string; isLast?: boolean }) => {
 export const RecentItem = ({ item }: { item: Holding }) => {
   const st = useStr();
   const num = useNum();
-  const { percent } = useWalletFormats();
+  const { percent } = useWalletFormatters();
   const { token, last_active_timestamp, profit_percent, buys, sells } = item;
   // Like the return, this includes realized and unrealized profits.
   const profit = new SafeDecimal(item.realized_profit).plus(item.unrealized_profit).toFixed();
@@ -96,7 +96,7 @@ export const RecentItem = ({ item }: { item: Holding }) => {
 /** A token in the wallet. */
 export const HoldingItem = ({ item }: { item: Holding }) => {
   const st = useStr();
-  const { amount, dollars } = useWalletFormats();
+  const { amount, dollars } = useWalletFormatters();
   const { token, last_active_timestamp, usd_value, balance, unrealized_profit } = item;
   return (
     <DeedCard
@@ -121,7 +121,7 @@ const events: Record<WalletActivityEventType, PlainMessageId> = {
 /** A transaction of the wallet. */
 export const ActivityItem = ({ item }: { item: WalletActivity }) => {
   const st = useStr();
-  const figures = useWalletFormats();
+  const figures = useWalletFormatters();
   const { token, timestamp, type, amount, price, cost_usd } = item;
   return (
     <DeedCard

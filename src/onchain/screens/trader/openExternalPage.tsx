@@ -16,7 +16,7 @@ export const openExternalPage = (url: string, callback: string): Promise<string 
         <WebViewPage
           url={url}
           landing={callback}
-          isForgotten
+          isIncognito
           onAddress={handleAddress}
           onClose={appSheet.dismissAll}
         />

@@ -9,7 +9,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { AddressUtils } from '@/onchain/address';
-import { isKnown, useWalletFormats } from '@/onchain/amounts';
+import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 import type { HistoryRecord } from '@/onchain/records/ownWallet';
 import { RowFigures, TokenRow } from '@/onchain/views/token/TokenRow';
 import { WalletIconCoin, WalletIconCoinDual } from '@/onchain/views/token/WalletIconCoin';
@@ -46,7 +46,7 @@ export const WalletHistoryItem = ({ record }: { record: HistoryRecord }) => {
   const style = useStyle(styles);
   const { secondary, error, colorWarning } = useTheme();
   const { hour_minute } = useDateFormatter();
-  const figures = useWalletFormats();
+  const figures = useWalletFormatters();
   const { status, tx_type, target, source, amount } = convertHistoryItem(record);
   const { Icon, sign } = kinds[tx_type];
   const state = states[status];
@@ -87,7 +87,7 @@ export const WalletHistoryItem = ({ record }: { record: HistoryRecord }) => {
         <Text style={hasFailed && style.off}>
           {tx_type === 'approve'
             ? target?.symbol
-            : `${isKnown(amount) ? sign : ''}${figures.roughly(amount)} ${target?.symbol ?? ''}`}
+            : `${isKnownNumber(amount) ? sign : ''}${figures.roughly(amount)} ${target?.symbol ?? ''}`}
         </Text>
       </RowFigures>
     </TokenRow>

@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { InlineRetry } from '@/component/loading/InlineRetry';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isKnown, useWalletFormats } from '@/onchain/amounts';
+import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 import type { ChosenFees } from '@/onchain/operations/choices';
 import { feesOf, shortFee } from '@/onchain/operations/chosenFees';
 import { useGasPrice } from '@/onchain/operations/fees';
@@ -28,7 +28,7 @@ const unknownFees = { base_fee: 'NaN', priority_fee: 'NaN', gas_limit: 'NaN', fe
 export const FeeChoice = ({ gasLimit, chosen, onChoose, paid }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useWalletFormats();
+  const figures = useWalletFormatters();
   const { data: price, isLoading, error, refetch } = useGasPrice();
   if (!price?.options.length && !isLoading)
     return (
@@ -46,7 +46,7 @@ export const FeeChoice = ({ gasLimit, chosen, onChoose, paid }: Props) => {
     return {
       type,
       gasFee: fee === undefined ? '--' : `${figures.amount(shortFee(fee))} ${GAS_COIN}`,
-      estimatePrice: isKnown(value) ? figures.money(value) : undefined,
+      estimatePrice: isKnownNumber(value) ? figures.money(value) : undefined,
     };
   });
   const seconds = price?.options.find(({ type }) => type === chosen)?.wait_seconds ?? Number.NaN;

@@ -4,9 +4,9 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { FigureText } from '@/component/text/FigureText';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { GasOptionType } from '@/onchain/records/operations';
-import { useBrand } from '@/onchain/views/brand';
+import { useWalletColors } from '@/onchain/views/brand';
 
 export interface ShownGasOption {
   type: GasOptionType;
@@ -33,7 +33,7 @@ export const GasOptionSwitcher = ({ source, selected, onSelect }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent, accentSub } = useTheme();
-  const { amber } = useBrand();
+  const { amber } = useWalletColors();
   return (
     <View role="radiogroup" aria-label={st('onchain_network_fee')} style={style.row}>
       {source.map((option) => {
@@ -48,7 +48,7 @@ export const GasOptionSwitcher = ({ source, selected, onSelect }: Props) => {
             style={[style.cell, isSelected && { borderWidth: 1, borderColor: amber }]}
           >
             <Text style={[style.label, { color }]}>{st(labels[option.type])}</Text>
-            <FigureText style={[style.fee, { color }]}>{option.gasFee}</FigureText>
+            <ShrinkingText style={[style.fee, { color }]}>{option.gasFee}</ShrinkingText>
             {option.estimatePrice !== undefined && option.estimatePrice !== '' && (
               <Text numberOfLines={1} style={[style.estimate, { color: isSelected ? amber : accentSub }]}>
                 {option.estimatePrice}

@@ -3,7 +3,7 @@ import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { FigureText } from '@/component/text/FigureText';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 
 interface RowProps {
   onPress: () => void;
@@ -33,8 +33,8 @@ export const RowFigures = ({ children, detail, style }: FiguresProps) => {
   const own = useStyle(styles);
   return (
     <View style={[own.figures, style]}>
-      <FigureText style={own.figure}>{children}</FigureText>
-      <FigureText style={own.detail}>{detail}</FigureText>
+      <ShrinkingText style={own.figure}>{children}</ShrinkingText>
+      <ShrinkingText style={own.detail}>{detail}</ShrinkingText>
     </View>
   );
 };

@@ -7,11 +7,11 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { CountButton } from '@/community/views/CountButton';
-import { useAgoText } from '@/community/views/useAgoText';
+import { useAgeText } from '@/community/views/useAgeText';
 import { ShareButton } from '@/component/button/ShareButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useWalletFormats } from '@/onchain/amounts';
+import { useWalletFormatters } from '@/onchain/amounts';
 import type { StatisticPeriod } from '@/onchain/records/tokens';
 import type { WalletTrade } from '@/onchain/records/traders';
 import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictureHandler';
@@ -44,8 +44,8 @@ const LikeButton = ({ trade }: { trade: WalletTrade }) => {
 export const WalletDegenCard = ({ trade }: { trade: WalletTrade }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useWalletFormats();
-  const agoText = useAgoText();
+  const figures = useWalletFormatters();
+  const agoText = useAgeText();
   const period = use(ChartPeriodContext);
   const share = useTrelmSharePictureHandler('feed');
   const { maker, maker_info, token, trade_id, side, timestamp, cost_usd, price } = trade;

@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VolatileText } from '@/component/text/VolatileText';
-import { useWalletFormats } from '@/onchain/amounts';
+import { useWalletFormatters } from '@/onchain/amounts';
 import type { Trader } from '@/onchain/records/traders';
 import { openTrader, useTraderName } from '@/onchain/trader/traderName';
 import { FollowButton } from './FollowButton';
@@ -21,7 +21,7 @@ interface Props {
 export const WalletFollowCard = ({ wallet, onOpen }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { dollars, percent } = useWalletFormats();
+  const { dollars, percent } = useWalletFormatters();
   const { wallet_address, pnl_usd, win_rate_percent } = wallet;
   const name = useTraderName()(wallet_address, wallet);
   const open = () => {

@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { XIcon } from '@/component/icon/siteMarks';
 import { TagView } from '@/component/text/TagView';
 import { type Tagged, useTagTexts } from '@/onchain/trader/useTagTexts';
-import { useBrand } from '@/onchain/views/brand';
+import { useWalletColors } from '@/onchain/views/brand';
 
 interface Props {
   /** Missing fields have no tag. Pass `{ tag }` alone where space is limited. */
@@ -19,7 +19,7 @@ export const WalletTagsGroupView = ({ person, style }: Props) => {
   const num = useNum();
   const own = useStyle(styles);
   const { green, secondary } = useTheme();
-  const { amber, amberGround, gainGround } = useBrand();
+  const { amber, amberGround, gainGround } = useWalletColors();
   const { followers_count = 0 } = person;
   const { kind, gain } = useTagTexts()(person);
   const hasFollowers = followers_count > 0;

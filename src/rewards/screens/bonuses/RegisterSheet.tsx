@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { reportOutcome } from '@/change/reportOutcome';
-import { useTime } from '@/component/hooks/timing';
+import { useServerTime } from '@/component/hooks/timing';
 import type { SheetAction } from '@/component/sheet/SheetFooter';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { second } from '@/network/clock/spans';
@@ -56,7 +56,7 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
   // Fields that the response omits keep their values.
   const bonus = reply?.bonus ?? loaded?.bonus;
   const task = reply?.task ?? loaded?.task;
-  const time = useTime(task && second);
+  const time = useServerTime(task && second);
   if (!loaded && !reply && isLoading)
     return <BonusLoadingSheet title={st('bonus_task_offer')} isLoading onRetry={refetch} onClose={onDone} />;
 
@@ -68,9 +68,9 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
     go();
   };
   const register = () =>
-    void bonusTaskRegister(task_id, (end) => {
-      if (end.end === 'accepted') setReply(end.reply);
-      else reportOutcome()(end);
+    void bonusTaskRegister(task_id, (outcome) => {
+      if (outcome.end === 'accepted') setReply(outcome.reply);
+      else reportOutcome()(outcome);
     });
   const gotIt = { text: st('got_it_title'), onPress: onDone };
 

@@ -62,9 +62,9 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
       }),
     );
   const collect = () =>
-    void collectBonus(bonusId, (end) => {
-      if (end.end === 'accepted') setRefused(end.reply.refusal);
-      else reportOutcome()(end);
+    void collectBonus(bonusId, (outcome) => {
+      if (outcome.end === 'accepted') setRefused(outcome.reply.refusal);
+      else reportOutcome()(outcome);
     });
 
   const stepOf = (currentBonus: Bonus): BonusStep | undefined => {

@@ -21,9 +21,9 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { FormScroll } from '@/component/page/FormScroll';
 import { toast } from '@/component/toast/toast';
 import { findCode } from '@/rewards/redPackets/packetLink';
-import { BandAction, BandHeader } from './components/BandHeader';
 import { GiftIcon } from './components/GiftIcon';
 import { packetColors } from './components/packetColors';
+import { RedPacketHeader, RedPacketHeaderAction } from './components/RedPacketHeader';
 import { useRedPacketOpen } from './open/useRedPacketOpen';
 
 const rules = [
@@ -147,10 +147,10 @@ export default function RedPacketPage() {
     <View style={style.page}>
       <FormScroll contentContainerStyle={{ paddingBottom: bottom + 24 }}>
         <View style={style.band}>
-          <BandHeader
+          <RedPacketHeader
             title={st('red_packet')}
             end={
-              <BandAction
+              <RedPacketHeaderAction
                 label={st('red_packet_records')}
                 icon={<History size={20} color={packetColors.white} />}
                 onPress={() => navigate('RedPacketRecords')}

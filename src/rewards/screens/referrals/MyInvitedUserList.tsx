@@ -55,7 +55,7 @@ export const MyInvitedUserList = () => {
           })}
         </Text>
       )}
-      <PagedRows pages={useInvitedUserList()} none={st('rebate_friends_none')} drawing="people">
+      <PagedRows pages={useInvitedUserList()} emptyState={st('rebate_friends_none')} drawing="people">
         {(friend) => <Row key={friend.user_id} friend={friend} />}
       </PagedRows>
     </View>

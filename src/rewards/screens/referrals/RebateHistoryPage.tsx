@@ -65,7 +65,7 @@ const Records = ({ type }: { type: CommissionType }) => {
     <PagedList
       list={useCommissionRebates(type)}
       header={type === 'cashback' ? <Inviter /> : <Text style={style.tip}>{st('rebate_history_tip')}</Text>}
-      none={st(type === 'cashback' ? 'rebate_cashback_none' : 'rebate_history_none')}
+      emptyState={st(type === 'cashback' ? 'rebate_cashback_none' : 'rebate_history_none')}
       keyExtractor={({ rebate_id }) => rebate_id}
       renderItem={({ item }) => <Record record={item} />}
     />
@@ -95,7 +95,7 @@ const Months = () => {
   return (
     <PagedList
       list={{ listData: data, error, refreshing: isFetching, refresh: () => refetch() }}
-      none={st('rebate_history_none')}
+      emptyState={st('rebate_history_none')}
       keyExtractor={({ date_time }) => date_time}
       renderItem={({ item }) => <MonthRow month={item} />}
     />

@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { products } from '@/rewards/referrals/products';
 import { type RateSplit, splitRates } from '@/rewards/referrals/rates';
-import type { LevelInfo, Parts } from '@/rewards/referrals/rebates';
+import type { LevelInfo, RebateShares } from '@/rewards/referrals/rebates';
 
 const Bar = ({ split }: { split: RateSplit }) => {
   const st = useStr();
@@ -32,7 +32,7 @@ const Bar = ({ split }: { split: RateSplit }) => {
  * Shares of the trading fees by product: the user's in full color, that of invited friends in a pale one. The exchange keeps the
  * rest of the bar.
  */
-export const SplitBars = ({ levelInfo, parts }: { levelInfo?: LevelInfo; parts?: Parts }) => {
+export const SplitBars = ({ levelInfo, parts }: { levelInfo?: LevelInfo; parts?: RebateShares }) => {
   const st = useStr();
   const style = useStyle(styles);
   if (!levelInfo)

@@ -62,7 +62,7 @@ export const OpenSpotOrders = ({ symbol, opened }: Props) => {
   if (opened !== shown.opened) setShown({ pairs: opened?.pairs ?? shown.pairs, opened });
   const { pairs } = shown;
   const pair = pairs === 'this' ? { base: symbol.base, quote: symbol.quote } : {};
-  const list = useQuery({ ...openSpotOrdersQuery(pair), pollEvery: 5000 });
+  const list = useQuery({ ...openSpotOrdersQuery(pair), refetchInterval: 5000 });
   const oneClick = useSpotLiteActiveOrders(pair);
   const loadedOrders: (SpotLiteOrder | SpotOrder)[] = [...(oneClick ?? []), ...(list.data ?? [])];
   // Orders appear as soon as one list is loaded, but "no orders" needs both.
@@ -86,10 +86,10 @@ export const OpenSpotOrders = ({ symbol, opened }: Props) => {
       </View>
       {(isComplete || loadedOrders.length > 0) && (
         <PagedRows
-          tellsEnd={isComplete}
+          showsListEnd={isComplete}
           rows={loadedOrders}
           list={list}
-          none={st('spot_orders_none')}
+          emptyState={st('spot_orders_none')}
           drawing="candles"
         >
           {(order) =>

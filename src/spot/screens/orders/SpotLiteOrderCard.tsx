@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { OutdatedError } from '@/change/checks';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { usualSlippage } from '@/market/depth/slippage';
+import { fallbackSlippage } from '@/market/depth/slippage';
 import { openSlippageSheet } from '@/order/views/openSlippageSheet';
 import { cancelSpotLiteOrder, editSlippage, spotLiteOrderLockKey } from '@/spot/oneClick/changeSpotLiteOrder';
 import { readSpotLiteOrder, type SpotLiteOrder } from '@/spot/oneClick/spotLiteOrders';
@@ -49,13 +49,13 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
                 text: st('spot_order_slippage'),
                 onPress: () =>
                   openSlippageSheet({
-                    slippage: slippage ?? aiSlippage ?? usualSlippage,
+                    slippage: slippage ?? aiSlippage ?? fallbackSlippage,
                     advised: aiSlippage,
                     onSave: async (chosen, speed) => {
-                      const end = await editSlippage(order, { slippage: chosen, speed, aiSlippage });
+                      const outcome = await editSlippage(order, { slippage: chosen, speed, aiSlippage });
                       // If another device has changed the limit, only the card shows the new one.
-                      const isOutdated = end.end === 'refused' && end.error instanceof OutdatedError;
-                      return end.end === 'accepted' || isOutdated;
+                      const isOutdated = outcome.end === 'refused' && outcome.error instanceof OutdatedError;
+                      return outcome.end === 'accepted' || isOutdated;
                     },
                   }),
               },

@@ -8,11 +8,11 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { chooseDate, type DateChoice, dateRangeName } from '@/component/choice/dateChoice';
 import { mergePagedLists } from '@/component/list/mergePagedLists';
 import { PagedRows } from '@/component/list/PagedRows';
-import { filterPages, type Paged, pagesSince } from '@/component/list/usePagedList';
+import { filterPages, type PagedListState, rowsSince } from '@/component/list/usePagedList';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { timeOf } from '@/network/answer/fields';
+import { toTimestamp } from '@/network/answer/fields';
 import { isPurchase } from '@/order/spot/isPurchase';
 import type { SpotOrder } from '@/order/spot/SpotOrder';
 import { FilterBarView } from '@/order/views/filter/FilterBarView';
@@ -115,7 +115,7 @@ const toEndedOneClickOrder = (order: SpotLiteOrder): EndedOrderData => {
     amount: wanted,
     isValue: read.isBuy,
     isWhole: order.status === 'open' ? undefined : isFilledSpotLite(order),
-    time: timeOf(order.close_time) || order.create_time,
+    time: toTimestamp(order.close_time) || order.create_time,
   };
 };
 
@@ -148,7 +148,7 @@ const rowOfStop = (order: ExchangeOrder): Row => ({
   view: <StopLimitOrder order={order} />,
 });
 
-const asRows = <Order,>(list: Paged<Order>, toRow: (order: Order) => Row): Paged<Row> => ({
+const asRows = <Order,>(list: PagedListState<Order>, toRow: (order: Order) => Row): PagedListState<Row> => ({
   ...list,
   listData: list.listData?.map(toRow),
 });
@@ -157,7 +157,7 @@ const kinds = ['all', 'limitMarket', 'oneClick', 'stop'] as const;
 type Kind = (typeof kinds)[number];
 
 /** Ended orders of a kind, for one pair or all pairs. */
-const useEndedOrders = (kind: Kind, pair?: string): Paged<Row> => {
+const useEndedOrders = (kind: Kind, pair?: string): PagedListState<Row> => {
   const isIncluded = (part: Kind) => kind === 'all' || kind === part;
   const parts = {
     limitMarket: asRows(useEndedSpotOrders(coinsOf(pair), isIncluded('limitMarket')), (order) =>
@@ -184,7 +184,7 @@ export const SpotOrderHistory = ({ symbol }: { symbol: ExchangeSymbol }) => {
   });
   const pair = pairOfFilter(chosen);
   const pages = filterPages(
-    pagesSince(useEndedOrders(kind, pair), ({ time }) => time, date.startTime),
+    rowsSince(useEndedOrders(kind, pair), ({ time }) => time, date.startTime),
     (row) => (!pair || row.symbol === pair) && isInState(row.hasTraded, state),
   );
   return (
@@ -209,7 +209,7 @@ export const SpotOrderHistory = ({ symbol }: { symbol: ExchangeSymbol }) => {
           extraView={<FilterState state={state} onChange={setState} />}
         />
       </View>
-      <PagedRows tellsEnd isLong key={kind} pages={pages} none={st('spot_orders_history_none')}>
+      <PagedRows showsListEnd isLong key={kind} pages={pages} emptyState={st('spot_orders_history_none')}>
         {({ id, view }) => <Fragment key={id}>{view}</Fragment>}
       </PagedRows>
     </>

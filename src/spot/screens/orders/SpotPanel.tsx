@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { withCount } from '@/component/tabs/withCount';
+import { labelWithCount } from '@/component/tabs/labelWithCount';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 import type { TradeTabPages } from '@/order/tradePage';
@@ -58,7 +58,7 @@ export const SpotPanel = ({ symbol }: { symbol: ExchangeSymbol }) => {
       <ChoicePills
         choices={tabs.map((key) => ({
           key,
-          title: withCount(st(texts[key]), key === 'stopLimitPro' ? count : 0),
+          title: labelWithCount(st(texts[key]), key === 'stopLimitPro' ? count : 0),
         }))}
         chosen={tab}
         onChoose={setTab}

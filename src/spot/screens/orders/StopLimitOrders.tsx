@@ -1,9 +1,9 @@
 import { $st as translate, useStr } from '@/base/texts/translate';
 import { closeReasonText } from '@/bot/errors/orderStates';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { reliesOnNothing } from '@/change/basis';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { PagedRows } from '@/component/list/PagedRows';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { defineRecord, figure } from '@/network/answer/fields';
@@ -18,11 +18,11 @@ import { useSpotOrderTexts } from './useSpotOrderTexts';
 const cancelStopLimit = async ({ id }: ExchangeOrder) => {
   await change({
     lockKey: spotOrderLockKey(id),
-    what: 'spot.cancelStopLimit',
+    kind: 'spot.cancelStopLimit',
     choice: id,
-    basis: reliesOnNothing('cancels an order, which never changes'),
+    precondition: noPrecondition('cancels an order, which never changes'),
     steps: sendCancelStopLimit,
-    tell: reportOrderOutcome(translate('spot_order_cancelled')),
+    onOutcome: reportOrderOutcome(translate('spot_order_cancelled')),
   });
   await queries.refresh(['stopLimitPro']);
 };
@@ -78,7 +78,7 @@ export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
 export const StopLimitOrders = () => {
   const st = useStr();
   return (
-    <PagedRows tellsEnd pages={useStopLimitProOrders('running')} none={st('spot_orders_stop_none')}>
+    <PagedRows showsListEnd pages={useStopLimitProOrders('running')} emptyState={st('spot_orders_stop_none')}>
       {(order) => <StopLimitOrder key={order.id} order={order} />}
     </PagedRows>
   );

@@ -27,7 +27,7 @@ const EditSpotOrderSheet = ({ order, symbol, onDone }: Props) => {
   const feeRate = useSpotFeeRate();
   const { side, price, amount } = order.exchangeCustomOrder;
   // The order can be filled while the sheet is open.
-  const { data: latest = order } = useQuery({ ...spotOrderQuery(order), pollEvery: 5000 });
+  const { data: latest = order } = useQuery({ ...spotOrderQuery(order), refetchInterval: 5000 });
   const available = isPurchase(side) ? quoteAvailable : baseAvailable;
   return (
     <EditOrderForm

@@ -8,7 +8,7 @@ import { startSandbox } from '../../../../sandbox/startSandbox';
 import { StopLimitOrder } from './StopLimitOrders';
 
 const EndedOrders = () => (
-  <PagedRows pages={useStopLimitProOrders('finished')} none="">
+  <PagedRows pages={useStopLimitProOrders('finished')} emptyState="">
     {(order) => <StopLimitOrder key={order.id} order={order} />}
   </PagedRows>
 );

@@ -98,7 +98,7 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
         precision={unit.decimals}
         suffix={unit.coin}
         counts={unit.coin}
-        isWrong={shortage !== undefined}
+        isError={shortage !== undefined}
         {...describedByError(amountErrorId, shortage)}
       />
       {shortage !== undefined && (

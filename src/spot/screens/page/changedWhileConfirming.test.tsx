@@ -111,8 +111,8 @@ test.each<[string, () => Promise<ChangeOutcome>, whenHigher: boolean, whenLower:
     price = await latest();
     const before = await countOrders();
     sheet.isOpen = move(factor);
-    const end = await submit();
-    expect([factor, end]).toMatchObject([factor, ends[isSent ? 'sent' : 'stopped']]);
+    const outcome = await submit();
+    expect([factor, outcome]).toMatchObject([factor, ends[isSent ? 'sent' : 'stopped']]);
     expect((await countOrders()) - before).toBe(isSent ? 1 : 0);
   }
 });

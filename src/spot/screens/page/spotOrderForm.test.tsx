@@ -8,9 +8,9 @@ import { navigationContainerRef } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
-import { reliesOnNothing } from '@/change/basis';
 import { isBusy } from '@/change/busy';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { spotPairForTests } from '@/market/catalogue/pairForTests';
@@ -199,20 +199,20 @@ test('asks once for a limit order at the suggested price', async () => {
 test('places and cancels a stop-limit order', async () => {
   SetAppPreferences('spotTradeOrder', false);
   const order = { symbol, side: 'BUY', amount: '0.01', price: '40000', trigger: '41000' } as const;
-  const end = await submitStopLimit(order, {
+  const outcome = await submitStopLimit(order, {
     verify: () => NEVER,
     mayTrade: () => of(true),
     after: () => {},
   });
   SetAppPreferences('spotTradeOrder', true);
-  const id = end.end === 'accepted' ? end.reply : '';
+  const id = outcome.end === 'accepted' ? outcome.reply : '';
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ orderTypes: [ExchangeOrderType.SL_Pro] }));
   expect(orders).toContainEqual(expect.objectContaining({ id }));
   const cancelled = change({
     lockKey: id,
-    what: 'spot.cancelStopLimit',
+    kind: 'spot.cancelStopLimit',
     choice: id,
-    basis: reliesOnNothing('a test'),
+    precondition: noPrecondition('a test'),
     steps: sendCancelStopLimit,
   });
   expect(await cancelled).toMatchObject({ end: 'accepted' });

@@ -1,7 +1,7 @@
 import { of, switchMap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { DataReportTool } from '@/base/report/DataReportTool';
-import { reliesOnNothing } from '@/change/basis';
+import { noPrecondition } from '@/change/precondition';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { submitOrder } from '@/order/submit/submitOrder';
 import { createOneClickSpotOrder, oneClickRequestOf } from '@/spot/oneClick/createOneClickSpotOrder';
@@ -47,9 +47,9 @@ export const submitOneClickOrder = (
   return submitOrder({
     lockKey: spotFormLockKey(choice.symbol.symbol),
     pair: choice.symbol,
-    what: 'spot.createOneClick',
+    kind: 'spot.createOneClick',
     choice,
-    basis: reliesOnNothing('creates an order from the form; `checks` compare prices'),
+    precondition: noPrecondition('creates an order from the form; `checks` compare prices'),
     // What is recommended may arrive between two taps.
     dedupeBy: ({ symbol, side, amount }) => dedupeKeyOf({ symbol, side, amount }),
     checks: [
@@ -89,6 +89,8 @@ export const submitOneClickOrder = (
       refreshSpotLiteOrders();
     },
     empty: after,
-    tell: reportCoinOrder(choice, ({ hm_order_id }) => SpotLiteApi.filledIn(hm_order_id, { base, quote })),
+    onOutcome: reportCoinOrder(choice, ({ hm_order_id }) =>
+      SpotLiteApi.filledIn(hm_order_id, { base, quote }),
+    ),
   });
 };

@@ -5,9 +5,9 @@ import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botUrl } from '@/bot/kinds/botPaths';
 import { findBotByRequest } from '@/bot/list/listRequests';
-import { reliesOnNothing } from '@/change/basis';
 import { CancelledSince } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
+import { noPrecondition } from '@/change/precondition';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
 import { queryCurrentPrice } from '@/market/ticker/askTickers';
@@ -142,9 +142,9 @@ export const submitSpotOrder = (
   return submitOrder({
     lockKey: spotFormLockKey(choice.symbol.symbol),
     pair: choice.symbol,
-    what: 'spot.create',
+    kind: 'spot.create',
     choice,
-    basis: reliesOnNothing('creates an order from the form; `checks` compare prices'),
+    precondition: noPrecondition('creates an order from the form; `checks` compare prices'),
     dedupeBy: dedupeKeyOf,
     checks: [
       (order) => checkForm(order, { available, ...estimate }),
@@ -176,7 +176,7 @@ export const submitSpotOrder = (
     reload: refreshSpotOrders,
     after: () => void refreshSpotOrders(),
     empty: after,
-    tell: reportSpotOrder(choice, estimate.feeRate),
+    onOutcome: reportSpotOrder(choice, estimate.feeRate),
   });
 };
 
@@ -217,9 +217,9 @@ export const submitStopLimit = (
   return submitOrder({
     lockKey: spotFormLockKey(choice.symbol.symbol),
     pair: choice.symbol,
-    what: 'spot.createStopLimit',
+    kind: 'spot.createStopLimit',
     choice,
-    basis: reliesOnNothing('creates an order from the form; `checks` compare prices'),
+    precondition: noPrecondition('creates an order from the form; `checks` compare prices'),
     dedupeBy: dedupeKeyOf,
     checks: [
       ({ trigger, ...order }) => {
@@ -264,6 +264,6 @@ export const submitStopLimit = (
       void refreshStopLimits();
     },
     empty: after,
-    tell: reportOrderOutcome($st('order_submit_success')),
+    onOutcome: reportOrderOutcome($st('order_submit_success')),
   });
 };

@@ -2,7 +2,7 @@ import { firstValueFrom, of } from 'rxjs';
 import { expect, test } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { verifyOrder } from '@/account/verification/order/verifyOrder';
-import { sentNow } from '@/change/recovery/findCreatedRecord';
+import { createSentRequestNow } from '@/change/recovery/findCreatedRecord';
 import { fingerprintOf, pendingRequestsKey, savePendingRequest } from '@/change/recovery/pendingRequests';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -24,13 +24,13 @@ test.each([
     const common = { symbol, side: 'BUY', orderType: 'LIMIT', amount, isPostOnly } as const;
     const lost = { ...common, price: '40000', isPriceFollowed: true };
     const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
-    const sent = sentNow(`lost/${amount}`);
+    const sent = createSentRequestNow(`lost/${amount}`);
     const place = { what: 'spot.create', chosen: fingerprintOf(dedupeKeyOf(lost)), step: '0' } as const;
     await savePendingRequest(pendingRequestsKey(spotFormLockKey(symbol.symbol), userId), sent, place);
     await firstValueFrom(createSpotOrder({ ...lost, curPrice: '40000' }, sent.id));
     const options = { verify: verifyOrder, mayTrade: () => of(true), after: () => {} };
-    const end = await submitSpotOrder({ ...lost, price: '40100' }, options);
-    expect(end).toMatchObject({ end: 'accepted', isEarlier: true });
+    const outcome = await submitSpotOrder({ ...lost, price: '40100' }, options);
+    expect(outcome).toMatchObject({ end: 'accepted', isEarlier: true });
     const open = await firstValueFrom(_convertOrderObservable({ base: 'BTC', quote: 'USDT' }, true));
     expect(open.filter((order) => Number(order.exchangeCustomOrder?.amount) === Number(amount))).toHaveLength(
       1,

@@ -39,7 +39,7 @@ const Sale = ({ sale }: { sale: PendingSale }) => {
     <View role={hasFailed ? undefined : 'status'} style={style.card}>
       <View style={style.line}>
         {!hasFailed && <LoadingRing size={20} color={secondary} />}
-        <ErrorText isWrong={hasFailed} style={style.text}>
+        <ErrorText isError={hasFailed} style={style.text}>
           {st(text, { coin: symbol.baseDisplay })}
         </ErrorText>
         {hasFailed && (

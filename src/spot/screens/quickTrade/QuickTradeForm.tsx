@@ -16,7 +16,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { costDecimals } from '@/order/submit/TradeValidator';
 import type { CustomOrderSide } from '@/order/terms';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
-import { OnSale } from './OnSale';
+import { OpenSales } from './OpenSales';
 import { QuickTradeFooter } from './QuickTradeFooter';
 
 const sides: readonly CustomOrderSide[] = ['BUY', 'SELL'];
@@ -77,7 +77,7 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
         onChange={(part) => setAmount(fractionOf(part).toFixed())}
       />
       <Text style={style.available}>{`${st('word_available')}: ${availableText} ${paidCoin}`}</Text>
-      {isSignedIn && !isBuy && <OnSale symbol={symbol} isActive={isActive} />}
+      {isSignedIn && !isBuy && <OpenSales symbol={symbol} isActive={isActive} />}
       <QuickTradeFooter
         trade={{ symbol, side, amount }}
         available={available}

@@ -3,12 +3,12 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { createLiveValue } from '@/base/store/liveValue';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { CancelledSince, change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { TradeProgressState } from '@/market/meme/TradeProgressState';
-import { defineRecord, id, numberOf, recordsOf } from '@/network/answer/fields';
+import { defineRecord, id, toNumberOrZero, toRecordList } from '@/network/answer/fields';
 import { formatNumber } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { StorageUtils } from '@/network/store/StorageUtils';
@@ -51,7 +51,7 @@ export const removePendingSale = (removedId: string) =>
 /** Shows sales that were interrupted by a restart as failed: the user decides whether to place them. */
 export const restorePendingSales = (userId: string) => {
   const known = new Set(sales.get().map(({ orderId }) => orderId));
-  const interrupted = recordsOf(StorageUtils.getObject<unknown>(storageKeyOf(userId)))
+  const interrupted = toRecordList(StorageUtils.getObject<unknown>(storageKeyOf(userId)))
     .map(readStored)
     .flatMap(({ symbol: name, orderId }): PendingSale[] => {
       const symbol = SymbolDataProvider.getSymbol(name);
@@ -67,7 +67,7 @@ export const saleOf = (
 ): { amount: string; price: string } | undefined => {
   if (!(bought.filled_amount > 0) || !(bought.avgDealPrice > 0)) return undefined;
   // An unknown fee counts as 0: the exchange refuses to sell more than the balance.
-  const fee = numberOf(feeIn(base, bought));
+  const fee = toNumberOrZero(feeIn(base, bought));
   const amount = new SafeDecimal(bought.filled_amount)
     .minus(fee)
     .toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
@@ -116,11 +116,11 @@ export const sellLater = async (
   const onSale = onSaleText(symbol, sale);
   setState(TradeProgressState.CREATE_SELL_ORDER);
   const lockKey = `meme/sale/${orderId}`;
-  const end = await change({
+  const outcome = await change({
     lockKey,
-    what: 'spot.sellLater',
+    kind: 'spot.sellLater',
     choice: { symbol, ...sale },
-    basis: reliesOnNothing('sells what the purchase brought, which was just loaded'),
+    precondition: noPrecondition('sells what the purchase brought, which was just loaded'),
     dedupeBy: () => orderId,
     steps: async (chosen, tools) => {
       const selling = { ...chosen, side: 'SELL', orderType: 'LIMIT', curPrice: chosen.price } as const;
@@ -134,10 +134,10 @@ export const sellLater = async (
         look: (sent) => findSpotOrder(selling, sent),
       });
     },
-    tell: reportOrderOutcome(partFill ? { title: onSale, content: partFill } : onSale),
+    onOutcome: reportOrderOutcome(partFill ? { title: onSale, content: partFill } : onSale),
   });
   void refreshSpotOrders();
-  if (end.end !== 'accepted') return setState(TradeProgressState.SELL_ERROR);
+  if (outcome.end !== 'accepted') return setState(TradeProgressState.SELL_ERROR);
   // The sale is now listed with the other open orders.
   removePendingSale(orderId);
 };

@@ -1,6 +1,6 @@
 import { type Observable, switchMap, tap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
-import { reliesOnNothing } from '@/change/basis';
+import { noPrecondition } from '@/change/precondition';
 import { createFollowUp } from '@/change/recovery/followUps';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
@@ -63,9 +63,9 @@ export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
   return submitOrder({
     lockKey: spotFormLockKey(trade.symbol.symbol),
     pair: trade.symbol,
-    what: 'spot.quickTrade',
+    kind: 'spot.quickTrade',
     choice: trade,
-    basis: reliesOnNothing('creates an order from the form; `checks` compare prices'),
+    precondition: noPrecondition('creates an order from the form; `checks` compare prices'),
     dedupeBy: ({ isDoubleSell, ...order }) => ({ ...dedupeKeyOf(order), isDoubleSell }),
     checks: [
       (order) => checkForm({ ...order, orderType: 'MARKET' }, { available }),
@@ -88,6 +88,6 @@ export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
     reload: refreshSpotOrders,
     after: () => void refreshSpotOrders(),
     empty: after,
-    tell: trade.isDoubleSell ? reportOrderOutcome() : reportSpotOrder({ ...trade, orderType: 'MARKET' }),
+    onOutcome: trade.isDoubleSell ? reportOrderOutcome() : reportSpotOrder({ ...trade, orderType: 'MARKET' }),
   });
 };

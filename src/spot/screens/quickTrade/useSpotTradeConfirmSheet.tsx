@@ -5,8 +5,8 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -85,8 +85,8 @@ export const useSpotTradeConfirmSheet = (options: Options, isMeme = false) => {
   useEffect(() => rows$.next(data), [rows$, data]);
   const present = (): Observable<boolean> =>
     isMeme
-      ? ask<boolean>(
-          inSheet(),
+      ? showQuestion<boolean>(
+          presentInSheet(),
           ({ answer, leave }) => (
             <MemeTradeConfirm
               rows$={rows$}
@@ -99,7 +99,7 @@ export const useSpotTradeConfirmSheet = (options: Options, isMeme = false) => {
               }}
             />
           ),
-          { ifLeft: false },
+          { answerIfClosed: false },
         )
       : confirmOrder({
           title: st(tradeType === 'BUY' ? 'meme_confirm_buy' : 'meme_confirm_sell', {

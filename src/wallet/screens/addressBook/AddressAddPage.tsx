@@ -15,7 +15,7 @@ import { FormError } from '@/component/form/FormError';
 import { DraftScope } from '@/component/form/useFieldDraft';
 import { FormScroll } from '@/component/page/FormScroll';
 import { toast } from '@/component/toast/toast';
-import { codeOf } from '@/network/request/codeOf';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { createAddAddressData, refreshAddressBook } from '@/wallet/addressBook/addressBook';
 import { useDWCoins } from '@/wallet/coins/chainCoins';
 import { chooseCoin } from '@/wallet/screens/withdrawal/chooseCoin';
@@ -86,7 +86,7 @@ const Form = () => {
         },
         error: (error: unknown) => {
           const text = refusalText(error, st);
-          const field = fieldOf[codeOf(error)];
+          const field = fieldOf[errorCodeOf(error)];
           if (field) refuse({ [field]: text });
           else setProblem(text);
         },

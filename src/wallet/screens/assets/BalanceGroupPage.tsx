@@ -34,11 +34,11 @@ const Rows = ({ type }: { type: string }) => {
   const list = useAllPages(
     usePagedList({
       key: ['balanceGroup', type, app_lang],
-      ask: (page_token = '0') => askPage(app_lang, type, page_token),
+      queryFn: (page_token = '0') => askPage(app_lang, type, page_token),
     }),
   );
   // The list is sorted by value, and the last page can contain the highest. Displayed rows stay until all pages are loaded.
-  const isWhole = !list.hasMore || list.hasMoreFailed;
+  const isWhole = !list.hasMore || list.hasNextPageFailed;
   const [shown, setShown] = useState<readonly GroupRow[]>();
   const listData = isWhole || !list.listData ? list.listData : shown;
   if (listData !== shown) setShown(listData);

@@ -10,7 +10,7 @@ import { bonusFamilies } from '@/rewards/bonuses/families';
 import { BonusType } from '@/rewards/bonuses/terms';
 import { useBonusSection } from '@/rewards/bonuses/useBonusSection';
 import { CollectedCoupon, useCollectedCoupon } from '@/rewards/views/CollectedCoupon';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 const families = {
   [BonusType.BOT]: bonusFamilies.future_grid,
@@ -21,7 +21,7 @@ const families = {
 export const BonusSection = () => {
   const st = useStr();
   const num = useNum();
-  const { hide } = useAmountTexts();
+  const { hide } = useAmountFormatters();
   const style = useStyle(styles);
   const isActive = usePageActive();
   const { bonusData, bonusEmpty } = useBonusSection(isActive);

@@ -25,7 +25,7 @@ import {
   type InvestmentDisplayRow,
   isCoinDisplayRow,
 } from '@/wallet/balances/sections';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import type { AssetProfit } from '@/wallet/worth/assetProfit';
 import { useBotOfBalance } from './useBotOfBalance';
 import { useProductOfBalance } from './useProductOfBalance';
@@ -84,7 +84,7 @@ interface CoinProps {
 const CoinHoldingRow = ({ group, row, profit, onPress }: CoinProps) => {
   const st = useStr();
   const num = useNum();
-  const { valueText, balanceText } = useAmountTexts();
+  const { valueText, balanceText } = useAmountFormatters();
   // Meme coins show the profit since the purchase, others the change within a day.
   const change = group === MainGroupTypeEnum.snarlow ? profit?.profitRatio : row.change_24h_percent;
   const changeShown = () => {
@@ -128,7 +128,7 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
   const Icon = isBot ? Bot : PiggyBank;
   const st = useStr();
   const num = useNum();
-  const { valueText, hide } = useAmountTexts();
+  const { valueText, hide } = useAmountFormatters();
   const { investment_token: coin = '', investment_amount: invested, profit } = row;
   const unit = SymbolDataProvider.getCoinDisplay(coin);
   const bot = useBotOfBalance(String(row.hm_order_id), isBot && !isManualOrder(row));

@@ -5,7 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { type BalanceSection, isCoinDisplayRow } from '@/wallet/balances/sections';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { ColumnTitles } from './ColumnTitles';
 import { hasColumns } from './holdings';
 
@@ -19,7 +19,7 @@ interface Props {
 export const SectionHeader = ({ section, isOpen, onPress }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { valueText } = useAmountTexts();
+  const { valueText } = useAmountFormatters();
   const { key, title, data, count, total_in_usdt } = section;
   // The futures account, and groups that this version doesn't know, have the columns of the spot account if they list coins.
   const [row] = data;

@@ -22,7 +22,7 @@ import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { useVipConfig } from '@/earn/products/earnSettings';
 import { returnFormat } from '@/network/number/moneyFormat';
 import type { BalanceSectionList } from '@/wallet/balances/sections';
-import { useAmountTexts, useSyncCurrency } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters, useSyncCurrency } from '@/wallet/worth/accountCurrency';
 import { toggleAmounts } from '@/wallet/worth/hiddenAmounts';
 import { useTodayPnl } from '@/wallet/worth/today';
 import { AssetHistoryChart } from './AssetHistoryChart';
@@ -66,7 +66,7 @@ const Today = () => {
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
-  const { valueText } = useAmountTexts();
+  const { valueText } = useAmountFormatters();
   const { increase, decrease } = useBandColors();
   const today = useTodayPnl();
   const gain = Number(today?.gain ?? 0);
@@ -118,7 +118,7 @@ export const AccountAssets = ({ total }: { total?: BalanceSectionList['total'] }
   const num = useNum();
   const style = useStyle(styles);
   const { syncCurrency } = useSyncCurrency();
-  const { valueText, hide, isHidden } = useAmountTexts();
+  const { valueText, hide, isHidden } = useAmountFormatters();
   const { increase, decrease } = useBandColors();
   const { fontScale } = useWindowDimensions();
   const text = valueText(total?.totalInUSD);

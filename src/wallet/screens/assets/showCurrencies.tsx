@@ -1,4 +1,4 @@
-import { signOf } from '@/base/currency/currencySigns';
+import { currencySignOf } from '@/base/currency/currencySigns';
 import { useStr } from '@/base/texts/translate';
 import { SheetRadioGroup } from '@/component/choice/choiceList';
 import { appSheet } from '@/component/sheet/appSheet';
@@ -6,7 +6,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useOfferedCurrencies, useSyncCurrency } from '@/wallet/worth/accountCurrency';
 
 const titleOf = (currency: string) =>
-  signOf(currency) === currency ? currency : `${currency}  ${signOf(currency)}`;
+  currencySignOf(currency) === currency ? currency : `${currency}  ${currencySignOf(currency)}`;
 
 const CurrencySheet = () => {
   const st = useStr();

@@ -13,13 +13,13 @@ export const useBotOfBalance = (id: string, isBot: boolean) => {
   const isMissing = isBot && !bot;
   const { hasNextPage, isFetching, isError, fetchNextPage } = usePages<OrderPage, string | undefined>({
     key: [...botQueryKey, 'held'],
-    ask: (pageToken) =>
+    queryFn: (pageToken) =>
       botOrders.ask(queryAllBotOrdersV5({ status: 'running', pageToken, include_dual_auto: true })),
-    firstMark: undefined,
-    nextMark: ({ nextPageToken }) => nextPageToken,
+    initialPageParam: undefined,
+    getNextPageParam: ({ nextPageToken }) => nextPageToken,
     enabled: isMissing,
     // Name and coin of a bot rarely change, and the stream reports it.
-    freshFor: 10 * minute,
+    staleTime: 10 * minute,
   });
   const loadsNextPage = isMissing && hasNextPage && !isFetching && !isError;
   useEffect(() => {

@@ -1,4 +1,4 @@
-import { earnProducts } from '@/earn/products/questions';
+import { earnProducts } from '@/earn/products/productQueries';
 import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { useQuery } from '@/network/query/useQuery';
 

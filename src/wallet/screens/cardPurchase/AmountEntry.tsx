@@ -13,8 +13,8 @@ import { ErrorText } from '@/component/text/ErrorText';
 import { pressPrimaryAction } from '@/platform/page/primaryAction';
 import { keepKeyboardOpen } from '@/platform/page/typing';
 import {
-  asPrice,
   boughtPrecision,
+  cardPriceFormat,
   fiatPrecision,
   type InputMode,
   precisionOf,
@@ -66,7 +66,7 @@ export const AmountEntry = (props: Props) => {
     switch (purchase.verdict) {
       case 'empty':
         return st('quick_buy_crypto_input_price_info', {
-          amount: rate === undefined ? '--' : num(rate, asPrice(rate, fiat)),
+          amount: rate === undefined ? '--' : num(rate, cardPriceFormat(rate, fiat)),
           currency: fiat,
           coin,
         });
@@ -109,7 +109,7 @@ export const AmountEntry = (props: Props) => {
           <ArrowUpDown size={16} color={secondary} />
         </TouchableOpacity>
       </View>
-      <ErrorText isWrong={isWrong} style={[style.tip, isWrong && style.wrong]}>
+      <ErrorText isError={isWrong} style={[style.tip, isWrong && style.wrong]}>
         {tip()}
       </ErrorText>
       {purchase.verdict === 'payable' && Number(purchase.fee) > 0 && (

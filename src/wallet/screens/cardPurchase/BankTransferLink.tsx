@@ -6,7 +6,7 @@ import { getMoneyConfig } from '@/wallet/cardPurchase/cardService';
 
 /** Payment methods available in the app. */
 export const useDepositMoneyConfig = () =>
-  useQuery({ key: ['card', 'config'], ask: getMoneyConfig }).data ?? [];
+  useQuery({ key: ['card', 'config'], queryFn: getMoneyConfig }).data ?? [];
 
 /** Link to bank transfers, if they are available. */
 export const BankTransferLink = () => {
@@ -14,6 +14,6 @@ export const BankTransferLink = () => {
   const ways = useDepositMoneyConfig();
   if (!ways.some((type) => type === 'bank' || type === 'ach')) return null;
   return (
-    <LinkButton text={st('quick_buy_crypto_by_bank')} isQuiet onPress={() => navigate('BankTransferPage')} />
+    <LinkButton text={st('quick_buy_crypto_by_bank')} isSubtle onPress={() => navigate('BankTransferPage')} />
   );
 };

@@ -6,12 +6,12 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { keepKeyboardOpen } from '@/platform/page/typing';
-import { fieldText } from '@/wallet/withdrawal/amount';
+import { localizedFieldText } from '@/wallet/withdrawal/amount';
 
 const keys = ['1', '2', '3', '4', '5', '6', '7', '8', '9', '.', '0', ''];
 
 /** Localized label of a key: the decimal separator depends on the language. */
-const signOf = (key: string) => (key === '.' ? fieldText('0.5').charAt(1) : key);
+const signOf = (key: string) => (key === '.' ? localizedFieldText('0.5').charAt(1) : key);
 
 interface Props {
   /** Current text of the amount field. */

@@ -48,7 +48,7 @@ export const PurchaseChoices = ({ coin, onCoin, fiat, fiatList, onFiat }: Props)
         <SelectSheet
           title={title}
           search={st('quick_buy_crypto_search')}
-          none={st('quick_buy_crypto_search_none')}
+          emptyState={st('quick_buy_crypto_search_none')}
           data={data}
           value={value}
           keyboardAvoidPoints={['60%', '90%']}

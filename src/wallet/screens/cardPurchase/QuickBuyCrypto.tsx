@@ -19,11 +19,11 @@ import { useQuery } from '@/network/query/useQuery';
 import { useCardBuyCryptoMaintainStatus } from '@/wallet/cardPurchase/cardMaintenance';
 import { cardLimits } from '@/wallet/cardPurchase/cardService';
 import {
+  estimatePayment,
   type InputMode,
   maxCardAmount,
   precisionOf,
   readPurchase,
-  roughPayment,
 } from '@/wallet/cardPurchase/purchaseAmount';
 import { useCardFee } from '@/wallet/cardPurchase/useCardFee';
 import { useCardPrice } from '@/wallet/cardPurchase/useCardPrice';
@@ -65,7 +65,7 @@ const Purchase = () => {
   const showLimits = useAmountLimitNotice();
 
   const rate = price.data;
-  const fee = useCardFee(roughPayment(text, mode, rate), fiat, useCardChoice().feeOf, { isTyped: true });
+  const fee = useCardFee(estimatePayment(text, mode, rate), fiat, useCardChoice().feeOf, { isTyped: true });
   const { min, max } = limits.data ?? {};
   const purchase = readPurchase(text, mode, { rate, feeShare: fee.data?.share, min, max });
 
@@ -181,7 +181,7 @@ const Purchase = () => {
           {limits.data && (
             <LinkButton
               text={st('quick_buy_crypto_limits')}
-              isQuiet
+              isSubtle
               onPress={() => limits.data && showLimits(limits.data)}
             />
           )}

@@ -18,7 +18,7 @@ import { NavigationRight } from '@/component/header/navigationParts';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { BankCard } from '@/wallet/cardPurchase/cardService';
-import { asPrice, boughtPrecision, fiatPrecision } from '@/wallet/cardPurchase/purchaseAmount';
+import { boughtPrecision, cardPriceFormat, fiatPrecision } from '@/wallet/cardPurchase/purchaseAmount';
 import { useCardFee } from '@/wallet/cardPurchase/useCardFee';
 import { useCardMarkup } from '@/wallet/cardPurchase/useCardMarkup';
 import { useCardPrice } from '@/wallet/cardPurchase/useCardPrice';
@@ -103,7 +103,8 @@ const ChooseCard = () => {
           { title: st('quick_buy_crypto_fee'), value: money(fee) },
           {
             title: st('quick_buy_crypto_price', { coin: targetCurrency }),
-            value: rate === undefined ? '--' : num(rate, { ...asPrice(rate, currency), coin: currency }),
+            value:
+              rate === undefined ? '--' : num(rate, { ...cardPriceFormat(rate, currency), coin: currency }),
           },
           {
             title: st('quick_buy_crypto_margin'),
@@ -120,7 +121,7 @@ const ChooseCard = () => {
         {list !== undefined && list.length > 0 && (
           <LinkButton
             text={st('quick_buy_crypto_manage_cards')}
-            isQuiet
+            isSubtle
             onPress={() => navigate('QuickBuyCryptoManageCard')}
           />
         )}

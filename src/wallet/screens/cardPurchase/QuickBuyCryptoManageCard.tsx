@@ -1,8 +1,8 @@
 import { of } from 'rxjs';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { $st, useStr } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -17,11 +17,11 @@ import { useNavToBindCard } from './useNavToBindCard';
 const remove = async (card: BankCard) => {
   await change({
     lockKey: `card/${card.id}`,
-    what: 'wallet.forgetCard',
+    kind: 'wallet.forgetCard',
     choice: { id: card.id },
-    basis: reliesOnNothing('removes the card that the user chose'),
+    precondition: noPrecondition('removes the card that the user chose'),
     steps: async ({ id }, tools) => {
-      await tools.ask(
+      await tools.askUser(
         AlertOb({
           title: $st('quick_buy_crypto_delete_title', { card: cardName(card) }),
           content: $st('quick_buy_crypto_delete_text'),

@@ -78,7 +78,7 @@ const Orders = () => {
   const [, status] = lists[index] ?? lists[0];
   const list = usePagedList<CardOrder, number>({
     key: ['card', 'orders', 'list', index],
-    ask: (page = 1) =>
+    queryFn: (page = 1) =>
       getCardOrders({ page, pageSize, status: status && [...status] }).pipe(
         map((rows) => ({ rows, next: rows.length === pageSize ? page + 1 : undefined })),
       ),
@@ -91,7 +91,7 @@ const Orders = () => {
         value={index}
         onSelected={setIndex}
       />
-      <PagedRows pages={list} none={st('quick_buy_crypto_no_orders')}>
+      <PagedRows pages={list} emptyState={st('quick_buy_crypto_no_orders')}>
         {(order) => <Order key={order.id} order={order} />}
       </PagedRows>
     </AccountFormPage>

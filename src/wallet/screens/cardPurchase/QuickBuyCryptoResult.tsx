@@ -68,7 +68,7 @@ const OrderResult = ({ orderId }: { orderId: string }) => {
   const { data, error, refetch } = useQuery({
     ...cardOrder(orderId),
     enabled: usePageActive(),
-    pollEvery: (last) => (last && !orderStates[last.status].isOpen ? undefined : pollInterval),
+    refetchInterval: (last) => (last && !orderStates[last.status].isOpen ? undefined : pollInterval),
   });
   const status = data?.status;
   useEffect(() => {

@@ -19,7 +19,7 @@ interface Props {
   /** Label of the search field. */
   search: string;
   /** Shown if the search finds nothing. */
-  none: string;
+  emptyState: string;
   data?: Item[];
   value: string;
   /** Heights of the sheet without and with the keyboard. */
@@ -28,7 +28,15 @@ interface Props {
 }
 
 /** Searchable selection. */
-export const SelectSheet = ({ title, search, none, data, value, keyboardAvoidPoints, onChange }: Props) => {
+export const SelectSheet = ({
+  title,
+  search,
+  emptyState,
+  data,
+  value,
+  keyboardAvoidPoints,
+  onChange,
+}: Props) => {
   const style = useStyle(styles);
   const [text, setText] = useState('');
   const [closedHeight, openHeight] = keyboardAvoidPoints ?? [];
@@ -58,7 +66,7 @@ export const SelectSheet = ({ title, search, none, data, value, keyboardAvoidPoi
           <FormField label={search} value={text} onChange={setText} />
           {!found.length && (
             <Text role="status" style={style.none}>
-              {none}
+              {emptyState}
             </Text>
           )}
           <SheetRadioGroup

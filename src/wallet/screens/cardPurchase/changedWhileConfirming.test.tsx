@@ -41,12 +41,12 @@ test.each([
     const before = await orders();
     // Responds without a price.
     if (!factor) vi.spyOn(service, 'getCardPrice').mockReturnValue(of(undefined));
-    const end = await payForCoins(
+    const outcome = await payForCoins(
       { cardId, amount: '100', fiat: 'USD', coin: 'BTC' },
       { price: price ?? '', fee },
     );
     const error = factor ? new OutdatedError() : new PricesUnavailableError();
-    expect(end).toMatchObject(isPaid ? { end: 'accepted' } : { end: 'refused', error });
+    expect(outcome).toMatchObject(isPaid ? { end: 'accepted' } : { end: 'refused', error });
     expect(await orders()).toHaveLength(before.length + Number(isPaid));
   },
 );

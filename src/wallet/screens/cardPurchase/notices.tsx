@@ -4,8 +4,8 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showDialog } from '@/component/alert/showQuestion';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { CardLimits } from '@/wallet/cardPurchase/cardService';
@@ -31,7 +31,7 @@ export const CryptoConfirm = ({ title, onConfirm, children }: Props) => {
 export const useForbidBuyForKycNotice = () => {
   const st = useStr();
   return (text: string, onConfirm: () => void = () => {}) =>
-    tell(inSheet(), ({ answer }) => (
+    showDialog(presentInSheet(), ({ answer }) => (
       <CryptoConfirm title={st('express_reminder')} onConfirm={answer(onConfirm)}>
         {text}
       </CryptoConfirm>
@@ -71,7 +71,7 @@ const Withdrawals = () => {
 export const useAmountLimitNotice = () => {
   const st = useStr();
   return (limits: CardLimits) =>
-    tell(inSheet(), ({ leave }) => (
+    showDialog(presentInSheet(), ({ leave }) => (
       <CryptoConfirm title={st('quick_buy_crypto_limits')} onConfirm={leave}>
         <Limits limits={limits} />
         <Withdrawals />

@@ -1,9 +1,9 @@
 import { defer, forkJoin, map, switchMap } from 'rxjs';
 import { currentForm } from '@/base/route/currentForm';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
+import { noPrecondition } from '@/change/precondition';
 import { conversionTolerance, isPriceOutOfTolerance } from '@/change/priceMoves';
 import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
 import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
@@ -43,9 +43,9 @@ export const payForCoins = (purchase: CardPurchase, seen: Terms) => {
   const form = currentForm('QuickBuyCrypto');
   return change({
     lockKey: cardPaymentLockKey,
-    what: 'wallet.pay',
+    kind: 'wallet.pay',
     choice: purchase,
-    basis: reliesOnNothing('charges the typed amount; price and fee are checked'),
+    precondition: noPrecondition('charges the typed amount; price and fee are checked'),
     dedupeBy: purchaseDedupeKeyOf,
     steps: async (choice, { check, send }) => {
       await check(() =>
@@ -71,13 +71,16 @@ export const payForCoins = (purchase: CardPurchase, seen: Terms) => {
         { createsRecord: true },
       );
     },
-    tell: (end) => {
+    onOutcome: (outcome) => {
       void queries.refresh(['card']);
-      if (end.end === 'refused') return refusalToast(end.error);
-      const result = end.end === 'accepted' ? { orderId: end.reply.id } : ({ isUnknown: true } as const);
-      if (!mayHaveSucceeded(end) || !form.leaveFor('QuickBuyCryptoResult', result))
-        reportOutcome(end.end === 'accepted' ? $st(orderStates[end.reply.status].title) : undefined)(end);
-      else if (end.end === 'accepted' && end.isEarlier) toast($st('change_earlier'), 6000);
+      if (outcome.end === 'refused') return refusalToast(outcome.error);
+      const result =
+        outcome.end === 'accepted' ? { orderId: outcome.reply.id } : ({ isUnknown: true } as const);
+      if (!mayHaveSucceeded(outcome) || !form.leaveFor('QuickBuyCryptoResult', result))
+        reportOutcome(outcome.end === 'accepted' ? $st(orderStates[outcome.reply.status].title) : undefined)(
+          outcome,
+        );
+      else if (outcome.end === 'accepted' && outcome.isEarlier) toast($st('change_earlier'), 6000);
     },
   });
 };

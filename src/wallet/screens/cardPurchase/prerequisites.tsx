@@ -15,8 +15,8 @@ import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showDialog } from '@/component/alert/showQuestion';
 import { BuyPrerequisitesCheckItem } from '@/component/row/BuyPrerequisitesCheckItem';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { showErrorToast, toast } from '@/component/toast/toast';
@@ -131,7 +131,7 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
       email: user.email ? '1' : '0',
       address: hasAddress ? '1' : '0',
     });
-    tell(inSheet(), ({ answer }) => (
+    showDialog(presentInSheet(), ({ answer }) => (
       <PrerequisitesSheet
         needs={needs}
         onLeave={(open) =>

@@ -5,7 +5,7 @@ import type { RouteParams } from '@/base/route/params';
 import { useStr } from '@/base/texts/translate';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
-import { codeOf } from '@/network/request/codeOf';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { type CardLimits, cardOrderCheck } from '@/wallet/cardPurchase/cardService';
 import { refusalToast } from './cardRefusals';
 import { useAmountLimitNotice, useForbidBuyForKycNotice } from './notices';
@@ -21,7 +21,7 @@ export const useChooseCard = (checkPhone: boolean, limits?: CardLimits) => {
   const showLimits = useAmountLimitNotice();
 
   const refuse = (error: unknown) => {
-    const code = codeOf(error);
+    const code = errorCodeOf(error);
     if (code === '511001') forbid(st('quick_buy_crypto_forbid_buy_by_kyc'));
     else if (code === '511012') forbid(st('FIAT_CARD_ORDER_COUNT_LIMIT'));
     else if (limitErrorCodes.has(code) && limits) {

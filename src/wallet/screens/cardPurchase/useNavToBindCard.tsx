@@ -6,13 +6,13 @@ import { createGoBack, navigate, navigationContainerRef } from '@/base/route/nav
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showDialog } from '@/component/alert/showQuestion';
 import { useInterval } from '@/component/hooks/timing';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { queries } from '@/network/query/queries';
-import { codeOf } from '@/network/request/codeOf';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 import {
   type BankCard,
   cardBind,
@@ -54,14 +54,14 @@ const NameConfirm = ({
 
 /** Asks whether the name on the card is the user's own. */
 export const useBindCardNameConfirm = () => (name: string, onConfirm: () => void) =>
-  tell(inSheet(), ({ answer, leave }) => (
+  showDialog(presentInSheet(), ({ answer, leave }) => (
     <NameConfirm name={name} onCancel={leave} onConfirm={answer(onConfirm)} />
   ));
 
 export const useBindCardErrorConfirm = () => {
   const st = useStr();
   return () =>
-    tell(inSheet(), ({ leave }) => (
+    showDialog(presentInSheet(), ({ leave }) => (
       <CryptoConfirm title={st('express_reminder')} onConfirm={leave}>
         {st('quick_buy_crypto_bind_card_error_name')}
       </CryptoConfirm>
@@ -80,7 +80,7 @@ export const useQuickBuyCryptoCardBindStatusSheet = () => {
   return (card: BankCard) => {
     const [title, text] = outcomes[card.status] ?? [];
     if (!title || !text) return;
-    tell(inSheet(), ({ leave }) => (
+    showDialog(presentInSheet(), ({ leave }) => (
       <CryptoConfirm title={st(title)} onConfirm={leave}>
         {`${cardName(card)}\n${st(text)}`}
       </CryptoConfirm>
@@ -90,7 +90,7 @@ export const useQuickBuyCryptoCardBindStatusSheet = () => {
 
 /** Returns the card that was added since `known` was loaded. */
 const cardSince = async (known: readonly BankCard[]) => {
-  const now = await queries.fetch({ ...cards, freshFor: 0 }).catch(() => known);
+  const now = await queries.fetch({ ...cards, staleTime: 0 }).catch(() => known);
   return now.find(({ id }) => known.every((card) => card.id !== id));
 };
 
@@ -133,7 +133,7 @@ export const useNavToBindCard = (onBound: (card: BankCard) => void) => {
       before.current = queries.read(cards);
       navigate('webview', { url, title: st('quick_buy_crypto_add_card') });
     } catch (error) {
-      if (codeOf(error) === '511003') showNameError();
+      if (errorCodeOf(error) === '511003') showNameError();
       else refusalToast(error);
     } finally {
       ProgressHud.dismiss();

@@ -9,7 +9,7 @@ const storageKey = 'KEY_QUICK_BUY_FIAT';
 
 /** Currency for payments: the last choice, or the one in which values are displayed. */
 export const useQuickBuyFiat = () => {
-  const { data, error, refetch } = useQuery({ key: ['card', 'fiats'], ask: getCardFiatList });
+  const { data, error, refetch } = useQuery({ key: ['card', 'fiats'], queryFn: getCardFiatList });
   const { currency } = useExchangeRate();
   const [chosen, choose] = useState(() => currentValueOf(LocalStorage.get(storageKey)));
   const list = data?.list?.length ? data.list : undefined;

@@ -8,7 +8,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { spotRowOf, useBalancesFullSectionList } from '@/wallet/balances/sections';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { CoinHandleView } from './CoinHandleView';
 import { CoinTrade } from './CoinTrade';
 
@@ -16,7 +16,7 @@ import { CoinTrade } from './CoinTrade';
 const BalanceDetailsSheet = memo(({ coin }: { coin: string }) => {
   const style = useStyle(styles);
   const st = useStr();
-  const { balanceText } = useAmountTexts();
+  const { balanceText } = useAmountFormatters();
   const balances = useBalancesFullSectionList(useLocale(), true);
   const free = balances?.isKnown('spot') ? (spotRowOf(balances, coin)?.free ?? 0) : undefined;
   return (

@@ -19,7 +19,7 @@ import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { type CoinDisplayRow, leverageConvert } from '@/wallet/balances/sections';
 import { useIsCoinJournalVisible } from '@/wallet/journal/useIsCoinJournalVisible';
-import { useAccountRate, useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAccountRate, useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { useCoinChangedStatus, useCostInDollars, useSpotProfitInfo } from '@/wallet/worth/costPrices';
 
 const AverageSheet = ({ coin }: { coin: string }) => {
@@ -88,7 +88,7 @@ export const CoinCost = ({ coin, row, price, onShare, isPlain = false }: Props) 
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { valueText } = useAmountTexts();
+  const { valueText } = useAmountFormatters();
   const costPrice = useCostInDollars(coin);
   const priceText = usePriceText(useAccountRate());
   const { loading, isFailed } = useCoinChangedStatus(coin);

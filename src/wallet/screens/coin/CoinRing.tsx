@@ -6,11 +6,11 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CircleChart } from '@/component/drawing/CircleChart';
-import { FigureText } from '@/component/text/FigureText';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { shareFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import type { CoinShare } from '@/wallet/worth/coinShares';
 
 /** Brand colors. */
@@ -32,7 +32,7 @@ export const CoinRing = ({ shares }: { shares: CoinShare[] }) => {
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
-  const { valueText } = useAmountTexts();
+  const { valueText } = useAmountFormatters();
   const [chosen, setChosen] = useState<string>();
   const nameOf = ({ coin }: CoinShare) =>
     coin === undefined ? st('profit_allocation_others') : SymbolDataProvider.getCoinDisplay(coin);
@@ -53,7 +53,7 @@ export const CoinRing = ({ shares }: { shares: CoinShare[] }) => {
           <View style={style.middle}>
             <Text style={style.small}>{nameOf(inFocus)}</Text>
             <Text style={style.share}>{percentOf(inFocus)}</Text>
-            <FigureText style={style.small}>{valueText(inFocus.price_in_usd)}</FigureText>
+            <ShrinkingText style={style.small}>{valueText(inFocus.price_in_usd)}</ShrinkingText>
           </View>
         )}
       </View>

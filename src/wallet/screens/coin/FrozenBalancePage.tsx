@@ -31,12 +31,12 @@ import {
 } from '@/wallet/balances/fullBalance';
 import { findCoin } from '@/wallet/balances/sections';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 /** The user's bots by id. Unknown types are omitted, as they have no page. */
 const runningBots = {
   key: [...botQueryKey, 'running'],
-  ask: () =>
+  queryFn: () =>
     queryAllRuningBotOrders({ include_dual_auto: true }).pipe(
       map((bots) => new Map(bots.flatMap((bot) => (bot.orderType === 'unknown' ? [] : [[bot.id, bot]])))),
     ),
@@ -53,7 +53,7 @@ const Entry = ({ id, reason, symbol, frozen, coin, bot }: EntryProps) => {
   const st = useStr();
   const { secondary } = useTheme();
   const { month_minute } = useDateFormatter();
-  const { balanceText } = useAmountTexts();
+  const { balanceText } = useAmountFormatters();
   const name = SymbolDataProvider.getCoinDisplay(coin);
   const detail = bot
     ? st('frozen_bot_since', { bot: botNameOf(bot), date: month_minute(bot.timestamp) })

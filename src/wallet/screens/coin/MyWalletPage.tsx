@@ -14,7 +14,7 @@ import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { pullToRefresh } from '@/component/list/RefreshControl';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { FigureText } from '@/component/text/FigureText';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { toastError } from '@/component/toast/toast';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
@@ -38,7 +38,7 @@ import { HoldingRow } from '@/wallet/screens/assets/HoldingRow';
 import { keyOfRow, rowsInOrder } from '@/wallet/screens/assets/holdings';
 import { SmallBalanceSwapButton } from '@/wallet/screens/assets/SmallBalanceSwapButton';
 import { showDepositSheet } from '@/wallet/views/walletSheets';
-import { rateOf, useAmountTexts, useSyncCurrency } from '@/wallet/worth/accountCurrency';
+import { rateOf, useAmountFormatters, useSyncCurrency } from '@/wallet/worth/accountCurrency';
 import { sharesOf } from '@/wallet/worth/coinShares';
 import { useHiddenSmallBalances } from '@/wallet/worth/hiddenAmounts';
 import { BorrowedCoins } from './BorrowedCoins';
@@ -73,7 +73,7 @@ const isSmall = (row: DisplayRow) =>
 const PartList = ({ part, hasFailed, onRetry, onRefresh, group, children }: ListProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { valueText, hide, isHidden } = useAmountTexts();
+  const { valueText, hide, isHidden } = useAmountFormatters();
   const { syncCurrency } = useSyncCurrency();
   const locale = useLocale();
   const prices = useBalancesFull(locale, usePageActive())?.prices;
@@ -104,7 +104,7 @@ const PartList = ({ part, hasFailed, onRetry, onRefresh, group, children }: List
         <>
           {refreshButton}
           {part && hasFailed && <HorizontalTips text={st('assets_stale')} style={style.notice} />}
-          <FigureText style={style.total}>{valueText(part?.total)}</FigureText>
+          <ShrinkingText style={style.total}>{valueText(part?.total)}</ShrinkingText>
           {syncCurrency !== 'BTC' && (
             <Text style={style.equal}>
               {`≈ ${isHidden ? hide('') : formatValue(part?.total, bitcoin, locale)}`}

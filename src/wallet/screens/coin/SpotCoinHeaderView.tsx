@@ -7,13 +7,13 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { ShareIcon } from '@/component/icon/ShareIcon';
-import { FigureText } from '@/component/text/FigureText';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { VolatileText } from '@/component/text/VolatileText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { PriceRecord } from '@/wallet/balances/balanceRecords';
 import type { CoinDisplayRow } from '@/wallet/balances/sections';
-import { useAccountRate, useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAccountRate, useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { useSpotSharePress } from './useSpotSharePress';
 
 interface Props {
@@ -29,7 +29,7 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
-  const { valueText, balanceText } = useAmountTexts();
+  const { valueText, balanceText } = useAmountFormatters();
   const priceText = usePriceText(useAccountRate());
   const { accent } = useTheme();
   const amountOf = (amount?: Numeric) => balanceText(isKnown ? (amount ?? 0) : undefined, coin);
@@ -55,7 +55,7 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
           </TouchableOpacity>
         )}
       </View>
-      <FigureText style={style.amount}>{amountOf(row?.totalAmount)}</FigureText>
+      <ShrinkingText style={style.amount}>{amountOf(row?.totalAmount)}</ShrinkingText>
       <Text style={style.value}>{`≈ ${valueText(isKnown ? (row ? row.price_in_usd : 0) : undefined)}`}</Text>
       <View style={style.cells}>
         {cells.map(([title, text]) => (

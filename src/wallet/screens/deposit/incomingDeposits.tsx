@@ -9,7 +9,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { FractionBar } from '@/component/progress/FractionBar';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import { isPending, useAllDWCoinsHistories } from '@/wallet/history/records';
 import { getDWRecordStatusDesc } from '@/wallet/history/recordTexts';
 import { stepCount, stepOf } from '@/wallet/history/stepOf';
@@ -28,7 +28,7 @@ const useProgressOf = () => {
     if (step === undefined || status !== 'confirmed')
       return [getDWRecordStatusDesc(record, chain, st), share];
     const needed = chain.tradeConfirmation;
-    const count = Math.min(numberOf(confirmations), needed);
+    const count = Math.min(toNumberOrZero(confirmations), needed);
     // Confirmations advance the progress within this step.
     const confirmedShare = needed ? count / needed : 0;
     return [st('deposit_confirmations', { count, needed }), (step + confirmedShare) / stepCount];

@@ -20,7 +20,7 @@ const urlOf = (what: string) => `${hosts().balanceApiHost}/export_transaction/${
 
 export const exportRecord = {
   key: ['wallet', 'export'],
-  ask: () =>
+  queryFn: () =>
     requestWithRetry(() => sendQuery(urlOf('record')), {
       name: urlOf('record'),
       maxRetryCount: 3,
@@ -34,7 +34,7 @@ export const useTransactionRecord = (): [isLoading: boolean, record: ExportRecor
   const enabled = isSignedIn && isFocused;
   const { data, isLoading } = useQuery({ ...exportRecord, enabled });
   const isWriting = data?.status === 'pending';
-  useQuery({ ...exportRecord, enabled: enabled && isWriting, pollEvery: 5000 });
+  useQuery({ ...exportRecord, enabled: enabled && isWriting, refetchInterval: 5000 });
   return [isLoading, data?.status ? data : undefined];
 };
 

@@ -23,7 +23,7 @@ const Ach = () => {
   const { data, error, refetch } = useQuery({
     ...achApplication,
     enabled: usePageActive(),
-    pollEvery: 10_000,
+    refetchInterval: 10_000,
   });
   if (data?.status === 'none' || data?.status === 'rejected')
     return <AddressForm {...data} isRejected={data.status === 'rejected'} />;

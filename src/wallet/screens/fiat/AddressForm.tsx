@@ -4,9 +4,9 @@ import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { reliesOnNothing } from '@/change/basis';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormError } from '@/component/form/FormError';
 import { queries } from '@/network/query/queries';
@@ -46,9 +46,9 @@ export const AddressForm = ({ questions, terms, isRejected }: Props) => {
   const apply = async () => {
     await change({
       lockKey: applying,
-      what: 'wallet.applyForBank',
+      kind: 'wallet.applyForBank',
       choice: { person, answers },
-      basis: reliesOnNothing('sends an application'),
+      precondition: noPrecondition('sends an application'),
       steps: (choice, { send }) =>
         send((id) => applyForAch(choice.person, choice.answers, id), findApplication),
     });

@@ -28,7 +28,7 @@ import {
   toDollarPrice,
   useBankChannel,
 } from '@/wallet/fiat/bankTransfers';
-import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
+import { parseTypedAmount, unclearNumberText } from '@/wallet/withdrawal/amount';
 import { announcementLockKey, announceTransfer } from './announceTransfer';
 import { BankDetailRows } from './BankDetailRows';
 import { forSignedIn } from './forSignedIn';
@@ -82,19 +82,19 @@ const Transfer = () => {
   const isActive = usePageActive();
   const company = useParams('BankTransferDetail')?.company ?? PaymentCompany.AlchemyPay;
   const [text, setText] = useState('');
-  const amount = readAmount(text);
+  const amount = parseTypedAmount(text);
   const channel = useBankChannel().find((one) => one.company === company);
   const fiat = channel?.fiat ?? 'EUR';
   const bank = useQuery(bankDetails(company));
-  const rate = useQuery({ ...bankRate(company), enabled: isActive, pollEvery: pollInterval });
-  const deposits = useQuery({ ...bankDeposits(company), enabled: isActive, pollEvery: pollInterval });
+  const rate = useQuery({ ...bankRate(company), enabled: isActive, refetchInterval: pollInterval });
+  const deposits = useQuery({ ...bankDeposits(company), enabled: isActive, refetchInterval: pollInterval });
   const { rates: usualRates } = useExchangeRate();
   const isBusy = useBusy(announcementLockKey);
 
   const limit = (value: string | undefined) => ({ amount: num(value), currency: fiat });
   const problem = () => {
     if (!text) return undefined;
-    if (amount === undefined) return unclearAmount(st);
+    if (amount === undefined) return unclearNumberText(st);
     const typed = new SafeDecimal(amount);
     if (typed.decimalPlaces() > fiatPrecision)
       return st('withdraw.limit.precision', { precision: fiatPrecision });
@@ -162,7 +162,7 @@ const Transfer = () => {
         </Section>
       )}
       {bank.data && !deposits.data && deposits.error !== null && (
-        <LinkButton text={st('list_load_failed')} isQuiet onPress={() => void deposits.refetch()} />
+        <LinkButton text={st('list_load_failed')} isSubtle onPress={() => void deposits.refetch()} />
       )}
     </AccountFormPage>
   );

@@ -16,7 +16,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { useQuery } from '@/network/query/useQuery';
 import { bankChannels, bankInformation } from '@/wallet/fiat/bankTransfers';
-import { gateOf } from '@/wallet/fiat/depositGates';
+import { depositObstacleOf } from '@/wallet/fiat/depositObstacles';
 import { ach, ChannelSelector, closedText } from './ChannelSelector';
 import { forSignedIn } from './forSignedIn';
 import { LoadingOrError } from './LoadingOrError';
@@ -48,7 +48,7 @@ const Channels = () => {
       return;
     }
     const wait = (text: string) => showExplanation({ title: st('title_notice'), content: text });
-    switch (gateOf({ isVerified, hasEmail: Boolean(email), channel, status: information.data })) {
+    switch (depositObstacleOf({ isVerified, hasEmail: Boolean(email), channel, status: information.data })) {
       case 'identity':
         return;
       case 'closed':

@@ -7,9 +7,9 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { reliesOnNothing } from '@/change/basis';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { queries } from '@/network/query/queries';
@@ -32,21 +32,21 @@ const useCardHolderName = (isForCard: boolean): Person => {
   return isForCard ? { firstname, lastname } : {};
 };
 
-const saveAddressForBank = (person: Person, pictures: string[], tell: (end: ChangeOutcome) => void) =>
+const saveAddressForBank = (person: Person, pictures: string[], tell: (outcome: ChangeOutcome) => void) =>
   change({
     lockKey: addressLockKey,
-    what: 'wallet.billing/bank',
+    kind: 'wallet.billing/bank',
     choice: { ...person, pictures },
-    basis: reliesOnNothing('replaces the whole address by the typed one'),
-    steps: async (choice, { ask, send }) => {
-      await ask(askAgreement());
+    precondition: noPrecondition('replaces the whole address by the typed one'),
+    steps: async (choice, { askUser, send }) => {
+      await askUser(askAgreement());
       return send(
         () => saveBankAddress(choice),
         // Requests can be repeated, as saving the same address again has no effect.
         () => of(undefined),
       );
     },
-    tell,
+    onOutcome: tell,
   });
 
 const AddressPage = () => {

@@ -1,7 +1,7 @@
 import { throwError } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { showExplanation } from '@/component/alert/showExplanation';
@@ -23,12 +23,12 @@ const confirm = (content: string) =>
 export const announceTransfer = (announcement: Announcement) =>
   change({
     lockKey: announcementLockKey,
-    what: 'wallet.announce',
+    kind: 'wallet.announce',
     choice: announcement,
-    basis: reliesOnNothing('announces the typed amount'),
-    steps: async (choice, { ask, send }) => {
+    precondition: noPrecondition('announces the typed amount'),
+    steps: async (choice, { askUser, send }) => {
       const amount = amountText(choice.amount);
-      await ask(confirm($st('sepa_transfer_order_amount_confirm', { amount, coin: choice.coin })));
+      await askUser(confirm($st('sepa_transfer_order_amount_confirm', { amount, coin: choice.coin })));
       const deposit = await send(
         (id, isConfirmed) => createOrder(choice, isConfirmed === true, id),
         (sent) => findBankDeposit(choice, sent),
@@ -43,13 +43,13 @@ export const announceTransfer = (announcement: Announcement) =>
       if (deposit.status === 'failed') throw new Error($st('bank_transfer_state_failed'));
       return deposit;
     },
-    tell: (end) => {
+    onOutcome: (outcome) => {
       void queries.refresh(bankDeposits(announcement.company).key);
-      if (end.end === 'refused' && isRecord(end.error) && end.error.code === limitErrorCode)
+      if (outcome.end === 'refused' && isRecord(outcome.error) && outcome.error.code === limitErrorCode)
         showExplanation({
           title: $st('sepa_calc_tips_title'),
           content: $st('sepa_transfer_order_limit_error'),
         });
-      else reportOutcome($st('bank_transfer_announced'))(end);
+      else reportOutcome($st('bank_transfer_announced'))(outcome);
     },
   });

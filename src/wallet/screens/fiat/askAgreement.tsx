@@ -3,8 +3,8 @@ import { agreementTitles, openAgreement } from '@/account/views/agreement';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { VButtonType } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -37,7 +37,9 @@ const AgreementSheet = ({ onAgree, onCancel }: Props) => {
 
 /** Asks the user to agree that personal data is sent to the bank. */
 export const askAgreement = () =>
-  ask<true>(inSheet(), ({ answer, leave }) => <AgreementSheet onAgree={answer(true)} onCancel={leave} />);
+  showQuestion<true>(presentInSheet(), ({ answer, leave }) => (
+    <AgreementSheet onAgree={answer(true)} onCancel={leave} />
+  ));
 
 const styles = createStyles((t) => ({
   text: { ...font.body, color: t.secondary },

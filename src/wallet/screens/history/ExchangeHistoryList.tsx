@@ -18,7 +18,7 @@ type ConversionRecord = ReturnType<typeof readConversion>;
 const useConvertRecord = () =>
   usePagedList({
     key: ['wallet', 'records', 'conversion'],
-    ask: (page_token) => conversionRecords(page_token).pipe(map(toListPage(readConversion))),
+    queryFn: (page_token) => conversionRecords(page_token).pipe(map(toListPage(readConversion))),
   });
 
 const kinds = {

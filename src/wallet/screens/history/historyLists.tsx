@@ -41,7 +41,7 @@ const DWHistoryList = ({ kind }: { kind: DWKind }) => {
           <MenuButton text={chosen || st('wallet_all')} onPress={choose} style={filterPlace} />
         ) : undefined
       }
-      none={{
+      emptyState={{
         drawing: 'clock',
         text: st(kind === 'deposit' ? 'dw_history_no_deposit' : 'dw_history_no_withdrawal'),
         ...(kind === 'deposit' && {

@@ -5,7 +5,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { answerAndCloseSheets } from '@/component/alert/ask';
+import { answerAndCloseSheets } from '@/component/alert/showQuestion';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButtonType } from '@/component/button/VButton';
 import { ParamsList } from '@/component/row/ParamsList';

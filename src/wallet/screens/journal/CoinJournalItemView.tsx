@@ -5,7 +5,7 @@ import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { usePagedList } from '@/component/list/usePagedList';
-import { defineRecord, figureText, id, time as timeField } from '@/network/answer/fields';
+import { decimalTextField, defineRecord, id, time as timeField } from '@/network/answer/fields';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { Fields } from '@/network/request/requests';
 import { toListPage } from '@/wallet/history/tokenPage';
@@ -15,7 +15,7 @@ const toEntry = defineRecord({
   id: id(),
   time: timeField(),
   type: id('biz_type'),
-  amount: figureText(),
+  amount: decimalTextField(),
   /** Average cost after the transaction, in USDT. */
   costPrice: { read: costTextOf },
 });
@@ -25,7 +25,7 @@ type JournalEntry = ReturnType<typeof toEntry>;
 export const useCoinJournalData = (params: Fields) =>
   usePagedList({
     key: ['wallet', 'journal', 'entries', params],
-    ask: (page_token = '') =>
+    queryFn: (page_token = '') =>
       queryCoinJournal({ ...params, limit: journalPageSize, page_token }).pipe(map(toListPage(toEntry))),
   });
 

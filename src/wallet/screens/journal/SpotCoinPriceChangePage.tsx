@@ -29,7 +29,7 @@ const toPriceChange = defineRecord({
 const useCoinPriceChangeList = (coin: string, startTime?: number) =>
   usePagedList({
     key: ['wallet', 'journal', 'changes', coin, startTime],
-    ask: (page_token = '') =>
+    queryFn: (page_token = '') =>
       queryCoinPriceChangeList({
         coin,
         start_time: startTime,

@@ -9,7 +9,7 @@ import { FormField } from '@/component/form/FormField';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { saveCostPrice } from '@/wallet/journal/changeCostPrice';
-import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
+import { parseTypedAmount, unclearNumberText } from '@/wallet/withdrawal/amount';
 
 /** Corrects the average cost of a coin, such as for coins bought elsewhere. */
 const CostPriceSheet = ({ coin, displayCoin }: { coin: string; displayCoin: string }) => {
@@ -17,12 +17,12 @@ const CostPriceSheet = ({ coin, displayCoin }: { coin: string; displayCoin: stri
   const style = useStyle(styles);
   const [text, setText] = useState('');
   const isBusy = useBusy(`cost/${coin}`);
-  const price = readAmount(text);
+  const price = parseTypedAmount(text);
   const save = () => {
     if (price === undefined) return;
-    void saveCostPrice({ coin, cost_price: price }, (end) => {
-      reportOutcome($st('journal_cost_saved'))(end);
-      if (end.end === 'accepted') appSheet.dismiss();
+    void saveCostPrice({ coin, cost_price: price }, (outcome) => {
+      reportOutcome($st('journal_cost_saved'))(outcome);
+      if (outcome.end === 'accepted') appSheet.dismiss();
     });
   };
   return (
@@ -38,7 +38,7 @@ const CostPriceSheet = ({ coin, displayCoin }: { coin: string; displayCoin: stri
         value={text}
         onChange={setText}
         inputMode="decimal"
-        error={text && price === undefined ? unclearAmount(st) : undefined}
+        error={text && price === undefined ? unclearNumberText(st) : undefined}
       />
     </SheetFrame>
   );

@@ -3,11 +3,11 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { Tick } from '@/component/choice/Tick';
+import { CheckboxIcon } from '@/component/choice/CheckboxIcon';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { CoinToSell } from '@/wallet/moveToUS/coinsToSell';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 const obstacles = { noMarket: 'move_no_market', tooLittle: 'move_too_little' } as const;
 const bandNames: PlainMessageId[] = ['move_large', 'move_middle', 'move_small'];
@@ -25,7 +25,7 @@ interface RowProps {
 const CoinRow = ({ offered: { coin, available, worth, obstacle }, isChosen, onPress }: RowProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { valueText, balanceText } = useAmountTexts();
+  const { valueText, balanceText } = useAmountFormatters();
   const name = SymbolDataProvider.getCoinDisplay(coin);
   const content = (
     <>
@@ -50,7 +50,7 @@ const CoinRow = ({ offered: { coin, available, worth, obstacle }, isChosen, onPr
   return (
     <TouchableOpacity role="checkbox" aria-checked={isChosen} onPress={onPress} style={style.row}>
       {content}
-      <Tick isOn={isChosen} />
+      <CheckboxIcon isOn={isChosen} />
     </TouchableOpacity>
   );
 };

@@ -28,7 +28,7 @@ import {
 } from '@/wallet/moveToUS/coinsToSell';
 import { useMoveUSConfigure } from '@/wallet/moveToUS/moveConfig';
 import { saleLockKey, sellCoins } from '@/wallet/moveToUS/sellCoins';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { CoinsToSell } from './CoinsToSell';
 import { OpenItemsList } from './OpenItemsList';
 import { reportSales } from './reportSales';
@@ -39,7 +39,7 @@ const Preparation = () => {
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
   const { year_day } = useDateFormatter();
-  const { hide } = useAmountTexts();
+  const { hide } = useAmountFormatters();
   const move = useMoveUSConfigure();
   const snapshot = useBalancesFull(useLocale(), usePageActive());
   const isStale = useBalancesStale();

@@ -36,7 +36,7 @@ export const useMoveUSOrderCountInfo = () => {
   const orders = useQuery({
     // Has the prefix of the other spot orders, so that it is refreshed with them.
     key: ['spotOrders', 'open', 'toMove'],
-    ask: () => _convertOrderObservable({}, true),
+    queryFn: () => _convertOrderObservable({}, true),
     enabled,
   });
   const isStale = useBalancesStale();

@@ -3,21 +3,21 @@ import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { SaleEnd } from '@/wallet/moveToUS/sellCoins';
-import { Untraded } from '@/wallet/swap/findTrade';
+import { OrderNotFilledError } from '@/wallet/swap/findTrade';
 
 const stateOf = ({ end }: SaleEnd) => {
   if (end.end === 'accepted') return 'sold';
   // `done` also counts an accepted order that was not filled.
-  const traded = end.end === 'refused' && end.error instanceof Untraded ? end.done - 1 : end.done;
+  const traded = end.end === 'refused' && end.error instanceof OrderNotFilledError ? end.done - 1 : end.done;
   // The coin was sold for another one, which was not sold for USDT.
   if (traded > 0) return 'half';
   return end.end === 'unknown' ? 'unknown' : 'not';
 };
 
 /** Reports the outcome of each sale: unknown ones first, then incomplete ones, then failed ones. */
-export const reportSales = (end: ChangeOutcome<SaleEnd[]>) => {
-  if (end.end !== 'accepted') return reportOutcome()(end);
-  const sales = end.reply;
+export const reportSales = (outcome: ChangeOutcome<SaleEnd[]>) => {
+  if (outcome.end !== 'accepted') return reportOutcome()(outcome);
+  const sales = outcome.reply;
   const [only] = sales;
   if (sales.length === 1 && only?.end.end === 'refused' && stateOf(only) === 'not')
     return showErrorToast(only.end.error);

@@ -10,7 +10,7 @@ import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { Tick } from '@/component/choice/Tick';
+import { CheckboxIcon } from '@/component/choice/CheckboxIcon';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { PagedList } from '@/component/list/PagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -22,7 +22,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { conversionLockKey, convertSmallBalances, smallBalances } from '@/wallet/swap/conversion';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 const target = 'USDT';
 
@@ -36,7 +36,7 @@ interface RowProps {
 }
 
 const SmallBalance = ({ coin, amount, price, isChosen, onPress }: RowProps) => {
-  const { balanceText, valueText } = useAmountTexts();
+  const { balanceText, valueText } = useAmountFormatters();
   const style = useStyle(styles);
   const name = SymbolDataProvider.getCoinDisplay(coin);
   return (
@@ -49,7 +49,7 @@ const SmallBalance = ({ coin, amount, price, isChosen, onPress }: RowProps) => {
           {price === undefined ? '--' : `≈ ${valueText(new SafeDecimal(amount).times(price))}`}
         </Text>
       </View>
-      <Tick isOn={isChosen} />
+      <CheckboxIcon isOn={isChosen} />
     </TouchableOpacity>
   );
 };
@@ -57,9 +57,12 @@ const SmallBalance = ({ coin, amount, price, isChosen, onPress }: RowProps) => {
 const SmallBalances = () => {
   const st = useStr();
   const num = useNum();
-  const { hide } = useAmountTexts();
+  const { hide } = useAmountFormatters();
   const style = useStyle(styles);
-  const { data, error, isFetching, refetch } = useQuery({ ...smallBalances(target), pollEvery: 15_000 });
+  const { data, error, isFetching, refetch } = useQuery({
+    ...smallBalances(target),
+    refetchInterval: 15_000,
+  });
   const prices = useBalancesFull(useLocale())?.prices;
   const [selected, setSelected] = useState<readonly string[]>([]);
   const isBusy = useBusy(conversionLockKey);
@@ -80,10 +83,11 @@ const SmallBalances = () => {
     });
     const amounts = Object.fromEntries(chosen.map(({ coin, amount }) => [coin, amount]));
     const choice = { coins, target, amounts, received: received.toFixed() };
-    void convertSmallBalances(choice, question, (end) => {
-      const amount = end.end === 'accepted' ? num(end.reply, balanceFormat(end.reply, target)) : '';
-      reportOutcome({ title: $st('swap_done_into', { amount, coin: target }) })(end);
-      if (mayHaveSucceeded(end)) setSelected([]);
+    void convertSmallBalances(choice, question, (outcome) => {
+      const amount =
+        outcome.end === 'accepted' ? num(outcome.reply, balanceFormat(outcome.reply, target)) : '';
+      reportOutcome({ title: $st('swap_done_into', { amount, coin: target }) })(outcome);
+      if (mayHaveSucceeded(outcome)) setSelected([]);
     });
   };
 

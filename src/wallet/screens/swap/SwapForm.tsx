@@ -46,7 +46,7 @@ import { AmountField } from '@/wallet/views/AmountField';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
 import { useFundingAction } from '@/wallet/views/useFundingAction';
-import { readAmount } from '@/wallet/withdrawal/amount';
+import { parseTypedAmount } from '@/wallet/withdrawal/amount';
 
 export interface SwapProps extends SwapFormProps {
   /** Opens the conversion for another pair if the balance is empty. */
@@ -81,7 +81,7 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
       ? swapRangeOf(symbol, side, { ...limits, price: currentPrice }, NumberCommonUtils.effectiveDecimal)
       : undefined;
 
-  const typed = readAmount(text);
+  const typed = parseTypedAmount(text);
   // Rounded to the decimals of an order.
   const decimals = swapDecimals(symbol, side);
   const amount =

@@ -7,7 +7,7 @@ import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { answerAndCloseSheets } from '@/component/alert/ask';
+import { answerAndCloseSheets } from '@/component/alert/showQuestion';
 import { GradientFill } from '@/component/drawing/GradientFill';
 import { IconRow } from '@/component/row/IconRow';
 import { appSheet } from '@/component/sheet/appSheet';

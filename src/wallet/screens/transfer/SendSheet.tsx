@@ -3,7 +3,7 @@ import Gift from 'lucide-react-native/icons/gift';
 import UserRound from 'lucide-react-native/icons/user-round';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { answerAndCloseSheets } from '@/component/alert/ask';
+import { answerAndCloseSheets } from '@/component/alert/showQuestion';
 import { LinkButton } from '@/component/form/LinkButton';
 import { IconRow } from '@/component/row/IconRow';
 import { appSheet } from '@/component/sheet/appSheet';
@@ -31,7 +31,7 @@ export default function SendSheet() {
       ))}
       <LinkButton
         text={st('send_open_packet')}
-        isQuiet
+        isSubtle
         onPress={answerAndCloseSheets(() => navigate('RedPacket'))}
       />
     </SheetFrame>

@@ -17,7 +17,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { DraftScope } from '@/component/form/useFieldDraft';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { showErrorToast, toast } from '@/component/toast/toast';
-import { codeOf } from '@/network/request/codeOf';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { switchAccountTab } from '@/wallet/balances/accountTab';
 import { ownAmountProblem } from '@/wallet/swap/ownAmount';
 import {
@@ -32,9 +32,9 @@ import { transferableCoins, useTransferableAmount } from '@/wallet/transfer/tran
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalancesNotice } from '@/wallet/views/BalancesNotice';
 import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
-import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
+import { localizedFieldText, parseTypedAmount } from '@/wallet/withdrawal/amount';
 import { refusalText } from '@/wallet/withdrawal/refusalText';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 const accountNames = {
   BOT_ACCOUNT: 'transfer_bot_account',
@@ -91,17 +91,17 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { balanceText } = useAmountTexts();
+  const { balanceText } = useAmountFormatters();
   const [[from, to], setWay] = useState(getInitTransferState(props.from));
   const [coin, setCoin] = useState(props.coin ?? 'USDT');
-  const [typed, setTyped] = useState(fieldText(props.amount ?? ''));
+  const [typed, setTyped] = useState(localizedFieldText(props.amount ?? ''));
   const [isAll, setIsAll] = useState(false);
   const isBusy = useBusy(transferLockKey);
   const available = useTransferableAmount(from, coin);
-  const maxText = available === undefined || available === 'NaN' ? '' : fieldText(available);
+  const maxText = available === undefined || available === 'NaN' ? '' : localizedFieldText(available);
   // During a transfer, the balance is already lower than the amount.
   const text = isAll && !isBusy ? maxText : typed;
-  const amount = readAmount(text);
+  const amount = parseTypedAmount(text);
   const move = amount === undefined ? undefined : { from, to, coin, amount, isAll };
   const mayBePending = useMayBePending(transferLockKey, move && transferDedupeKeyOf(move));
   const problem = mayBePending ? undefined : ownAmountProblem(text, { available, coin }, st);
@@ -115,8 +115,8 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
   const send = () => {
     if (!move) return;
     setTyped(text);
-    void moveCoin(move, (end) => {
-      const moved = (end.end === 'accepted' && end.reply.amount) || move.amount;
+    void moveCoin(move, (outcome) => {
+      const moved = (outcome.end === 'accepted' && outcome.reply.amount) || move.amount;
       const done = {
         title: $st('transfer_done', {
           amount: num(moved, { of: coin }),
@@ -127,16 +127,16 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
       };
       // The coins are needed as margin, so a deposit isn't suggested.
       const isNeededAsMargin =
-        from === 'TRADER_ACCOUNT' && end.end === 'refused' && codeOf(end.error) === '-2010';
+        from === 'TRADER_ACCOUNT' && outcome.end === 'refused' && errorCodeOf(outcome.error) === '-2010';
       if (isNeededAsMargin) toast($st('transfer_refused_out'), 4000);
-      else if (end.end === 'refused') showErrorToast(end.error, refusalText(end.error, $st));
-      else reportOutcome(done)(end);
+      else if (outcome.end === 'refused') showErrorToast(outcome.error, refusalText(outcome.error, $st));
+      else reportOutcome(done)(outcome);
       // Clears the form, so that a second tap can't repeat the transfer.
-      if (mayHaveSucceeded(end)) {
+      if (mayHaveSucceeded(outcome)) {
         setIsAll(false);
         setTyped(clearIfUnchanged(text));
       }
-      if (end.end === 'accepted') props.onMoved?.();
+      if (outcome.end === 'accepted') props.onMoved?.();
     });
   };
 

@@ -6,9 +6,9 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import {
+  decimalTextField,
   defineRecord,
   enumValue,
-  figureText,
   id as idField,
   text,
   time as timeField,
@@ -22,7 +22,7 @@ const toRecord = defineRecord({
   id: idField('transfer_id'),
   direction: enumValue(['bot-trader', 'trader-bot']),
   coin: idField(),
-  amount: figureText(),
+  amount: decimalTextField(),
   time: timeField('timestamp'),
   status: text(),
 });
@@ -39,7 +39,7 @@ const Records = () => {
   const { year_second } = useDateFormatter();
   const list = usePagedList({
     key: transfersKey,
-    ask: (page_token) => transferRecords(page_token).pipe(map(toListPage(toRecord))),
+    queryFn: (page_token) => transferRecords(page_token).pipe(map(toListPage(toRecord))),
   });
   return (
     <PagedList

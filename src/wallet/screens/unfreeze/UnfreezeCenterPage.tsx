@@ -6,7 +6,7 @@ export default function UnfreezeCenterPage() {
   const st = useStr();
   return (
     <SignedInPage title={st('unfreeze_title')}>
-      <UnfreezeCenterView none={{ drawing: 'coins', text: st('unfreeze_none') }} />
+      <UnfreezeCenterView emptyState={{ drawing: 'coins', text: st('unfreeze_none') }} />
     </SignedInPage>
   );
 }

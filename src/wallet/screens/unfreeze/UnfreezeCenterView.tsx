@@ -45,7 +45,11 @@ const FrozenItem = ({ record }: { record: FrozenRecord }) => {
 };
 
 /** Coins that the exchange has frozen, with the reason and a way to request their release. */
-export const UnfreezeCenterView = ({ none }: { none?: ComponentProps<typeof EmptyComponent> }) => {
+export const UnfreezeCenterView = ({
+  emptyState,
+}: {
+  emptyState?: ComponentProps<typeof EmptyComponent>;
+}) => {
   const num = useNum();
   const style = useStyle(styles);
   const list = useGetFreezeRecords();
@@ -56,7 +60,7 @@ export const UnfreezeCenterView = ({ none }: { none?: ComponentProps<typeof Empt
   return (
     <PagedList
       list={list}
-      none={none}
+      emptyState={emptyState}
       keyExtractor={({ id }) => id}
       renderItem={({ item }) => <FrozenItem record={item} />}
       header={
@@ -67,7 +71,7 @@ export const UnfreezeCenterView = ({ none }: { none?: ComponentProps<typeof Empt
             ))}
           </Card>
         ) : (
-          (isReleased && none && <EmptyComponent {...none} />) || undefined
+          (isReleased && emptyState && <EmptyComponent {...emptyState} />) || undefined
         )
       }
     />

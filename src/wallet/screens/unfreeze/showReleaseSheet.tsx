@@ -12,7 +12,7 @@ import { PageLoading } from '@/component/loading/PageLoading';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useQuery } from '@/network/query/useQuery';
-import { type Answers, askForRelease, questionnaireOf } from '@/wallet/unfreeze/frozenRecords';
+import { type Answers, questionnaireOf, requestRelease } from '@/wallet/unfreeze/frozenRecords';
 
 /** Questions that the user has to answer for the release of frozen coins. */
 const ReleaseSheet = ({ id }: { id: string }) => {
@@ -23,9 +23,9 @@ const ReleaseSheet = ({ id }: { id: string }) => {
   const isBusy = useBusy(`frozen/${id}`);
   const isComplete = Boolean(data?.length) && data?.every(({ key }) => answers[key]?.trim());
   const submit = () =>
-    void askForRelease(id, answers, (end) => {
-      reportOutcome($st('unfreeze_submitted'))(end);
-      if (end.end === 'accepted') appSheet.dismiss();
+    void requestRelease(id, answers, (outcome) => {
+      reportOutcome($st('unfreeze_submitted'))(outcome);
+      if (outcome.end === 'accepted') appSheet.dismiss();
     });
   if (isLoading) return <PageLoading />;
   return (

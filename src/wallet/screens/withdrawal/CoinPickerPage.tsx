@@ -12,7 +12,7 @@ import { CoinRow } from '@/wallet/screens/deposit/CoinRow';
 import type { WalletCoin } from '@/wallet/terms';
 import { SearchableLetterList } from '@/wallet/views/SearchableLetterList';
 import { useDWCoinsBalance } from '@/wallet/withdrawal/withdrawable';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 /** Most frequently used coins, shown above the list. */
 const common = ['USDT', 'BTC', 'ETH', 'SOL', 'DOGE'];
@@ -40,7 +40,7 @@ const CommonCoins = ({ rows, onChoose }: Props) => {
 /** Selects a coin to withdraw, with its balance. */
 export const CoinPickerPage = ({ rows, onChoose }: Props) => {
   const st = useStr();
-  const { balanceText } = useAmountTexts();
+  const { balanceText } = useAmountFormatters();
   const [, balances] = useDWCoinsBalance();
   const balanceByCoin = new Map(balances?.map(({ base, available }) => [base, balanceText(available, base)]));
   const coins = oneRowPerCoin(rows);

@@ -65,7 +65,7 @@ export const SavedAddressList = ({ coinName, displayName, onPick }: Props) => {
             />
           )}
           {Boolean(entries?.length) && (
-            <LinkButton text={st('address_book_manage')} isQuiet onPress={open('AddressBookPage')} />
+            <LinkButton text={st('address_book_manage')} isSubtle onPress={open('AddressBookPage')} />
           )}
         </>
       }

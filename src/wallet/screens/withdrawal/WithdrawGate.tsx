@@ -53,7 +53,7 @@ const IdentityNotice = () => {
   return (
     <FormPage
       contentContainerStyle={style.notice}
-      foot={
+      footer={
         <PageFooter>
           <VButton type={VButtonType.primary} text={st('account_kyc_go_certify')} onPress={certify} block />
         </PageFooter>

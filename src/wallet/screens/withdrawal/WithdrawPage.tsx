@@ -34,7 +34,7 @@ import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
 import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
 import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';
 import { refreshRemainingQuota, useQuotaText, useRemainingQuota } from '@/wallet/withdrawal/quotas';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { chooseChain } from './chooseChain';
 import { chooseCoin } from './chooseCoin';
 import { InnerWithdrawAction } from './InnerWithdrawAction';
@@ -66,7 +66,7 @@ interface FormProps {
 const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: FormProps) => {
   const st = useStr();
   const num = useNum();
-  const { balanceText } = useAmountTexts();
+  const { balanceText } = useAmountFormatters();
   const style = useStyle(styles);
   const isBusy = useBusy(withdrawalLockKey);
   const form = useWithdrawForm(coin, start, { isBusy });
@@ -168,7 +168,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
           onPress={() => appSheet.push({ snapPoints: [540], content: <WithdrawRemainSheet /> })}
         />
         {!isInternal && (
-          <LinkButton text={st('withdraw_fees')} isQuiet onPress={() => navigate('WithdrawFeePage')} />
+          <LinkButton text={st('withdraw_fees')} isSubtle onPress={() => navigate('WithdrawFeePage')} />
         )}
       </FormScroll>
       <PageFooter>

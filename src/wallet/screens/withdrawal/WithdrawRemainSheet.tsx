@@ -9,7 +9,7 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
-import { recordsOf } from '@/network/answer/fields';
+import { toRecordList } from '@/network/answer/fields';
 import { useQuotaRules, useQuotaText, useRemainingQuota } from '@/wallet/withdrawal/quotas';
 
 interface ItemProps {
@@ -45,7 +45,7 @@ export const WithdrawRemainSheet = () => {
   const level = Number(useKycData()?.kycLevel);
   const remain = useRemainingQuota();
   const rules = useQuotaRules({ site: 'velkor', direction: 'withdraw' });
-  const levels = recordsOf(rules?.levels);
+  const levels = toRecordList(rules?.levels);
   return (
     <SingleChooseSheet
       title={st('withdraw_quota_title')}

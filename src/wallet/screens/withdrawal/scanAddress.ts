@@ -3,11 +3,11 @@ import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { readScannedAddress } from '@/wallet/address/scannedAddress';
 import type { WalletCoin } from '@/wallet/terms';
-import { keepsColon } from '@/wallet/withdrawal/address';
+import { allowsColon } from '@/wallet/withdrawal/address';
 
 /** Opens the scanner. Calls `onRead` with the address, unless the code is for another network. */
 export const scanAddress = (coin: WalletCoin | undefined, onRead: (address: string) => void) => {
-  const remainColon = coin !== undefined && keepsColon(coin);
+  const remainColon = coin !== undefined && allowsColon(coin);
   navigate('RQScanner', {
     title: $st('qr_scanner_title'),
     from: QRScannerType.withdraw,

@@ -1,14 +1,14 @@
 import { throwError } from 'rxjs';
-import { recoveryActionOf } from '@/base/error/refusalWords';
+import { recoveryActionOf } from '@/base/error/refusalTexts';
 import { navigate } from '@/base/route/navigation';
 import { $num } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
+import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { ask as askUser, tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showDialog, showQuestion as askUser } from '@/component/alert/showQuestion';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { avatarOrDefault } from '@/network/host/avatarAddress';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -20,7 +20,7 @@ import {
   TravelRuleBeneficiarySheet,
   type TravelRuleReceiver,
 } from '@/wallet/views/travelRule/TravelRuleBeneficiarySheet';
-import { checkQuantityValid, fieldText, getCurrencyDisplayName } from '@/wallet/withdrawal/amount';
+import { checkQuantityValid, getCurrencyDisplayName, localizedFieldText } from '@/wallet/withdrawal/amount';
 import { refusalText } from '@/wallet/withdrawal/refusalText';
 import {
   findWithdrawal,
@@ -80,7 +80,7 @@ const CheckChainSheet = ({ chain, onClose, onConfirm }: SheetProps & { chain: st
 
 /** Reloads the coin, as its fee can change while the form is open. */
 const reloadCoin = async ({ currency }: WalletCoin): Promise<WalletCoin | undefined> => {
-  const rows = await queries.fetch({ ...chainCoins, freshFor: 1000 });
+  const rows = await queries.fetch({ ...chainCoins, staleTime: 1000 });
   return rows.find((row) => row.currency === currency);
 };
 
@@ -89,7 +89,7 @@ const refusalOf = ({ coin, amount, receiver }: Withdrawal) => {
   if (!coin.withdraw_enabled) return { code: -3003 };
   // Without the fee, the received amount is unknown.
   if (!receiver && coin.fee === undefined) return new OutdatedError();
-  const entered = { text: fieldText(amount), coin, isInternal: receiver !== undefined };
+  const entered = { text: localizedFieldText(amount), coin, isInternal: receiver !== undefined };
   const problem = checkQuantityValid(entered, $st);
   return problem === undefined ? undefined : new Error(problem);
 };
@@ -105,7 +105,7 @@ const requireUnchanged = async (seen: Withdrawal) => {
 };
 
 const askReceiver = ({ coin, address }: Withdrawal) =>
-  askUser<TravelRuleReceiver>(inSheet(), ({ answer, leave }) => (
+  askUser<TravelRuleReceiver>(presentInSheet(), ({ answer, leave }) => (
     <TravelRuleBeneficiarySheet
       code={coin.currency}
       address={address}
@@ -115,18 +115,18 @@ const askReceiver = ({ coin, address }: Withdrawal) =>
   ));
 
 const checkMemo = (coin: WalletCoin) =>
-  askUser<true>(inSheet(), ({ answer, leave }) => (
+  askUser<true>(presentInSheet(), ({ answer, leave }) => (
     <CheckMemoSheet coin={coin} onClose={leave} onConfirm={answer(true)} />
   ));
 
 const checkChain = (chain: string) =>
-  askUser<true>(inSheet(), ({ answer, leave }) => (
+  askUser<true>(presentInSheet(), ({ answer, leave }) => (
     <CheckChainSheet chain={chain} onClose={leave} onConfirm={answer(true)} />
   ));
 
 const confirm = ({ coin, address, memo, amount, receiver, beneficiary, exchange }: Withdrawal) =>
   receiver
-    ? askUser<true>(inSheet(), ({ answer, leave }) => (
+    ? askUser<true>(presentInSheet(), ({ answer, leave }) => (
         <InnerWithdrawReconfirm
           account={{
             avatar: avatarOrDefault(receiver.head_path),
@@ -138,7 +138,7 @@ const confirm = ({ coin, address, memo, amount, receiver, beneficiary, exchange 
           onCancel={leave}
         />
       ))
-    : askUser<true>(inSheet(), ({ answer, leave }) => (
+    : askUser<true>(presentInSheet(), ({ answer, leave }) => (
         <ConfirmSheet
           coin={coin}
           address={address}
@@ -235,7 +235,7 @@ const tellOutcome = (chosen: Withdrawal) => (end: ChangeOutcome) => {
   void queries.refresh(['wallet', 'records', 'withdraw']);
   const showRecovery = end.end === 'refused' && recoveryActionOf(end.error);
   if (showRecovery) return showRecovery(refusalText(end.error, $st));
-  tell(inSheet(), ({ answer, leave }) => (
+  showDialog(presentInSheet(), ({ answer, leave }) => (
     <OutcomeSheet
       {...outcome}
       onClose={leave}
@@ -269,11 +269,13 @@ export const submitWithdrawal = (
 ) =>
   change({
     lockKey: withdrawalLockKey,
-    what: 'wallet.withdraw',
+    kind: 'wallet.withdraw',
     choice: chosen,
-    basis: reliesOnNothing('sends the typed amount to the typed address; `stillHolds` compares the fee'),
+    precondition: noPrecondition(
+      'sends the typed amount to the typed address; `stillHolds` compares the fee',
+    ),
     dedupeBy: dedupeKeyOf,
-    steps: async (choice, { ask, check, isRefused, send }) => {
+    steps: async (choice, { askUser: ask, check, isRefused, send }) => {
       const { coin, memo, receiver } = choice;
       await check(() => {
         if (new SafeDecimal(choice.amount).greaterThan(available)) throw { code: -2010 };
@@ -300,5 +302,5 @@ export const submitWithdrawal = (
       if (hasFailed(sent)) throw new TurnedDown(sent);
       return sent;
     },
-    tell: tellOutcome(chosen),
+    onOutcome: tellOutcome(chosen),
   });

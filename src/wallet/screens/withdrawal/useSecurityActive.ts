@@ -24,10 +24,10 @@ export const useCheckClickActive = (userId = ''): boolean | undefined => {
   const isFocused = usePageFocused();
   const { data } = useQuery({
     key: ['wallet', 'guide done', userId, isFocused],
-    ask: () =>
+    queryFn: () =>
       LocalStorage.getItem(`WITHDRAW_INIT_ACTIVE_KEY_v2-${userId}`).pipe(map((stored) => stored === '1')),
     enabled: isFocused,
-    keepLast: true,
+    keepPreviousData: true,
   });
   return data;
 };

@@ -6,7 +6,7 @@ import { useAddressBook } from '@/wallet/addressBook/addressBook';
 import { getUserDepositAddress } from '@/wallet/addressBook/getUserDepositAddress';
 import type { WalletCoin } from '@/wallet/terms';
 import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';
-import { checkQuantityValid, maxWithdrawalOf, readAmount } from '@/wallet/withdrawal/amount';
+import { checkQuantityValid, maxWithdrawalOf, parseTypedAmount } from '@/wallet/withdrawal/amount';
 import { feeOf, receivedOf } from '@/wallet/withdrawal/fee';
 import { useQuotaProblem } from '@/wallet/withdrawal/quotas';
 import { useDWCoinBalance } from '@/wallet/withdrawal/withdrawable';
@@ -26,7 +26,7 @@ const nowhere: Destination = { address: '', memo: '' };
 
 const receiverOf = (coin: WalletCoin, uid = '') => ({
   key: ['wallet', 'receiver', coin.currency, uid],
-  ask: () => getUserDepositAddress(coin.currency, uid),
+  queryFn: () => getUserDepositAddress(coin.currency, uid),
   enabled: uid !== '',
 });
 
@@ -69,7 +69,7 @@ export const useWithdrawForm = (
     if (!address || isChecking) return undefined;
     return problemOf(address, coin) ?? (isTrusted ? undefined : st('wallet_refused_trusted'));
   };
-  const amountValue = readAmount(amount);
+  const amountValue = parseTypedAmount(amount);
   const { dollarsOf, worthText } = useCoinWorth(coin.coinName);
   const quota = useQuotaProblem();
   const filled = { coin, amount: amountValue ?? '', receiver, address, memo };

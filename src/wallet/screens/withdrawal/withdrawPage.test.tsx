@@ -13,7 +13,7 @@ import { useParams } from '@/base/route/useParams';
 import { setBusy } from '@/change/busy';
 import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
-import { recordsOf } from '@/network/answer/fields';
+import { toRecordList } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { chainCoins } from '@/wallet/coins/chainCoins';
@@ -114,7 +114,7 @@ test("sends the memo of an address, even if the server doesn't say whether the c
   vi.spyOn(Network, 'post').mockImplementation((options) =>
     options.url.includes('/get_coins')
       ? (post(options).pipe(
-          map((rows) => recordsOf(rows).map((row) => ({ ...row, has_tag: undefined }))),
+          map((rows) => toRecordList(rows).map((row) => ({ ...row, has_tag: undefined }))),
         ) as never)
       : post(options),
   );

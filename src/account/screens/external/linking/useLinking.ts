@@ -6,7 +6,7 @@ import { enterAccount } from '@/account/screens/sign/enterAccount';
 import { sessionDependencies } from '@/account/screens/sign/sessionDependencies';
 import { showSignInError } from '@/account/screens/sign/signInFailure';
 import { useSignInContext } from '@/account/screens/sign/useSignInContext';
-import { topRouteName } from '@/account/state/signPages';
+import { currentRouteName } from '@/account/state/signPages';
 import { goBack, navigateTo } from '@/base/route/navigation';
 import { useEffectOnce } from '@/component/hooks/timing';
 import type { LinkingAttempt } from './linkingAttempt';
@@ -14,7 +14,7 @@ import type { LinkingAttempt } from './linkingAttempt';
 const codePage = 'AssociatedVerifyPage';
 
 const closeCodePage = () => {
-  if (topRouteName() === codePage) goBack();
+  if (currentRouteName() === codePage) goBack();
 };
 
 /** Links an external account to an existing one after checking its password, and signs the user in. */

@@ -21,6 +21,6 @@ export const requestTelegramCredential = (): Promise<ProviderCredential | undefi
     appSheet.push({
       snapPoints: ['90%'],
       dismissCallBack: () => resolve(undefined),
-      content: <WebViewPage url={telegram.url} isForgotten onAddress={handleAddress} />,
+      content: <WebViewPage url={telegram.url} isIncognito onAddress={handleAddress} />,
     });
   });

@@ -1,6 +1,6 @@
 import type { IdentityCheck } from '@/account/kyc/identityKit';
 import { $st } from '@/base/texts/translate';
-import { dataOf } from '@/network/answer/fields';
+import { toRecordOrEmpty } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/build/constants';
 import { isSandboxed } from '@/platform/build/isSandboxed';
@@ -8,7 +8,7 @@ import { getIdentityModule } from '@/platform/proof/identityModule';
 
 /** Parses the result of the identity service. */
 const hasPassed = ({ actionResult, status }: Record<string, unknown>) =>
-  dataOf(actionResult).answer === 'GREEN' || status === 'Approved';
+  toRecordOrEmpty(actionResult).answer === 'GREEN' || status === 'Approved';
 
 /** Opens the identity service's pages. Calls exactly one of the three callbacks at the end. */
 export const launchSNSMobileSDK = ({

@@ -75,7 +75,7 @@ const FaceStep = ({ step, transaction }: { step: DisplayedStep; transaction: Ste
         <Text role="heading" style={style.title}>
           {st(title)}
         </Text>
-        <ErrorText isWrong={hasFailed} style={style.text}>
+        <ErrorText isError={hasFailed} style={style.text}>
           {st(text)}
         </ErrorText>
       </View>

@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { dataOf, textOf, toEnumValue } from '@/network/answer/fields';
+import { toEnumValue, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { ErrorGenerate } from '@/network/request/errors';
@@ -28,7 +28,7 @@ const post = (path: string, transaction: FaceTransaction) =>
 export const requestFaceParams = (transaction: FaceTransaction): Observable<{ access_token: string }> =>
   post('/mfa/txn/v1/fetch_face_params', transaction).pipe(
     map((params) => {
-      const token = textOf(dataOf(params).access_token);
+      const token = toOptionalText(toRecordOrEmpty(params).access_token);
       if (!token) throw ErrorGenerate.generateError(-1, 'The face check has no access token');
       return { access_token: token };
     }),

@@ -9,7 +9,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { HorizontalDivider } from '@/component/layout/lines';
-import { recordsOf } from '@/network/answer/fields';
+import { toRecordList } from '@/network/answer/fields';
 import { useQuotaRules, useQuotaText } from '@/wallet/withdrawal/quotas';
 import { KycLevelStateItem } from './KycLevelStateItem';
 
@@ -18,7 +18,7 @@ export const KYCProtocolView = ({ kycLevel }: { kycLevel: KycLevel }) => {
   const st = useStr();
   const style = useStyle(styles);
   const quotaText = useQuotaText();
-  const levels = recordsOf(useQuotaRules({ site: 'velkor', direction: 'withdraw' })?.levels);
+  const levels = toRecordList(useQuotaRules({ site: 'velkor', direction: 'withdraw' })?.levels);
   const withdrawsOn = (level: KycLevel) => {
     const quota = levels.find(({ kyc_level }) => Number(kyc_level) === level);
     return quota && st('kyc_protocol_quota', { once: quotaText(quota.once), daily: quotaText(quota.daily) });

@@ -1,6 +1,14 @@
 import dayjs from 'dayjs';
 import { BiometricType } from '@/account/verification/vocabulary/BiometricType';
-import { type Data, defineRecord, flag, id, knownEnumValue, text, timeOf } from '@/network/answer/fields';
+import {
+  type Data,
+  defineRecord,
+  flag,
+  id,
+  knownEnumValue,
+  text,
+  toTimestamp,
+} from '@/network/answer/fields';
 import { DATE_FORMAT, type DateFormat } from '@/network/date/formats';
 
 /** Formats a UTC time without a time zone suffix in the user's time zone. */
@@ -12,7 +20,7 @@ export const getDisplayDateFromUtc = (
 /** UTC without a suffix, such as "2026-01-02T03:04:05". Undefined if invalid. */
 const utcTime = {
   read: (value: unknown) => {
-    const time = timeOf(value);
+    const time = toTimestamp(value);
     return Number.isNaN(time) ? undefined : new Date(time).toISOString().slice(0, 19);
   },
 };

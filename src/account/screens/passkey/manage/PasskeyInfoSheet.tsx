@@ -42,7 +42,7 @@ export const PasskeyInfoSheet = ({ entry, onConfirm, onDelete, onRefresh }: Prop
   };
   return (
     <DetailSheet
-      head={
+      header={
         <>
           {getVerifyIcon(entry.biometric_type, { size: 24, color: accent })}
           <PasskeyName entry={entry} />

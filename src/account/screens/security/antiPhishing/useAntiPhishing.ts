@@ -3,8 +3,8 @@ import { useQuery } from '@/network/query/useQuery';
 
 export const antiPhishing = {
   key: ['antiPhishing'],
-  ask: () => AccountService.getAntiPhishing(),
-  freshFor: 0,
+  queryFn: () => AccountService.getAntiPhishing(),
+  staleTime: 0,
 };
 
 /** The user's anti-phishing code. Reloaded whenever `enabled` becomes true. */

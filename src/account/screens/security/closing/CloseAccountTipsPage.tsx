@@ -23,8 +23,8 @@ const useHeldBalances = (isActive: boolean) => {
   const locale = useLocale();
   const { data, isError, isFetching, refetch } = useQuery({
     key: ['heldBalances', locale],
-    ask: () => queryOpenBalances(locale),
-    freshFor: 0,
+    queryFn: () => queryOpenBalances(locale),
+    staleTime: 0,
     enabled: isActive,
   });
   // Ignore cached data after an error: closing an account is irreversible.

@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { numberOf, toNumberOrNaN } from '@/network/answer/fields';
+import { toNumberOrNaN, toNumberOrZero } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
@@ -42,7 +42,7 @@ const unreadable = () => new Error('Nobody knows what the account holds');
 /** The group's balance, or an empty list. Coins without a price have the value 0 here, but may still be worth a lot. */
 const balancesOf = ({ type, title, list = [], total_in_usdt }: BalanceGroup): OpenBalance[] => {
   const totalValue = toNumberOrNaN(total_in_usdt);
-  const hasRows = list.some(({ coin, assets }) => !coin || numberOf(assets) !== 0);
+  const hasRows = list.some(({ coin, assets }) => !coin || toNumberOrZero(assets) !== 0);
   if (!hasRows && totalValue === 0) return [];
   if (!hasRows && Number.isNaN(totalValue)) throw unreadable();
   const value = totalValue ? new SafeDecimal(totalValue).toFixed(2, SafeDecimal.ROUND_UP) : Number.NaN;

@@ -4,7 +4,7 @@ import { parseErrorTips } from '@/account/errors/parseErrorTips';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { plainText } from '@/community/people/isolatedName';
+import { cleanText } from '@/community/people/isolatedName';
 import { FormField } from '@/component/form/FormField';
 import { LinkButton } from '@/component/form/LinkButton';
 import { RoundImageView } from '@/component/picture/RoundImageView';
@@ -23,7 +23,7 @@ export default function AvatarNickNameSheet() {
   const [input, setInput] = useState(nickname);
   const [errorText, setRefusal] = useState<string>();
   // Pasted text may contain invisible characters.
-  const name = plainText(input);
+  const name = cleanText(input);
 
   const save = () => {
     if (!name) return;

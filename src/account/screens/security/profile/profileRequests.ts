@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { dataOf, textOf } from '@/network/answer/fields';
+import { toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { avatarOrDefault } from '@/network/host/avatarAddress';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
@@ -18,5 +18,5 @@ export const sendNickname = (nickname: string) => post('update_nickname', { nick
 /** Uploads a profile picture and returns its URL. */
 export const sendAvatar = (jpeg: string) =>
   post('update_avatar', { image: jpeg }).pipe(
-    map((reply) => avatarOrDefault(textOf(dataOf(reply).head_path))),
+    map((reply) => avatarOrDefault(toOptionalText(toRecordOrEmpty(reply).head_path))),
   );

@@ -2,9 +2,9 @@ import { defer, map } from 'rxjs';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
-import { reliesOnNothing } from '@/change/basis';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import { sendNickname } from './profileRequests';
 
 interface Outcome {
@@ -27,20 +27,20 @@ export const useChangeNickName = () => {
   const changeNickName = (nickname: string, { onChanged, onRefused }: Outcome) =>
     void change({
       lockKey,
-      what: 'account.nickname',
+      kind: 'account.nickname',
       choice: { nickname },
-      basis: reliesOnNothing('a name replaces the last one, and nothing else'),
+      precondition: noPrecondition('a name replaces the last one, and nothing else'),
       steps: (choice, { send }) =>
         send(
           () => sendNickname(choice.nickname).pipe(map(() => true)),
           () => findNickname(choice.nickname),
         ),
-      tell: (end) => {
-        if (end.end === 'accepted') {
+      onOutcome: (outcome) => {
+        if (outcome.end === 'accepted') {
           dispatch(AccountAction.refreshInfo, { nickname });
           onChanged();
-        } else if (end.end === 'refused') onRefused(end.error);
-        else if (end.end === 'unknown') onRefused();
+        } else if (outcome.end === 'refused') onRefused(outcome.error);
+        else if (outcome.end === 'unknown') onRefused();
       },
     });
   return { isBusy, changeNickName };

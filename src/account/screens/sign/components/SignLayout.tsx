@@ -17,11 +17,11 @@ interface Props {
   picture?: ReactNode;
   children: ReactNode;
   /** Shown at the end of the page. */
-  foot?: ReactNode;
+  footer?: ReactNode;
 }
 
 /** Layout of the sign-in pages, with buttons for back and support. The form stays above the keyboard. */
-export const SignLayout = ({ title, text, picture, children, foot }: Props) => {
+export const SignLayout = ({ title, text, picture, children, footer }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const shared = useAppStyle();
@@ -30,7 +30,7 @@ export const SignLayout = ({ title, text, picture, children, foot }: Props) => {
   return (
     <FormPage
       contentContainerStyle={[style.content, { paddingBottom: bottom + 24 }]}
-      head={
+      header={
         <View style={[shared.actionBar, { marginTop: top }]}>
           <TouchableOpacity aria-label={st('common_back')} onPress={goBack} style={style.icon}>
             <BackArrow size={24} color={color} />
@@ -56,7 +56,7 @@ export const SignLayout = ({ title, text, picture, children, foot }: Props) => {
       <View role="form" aria-label={title} style={style.form}>
         {children}
       </View>
-      {foot !== undefined && <View style={style.foot}>{foot}</View>}
+      {footer !== undefined && <View style={style.foot}>{footer}</View>}
     </FormPage>
   );
 };

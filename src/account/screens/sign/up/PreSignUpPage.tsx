@@ -23,7 +23,7 @@ export default function PreSignUpPage() {
       picture={<AppLogo />}
       title={st('sign_up_welcome')}
       text={st('sign_up_welcome_text')}
-      foot={
+      footer={
         <>
           <SignPageSwitch
             question={st('sign_up_have_account')}

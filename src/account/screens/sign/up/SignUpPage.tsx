@@ -39,7 +39,7 @@ export default function SignUpPage() {
     <SignLayout
       title={st('sign_up_title')}
       text={st('sign_up_text')}
-      foot={
+      footer={
         <>
           <InstitutionEntry />
           <SignPageSwitch

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { NextPurchase } from '@/bot/card/BotPresentation';
-import { useTime } from '@/component/hooks/timing';
+import { useServerTime } from '@/component/hooks/timing';
 import { FractionBar } from '@/component/progress/FractionBar';
 import { second } from '@/network/clock/spans';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
@@ -22,7 +22,7 @@ export const OrderCardProgressItem = ({ next, isAlone = false }: Props) => {
   const style = useStyle(styles);
   const { primary } = useTheme();
   const isActive = usePageActive();
-  const time = useTime(isActive ? second : undefined);
+  const time = useServerTime(isActive ? second : undefined);
   const { progress, left } = progressAt(next, time);
   const title = next.title ?? st('bot_card_next');
   const { needs } = next;

@@ -13,48 +13,58 @@ import type { Action } from '@/bot/card/BotPresentation';
 
 // Actions that several kinds of bots share.
 
-export type Run = Action['run'];
+export type ActionHandler = Action['run'];
 export type Actions = readonly Action[];
 
-export const add = (run: Run): Action => ({ key: 'add', title: $st('bot_money_add'), icon: Plus, run });
-export const takeOut = (run: Run): Action => ({
+export const add = (run: ActionHandler): Action => ({
+  key: 'add',
+  title: $st('bot_money_add'),
+  icon: Plus,
+  run,
+});
+export const takeOut = (run: ActionHandler): Action => ({
   key: 'takeOut',
   title: $st('bot_money_take'),
   icon: Minus,
   run,
 });
-export const payOut = (run: Run): Action => ({
+export const payOut = (run: ActionHandler): Action => ({
   key: 'payOut',
   title: $st('redeem_grid_profit'),
   icon: HandCoins,
   run,
 });
-export const margin = (run: Run): Action => ({
+export const margin = (run: ActionHandler): Action => ({
   key: 'margin',
   title: $st('margin_setting_title'),
   icon: Wallet,
   run,
 });
-export const adjust = (run: Run): Action => ({
+export const adjust = (run: ActionHandler): Action => ({
   key: 'adjust',
   title: $st('running_adjust_title'),
   icon: MoveHorizontal,
   run,
 });
-export const pause = (run: Run): Action => ({ key: 'pause', title: $st('bot_pause'), icon: Pause, run });
-export const resume = (run: Run): Action => ({
+export const pause = (run: ActionHandler): Action => ({
+  key: 'pause',
+  title: $st('bot_pause'),
+  icon: Pause,
+  run,
+});
+export const resume = (run: ActionHandler): Action => ({
   key: 'resume',
   title: $st('running_resume_button'),
   icon: Play,
   run,
 });
-export const trigger = (run: Run): Action => ({
+export const trigger = (run: ActionHandler): Action => ({
   key: 'trigger',
   title: $st('word_trigger_price'),
   icon: Target,
   run,
 });
-export const stops = (onGain: Run, onLoss: Run): Actions => [
+export const stops = (onGain: ActionHandler, onLoss: ActionHandler): Actions => [
   { key: 'takeProfit', title: $st('word_take_profit'), icon: TrendingUp, run: onGain },
   { key: 'stopLoss', title: $st('running_stop_sl'), icon: Shield, run: onLoss },
 ];

@@ -6,7 +6,7 @@ import Play from 'lucide-react-native/icons/play';
 import Repeat from 'lucide-react-native/icons/repeat';
 import { $st } from '@/base/texts/translate';
 import type { Action } from '@/bot/card/BotPresentation';
-import { isPaused, isWaiting } from '@/bot/card/life';
+import { isAwaitingTrigger, isPaused } from '@/bot/card/life';
 import { isFullyHedgingByOrder, isHedged, isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import {
@@ -69,7 +69,7 @@ export const futuresGridActions = (bot: FuturesGridBot): Actions => {
     (latest) => ShowGridFuturesSLTPTradingSheet(latest, { side: 'tp' }),
     (latest) => ShowGridFuturesSLTPTradingSheet(latest, { side: 'sl' }),
   );
-  if (isWaiting(bot))
+  if (isAwaitingTrigger(bot))
     return [
       { key: 'startNow', title: $st('running_start_title'), icon: Play, run: showGridFuturesStartNow },
       trigger(showTriggerPrice),
@@ -105,7 +105,7 @@ export const futuresGridActions = (bot: FuturesGridBot): Actions => {
 
 /** Actions for the trigger price and the stops of a spot grid. */
 export const spotGridPrices = (bot: ExchangeOrder): Actions => [
-  ...(isWaiting(bot) ? [trigger((grid) => showSpotGridStop(grid, { type: triggerPrice }))] : []),
+  ...(isAwaitingTrigger(bot) ? [trigger((grid) => showSpotGridStop(grid, { type: triggerPrice }))] : []),
   ...stops(
     (grid) => showSpotGridStop(grid, { type: stopProfit }),
     (grid) => showSpotGridStop(grid, { type: stopLoss }),
@@ -122,7 +122,7 @@ const quicken = (): Action => ({
 export const spotGridActions = (bot: ExchangeOrder, isHeld: boolean): Actions => {
   const ends = spotGridPrices(bot);
   if (isHeld) return [quicken()];
-  if (isWaiting(bot)) return ends;
+  if (isAwaitingTrigger(bot)) return ends;
   if (isPaused(bot)) return [resume(showGridOrderResume), ...ends];
   return [
     add((grid) => showMoney(grid, { direction: 'in' })),

@@ -2,7 +2,7 @@ import { byKind, type ForKind } from '@/bot/byKind';
 import { isLastTerm } from '@/bot/card/presentations/earn';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { showGridRangeOut } from '@/bot/screens/change/openers';
-import type { Actions, Run } from './actionParts';
+import type { ActionHandler, Actions } from './actionParts';
 import { dualActions, isDualBusy } from './dualActions';
 import { futuresGridActions, hedgeActions, loanGridActions, spotGridActions } from './gridActions';
 import {
@@ -20,7 +20,7 @@ interface KindActions {
   /** Specific actions of a running bot, most important first. `isHeld`: the bot is waiting for its price. */
   own: ((bot: ExchangeOrder, isHeld: boolean) => Actions) | undefined;
   /** Action when the price has left the range, if it offers more than changing the range. */
-  whenOut: Run | undefined;
+  whenOut: ActionHandler | undefined;
   hasNote: boolean;
   /** Returns false if the user can't close the running bot. Defaults to true. */
   canClose?: (bot: ExchangeOrder) => boolean;

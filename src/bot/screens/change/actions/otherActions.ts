@@ -39,10 +39,10 @@ import {
 import { findBotKind, type FormKey } from '@/bot/screens/create/botKinds';
 import { MTGFuturesOpenManualStatus } from '@/bot/terms';
 import { showActions } from '@/component/sheet/showActions';
-import { type Actions, add, margin, payOut, type Run, stops, takeOut } from './actionParts';
+import { type ActionHandler, type Actions, add, margin, payOut, stops, takeOut } from './actionParts';
 
-const addMoney: Run = (bot) => showMoney(bot, { direction: 'in' });
-const takeMoney: Run = (bot) => showMoney(bot, { direction: 'out' });
+const addMoney: ActionHandler = (bot) => showMoney(bot, { direction: 'in' });
+const takeMoney: ActionHandler = (bot) => showMoney(bot, { direction: 'out' });
 
 /** Actions to add money and take it out. Margin has one sheet for both. */
 export const moneyActions = (bot: ExchangeOrder): Actions => {
@@ -84,7 +84,7 @@ export const basketActions = (bot: ExchangeOrder): Actions => [
 ];
 
 /** Each coin has its own range. */
-const choosePriceRange: Run = (bot) => {
+const choosePriceRange: ActionHandler = (bot) => {
   const coins = heldCoins(bot.exchangeMTGOrder);
   const entries = coins.map(({ base }) => ({
     key: base,
@@ -97,7 +97,7 @@ const choosePriceRange: Run = (bot) => {
   else showActions($st('bot_grid_confirm_range'), entries);
 };
 
-const startRound: Run = (bot) => void openRound(bot);
+const startRound: ActionHandler = (bot) => void openRound(bot);
 
 export const martingaleActions = (bot: BotOf<'martingale' | 'futures_martingale'>): Actions => {
   const waitsForUser =
@@ -138,7 +138,7 @@ export const tradeActions = (bot: ExchangeOrder): Actions =>
 /** Kinds that can be copied by followers. */
 const strategies: readonly FormKey[] = ['grid_v5', 'martingale_single', 'smart_rebalance_multi_coins'];
 
-const startStrategy: Run = ({ id, orderType }) =>
+const startStrategy: ActionHandler = ({ id, orderType }) =>
   showActions(
     $st('lead_strategy'),
     strategies.flatMap((botType) => {

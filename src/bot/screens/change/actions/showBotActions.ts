@@ -4,14 +4,14 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { botNameOf } from '@/bot/views/botName';
 import { showActions } from '@/component/sheet/showActions';
 import { report } from '@/network/report/analytics';
-import { actionsOf } from './actionsOf';
+import { botActionsFor } from './botActionsFor';
 
 /** Opens the menu with all actions. They run with the bot's current version. */
 export const showBotActions = (bot: ExchangeOrder) => {
   if (bot.exchangeGroupOrder) report('ordergroup_more');
   showActions(
     botNameOf(bot),
-    actionsOf(bot).map(({ run, ...action }) => ({
+    botActionsFor(bot).map(({ run, ...action }) => ({
       ...action,
       // "Close" alone could refer to the sheet.
       title: action.key === 'close' ? $st('bot_close_confirm') : action.title,

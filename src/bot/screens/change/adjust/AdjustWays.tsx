@@ -9,7 +9,7 @@ import { botLockKey } from '@/bot/change/changeBot';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { useLatestPrice } from '@/bot/latestPrice';
-import { valuedBot } from '@/bot/live/valuedBots';
+import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { percentOf } from '@/bot/profit/figures';
 import { reinvestableProfitOf } from '@/bot/profit/futuresGridProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -18,7 +18,7 @@ import { confirmLateStopLoss } from '@/bot/screens/change/position/confirmLateSt
 import { Notes } from '@/bot/screens/components/Notes';
 import type { TypedRange } from '@/bot/screens/components/RangeFields';
 import { rangeText } from '@/bot/screens/components/rangeText';
-import { RealPrices } from '@/bot/screens/components/RealPrices';
+import { TradedPrices } from '@/bot/screens/components/TradedPrices';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { useBusy } from '@/change/busy';
@@ -34,7 +34,7 @@ import { adviceTitle, meaningOfOption, titleOfOption } from './optionTexts';
 interface Props {
   order: ExchangeOrder;
   grid: FuturesGridOrder;
-  shown: ExchangeSymbol;
+  displayedPair: ExchangeSymbol;
   /** The typed range in displayed prices, and `range` in those of the traded pair. */
   typed: TypedRange;
   range: Range;
@@ -44,7 +44,7 @@ interface Props {
 }
 
 /** Selects how a grid gets its new range, with the effects of each option. */
-export const AdjustWays = ({ order, grid, shown, typed, range, options, onBack, onDone }: Props) => {
+export const AdjustWays = ({ order, grid, displayedPair, typed, range, options, onBack, onDone }: Props) => {
   const st = useStr();
   const [opened] = useState(order);
   const num = useNum();
@@ -56,23 +56,28 @@ export const AdjustWays = ({ order, grid, shown, typed, range, options, onBack, 
   const params = option && !option.errorMsg ? paramsOfOption(option, range) : undefined;
   const check = useAdjustParamsCheckInfo(order, params);
   const { info, isLoading } = check;
-  const liquidation = useLiquidationRows({ grid, shown, ...check, after: st('running_adjust_liquidation') });
+  const liquidation = useLiquidationRows({
+    grid,
+    displayedPair,
+    ...check,
+    after: st('running_adjust_liquidation'),
+  });
   const coin = order.quote;
   const precision = getFuturesCoinPrecision(coin);
   const money = { precision, coin };
-  const valued = valuedBot(order.id).read()?.exchangeGridV4FuturesOrder;
+  const valued = botWithProfit(order.id).read()?.exchangeGridV4FuturesOrder;
   const percent = valued ? percentOf(reinvestableProfitOf(valued).toNumber(), valued.totalCost) : 0;
   const added = new SafeDecimal(option?.investment ?? 0).plus(option?.extraMargin ?? 0);
   const loss = adjustWarningText(grid, info, useLatestPrice(order), num);
   const adjust = async () => {
     if (!params) return;
-    const end = await adjustGrid(opened, params, reportOutcome($st('running_adjust_done')), {
+    const outcome = await adjustGrid(opened, params, reportOutcome($st('running_adjust_done')), {
       askLiquidation: confirmLateStopLoss,
     });
-    if (!mayHaveSucceeded(end)) return;
+    if (!mayHaveSucceeded(outcome)) return;
     const after = info?.quote_investment_after;
     // The grid's own record is a number, so it has fewer digits than the response.
-    if (end.end === 'accepted' && after && Number(after) !== grid.quote_investment)
+    if (outcome.end === 'accepted' && after && Number(after) !== grid.quote_investment)
       recordInvestmentChange(order.id);
     onDone();
   };
@@ -111,7 +116,7 @@ export const AdjustWays = ({ order, grid, shown, typed, range, options, onBack, 
         )}
         <ParamsList
           data={[
-            { title: st('running_range_new'), value: rangeText(num, shown, typed.bottom, typed.top) },
+            { title: st('running_range_new'), value: rangeText(num, displayedPair, typed.bottom, typed.top) },
             { title: st('running_range_row'), value: num(typed.row) },
             ...(added.greaterThan(0)
               ? [{ title: st('running_adjust_added'), value: num(added, { ...money, rounding: 'up' }) }]
@@ -124,7 +129,7 @@ export const AdjustWays = ({ order, grid, shown, typed, range, options, onBack, 
             ...liquidation,
           ]}
         />
-        <RealPrices mode={grid.mode} prices={[range.top, range.bottom]} shown={shown} />
+        <TradedPrices mode={grid.mode} prices={[range.top, range.bottom]} displayedPair={displayedPair} />
         <Notes
           notes={[
             info?.check_result === false && {

@@ -38,7 +38,7 @@ test('keeps a range that is typed while the options for the previous one load', 
   const pair = pairForTests('BTC.PERP/USDT');
   const answer = new Subject<never>();
   vi.mocked(getAdjustParamsOptionsWithNoReset).mockReturnValueOnce(firstValueFrom(answer));
-  render(<GridFuturesAdjust {...{ order, grid }} symbol={pair} shown={pair} onDone={() => {}} />);
+  render(<GridFuturesAdjust {...{ order, grid }} symbol={pair} displayedPair={pair} onDone={() => {}} />);
   const [lowest] = screen.getAllByRole('textbox');
   if (!lowest) throw new Error('Nothing can be typed');
   await userEvent.clear(lowest);

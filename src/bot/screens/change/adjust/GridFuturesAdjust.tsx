@@ -14,13 +14,13 @@ import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { useFeeRate } from '@/bot/grid/gridQueries';
 import { GridTradingCalcProfitPerGrid as profitsPerGrid } from '@/bot/grid/profitPerGrid';
-import { valuedBot } from '@/bot/live/valuedBots';
+import { botWithProfit } from '@/bot/live/botsWithProfit';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { Notes } from '@/bot/screens/components/Notes';
 import { mergeRange, RangeFields, type TypedRange } from '@/bot/screens/components/RangeFields';
 import { botRangeText } from '@/bot/screens/components/rangeText';
-import { RealPrices } from '@/bot/screens/components/RealPrices';
+import { TradedPrices } from '@/bot/screens/components/TradedPrices';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -68,7 +68,7 @@ interface Props extends FuturesGridFormProps {
 }
 
 /** Changes the range of a running futures grid: first the user enters the range, then selects an option to apply it. */
-const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props) => {
+const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, wanted, onDone }: Props) => {
   const st = useStr();
   const num = useNum();
   const [typed, setTyped] = useState(() => mergeRange(shownRange(grid), wanted));
@@ -89,7 +89,12 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props
     order,
     validRange && { ...validRange, type: AdjustParamsType.adjust_params, is_reinvest: true },
   );
-  const liquidation = useLiquidationRows({ grid, shown, ...check, after: st('running_adjust_liquidation') });
+  const liquidation = useLiquidationRows({
+    grid,
+    displayedPair,
+    ...check,
+    after: st('running_adjust_liquidation'),
+  });
   const isRefused = check.info !== undefined && !hasAdjustOptions(check.info);
 
   const showWays = async () => {
@@ -99,7 +104,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props
       const { resetOptions, noResetOptions } = await getAdjustParamsOptionsWithNoReset({
         ...validRange,
         // Includes the profit at the latest price.
-        bot: valuedBot(order.id).read() ?? order,
+        bot: botWithProfit(order.id).read() ?? order,
         checkInfo: check.info,
         balance: new SafeDecimal(balance.isLoading ? Number.NaN : balance.quoteAvailable).toFixed(),
       });
@@ -117,7 +122,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props
     const { range, options } = ways;
     return (
       <AdjustWays
-        {...{ order, grid, shown, typed, range, options, onDone }}
+        {...{ order, grid, displayedPair, typed, range, options, onDone }}
         onBack={() => setWays(undefined)}
       />
     );
@@ -141,10 +146,14 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props
         <RangeFields
           range={typed}
           onChange={setTyped}
-          precision={shown.precision}
-          coin={shown.quoteDisplay}
+          precision={displayedPair.precision}
+          coin={displayedPair.quoteDisplay}
         />
-        <RealPrices mode={grid.mode} prices={real ? [real.top, real.bottom] : []} shown={shown} />
+        <TradedPrices
+          mode={grid.mode}
+          prices={real ? [real.top, real.bottom] : []}
+          displayedPair={displayedPair}
+        />
         <Notes
           notes={[
             isTouched && problem !== '' && { text: problem, isWarning: true },
@@ -159,10 +168,10 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props
           data={[
             {
               title: st('running_range_now'),
-              value: botRangeText(order, num, shown, grid.lowForUI, grid.highForUI),
+              value: botRangeText(order, num, displayedPair, grid.lowForUI, grid.highForUI),
             },
             { title: st('running_range_row_now'), value: grid.number ? num(grid.number) : undefined },
-            currentPriceRow(order, shown, grid.mode),
+            currentPriceRow(order, displayedPair, grid.mode),
             ...liquidation,
           ]}
         />

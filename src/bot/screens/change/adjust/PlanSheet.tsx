@@ -69,7 +69,7 @@ const PurchaseForm = ({ order, opened, base, set, bases, onChoose, onDone }: Pur
         onTextChanged={(amount) => change({ amount })}
         precision={precision}
         suffix={symbol.quoteDisplay}
-        isWrong={isWrong}
+        isError={isWrong}
       />
       <Notes
         notes={[

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
-import { changePriceRange, isSameRange, isUpsideDown, priceRangeOf } from '@/bot/change/adjust/priceRange';
+import { changePriceRange, isRangeInverted, isSameRange, priceRangeOf } from '@/bot/change/adjust/priceRange';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
@@ -18,7 +18,7 @@ const PriceRange = ({ order, base, onDone }: BotFormProps & { base: string }) =>
   const set = priceRangeOf(opened, base);
   const [range, setRange] = useState(set);
   const { top, bottom } = range;
-  const isInvalid = isUpsideDown(range);
+  const isInvalid = isRangeInverted(range);
   const field = { precision: symbol.precision, suffix: symbol.quoteDisplay, isWrong: isInvalid };
   return (
     <ChangeSheet

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { changeTrailing, hasMovingOption, movingOptionOf } from '@/bot/change/adjust/trailing';
-import { fractionOf, typedPercent } from '@/bot/create/typed';
+import { fractionOf, percentFieldValue } from '@/bot/create/typed';
 import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orders/intervals';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
@@ -24,7 +24,7 @@ const TrailingSheet = ({ order, onDone }: BotFormProps) => {
   const set = movingOptionOf(order);
   const [isOn, setOn] = useState(set?.movingOpened ?? false);
   const [period, setPeriod] = useState(set?.movingIndicatorInterval ?? recommended);
-  const [percent, setPercent] = useState(typedPercent(set?.movingTrailingUpParam) || defaults.percent);
+  const [percent, setPercent] = useState(percentFieldValue(set?.movingTrailingUpParam) || defaults.percent);
   const choice = {
     movingIndicatorType: set?.movingIndicatorType ?? defaults.type,
     movingIndicatorInterval: period,
@@ -59,7 +59,7 @@ const TrailingSheet = ({ order, onDone }: BotFormProps) => {
             precision={2}
             maxValue={100}
             suffix="%"
-            isWrong={!isPositive(percent)}
+            isError={!isPositive(percent)}
           />
         </>
       )}

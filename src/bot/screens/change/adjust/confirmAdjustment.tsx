@@ -10,8 +10,8 @@ import { calculateBasePercentage } from '@/bot/grid/spotGrid';
 import { Notes } from '@/bot/screens/components/Notes';
 import { rangeText } from '@/bot/screens/components/rangeText';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { Options } from '@/component/choice/Options';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -124,7 +124,7 @@ const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
 /** Shows how a new range affects the bot's coins and investment. Emits the selected range, or false if the user cancels. */
 export const confirmAdjustment = (plan: AdjustPlan, running: SpotGrid): Observable<NewRange | false> => {
   if (!plan.advised && !Number(plan.missing)) report('grid_adjust_param_confirm', { status: 'normal' });
-  return ask<NewRange | undefined>(inSheet(), ({ answer, leave }) => (
+  return showQuestion<NewRange | undefined>(presentInSheet(), ({ answer, leave }) => (
     <ConfirmAdjustment {...{ plan, running }} onCancel={leave} onConfirm={(range) => answer(range)()} />
   )).pipe(map((range) => range ?? false));
 };

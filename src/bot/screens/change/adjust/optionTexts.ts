@@ -1,4 +1,4 @@
-import type { WriteNumber } from '@/base/texts/numbers';
+import type { FormatNum } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { AdjustOption } from '@/bot/change/adjust/rangeOptions';
 import { AdjustParamsActionType } from '@/bot/futuresGrid/terms';
@@ -14,7 +14,7 @@ const estimated = (text: string) => `${text} (${$st('estimate_title')})`;
 export const titleOfOption = (
   { actionType, investment, extraMargin, totalProfit, leaderProfitShare }: AdjustOption,
   quote: string,
-  num: WriteNumber,
+  num: FormatNum,
 ): string => {
   const added = new SafeDecimal(investment).plus(extraMargin);
   if (actionType === ProfitDirect) return $st('grid_futures_adjust_params_option_profit_direct_title');
@@ -36,7 +36,7 @@ export const meaningOfOption = (
   { actionType, investment, totalProfit, leaderProfitShare }: AdjustOption,
   invested: Numeric,
   quote: string,
-  num: WriteNumber,
+  num: FormatNum,
 ): string => {
   const cost = new SafeDecimal(invested);
   const money = (value: Numeric) => num(value, { ...marginFormat(quote), coin: quote });
@@ -57,7 +57,7 @@ export const adviceTitle = (
   options: readonly AdjustOption[],
   chosen: AdjustOption | undefined,
   totalProfitPercent: Numeric,
-  num: WriteNumber,
+  num: FormatNum,
 ): string => {
   const isUnavailable = (type: AdjustParamsActionType) =>
     options.some(({ actionType, errorMsg }) => actionType === type && errorMsg !== undefined);

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import { changeSlippage } from '@/bot/change/basket/changeSlippage';
-import { fractionOf, typedPercent } from '@/bot/create/typed';
+import { fractionOf, percentFieldValue } from '@/bot/create/typed';
 import { heldCoins } from '@/bot/read/heldCoins';
 import {
   getSlippageDisplayValueBySettings,
@@ -27,7 +27,7 @@ const SlippageSheet = ({ order, onDone }: BotFormProps) => {
   const coins = heldCoins(order.exchangeSROrder);
   const set = getSlippageSettingsByCoins(coins);
   const [way, setWay] = useState<'advised' | 'own'>(set?.type === SlippageType.MANUAL ? 'own' : 'advised');
-  const [percent, setPercent] = useState(typedPercent(set?.manualValue));
+  const [percent, setPercent] = useState(percentFieldValue(set?.manualValue));
   const bases = coins.map(({ base }) => base);
   const { data: recommendValue, error } = useQuery(recommendedSlippage(bases, order.quote));
   const symbols = bases.map((base) => ({ base, quote: order.quote }));
@@ -83,7 +83,7 @@ const SlippageSheet = ({ order, onDone }: BotFormProps) => {
           onTextChanged={setPercent}
           precision={4}
           suffix="%"
-          isWrong={isWrong}
+          isError={isWrong}
         />
       )}
       <Notes notes={[isWrong && { text: st('rebalance_slippage_high'), isWarning: true }]} />

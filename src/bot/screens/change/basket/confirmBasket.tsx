@@ -7,8 +7,8 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { RebalanceRule } from '@/bot/rebalance/rule';
 import type { CoinShare } from '@/bot/rebalance/shares';
 import { ruleRows } from '@/bot/screens/create/rebalance/basketSummary';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { FractionBar } from '@/component/progress/FractionBar';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -59,10 +59,10 @@ const ConfirmSheet = ({ coins, rule, onCancel, onConfirm }: Props) => {
 
 /** Shows the new basket. Emits true if the user confirms it, and false if they leave the sheet. */
 export const confirmBasket = (basket: Basket): Observable<boolean> =>
-  ask<boolean>(
-    inSheet(),
+  showQuestion<boolean>(
+    presentInSheet(),
     ({ answer, leave }) => <ConfirmSheet {...basket} onCancel={leave} onConfirm={answer(true)} />,
-    { ifLeft: false },
+    { answerIfClosed: false },
   );
 
 const styles = createStyles((t) => ({

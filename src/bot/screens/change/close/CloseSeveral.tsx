@@ -21,8 +21,8 @@ import { BotCard } from '@/bot/screens/card/BotCard';
 import { Notes } from '@/bot/screens/components/Notes';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { botNameOf } from '@/bot/views/botName';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Options } from '@/component/choice/Options';
 import { PagedList } from '@/component/list/PagedList';
@@ -94,7 +94,7 @@ const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
 };
 
 const confirmAll = (bots: readonly ExchangeOrder[]): Observable<Closing> =>
-  ask<Closing>(inSheet(), ({ answer, leave }) => (
+  showQuestion<Closing>(presentInSheet(), ({ answer, leave }) => (
     <Confirm bots={bots} onCancel={leave} onConfirm={(closing) => answer(closing)()} />
   ));
 
@@ -104,7 +104,10 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
   const style = useStyle(styles);
   const [picked, setPicked] = useState<readonly string[]>([]);
   const [kind, setKind] = useState(all);
-  const { data: counts = [], refetch: recount } = useQuery({ ...botCounts('running'), keepLast: true });
+  const { data: counts = [], refetch: recount } = useQuery({
+    ...botCounts('running'),
+    keepPreviousData: true,
+  });
   const tabs = botTabs(counts).filter(({ key }) => canCloseImmediately(key));
   const running = useBotList(
     {
@@ -157,7 +160,9 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
       <View style={style.list}>
         <PagedList
           list={list}
-          none={st(kind === all && !running.listData?.length ? 'bot_list_none' : 'bot_list_none_filtered')}
+          emptyState={st(
+            kind === all && !running.listData?.length ? 'bot_list_none' : 'bot_list_none_filtered',
+          )}
           extraData={picked}
           keyExtractor={(id) => id}
           renderItem={({ item: id }) => {

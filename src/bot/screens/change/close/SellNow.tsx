@@ -2,7 +2,7 @@ import { useStr } from '@/base/texts/translate';
 import { amountFigure } from '@/bot/card/figureTexts';
 import { presentationOf } from '@/bot/card/presentations';
 import { coinsToSell, sellNow } from '@/bot/change/close/sellNow';
-import { useValuedBot } from '@/bot/live/valuedBots';
+import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
@@ -15,7 +15,7 @@ const SellNow = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(order.symbol);
   const { value, unit } = amountFigure('', coinsToSell(order), order.base);
-  const bot = useValuedBot(order.id);
+  const bot = useBotWithProfit(order.id);
   const total = bot && presentationOf(bot)?.total?.(bot);
   return (
     <ChangeSheet

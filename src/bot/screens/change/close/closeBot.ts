@@ -5,7 +5,7 @@ import { closeProblem, closingOf } from '@/bot/change/close/closings';
 import { totalProfitOf } from '@/bot/detail/profits';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { refreshBots } from '@/bot/live/botOrders';
-import { valuedBot } from '@/bot/live/valuedBots';
+import { botWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { showBotPoster } from '@/bot/screens/share/gotoOrderShareProImp';
 import { ProgressHud } from '@/component/progress/ProgressHud';
@@ -47,7 +47,7 @@ const closedSheetData = (
   side?: HedgeSide,
 ) => {
   if (closingOf(tapped.orderType).endsByTerm || !(returned || rows.length)) return undefined;
-  const bot = valuedBot(tapped.id).read() ?? tapped;
+  const bot = botWithProfit(tapped.id).read() ?? tapped;
   const hasGained = !side && (totalProfitOf(bot)?.profit ?? 0) > 0;
   const onShare = hasGained ? () => showBotPoster(bot, $st('share_guide_close_order_title')) : undefined;
   return { bot, side, way: choice, returned, rows, onShare };
@@ -67,14 +67,14 @@ export const closeBot = (bot: ExchangeOrder, side?: HedgeSide) => {
           return answer && answer.choice;
         }),
       ),
-    tell: (end) => {
+    onOutcome: (outcome) => {
       const sheetData = closed;
-      if (end.end !== 'accepted' || !sheetData) return reportClosing(end);
+      if (outcome.end !== 'accepted' || !sheetData) return reportClosing(outcome);
       refreshBots();
       void import('./showClosed').then(
         ({ showClosed }) => showClosed(sheetData),
         // If the sheet fails to load, a toast reports the outcome.
-        () => reportClosing(end),
+        () => reportClosing(outcome),
       );
     },
   });

@@ -8,17 +8,17 @@ import type { Figure } from '@/bot/card/BotPresentation';
 import { unknown } from '@/bot/card/figureTexts';
 import type { Rates } from '@/bot/change/close/closePayout';
 import { closeTermsOf } from '@/bot/change/close/closeTerms';
-import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
+import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { useFeeRate as useSpotFee } from '@/bot/grid/gridQueries';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { useLiveBots } from '@/bot/live/botOrders';
-import { useValuedBot } from '@/bot/live/valuedBots';
+import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { Notes } from '@/bot/screens/components/Notes';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { botNameOf } from '@/bot/views/botName';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { Options } from '@/component/choice/Options';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -27,7 +27,7 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { toNumberOrNaN } from '@/network/answer/fields';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { useQuery } from '@/network/query/useQuery';
-import { closeRow } from './closeRow';
+import { toSheetRow } from './toSheetRow';
 import { useArePricesStale } from './useArePricesStale';
 
 /** Undefined for kinds without a choice. */
@@ -85,12 +85,12 @@ const useRates = (bot: ExchangeOrder): Rates => {
 const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) => {
   const st = useStr();
   useLiveBots();
-  const bot = useValuedBot(tapped.id) ?? tapped;
+  const bot = useBotWithProfit(tapped.id) ?? tapped;
   const legs = bot.exchangeFSAOrder;
   const gap = useFSAPriceGap(bot, legs && perpetualIn(legs), { isOpening: false, focused: Boolean(legs) });
-  const { rows: terms, ways, notes } = closeTermsOf(bot, useRates(bot), side);
-  const [chosen, setChosen] = useState<Choice>(ways[0]?.key);
-  const option = ways.find(({ key }) => key === chosen);
+  const { rows: terms, modes, notes } = closeTermsOf(bot, useRates(bot), side);
+  const [chosen, setChosen] = useState<Choice>(modes[0]?.key);
+  const option = modes.find(({ key }) => key === chosen);
   const rows = [...terms, ...(option?.rows ?? [])];
   const havePricesStopped = useArePricesStale(bot);
   const [isConfirmed, setConfirmed] = useState(false);
@@ -108,7 +108,7 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
     <SheetFrame
       title={
         side
-          ? st('hedge_grid_order_single_trend_close_title', { trend: st(legNames[side]) })
+          ? st('hedge_grid_order_single_trend_close_title', { trend: st(hedgeSideNames[side]) })
           : st('bot_close_title', { name: botNameOf(bot) })
       }
       actions={[
@@ -122,7 +122,7 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
               choice: chosen,
               returned:
                 result && result.value !== unknown
-                  ? st('bot_close_about', { amount: closeRow(result).value })
+                  ? st('bot_close_about', { amount: toSheetRow(result).value })
                   : undefined,
               rows: rows.filter((row) => !isReturned(row)),
             });
@@ -134,13 +134,13 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
         <ParamsList
           data={[
             // The options contain the payout in their texts.
-            ...rows.filter((row) => ways.length < 2 || !option?.text || !isReturned(row)).map(closeRow),
+            ...rows.filter((row) => modes.length < 2 || !option?.text || !isReturned(row)).map(toSheetRow),
             ...(legs
               ? [{ title: st('arbitrage_gap'), value: gap, explanation: st('bot_close_gap_text') }]
               : []),
           ]}
         />
-        {ways.length > 1 && <Options options={ways} chosen={chosen} onChoose={setChosen} />}
+        {modes.length > 1 && <Options options={modes} chosen={chosen} onChoose={setChosen} />}
         <Notes
           notes={[
             warning !== undefined && { text: warning, isWarning: true },
@@ -155,10 +155,10 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
 
 /** Shows the expected payout, and asks what happens to the coins. */
 export const confirmClose = (bot: ExchangeOrder, about: About): Observable<CloseChoice | false> =>
-  ask<CloseChoice | false>(
-    inSheet(),
+  showQuestion<CloseChoice | false>(
+    presentInSheet(),
     ({ answer, leave }) => (
       <CloseSheet bot={bot} {...about} onCancel={leave} onConfirm={(shown) => answer(shown)()} />
     ),
-    { ifLeft: false },
+    { answerIfClosed: false },
   );

@@ -12,17 +12,17 @@ import { closedResult, closedSideResult } from '@/bot/change/close/closedResult'
 import { commentAction, findNewAction } from '@/bot/change/publish/offerToComment';
 import { supportsPublishing } from '@/bot/change/publish/publishing';
 import { readBot } from '@/bot/change/readBot';
-import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
-import { useValuedBot } from '@/bot/live/valuedBots';
+import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
+import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
-import { tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showDialog } from '@/component/alert/showQuestion';
 import { ForwardLink } from '@/component/button/ForwardLink';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useQuery } from '@/network/query/useQuery';
-import { closeRow } from './closeRow';
+import { toSheetRow } from './toSheetRow';
 
 export interface ClosedBot {
   bot: ExchangeOrder;
@@ -38,11 +38,11 @@ export interface ClosedBot {
 }
 
 const sumOf = (amount: number | undefined, coin: string) =>
-  amount === undefined ? undefined : closeRow(amountFigure('', amount, coin)).value;
+  amount === undefined ? undefined : toSheetRow(amountFigure('', amount, coin)).value;
 
 /** Shows the estimate from the confirmation until the bot has ended, and then the result from its record. */
 const useResult = ({ bot: tapped, side, way, returned, rows }: ClosedBot) => {
-  const bot = useValuedBot(tapped.id);
+  const bot = useBotWithProfit(tapped.id);
   useEffect(() => {
     const reading = readBot(tapped).subscribe({ error: () => {} });
     return () => reading.unsubscribe();
@@ -71,7 +71,7 @@ const ClosedSheet = (closed: ClosedBot & { onClose: () => void }) => {
     enabled: hasEnded && !side && supportsPublishing(closed.bot),
   });
   const title = side
-    ? st(hasEnded ? 'bot_close_side_ended' : 'bot_close_side_closing', { trend: st(legNames[side]) })
+    ? st(hasEnded ? 'bot_close_side_ended' : 'bot_close_side_closing', { trend: st(hedgeSideNames[side]) })
     : st(hasEnded ? 'bot_close_ended' : 'share_guide_close_order_title');
   return (
     <SheetFrame
@@ -99,7 +99,7 @@ const ClosedSheet = (closed: ClosedBot & { onClose: () => void }) => {
             <Text style={style.note}>{st(hasEnded ? 'bot_close_came_back' : 'bot_close_returned')}</Text>
           </View>
         )}
-        <ParamsList data={rows.map(closeRow)} />
+        <ParamsList data={rows.map(toSheetRow)} />
         {done && (
           <ForwardLink
             text={st('published_explain')}
@@ -116,7 +116,7 @@ const ClosedSheet = (closed: ClosedBot & { onClose: () => void }) => {
 
 /** Shows the payout of a bot that is being closed. */
 export const showClosed = (closed: ClosedBot) =>
-  tell(inSheet(), ({ leave }) => <ClosedSheet {...closed} onClose={leave} />);
+  showDialog(presentInSheet(), ({ leave }) => <ClosedSheet {...closed} onClose={leave} />);
 
 const styles = createStyles((t) => ({
   returned: {

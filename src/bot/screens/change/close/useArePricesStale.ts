@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 import type { Subscription } from 'rxjs';
-import { arePricesLive } from '@/bot/arePricesLive';
 import { latestPrice } from '@/bot/latestPrice';
 import { pricedPairs } from '@/bot/live/botPrices';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 
 /** Milliseconds without a new price before it is requested: in a quiet market, it may just not have changed. */
@@ -30,7 +30,7 @@ export const useArePricesStale = (bot: ExchangeOrder): boolean => {
     const onMissingPrice = () => restart(true);
     const checkPrices = () => {
       if (pairs.every(latestPrice))
-        asking = arePricesLive(pairs).subscribe({ next: onPrice, error: onMissingPrice });
+        asking = verifyLivePrices(pairs).subscribe({ next: onPrice, error: onMissingPrice });
       else onMissingPrice();
     };
     onPrice();

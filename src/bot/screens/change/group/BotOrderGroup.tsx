@@ -85,7 +85,7 @@ const GroupForm = ({ group, onDone }: Props) => {
       <View style={style.list}>
         <PagedList
           list={list}
-          none={st('bot_list_none')}
+          emptyState={st('bot_list_none')}
           extraData={picked}
           // The members of the group load later, and are inserted above the others.
           maintainVisibleContentPosition={{ disabled: true }}

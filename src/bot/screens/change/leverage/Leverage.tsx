@@ -23,7 +23,7 @@ import { marginFormat } from '@/market/pair/marginFormat';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Changes the leverage of a futures grid. The position stays the same, but its margin changes. */
-const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
+const Leverage = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
   const [leverage, setLeverage] = useState(() => (grid.leverage ? String(grid.leverage) : ''));
@@ -35,7 +35,7 @@ const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) 
   const isLoading = isChanged && check.isLoading;
   const liquidation = useLiquidationRows({
     grid,
-    shown,
+    displayedPair,
     ...check,
     isLoading,
     after: st('running_adjust_liquidation'),

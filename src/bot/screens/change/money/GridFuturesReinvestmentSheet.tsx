@@ -11,7 +11,7 @@ import {
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
-import { BigFigure } from '@/bot/screens/components/BigFigure';
+import { MainValue } from '@/bot/screens/components/MainValue';
 import { Notes } from '@/bot/screens/components/Notes';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
@@ -23,7 +23,7 @@ import { marginFormat } from '@/market/pair/marginFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Reinvests the profit of a futures grid without changing its range. */
-const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGridFormProps) => {
+const GridFuturesReinvestmentSheet = ({ order, grid, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
   const [risk, setRisk] = useState<ReinvestFailReason>();
@@ -35,7 +35,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGri
   const stops = useStopTexts(order);
   const liquidation = useLiquidationRows({
     grid,
-    shown,
+    displayedPair,
     ...check,
     info: estimate,
     after: st('running_reinvest_liquidation'),
@@ -45,12 +45,12 @@ const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGri
   const after = estimate?.quote_investment_after;
 
   const reinvest = async () => {
-    const end = await commitReinvestment(order, risk !== undefined);
-    if (end.end === 'unknown') onDone();
-    if (end.end !== 'accepted') return;
-    const { failReason, reinvestmentInfo } = end.reply;
+    const outcome = await commitReinvestment(order, risk !== undefined);
+    if (outcome.end === 'unknown') onDone();
+    if (outcome.end !== 'accepted') return;
+    const { failReason, reinvestmentInfo } = outcome.reply;
     if (failReason === null) {
-      if (!end.isEarlier) toast($st('running_reinvest_done'));
+      if (!outcome.isEarlier) toast($st('running_reinvest_done'));
       onDone();
     } else if (failReason === ReinvestFailReason.PRE_CHECK_FAIL) toast(reinvestmentInfo.failReason);
     else setRisk(failReason);
@@ -69,7 +69,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGri
       ]}
     >
       <VerticalStack>
-        <BigFigure
+        <MainValue
           title={st('grid_futures_reinvest_modal_reinvest_after')}
           value={after ? num(after, { precision: money.precision }) : '--'}
           coin={order.quote}

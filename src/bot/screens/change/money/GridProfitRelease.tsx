@@ -17,13 +17,13 @@ import { kindOf } from '@/bot/kinds/kinds';
 import { isFollow } from '@/bot/read/follows';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { showGridProfitReleaseAll } from '@/bot/screens/change/openers';
-import { BigFigure } from '@/bot/screens/components/BigFigure';
+import { MainValue } from '@/bot/screens/components/MainValue';
 import { Notes } from '@/bot/screens/components/Notes';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { useBusy } from '@/change/busy';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { LinkRow } from '@/component/row/LinkRow';
-import { type Param, ParamsList } from '@/component/row/ParamsList';
+import { type LabelledValue, ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { balanceFormat } from '@/network/number/moneyFormat';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -42,7 +42,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   const grid = releasingGridOf(order);
   // Where the leader hides the purchases, only the server knows what they need.
   const isSecret = areRangesHidden(order);
-  const buys = useQuery({ ...waitingPurchases(order), pollEvery: 5000, enabled: !isSecret });
+  const buys = useQuery({ ...waitingPurchases(order), refetchInterval: 5000, enabled: !isSecret });
   const releasable = useQuery(withdrawableProfits);
   const allowed = releasable.data;
   const isPossible = canRelease(order);
@@ -65,7 +65,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
     readableAmount(num, new SafeDecimal(orNaN(profit)).minus(shared), quote),
   );
 
-  const rows: Param[] = [
+  const rows: LabelledValue[] = [
     {
       title: st('profit_release_total_title', { coin: quote }),
       // The record still includes the profit that was taken out.
@@ -145,7 +145,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
       ]}
     >
       <VerticalStack>
-        <BigFigure
+        <MainValue
           title={st('profit_release_figure')}
           value={profit === undefined ? '--' : num(profit, balanceFormat(profit, quote))}
           coin={quote}

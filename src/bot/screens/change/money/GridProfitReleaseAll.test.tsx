@@ -30,7 +30,7 @@ test.each([
   'closes the sheet after %j only if there is nothing to retry',
   async ({ ends, goes: closes, isUnsure: isUnknown = false }) => {
     vi.mocked(showPersistentNotice).mockClear();
-    for (const end of ends) vi.mocked(transferOfBot).mockResolvedValueOnce(end);
+    for (const outcome of ends) vi.mocked(transferOfBot).mockResolvedValueOnce(outcome);
     const rows = ends.map((_, i) => ({ ...bot, orderId: String(i), name: `Bot ${i}` }) as Releasable);
     vi.mocked(useReleasable).mockReturnValue({ rows, list: {} } as ReturnType<typeof useReleasable>);
     const onDone = vi.fn();

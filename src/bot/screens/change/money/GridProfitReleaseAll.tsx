@@ -9,12 +9,12 @@ import { transferOfBot } from '@/bot/change/changeBot';
 import { checkProfitLeft, releasedAmount, withdrawableProfits } from '@/bot/change/money/extractable';
 import { kindOf } from '@/bot/kinds/kinds';
 import { isOrderKind } from '@/bot/read/innerRecords';
-import { BigFigure } from '@/bot/screens/components/BigFigure';
+import { MainValue } from '@/bot/screens/components/MainValue';
 import { Notes } from '@/bot/screens/components/Notes';
 import { reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { Tick } from '@/component/choice/Tick';
+import { CheckboxIcon } from '@/component/choice/CheckboxIcon';
 import { PagedRows } from '@/component/list/PagedRows';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -49,11 +49,11 @@ const releaseAll = async (chosen: readonly Releasable[]) => {
       const amount = releasedAmount(bot.maxAmount);
       const request = { type: 'profit', direction: 'out', amount, coin: bot.coin } as const;
       const limit = checkProfitLeft(bot.orderId, amount);
-      return [transferOfBot({ id: bot.orderId, orderType }, request, { limit, tell: () => {} })];
+      return [transferOfBot({ id: bot.orderId, orderType }, request, { limit, onOutcome: () => {} })];
     }),
   );
   void queries.refresh(withdrawableProfits.key);
-  const done = ends.filter((end) => end.end === 'accepted' && end.reply.state === 'done').length;
+  const done = ends.filter((outcome) => outcome.end === 'accepted' && outcome.reply.state === 'done').length;
   const refused = ends.find(({ end }) => end === 'refused');
   const unsure = ends.find(({ end }) => end === 'unknown');
   if (unsure) reportOutcome()(unsure);
@@ -125,7 +125,7 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
         />
       )}
       {chosen.length > 0 && (
-        <BigFigure
+        <MainValue
           title={st('profit_release_all_total')}
           value={total ? num(total, inDollars) : '--'}
           coin={dollar}
@@ -139,7 +139,7 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
           isRisky && { text: st('profit_release_all_futures'), isWarning: true },
         ]}
       />
-      <PagedRows rows={rows} list={list} none={st('profit_release_all_none')}>
+      <PagedRows rows={rows} list={list} emptyState={st('profit_release_all_none')}>
         {(bot) => (
           <TouchableOpacity
             key={bot.orderId}
@@ -149,7 +149,7 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
             onPress={() => toggle(bot.orderId)}
             style={style.row}
           >
-            <Tick isOn={isChosen(bot)} />
+            <CheckboxIcon isOn={isChosen(bot)} />
             <View style={style.name}>
               <Text style={style.pair}>{bot.name}</Text>
               <Text style={style.kind}>{bot.details}</Text>

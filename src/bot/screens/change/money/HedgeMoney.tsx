@@ -10,7 +10,7 @@ import { readableAmount, readableFee } from '@/bot/detail/records/readableAmount
 import { liquidationTip } from '@/bot/futuresGrid/hedge/hedgeWarnings';
 import { toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
-import { useValuedBot } from '@/bot/live/valuedBots';
+import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
@@ -72,7 +72,7 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
   const most = isAdding ? available : all.info?.max_amount;
   const shown = way === 'takeProfit' ? readableAmount(num, amount, coin) : num(amount, { coin });
   // The leader's share depends on the price.
-  const valued = useValuedBot(order.id) ?? order;
+  const valued = useBotWithProfit(order.id) ?? order;
   const isShared = way === 'takeProfit' && isFollow(order);
   const shared = isShared ? leaderProfitShare(valued, amount) : new SafeDecimal(0);
   const arriving = isShared
@@ -133,7 +133,7 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
       action={actionWith(shown)}
       onSend={() => {
         const { done, failed } = words[way];
-        const { onAccepted, tell } = trackTransfer(
+        const { onAccepted, onOutcome } = trackTransfer(
           {
             type: way === 'takeProfit' ? profit : margin,
             direction,
@@ -144,8 +144,8 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
           },
           onDone,
         );
-        if (way === 'takeProfit') void withdrawProfit(order, amount, onAccepted, tell);
-        else void transferMargin(order, { direction, amount }, onAccepted, tell);
+        if (way === 'takeProfit') void withdrawProfit(order, amount, onAccepted, onOutcome);
+        else void transferMargin(order, { direction, amount }, onAccepted, onOutcome);
       }}
     />
   );

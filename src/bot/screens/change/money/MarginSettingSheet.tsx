@@ -29,7 +29,7 @@ const dollar = 'USDT';
 const pillsStyle = { marginHorizontal: -16, marginTop: -12 };
 
 /** Adds or removes margin of a futures grid, which moves its liquidation price. */
-const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
+const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
   const { base, quote } = order;
@@ -51,7 +51,7 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
   const most = isAdding ? available : withdrawable.info?.max_amount;
   const liquidation = useLiquidationRows({
     grid,
-    shown,
+    displayedPair,
     ...check,
     after: st(isAdding ? 'grid_futures_deposited_es_liqui_price' : 'grid_futures_withdrawed_es_liqui_price'),
   });
@@ -102,7 +102,7 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
           explanation: st('margin_setting_changed_text', { coin: symbol.quoteDisplay }),
           value: num(marginForDollars(order, amount), inQuote),
         },
-        currentPriceRow({ base, quote }, shown, grid.mode),
+        currentPriceRow({ base, quote }, displayedPair, grid.mode),
         stopLossRow(grid, isAdding).showStopLoss && { title: st('sl_price'), value: stops.sl },
         ...liquidation,
       ]}
@@ -111,8 +111,11 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
       action={actionWith(shownAmount)}
       onSend={() => {
         if (canChange) report(`extramargin_${isChanged ? 'usdt' : 'quote'}_confirm`, { source: 'app' });
-        const { onAccepted, tell } = trackTransfer({ ...words, type: 'margin', direction, coin }, onDone);
-        void transferMargin(order, move, onAccepted, tell);
+        const { onAccepted, onOutcome } = trackTransfer(
+          { ...words, type: 'margin', direction, coin },
+          onDone,
+        );
+        void transferMargin(order, move, onAccepted, onOutcome);
       }}
     >
       {canChange && (

@@ -8,17 +8,17 @@ import type { TransferableFunds } from '@/bot/change/money/TransferableFunds';
 import { transferableFundsOf } from '@/bot/change/money/transferableFundsOf';
 import { transferDedupeKeyOf, transferFunds } from '@/bot/change/money/transferFunds';
 import { offerToComment } from '@/bot/change/publish/offerToComment';
-import { checksOf } from '@/bot/change/useChangePreview';
+import { previewKeyOf } from '@/bot/change/useChangePreview';
 import { sharedAdditionNotes } from '@/bot/copy/agreedShare';
 import { leaderProfitShare } from '@/bot/copy/amountDueToLeader';
 import { readableAmount, readableFee } from '@/bot/detail/records/readableAmounts';
 import { useHasPrice } from '@/bot/latestPrice';
-import { useValuedBot } from '@/bot/live/valuedBots';
+import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
 import { isFollow } from '@/bot/read/follows';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
-import { Funds } from '@/bot/screens/components/Funds';
+import { InvestableBalance } from '@/bot/screens/components/InvestableBalance';
 import { confirmBot } from '@/bot/screens/create/confirmBot';
 import { containsUnknown } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -88,14 +88,14 @@ const MoneyForm = ({
   const leaderMove = useLeaderTransfer(order, direction, direction === first ? leader : undefined);
 
   const free = useQuery({
-    key: [...checksOf(order.id), 'free', type],
-    ask: () => (requestMax?.() ?? EMPTY).pipe(map(requireKnown)),
+    key: [...previewKeyOf(order.id), 'free', type],
+    queryFn: () => (requestMax?.() ?? EMPTY).pipe(map(requireKnown)),
     enabled: requestMax !== undefined,
   });
   const hasPrice = useHasPrice(order);
   const { data: min } = useQuery({
-    key: [...checksOf(order.id), 'least', type],
-    ask: requestMin ?? (() => EMPTY),
+    key: [...previewKeyOf(order.id), 'least', type],
+    queryFn: requestMin ?? (() => EMPTY),
     enabled: isAdding && requestMin !== undefined && hasPrice,
   });
   const max = isAdding ? available : free.data;
@@ -109,7 +109,7 @@ const MoneyForm = ({
   const liquidation = useArbitrageLiquidation(order, isTyped ? added : undefined);
   const typedText = type === profit ? readableAmount(num, amount, coin) : num(amount, { coin });
   // The leader's share depends on the price.
-  const valued = useValuedBot(order.id) ?? order;
+  const valued = useBotWithProfit(order.id) ?? order;
   const isShared = type === profit && !isAdding && isFollow(order);
   const shared = isShared ? leaderProfitShare(valued, amount) : new SafeDecimal(0);
   const isLockedCopy = isAdding && type === investment && isFollow(order) && isLockFund(order);
@@ -192,11 +192,11 @@ const MoneyForm = ({
           : undefined;
         const following = { confirm, ...trackTransfer(texts, onDone) };
         const moving = transferFunds(order, money, { direction, amount }, following);
-        if (type === investment && isAdding) void moving.then((end) => offerToComment(order, end));
+        if (type === investment && isAdding) void moving.then((outcome) => offerToComment(order, outcome));
       }}
     >
       {isAdding && (
-        <Funds
+        <InvestableBalance
           {...{ coin, decimals, available }}
           value={amount}
           base={isLockedCopy ? order.base : undefined}

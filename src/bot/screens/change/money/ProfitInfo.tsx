@@ -2,10 +2,10 @@ import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { receivedProfit } from '@/bot/copy/amountDueToLeader';
-import { useValuedBot } from '@/bot/live/valuedBots';
-import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
+import { useBotWithProfit } from '@/bot/live/botsWithProfit';
+import { botActionsFor } from '@/bot/screens/change/actions/botActionsFor';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
-import { BigFigure } from '@/bot/screens/components/BigFigure';
+import { MainValue } from '@/bot/screens/components/MainValue';
 import { Notes } from '@/bot/screens/components/Notes';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { LinkRow } from '@/component/row/LinkRow';
@@ -22,7 +22,7 @@ export const formatProfit = (profit?: Numeric): string =>
 const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'grid' | 'position' }) => {
   const st = useStr();
   const num = useNum();
-  const grid = useValuedBot(order.id)?.exchangeGridV4FuturesOrder;
+  const grid = useBotWithProfit(order.id)?.exchangeGridV4FuturesOrder;
   const coin = order.quote;
   // The profit is unknown without a price.
   const isKnown = Boolean(grid?.latestPrice);
@@ -31,7 +31,7 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
   const isOfGrid = about === 'grid';
   const profit = isOfGrid ? grid?.gridProfit : grid?.unRealizedProfit;
   // Undefined if the profit can't be withdrawn, such as for copies and grids paid for by a bonus.
-  const payOut = isOfGrid ? actionsOf(order).find(({ key }) => key === 'payOut') : undefined;
+  const payOut = isOfGrid ? botActionsFor(order).find(({ key }) => key === 'payOut') : undefined;
   const shares = isOfGrid && grid?.locked_order ? lockedShares(formatProfit(profit)) : [];
   return (
     <SheetFrame
@@ -52,7 +52,7 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
       }
     >
       <VerticalStack>
-        <BigFigure
+        <MainValue
           title={st(isOfGrid ? 'bot_card_grid_profit' : 'profit_info_position')}
           value={isKnown ? num(formatProfit(profit), { sign: 'always' }) : '--'}
           coin={coin}

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { profitTransfer, useProfitCheckInfo, withdrawProfit } from '@/bot/change/money/withdrawProfit';
 import { leaderProfitShare, receivedProfit } from '@/bot/copy/amountDueToLeader';
 import { readableAmount, readableFee } from '@/bot/detail/records/readableAmounts';
-import { useValuedBot } from '@/bot/live/valuedBots';
+import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import { rateOf } from '@/bot/profit/prices';
 import { isFollow } from '@/bot/read/follows';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
@@ -24,13 +24,13 @@ const decimals = 8;
 const dollar = 'USDT';
 
 /** Withdraws profit from a running futures grid. */
-const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
+const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
   const [amount, setAmount] = useState('');
   const coin = symbol.quoteDisplay;
   // The leader's share depends on the price.
-  const valued = useValuedBot(order.id) ?? order;
+  const valued = useBotWithProfit(order.id) ?? order;
   const all = useProfitCheckInfo(order);
   const isTyped = new SafeDecimal(amount).greaterThan(0);
   const check = useProfitCheckInfo(order, amount);
@@ -43,7 +43,7 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
   const dollarPrice = isInCoin ? rateOf(prices, order.quote, dollar) : undefined;
   const liquidation = useLiquidationRows({
     grid,
-    shown,
+    displayedPair,
     ...check,
     after: st('grid_futures_withdrawed_es_liqui_price'),
   });
@@ -116,7 +116,7 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
           : st('redeem_grid_profit')
       }
       onSend={() => {
-        const { onAccepted, tell } = trackTransfer(
+        const { onAccepted, onOutcome } = trackTransfer(
           {
             type: 'profit',
             direction: 'out',
@@ -127,7 +127,7 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
           },
           onDone,
         );
-        void withdrawProfit(order, amount, onAccepted, tell);
+        void withdrawProfit(order, amount, onAccepted, onOutcome);
       }}
     />
   );

@@ -147,7 +147,7 @@ test.each<[string, OrderRequest, (bot: ExchangeOrder) => void, action?: string]>
     act(discardSheets);
     // Frees the money for the next test.
     const choose = () => of(BotOrderCloseModel.TO_USDT);
-    await cancelSingleOrder(bot, { choose, askCloseNote: () => of(''), tell: () => {} });
+    await cancelSingleOrder(bot, { choose, askCloseNote: () => of(''), onOutcome: () => {} });
     await vi.waitFor(async () => expect(await availableUsdt()).toBeGreaterThan(1000));
   },
 );

@@ -2,8 +2,8 @@ import { DataReportTool } from '@/base/report/DataReportTool';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gotoOrderShareProImp } from '@/bot/screens/share/gotoOrderShareProImp';
 import { CateType } from '@/bot/terms';
-import { tell } from '@/component/alert/ask';
-import { inDialog } from '@/component/alert/presenters';
+import { presentInDialog } from '@/component/alert/presenters';
+import { showDialog } from '@/component/alert/showQuestion';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { ReleaseProfitEffects } from './ReleaseProfitEffects';
@@ -15,7 +15,7 @@ const canBeShared = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): boole
 
 /** Shows the dialog after a withdrawal. `profit` is formatted, with its coin. */
 export const showReleasedProfit = (bot: ExchangeOrder, profit: string) => {
-  tell(inDialog, ({ leave }) => {
+  showDialog(presentInDialog, ({ leave }) => {
     const share = () => {
       leave();
       const event = `fw_sig_share_${bot.orderType}`;

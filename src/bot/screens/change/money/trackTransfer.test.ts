@@ -22,13 +22,13 @@ const follow = () => {
     failed: 'It is back',
     celebrate,
   } as const;
-  const { onAccepted, tell } = trackTransfer(words, close);
+  const { onAccepted, onOutcome } = trackTransfer(words, close);
   onAccepted();
   return {
     close,
     celebrate,
-    tell,
-    end: (state: TransferResult['state']) => tell({ end: 'accepted', reply: { state } }),
+    tell: onOutcome,
+    end: (state: TransferResult['state']) => onOutcome({ end: 'accepted', reply: { state } }),
   };
 };
 
@@ -75,7 +75,7 @@ test('reports an earlier request that succeeded instead of a second transfer', (
     done: 'It is there',
     failed: 'It is back',
   };
-  trackTransfer(words as Parameters<typeof trackTransfer>[0], close).tell({
+  trackTransfer(words as Parameters<typeof trackTransfer>[0], close).onOutcome({
     end: 'accepted',
     reply: { state: 'done' },
     isEarlier: true,
@@ -88,7 +88,10 @@ test('shows the reason of a failed withdrawal, in a dialog if it concerns margin
   const reason = 'too_much_amount';
   const about = { direction: 'out', coin: 'USDT', done: 'Here', failed: 'Still there.' } as const;
   for (const type of ['profit', 'margin'] as const)
-    trackTransfer({ ...about, type }, vi.fn()).tell({ end: 'accepted', reply: { state: 'failed', reason } });
+    trackTransfer({ ...about, type }, vi.fn()).onOutcome({
+      end: 'accepted',
+      reply: { state: 'failed', reason },
+    });
   const why = (type: string) => `Still there. Error_too_much_amount_${type}_withDrawn`;
   expect(toast).toHaveBeenLastCalledWith(why('profit'), 4000);
   expect(showExplanation).toHaveBeenCalledWith(expect.objectContaining({ content: why('margin') }));

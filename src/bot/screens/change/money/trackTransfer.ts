@@ -44,20 +44,20 @@ const showFailure = ({ type, direction, failed }: TransferTexts, reason?: string
 };
 
 /** Reports the outcome of a transfer. */
-const reportTransfer = (words: TransferTexts) => (end: ChangeOutcome<TransferResult>) => {
-  if (end.end === 'refused') return showRefusal(end.error, words);
-  if (end.end !== 'accepted') return reportOutcome()(end);
-  const { state, reason } = end.reply;
+const reportTransfer = (words: TransferTexts) => (outcome: ChangeOutcome<TransferResult>) => {
+  if (outcome.end === 'refused') return showRefusal(outcome.error, words);
+  if (outcome.end !== 'accepted') return reportOutcome()(outcome);
+  const { state, reason } = outcome.reply;
   if (state === 'failed') return showFailure(words, reason);
   // Nothing was transferred again: the user has to know in case a second transfer was intended.
-  if (end.isEarlier) return reportOutcome()(end);
+  if (outcome.isEarlier) return reportOutcome()(outcome);
   if (state === 'done') toast(words.done);
   else toast($st('running_money_under_way'), 4000);
 };
 
 /** Returns true if repeating the transfer could move the money twice. */
-export const mayHaveTransferred = (end: ChangeOutcome<TransferResult>): boolean =>
-  mayHaveSucceeded(end) && !(end.end === 'accepted' && end.reply.state === 'failed');
+export const mayHaveTransferred = (outcome: ChangeOutcome<TransferResult>): boolean =>
+  mayHaveSucceeded(outcome) && !(outcome.end === 'accepted' && outcome.reply.state === 'failed');
 
 /** Milliseconds after which the sheet closes while the transfer is still pending. */
 const waitLimit = 10_000;
@@ -78,12 +78,12 @@ export const trackTransfer = (words: TransferTexts, close: () => void) => {
     onAccepted: () => {
       waiting.add(timer(waitLimit).pipe(takeUntil(userChange$)).subscribe(leave));
     },
-    tell: (end: ChangeOutcome<TransferResult>) => {
+    onOutcome: (outcome: ChangeOutcome<TransferResult>) => {
       waiting.unsubscribe();
-      const hasArrived = end.end === 'accepted' && end.reply.state === 'done';
-      if (mayHaveTransferred(end)) close();
-      if (hasArrived && !end.isEarlier && !hasLeft && words.celebrate) words.celebrate();
-      else reportTransfer(words)(end);
+      const hasArrived = outcome.end === 'accepted' && outcome.reply.state === 'done';
+      if (mayHaveTransferred(outcome)) close();
+      if (hasArrived && !outcome.isEarlier && !hasLeft && words.celebrate) words.celebrate();
+      else reportTransfer(words)(outcome);
     },
   };
 };

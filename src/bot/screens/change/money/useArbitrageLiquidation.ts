@@ -5,13 +5,16 @@ import { perpetualOf } from '@/bot/change/money/perpetualOf';
 import { toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { liquidationIn } from '@/bot/futuresGrid/liquidationText';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { Param } from '@/component/row/ParamsList';
+import type { LabelledValue } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Liquidation price of an arbitrage bot's perpetual, now and after a change of its margin. */
-export const useArbitrageLiquidation = (bot: ExchangeOrder, added: SafeDecimal | undefined): Param[] => {
+export const useArbitrageLiquidation = (
+  bot: ExchangeOrder,
+  added: SafeDecimal | undefined,
+): LabelledValue[] => {
   const st = useStr();
   const num = useNum();
   const legs = perpetualOf(bot);
@@ -32,7 +35,8 @@ export const useArbitrageLiquidation = (bot: ExchangeOrder, added: SafeDecimal |
           ? 'grid_futures_withdrawed_es_liqui_price'
           : 'grid_futures_deposited_es_liqui_price',
       ),
-      value: margin && shown(isComplete ? numberOf(calcLiquidatePriceAfterMargin(legs, margin)) : undefined),
+      value:
+        margin && shown(isComplete ? toNumberOrZero(calcLiquidatePriceAfterMargin(legs, margin)) : undefined),
     },
   ];
 };

@@ -68,7 +68,7 @@ export const useReleasable = () => {
   // The list of profits contains no names.
   const { data: records, isLoading } = useQuery({
     key: ['grid profits', 'ALL'],
-    ask: () => ProfitBatchExtractor.getProfitOrderList(),
+    queryFn: () => ProfitBatchExtractor.getProfitOrderList(),
   });
   const bots = new Map(records?.map((record) => [record.hm_order_id, convertToExchangeOrder(record)]));
   const coins = new Set(list.data?.map(coinOf));

@@ -3,7 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { isPaused } from '@/bot/card/life';
 import { pauseGrid, usePauseResumeCheckInfo } from '@/bot/change/pause/pauseFuturesGrid';
-import { typedNumber } from '@/bot/create/typed';
+import { numberFieldValue } from '@/bot/create/typed';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
 import { useLatestPrice } from '@/bot/latestPrice';
@@ -12,7 +12,7 @@ import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { Notes } from '@/bot/screens/components/Notes';
-import { RealPrices } from '@/bot/screens/components/RealPrices';
+import { TradedPrices } from '@/bot/screens/components/TradedPrices';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { OutdatedError } from '@/change/checks';
 import { reportOutcome } from '@/change/reportOutcome';
@@ -27,31 +27,31 @@ import {
 } from '@/market/coinMargined/inputPrice';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { type Data, textOf } from '@/network/answer/fields';
+import { type Data, toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { checkNotes } from './checkNotes';
 import { pausePriceDrafts, type PausePrices } from './pausePriceDrafts';
+import { previewWarnings } from './previewWarnings';
 
 /** Returns which pause price the latest price has already passed, so that the bot would pause immediately. */
 const passedLimit = (
   latest: string | undefined,
-  { grid, shown }: Pick<FuturesGridFormProps, 'grid' | 'shown'>,
+  { grid, displayedPair }: Pick<FuturesGridFormProps, 'grid' | 'displayedPair'>,
   { upper, lower }: PausePrices,
 ) => {
-  const now = parseRealPriceToDisplay(latest, shown.precision, grid.mode);
+  const now = parseRealPriceToDisplay(latest, displayedPair.precision, grid.mode);
   if (!now) return undefined;
   if (isPositive(upper) && new SafeDecimal(upper).lessThanOrEqualTo(now)) return 'upper';
   return isPositive(lower) && new SafeDecimal(lower).greaterThanOrEqualTo(now) ? 'lower' : undefined;
 };
 
 /** Pauses a futures grid and keeps its position: immediately, or when the price reaches one of two limits. */
-const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
+const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const [opened] = useState(order);
   const num = useNum();
   const [ends, setEnds] = useState<PausePrices>(() => ({
-    upper: typedNumber(grid.trigger_pause_price_up_for_ui),
-    lower: typedNumber(grid.trigger_pause_price_down_for_ui),
+    upper: numberFieldValue(grid.trigger_pause_price_up_for_ui),
+    lower: numberFieldValue(grid.trigger_pause_price_down_for_ui),
     ...pausePriceDrafts.get(order.id),
   }));
   const changeEnd = (side: keyof PausePrices, text: string) => {
@@ -68,10 +68,15 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
   const prices = isWaiting ? { up, down } : {};
   const check = usePauseResumeCheckInfo(order, { type: PauseResumeType.pause, ...prices });
   const { info } = check;
-  const liquidation = useLiquidationRows({ grid, shown, ...check, after: st('bot_pause_liquidation') });
+  const liquidation = useLiquidationRows({
+    grid,
+    displayedPair,
+    ...check,
+    after: st('bot_pause_liquidation'),
+  });
   const hasNoPrice = isWaiting && !isPositive(ends.upper) && !isPositive(ends.lower);
   const latest = useLatestPrice(order);
-  const passed = isWaiting ? passedLimit(latest, { grid, shown }, ends) : undefined;
+  const passed = isWaiting ? passedLimit(latest, { grid, displayedPair }, ends) : undefined;
 
   const [waiting]: readonly Data[] = grid.invest_in_triggers;
 
@@ -79,19 +84,19 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
     st(isWaiting ? 'grid_position_pause_set_successfully' : 'grid_position_pause_succeeded'),
   );
   const pause = () =>
-    pauseGrid(opened, { ...prices, ...keeps }, (end) => {
-      const isOutdated = end.end === 'refused' && end.error instanceof OutdatedError;
-      if (end.end === 'accepted' || isOutdated) pausePriceDrafts.delete(order.id);
-      tell(end);
+    pauseGrid(opened, { ...prices, ...keeps }, (outcome) => {
+      const isOutdated = outcome.end === 'refused' && outcome.error instanceof OutdatedError;
+      if (outcome.end === 'accepted' || isOutdated) pausePriceDrafts.delete(order.id);
+      tell(outcome);
     });
   const priceField = (side: keyof PausePrices, label: string) => (
     <TradeInputV2
       label={label}
       value={ends[side]}
       onTextChanged={(text) => changeEnd(side, text)}
-      precision={shown.precision}
-      suffix={shown.quoteDisplay}
-      isWrong={passed === side}
+      precision={displayedPair.precision}
+      suffix={displayedPair.quoteDisplay}
+      isError={passed === side}
     />
   );
   return (
@@ -112,7 +117,7 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
         <>
           {priceField('upper', st('bot_pause_upper'))}
           {priceField('lower', st('bot_pause_lower'))}
-          <RealPrices mode={grid.mode} prices={[lower, upper]} shown={shown} />
+          <TradedPrices mode={grid.mode} prices={[lower, upper]} displayedPair={displayedPair} />
           <Notes
             notes={[
               passed !== undefined && {
@@ -137,16 +142,16 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
           onPress={(keepsStopLoss) => setKeeps({ ...keeps, keepsStopLoss })}
         />
       )}
-      <ParamsList data={[currentPriceRow(order, shown, grid.mode), ...liquidation]} />
+      <ParamsList data={[currentPriceRow(order, displayedPair, grid.mode), ...liquidation]} />
       <Notes
         notes={[
-          ...checkNotes(check),
+          ...previewWarnings(check),
           waiting && {
             text: st('bot_pause_addition', {
-              amount: num(textOf(waiting.quote_investment), { coin: symbol.quoteDisplay }),
-              price: num(textOf(waiting.condition_for_ui), {
-                ...priceFormat(shown),
-                coin: shown.quoteDisplay,
+              amount: num(toOptionalText(waiting.quote_investment), { coin: symbol.quoteDisplay }),
+              price: num(toOptionalText(waiting.condition_for_ui), {
+                ...priceFormat(displayedPair),
+                coin: displayedPair.quoteDisplay,
               }),
             }),
           },

@@ -12,16 +12,27 @@ import { botRangeText } from '@/bot/screens/components/rangeText';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { reportOutcome } from '@/change/reportOutcome';
 import { ParamsList } from '@/component/row/ParamsList';
-import { checkNotes } from './checkNotes';
+import { previewWarnings } from './previewWarnings';
 
 /** Resumes a paused futures grid. */
-const GridFuturesResumePositionContainer = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
+const GridFuturesResumePositionContainer = ({
+  order,
+  grid,
+  symbol,
+  displayedPair,
+  onDone,
+}: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
   const check = usePauseResumeCheckInfo(order, { type: PauseResumeType.resume });
   const { info, isLoading } = check;
   const stops = useStopTexts(order);
-  const liquidation = useLiquidationRows({ grid, shown, ...check, after: st('running_resume_liquidation') });
+  const liquidation = useLiquidationRows({
+    grid,
+    displayedPair,
+    ...check,
+    after: st('running_resume_liquidation'),
+  });
   const position = (size?: string | number) =>
     size === undefined ? undefined : num(size, { precision: symbol.amount, coin: symbol.baseDisplay });
   return (
@@ -37,9 +48,9 @@ const GridFuturesResumePositionContainer = ({ order, grid, symbol, shown, onDone
         data={[
           {
             title: st('bot_grid_confirm_range'),
-            value: botRangeText(order, num, shown, grid.lowForUI, grid.highForUI),
+            value: botRangeText(order, num, displayedPair, grid.lowForUI, grid.highForUI),
           },
-          currentPriceRow(order, shown, grid.mode),
+          currentPriceRow(order, displayedPair, grid.mode),
           { title: st('running_resume_position'), value: position(grid.position) },
           {
             title: st('running_resume_position_after'),
@@ -52,7 +63,7 @@ const GridFuturesResumePositionContainer = ({ order, grid, symbol, shown, onDone
           ...liquidation,
         ]}
       />
-      <Notes notes={[...checkNotes(check), { text: st('running_resume_note') }]} />
+      <Notes notes={[...previewWarnings(check), { text: st('running_resume_note') }]} />
     </ChangeSheet>
   );
 };

@@ -1,10 +1,10 @@
-import type { WriteNumber } from '@/base/texts/numbers';
+import type { FormatNum } from '@/base/texts/numbers';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
 /** Coins that a paused spot grid holds. */
-export const pausedBalanceText = (order: ExchangeOrder, symbol: ExchangeSymbol, num: WriteNumber) => {
+export const pausedBalanceText = (order: ExchangeOrder, symbol: ExchangeSymbol, num: FormatNum) => {
   const grid = runningGridOf(order);
   const { baseDisplay, quoteDisplay, amount } = symbol;
   return (

@@ -6,7 +6,7 @@ import {
   useAdjustParamsCheckInfo,
 } from '@/bot/change/adjust/adjustFuturesGrid';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
-import { addParams } from '@/bot/change/position/add';
+import { addFundsParams } from '@/bot/change/position/add';
 import { checkInfoReason } from '@/bot/change/reasons';
 import { sharedAdditionNotes } from '@/bot/copy/agreedShare';
 import { isPureCMModeByOrder } from '@/bot/futuresGrid/orderMode';
@@ -16,7 +16,7 @@ import { createAgain } from '@/bot/screens/change/actions/createAgain';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
 import { useTransferForm } from '@/bot/screens/change/money/useTransferForm';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
-import { Funds } from '@/bot/screens/components/Funds';
+import { InvestableBalance } from '@/bot/screens/components/InvestableBalance';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
@@ -31,23 +31,23 @@ const lowerLimit = (own?: string, other?: string) =>
   own !== undefined && isPositive(other) ? SafeDecimal.min(own, other).toFixed() : own;
 
 /** Adds money to a futures grid, immediately or at a price. The range stays the same. */
-const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
+const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
   const { amount, setAmount, isTyped, available } = useTransferForm(order);
   /** Limits that apply to any amount. */
-  const limits = useAdjustParamsCheckInfo(order, addParams(order, { investment: '0' })).info;
+  const limits = useAdjustParamsCheckInfo(order, addFundsParams(order, { investment: '0' })).info;
   const { isWaiting, condition, conflictingStop, ...trigger } = useTriggerPrice({
     order,
     grid,
     symbol,
-    shown,
+    displayedPair,
   });
   const coin = symbol.quoteDisplay;
   const decimals = getFuturesCoinPrecision(order.quote);
 
   const isComplete = isTyped && trigger.isComplete;
-  const params = addParams(order, { investment: amount, condition });
+  const params = addFundsParams(order, { investment: amount, condition });
   const check = useAdjustParamsCheckInfo(order, isComplete ? params : undefined);
   const { info, isLoading } = check;
   const isLiquidatedFirst =
@@ -68,7 +68,7 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
       : undefined;
   const liquidation = useLiquidationRows({
     grid,
-    shown,
+    displayedPair,
     ...check,
     after: st('grid_futures_deposited_es_liqui_price'),
   });
@@ -90,13 +90,13 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
       : hasPendingAddition
         ? 'bot_add_done_instead'
         : 'bot_money_added';
-    const end = await adjustGrid(
+    const outcome = await adjustGrid(
       order,
       params,
       reportPositionChange(conflictingStop, $st(done, { amount: shownAmount })),
       riskConfirmations(conflictingStop),
     );
-    if (mayHaveSucceeded(end)) onDone();
+    if (mayHaveSucceeded(outcome)) onDone();
   };
   return (
     <AmountSheet
@@ -155,7 +155,7 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
       action={isTyped ? st('margin_setting_add_button', { amount: shownAmount }) : st('bot_money_add')}
       onSend={() => void send()}
     >
-      <Funds
+      <InvestableBalance
         coin={order.quote}
         {...{ decimals, available }}
         value={amount}

@@ -19,7 +19,7 @@ import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
 
 /** Reduces the position of a futures grid and returns its margin, immediately or at a price. */
-const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
+const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
   const [amount, setAmount] = useState('');
@@ -27,7 +27,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
     order,
     grid,
     symbol,
-    shown,
+    displayedPair,
   });
   const { baseDisplay: coin, quoteDisplay: quote, amount: decimals } = symbol;
   const isTyped = new SafeDecimal(amount).greaterThan(0);
@@ -50,7 +50,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
   const position = new SafeDecimal(grid.position).abs();
   const liquidation = useLiquidationRows({
     grid,
-    shown,
+    displayedPair,
     ...check,
     info: estimate,
     after: st('bot_reduce_liquidation'),
@@ -60,7 +60,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
   const money = (value?: string) => value && num(value, inQuote);
 
   const send = async () => {
-    const end = await reducePosition(
+    const outcome = await reducePosition(
       order,
       reduction,
       () =>
@@ -72,7 +72,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
       reportPositionChange(conflictingStop, $st(isWaiting ? 'bot_reduce_waits' : 'bot_reduce_done')),
       { ...riskConfirmations(conflictingStop), freed: freedAsRead() },
     );
-    if (mayHaveSucceeded(end)) onDone();
+    if (mayHaveSucceeded(outcome)) onDone();
   };
   return (
     <AmountSheet

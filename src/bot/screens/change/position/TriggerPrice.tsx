@@ -3,7 +3,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { Notes } from '@/bot/screens/components/Notes';
-import { RealPrices } from '@/bot/screens/components/RealPrices';
+import { TradedPrices } from '@/bot/screens/components/TradedPrices';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -18,11 +18,20 @@ interface Props {
   real?: string;
   order: ExchangeOrder;
   grid: FuturesGridOrder;
-  shown: ExchangeSymbol;
+  displayedPair: ExchangeSymbol;
 }
 
 /** Input field for a trigger price, with the current price. */
-export const TriggerPrice = ({ typed, onChange, problem, warning, real, order, grid, shown }: Props) => {
+export const TriggerPrice = ({
+  typed,
+  onChange,
+  problem,
+  warning,
+  real,
+  order,
+  grid,
+  displayedPair,
+}: Props) => {
   const st = useStr();
   return (
     <>
@@ -30,13 +39,13 @@ export const TriggerPrice = ({ typed, onChange, problem, warning, real, order, g
         label={st('word_trigger_price')}
         value={typed}
         onTextChanged={onChange}
-        precision={shown.precision}
-        suffix={shown.quoteDisplay}
-        isWrong={problem !== undefined}
+        precision={displayedPair.precision}
+        suffix={displayedPair.quoteDisplay}
+        isError={problem !== undefined}
       />
-      <RealPrices mode={grid.mode} prices={[real]} shown={shown} />
+      <TradedPrices mode={grid.mode} prices={[real]} displayedPair={displayedPair} />
       <Notes notes={[problem, warning].map((text) => text !== undefined && { text, isWarning: true })} />
-      <ParamsList data={[currentPriceRow(order, shown, grid.mode)]} />
+      <ParamsList data={[currentPriceRow(order, displayedPair, grid.mode)]} />
     </>
   );
 };

@@ -21,7 +21,10 @@ const { leg } = vi.hoisted(() => ({
     invest: '250',
   },
 }));
-vi.mock('@/component/alert/ask', async (load) => ({ ...(await load<object>()), ask: () => of(leg) }));
+vi.mock('@/component/alert/showQuestion', async (load) => ({
+  ...(await load<object>()),
+  showQuestion: () => of(leg),
+}));
 vi.mock('@/bot/screens/create/confirmBot', () => ({ confirmBot: vi.fn(() => of(true)) }));
 
 exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });

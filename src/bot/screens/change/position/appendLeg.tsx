@@ -1,11 +1,10 @@
 import { catchError, firstValueFrom, map, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { arePricesLive } from '@/bot/arePricesLive';
 import { botLockKey, withReadableError } from '@/bot/change/changeBot';
-import { ifBotHasState, recordProves } from '@/bot/change/readBot';
+import { displayedBotValues, ifBotHasState } from '@/bot/change/readBot';
 import { createOrder } from '@/bot/create/createOrder';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import { latestPrice, openPriceOf } from '@/bot/latestPrice';
+import { latestPrice, requireLatestPrice } from '@/bot/latestPrice';
 import { botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { confirmBot } from '@/bot/screens/create/confirmBot';
@@ -13,12 +12,13 @@ import { hedgeDraftFrom, type HedgeLeg, hedgeRequest } from '@/bot/screens/creat
 import { hedgeSummary } from '@/bot/screens/create/hedgeGrid/hedgeSummary';
 import { LegSheetWithBalance } from '@/bot/screens/create/hedgeGrid/LegSheetWithBalance';
 import { askHedgeLiquidation } from '@/bot/screens/create/hedgeGrid/useHedgeInfo';
-import { reliesOn } from '@/change/basis';
+import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { change } from '@/change/change';
+import { expectUnchanged } from '@/change/precondition';
 import { isNearPrice } from '@/change/priceMoves';
 import { reportOutcome } from '@/change/reportOutcome';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
 
@@ -27,7 +27,7 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
   const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
   if (!symbol) return undefined;
   const typed = await firstValueFrom(
-    ask<HedgeLeg>(inSheet([650]), ({ answer, leave }) => (
+    showQuestion<HedgeLeg>(presentInSheet([650]), ({ answer, leave }) => (
       <LegSheetWithBalance
         isAppended
         {...{ side, symbol }}
@@ -42,14 +42,14 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
   if (!typed) return undefined;
   return change({
     lockKey: botLockKey(bot),
-    what: 'bot.append',
+    kind: 'bot.append',
     choice: typed,
-    basis: reliesOn(recordProves(bot, hedgeDraftFrom)),
+    precondition: expectUnchanged(displayedBotValues(bot, hedgeDraftFrom)),
     // A hedge has only one grid per side, so the side identifies a retry even if the suggested range changes.
     dedupeBy: () => side,
     steps: async (leg, tools) => {
       const request = hedgeRequest(bot.orderType, { [side]: leg, extraMargin: '' }, symbol);
-      const displayedPrice = openPriceOf(bot);
+      const displayedPrice = requireLatestPrice(bot);
       // Both grids share their margin, so the new one changes the liquidation price of the existing one.
       const wholeRequest = hedgeRequest(bot.orderType, { ...hedgeDraftFrom(bot), [side]: leg }, symbol);
       const { liquidation, warning } = await firstValueFrom(
@@ -58,9 +58,9 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
         ),
       );
       const { rows } = hedgeSummary({ gridProParam: request }, symbol, { liquidation, warning });
-      await tools.check(() => arePricesLive([bot]));
+      await tools.check(() => verifyLivePrices([bot]));
       await tools.check(() => isNearPrice(latestPrice(bot), displayedPrice));
-      await tools.ask(
+      await tools.askUser(
         confirmBot(
           { rows, notes: [...(warning ? [warning] : []), $st('hedge_grid_append_text')] },
           { title: $st('hedge_grid_leg_add'), action: $st('hedge_grid_leg_add') },
@@ -74,9 +74,9 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
           ifBotHasState(bot, (latest) => latest.exchangeGridV4FuturesHedgeGridOrder?.[side] !== undefined),
       );
     },
-    tell: (end) => {
+    onOutcome: (outcome) => {
       void queries.refresh(botQueryKey);
-      reportOutcome($st('hedge_grid_append_done'))(withReadableError(end));
+      reportOutcome($st('hedge_grid_append_done'))(withReadableError(outcome));
     },
   });
 };

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import type { Risks } from '@/bot/change/position/triggers';
+import type { PositionRisks } from '@/bot/change/position/triggers';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -22,7 +22,7 @@ const confirmStopRemoval = (stop: StopName) =>
   });
 
 /** Confirmations for the risks of a position change. */
-export const riskConfirmations = (conflictingStop: StopName | undefined): Risks => ({
+export const riskConfirmations = (conflictingStop: StopName | undefined): PositionRisks => ({
   conflictingStop,
   confirmStopRemoval: conflictingStop && (() => confirmStopRemoval(conflictingStop)),
   // Without the stop-loss, its order relative to the liquidation doesn't matter.
@@ -31,7 +31,8 @@ export const riskConfirmations = (conflictingStop: StopName | undefined): Risks 
 
 /** Reports the outcome, and also if the stop was removed although the change failed. */
 export const reportPositionChange =
-  (conflictingStop: StopName | undefined, done: string) => (end: ChangeOutcome) => {
-    reportOutcome(done)(end);
-    if (conflictingStop && end.end !== 'accepted' && end.done) toast($st('bot_trigger_stop_gone'), 6000);
+  (conflictingStop: StopName | undefined, done: string) => (outcome: ChangeOutcome) => {
+    reportOutcome(done)(outcome);
+    if (conflictingStop && outcome.end !== 'accepted' && outcome.done)
+      toast($st('bot_trigger_stop_gone'), 6000);
   };

@@ -28,7 +28,12 @@ const readPrice = (typed: string, { grid, symbol }: Pick<FuturesGridFormProps, '
 };
 
 /** State of a form whose change applies immediately or at a trigger price. */
-export const useTriggerPrice = ({ order, grid, symbol, shown }: Omit<FuturesGridFormProps, 'onDone'>) => {
+export const useTriggerPrice = ({
+  order,
+  grid,
+  symbol,
+  displayedPair,
+}: Omit<FuturesGridFormProps, 'onDone'>) => {
   const st = useStr();
   const [isWaiting, setWaiting] = useState(false);
   const [typed, onChange] = useState('');
@@ -57,7 +62,7 @@ export const useTriggerPrice = ({ order, grid, symbol, shown }: Omit<FuturesGrid
       real: price,
       order,
       grid,
-      shown,
+      displayedPair,
     },
   };
 };

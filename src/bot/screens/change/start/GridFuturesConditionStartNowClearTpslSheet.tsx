@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
-import { isWaiting } from '@/bot/card/life';
+import { isAwaitingTrigger } from '@/bot/card/life';
 import { conflictingStops, startNow } from '@/bot/change/start/startFuturesGrid';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
@@ -13,7 +13,12 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { priceFormat } from '@/market/pair/priceFormat';
 
 /** Starts a waiting futures grid immediately. Stops that are already reached are removed first. */
-const GridFuturesConditionStartNowClearTpslSheet = ({ order, grid, shown, onDone }: FuturesGridFormProps) => {
+const GridFuturesConditionStartNowClearTpslSheet = ({
+  order,
+  grid,
+  displayedPair,
+  onDone,
+}: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
   const stops = useStopTexts(order);
@@ -24,16 +29,19 @@ const GridFuturesConditionStartNowClearTpslSheet = ({ order, grid, shown, onDone
       {...{ order, onDone }}
       title={st('running_start_title')}
       action={st('running_start_title')}
-      isOver={!isWaiting(order) && st('running_start_done')}
+      isOver={!isAwaitingTrigger(order) && st('running_start_done')}
       onSend={() => startNow(order, reachedStops, reportOutcome($st('running_start_done')))}
     >
       <ParamsList
         data={[
           {
             title: st('word_trigger_price'),
-            value: num(grid.conditionForUI, { ...priceFormat(shown), coin: shown.quoteDisplay }),
+            value: num(grid.conditionForUI, {
+              ...priceFormat(displayedPair),
+              coin: displayedPair.quoteDisplay,
+            }),
           },
-          currentPriceRow(order, shown, grid.mode),
+          currentPriceRow(order, displayedPair, grid.mode),
           { title: st('word_take_profit'), value: stops.tp },
           { title: st('running_stop_sl'), value: stops.sl },
         ]}

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
-import { isWaiting } from '@/bot/card/life';
+import { isAwaitingTrigger } from '@/bot/card/life';
 import { changeTriggerPrice } from '@/bot/change/start/startFuturesGrid';
-import { typedNumber } from '@/bot/create/typed';
+import { numberFieldValue } from '@/bot/create/typed';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import { isPositive } from '@/bot/isPositive';
@@ -14,7 +14,7 @@ import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { Notes } from '@/bot/screens/components/Notes';
 import { botRangeText } from '@/bot/screens/components/rangeText';
-import { RealPrices } from '@/bot/screens/components/RealPrices';
+import { TradedPrices } from '@/bot/screens/components/TradedPrices';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -24,18 +24,24 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRefusal } from '@/network/request/isRefusal';
 import { getEditTriggerPriceTpslErrorMsg } from './triggerProblem';
 
-const tell = (end: ChangeOutcome) => {
+const tell = (outcome: ChangeOutcome) => {
   // Errors found by the app itself are more specific.
-  if (end.end === 'refused' && isRefusal(end.error)) toast($st('grid_futures_edit_trigger_on_fail'));
-  else reportOutcome($st('grid_futures_edit_trigger_on_success'))(end);
+  if (outcome.end === 'refused' && isRefusal(outcome.error)) toast($st('grid_futures_edit_trigger_on_fail'));
+  else reportOutcome($st('grid_futures_edit_trigger_on_success'))(outcome);
 };
 
 /** Changes the trigger price of a waiting futures grid. */
-const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
+const GridFuturesEditTriggerPrice = ({
+  order,
+  grid,
+  symbol,
+  displayedPair,
+  onDone,
+}: FuturesGridFormProps) => {
   const st = useStr();
   const [opened] = useState(order);
   const num = useNum();
-  const [typed, setTyped] = useState(() => typedNumber(grid.conditionForUI));
+  const [typed, setTyped] = useState(() => numberFieldValue(grid.conditionForUI));
   const isPriced = useHasPrice(order);
   const stops = useStopTexts(order);
   const price = parseInputPriceToReal(typed, tradedDecimals(symbol), grid.mode);
@@ -78,7 +84,7 @@ const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: Fut
       {...{ order, onDone }}
       title={st('word_trigger_price')}
       action={st('running_trigger_button')}
-      isOver={!isWaiting(order) && st('running_start_done')}
+      isOver={!isAwaitingTrigger(order) && st('running_start_done')}
       isDisabled={!isMoved || !isPriced || problem !== undefined || !limits.data}
       onSend={send}
     >
@@ -86,11 +92,11 @@ const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: Fut
         label={st('word_trigger_price')}
         value={typed}
         onTextChanged={setTyped}
-        precision={shown.precision}
-        suffix={shown.quoteDisplay}
-        isWrong={problem !== undefined}
+        precision={displayedPair.precision}
+        suffix={displayedPair.quoteDisplay}
+        isError={problem !== undefined}
       />
-      <RealPrices mode={grid.mode} prices={[price]} shown={shown} />
+      <TradedPrices mode={grid.mode} prices={[price]} displayedPair={displayedPair} />
       <Notes
         notes={[
           problem !== undefined && { text: problem, isWarning: true },
@@ -100,10 +106,10 @@ const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: Fut
       />
       <ParamsList
         data={[
-          currentPriceRow(order, shown, grid.mode),
+          currentPriceRow(order, displayedPair, grid.mode),
           {
             title: st('bot_grid_confirm_range'),
-            value: botRangeText(order, num, shown, grid.lowForUI, grid.highForUI),
+            value: botRangeText(order, num, displayedPair, grid.lowForUI, grid.highForUI),
           },
           { title: st('word_take_profit'), value: stops.tp },
           { title: st('running_stop_sl'), value: stops.sl },

@@ -55,7 +55,7 @@ const QuickenSheet = ({ order, onDone }: BotFormProps) => {
         precision={2}
         maxValue={5}
         suffix="%"
-        isWrong={!isPositive(percent)}
+        isError={!isPositive(percent)}
       />
     </ChangeSheet>
   );

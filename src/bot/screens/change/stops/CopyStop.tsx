@@ -6,7 +6,7 @@ import { changeCopyStop, type CopyStopSide, copyStopsOf } from '@/bot/change/sto
 import { copyStopProblem } from '@/bot/copy/copyStopProblem';
 import { totalProfitOf } from '@/bot/detail/profits';
 import { readableProfit } from '@/bot/detail/records/readableAmounts';
-import { useValuedBot } from '@/bot/live/valuedBots';
+import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { StopLevelSheet } from './StopLevelSheet';
@@ -20,7 +20,7 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
   const num = useNum();
   const set = copyStopsOf(order)[side] ?? '';
   const [level, setLevel] = useState(set);
-  const shown = useValuedBot(order.id);
+  const shown = useBotWithProfit(order.id);
   const earned = earnedBy(shown);
   const coin = coinName(order.quote);
   const invested = String(order.exchangeCopyBotOrder?.group_info.quote_type_investment ?? '');

@@ -5,7 +5,7 @@ import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { changeGridStop } from '@/bot/change/stops/spotGridStops';
 import { latestPrice } from '@/bot/latestPrice';
-import { valuedBot } from '@/bot/live/valuedBots';
+import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { convertFuturesGrid } from '@/bot/read/futuresGridRecord';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
@@ -30,7 +30,7 @@ const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) =>
   const initial = currentStopDraft(convertFuturesGrid(botData(order), order), side);
   const type = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
   const subject = () => {
-    const valued = valuedBot(order.id).read()?.exchangeGridV5Order;
+    const valued = botWithProfit(order.id).read()?.exchangeGridV5Order;
     return {
       side,
       trend: isShort(grid) ? GridFuturesTrend.short : GridFuturesTrend.long,
@@ -67,7 +67,7 @@ const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) =>
       order={order}
       subject={subject}
       initial={initial}
-      shown={symbol}
+      displayedPair={symbol}
       closesAtMarket
       rows={rows}
       onDone={onDone}

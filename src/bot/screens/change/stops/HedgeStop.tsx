@@ -5,11 +5,11 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { changeHedgeStop, type HedgePart } from '@/bot/change/stops/hedgeStops';
 import { currentLiquidation } from '@/bot/futuresGrid/displayedLiquidation';
-import { legNames } from '@/bot/futuresGrid/hedge/sides';
+import { hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { hedgeStopDelays } from '@/bot/futuresGrid/hedge/stopDelays';
 import { shortLiquidationText } from '@/bot/futuresGrid/liquidationText';
 import { latestPrice } from '@/bot/latestPrice';
-import { valuedBot } from '@/bot/live/valuedBots';
+import { botWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { convertFuturesGrid } from '@/bot/read/futuresGridRecord';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
@@ -44,7 +44,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
   const hedge = order.exchangeGridV4FuturesHedgeGridOrder;
   const parts = of === 'all' ? [hedge?.long, hedge?.short] : [hedge?.[of]];
   const subject = () => {
-    const valued = valuedBot(order.id).read()?.exchangeGridV4FuturesHedgeGridOrder;
+    const valued = botWithProfit(order.id).read()?.exchangeGridV4FuturesHedgeGridOrder;
     const gain = of === 'all' ? valued : valued?.[of];
     return {
       side,
@@ -69,9 +69,9 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
       part={
         of === 'all'
           ? { name: st('bot_detail_whole_bot') }
-          : { name: st(legNames[of]), note: st('hedge_stop_side_note') }
+          : { name: st(hedgeSideNames[of]), note: st('hedge_stop_side_note') }
       }
-      shown={symbol}
+      displayedPair={symbol}
       closesAtMarket
       rows={[
         currentPriceRow(order, symbol),
@@ -95,7 +95,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
           grid
             ? [
                 {
-                  title: st(legNames[grid.trend === 'short' ? 'short' : 'long']),
+                  title: st(hedgeSideNames[grid.trend === 'short' ? 'short' : 'long']),
                   value: botRangeText(order, num, symbol, grid.low, grid.high),
                 },
               ]

@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { profitFigure } from '@/bot/card/figureTexts';
 import { presentationOf } from '@/bot/card/presentations';
 import type { HedgePart } from '@/bot/change/stops/hedgeStops';
-import { useValuedBot } from '@/bot/live/valuedBots';
+import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 
 interface Props {
   id: string;
@@ -17,7 +17,7 @@ interface Props {
 export const ProfitNow = ({ id, of = 'all' }: Props) => {
   useLocale();
   const style = useStyle(styles);
-  const bot = useValuedBot(id);
+  const bot = useBotWithProfit(id);
   if (!bot) return null;
   const side = of === 'all' ? undefined : bot.exchangeGridV4FuturesHedgeGridOrder?.[of];
   // The face of the bot defines the coin of the total.

@@ -6,7 +6,7 @@ import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { currentLiquidation } from '@/bot/futuresGrid/displayedLiquidation';
 import { useFeeRate } from '@/bot/grid/gridQueries';
 import { latestPrice } from '@/bot/latestPrice';
-import { valuedBot } from '@/bot/live/valuedBots';
+import { botWithProfit } from '@/bot/live/botsWithProfit';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { botRangeText } from '@/bot/screens/components/rangeText';
@@ -16,22 +16,25 @@ import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows'
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { reportOutcome } from '@/change/reportOutcome';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { orNaN } from '@/network/number/SafeDecimal';
 import { ProfitNow } from './ProfitNow';
 import { StopForm } from './StopForm';
 
-type Judged = Pick<FuturesGridFormProps, 'order' | 'grid' | 'shown'> & { side: StopSide; fee: string };
+type Judged = Pick<FuturesGridFormProps, 'order' | 'grid' | 'displayedPair'> & {
+  side: StopSide;
+  fee: string;
+};
 
 /**
  * Current state to validate a stop against. Prices are displayed ones, except those in `neutral`, which belong to the traded
  * pair.
  */
-const subjectOf = ({ order, grid, shown, side, fee }: Judged): StopSubject => {
-  const valued = valuedBot(order.id).read()?.exchangeGridV4FuturesOrder;
+const subjectOf = ({ order, grid, displayedPair, side, fee }: Judged): StopSubject => {
+  const valued = botWithProfit(order.id).read()?.exchangeGridV4FuturesOrder;
   const isWaiting = grid.isConditionAndNotTriggered;
   const realPrice = latestPrice(order);
-  const shownPrice = parseRealPriceToDisplay(realPrice, shown.precision, grid.mode) ?? '0';
+  const shownPrice = parseRealPriceToDisplay(realPrice, displayedPair.precision, grid.mode) ?? '0';
   return {
     side,
     trend: grid.trendForUI,
@@ -48,7 +51,7 @@ const subjectOf = ({ order, grid, shown, side, fee }: Judged): StopSubject => {
       gridType: grid.gridType ?? '',
       mode: grid.mode,
       price: orNaN(realPrice),
-      perGridVol: orNaN(textOf(botData(order).per_volume)),
+      perGridVol: orNaN(toOptionalText(botData(order).per_volume)),
       invest: grid.quote_investment,
       fee,
       profit: valued?.gridProfit ?? Number.NaN,
@@ -59,26 +62,32 @@ const subjectOf = ({ order, grid, shown, side, fee }: Judged): StopSubject => {
 };
 
 /** Sets, changes or removes a stop of a running futures grid. */
-const RunningStop = ({ order, grid, shown, onDone, side }: FuturesGridFormProps & { side: StopSide }) => {
+const RunningStop = ({
+  order,
+  grid,
+  displayedPair,
+  onDone,
+  side,
+}: FuturesGridFormProps & { side: StopSide }) => {
   const st = useStr();
   const [opened] = useState(order);
   const num = useNum();
-  const liquidation = useLiquidationRows({ grid, shown });
+  const liquidation = useLiquidationRows({ grid, displayedPair });
   const fee = useFeeRate(order);
   const name = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
   return (
     <StopForm
       order={order}
-      subject={() => subjectOf({ order, grid, shown, side, fee })}
+      subject={() => subjectOf({ order, grid, displayedPair, side, fee })}
       initial={currentStopDraft(grid, side)}
-      shown={shown}
+      displayedPair={displayedPair}
       offersDollars={order.quote !== 'USDT'}
       rows={[
         {
           title: st('bot_grid_confirm_range'),
-          value: botRangeText(order, num, shown, grid.lowForUI, grid.highForUI),
+          value: botRangeText(order, num, displayedPair, grid.lowForUI, grid.highForUI),
         },
-        currentPriceRow(order, shown, grid.mode),
+        currentPriceRow(order, displayedPair, grid.mode),
         { title: st('bot_stop_earned'), value: <ProfitNow id={order.id} /> },
         ...liquidation,
       ]}

@@ -4,7 +4,7 @@ import { $st, type PlainMessageId, useStr } from '@/base/texts/translate';
 import { botLockKey } from '@/bot/change/changeBot';
 import { changeGridStop, stoppedGridOf } from '@/bot/change/stops/spotGridStops';
 import { isPositive } from '@/bot/isPositive';
-import { directionTo, latestPrice, useLatestPrice } from '@/bot/latestPrice';
+import { latestPrice, triggerDirection, useLatestPrice } from '@/bot/latestPrice';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
@@ -84,7 +84,7 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
     // Stops of a waiting grid are relative to its trigger price, not to the current one.
     const isRelativeToTrigger = type !== triggerPrice && grid.isConditionAndNotTriggered;
     const directionNow = () =>
-      directionTo(typed, isRelativeToTrigger ? String(grid.condition) : (latestPrice(order) ?? '0'));
+      triggerDirection(typed, isRelativeToTrigger ? String(grid.condition) : (latestPrice(order) ?? '0'));
     const direction = directionNow();
     // If the price has passed the trigger in the meantime, the grid would wait for it to return.
     const problemNow = () =>
@@ -119,7 +119,7 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
           onTextChanged={setPrice}
           precision={symbol.precision}
           suffix={coin}
-          isWrong={problem !== undefined}
+          isError={problem !== undefined}
         />
         <Notes notes={[problem !== undefined && { text: problem, isWarning: true }]} />
         {canWait && <DelayFields {...delaySettings} onChange={setDelaySettings} />}

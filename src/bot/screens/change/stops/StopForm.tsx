@@ -14,7 +14,10 @@ type Fields = ComponentProps<typeof GridFuturesTPSLSetContainer>;
 interface Props
   extends
     BotFormProps,
-    Pick<Fields, 'subject' | 'part' | 'initial' | 'shown' | 'rows' | 'closesAtMarket' | 'offersDollars'> {
+    Pick<
+      Fields,
+      'subject' | 'part' | 'initial' | 'displayedPair' | 'rows' | 'closesAtMarket' | 'offersDollars'
+    > {
   /** `done` is the message after the change was accepted. */
   onChange: (
     stop: StopResult,

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { botLockKey } from '@/bot/change/changeBot';
 import type { Validation } from '@/bot/change/repeatValidation';
 import { isPositive } from '@/bot/isPositive';
-import { valuedBot } from '@/bot/live/valuedBots';
+import { botWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { Notes } from '@/bot/screens/components/Notes';
@@ -54,7 +54,7 @@ export const StopLevelSheet = (props: Props) => {
   const problem = problemOf(bot);
   const { title, button, label } = words[side];
   // Reads the latest state, as the view updates with a delay.
-  const problemNow = () => problemOf(valuedBot(order.id).read());
+  const problemNow = () => problemOf(botWithProfit(order.id).read());
   const send = async (chosen: string) => {
     const { end } = await onSend(chosen, problemNow);
     if (end === 'accepted') onDone();
@@ -87,7 +87,7 @@ export const StopLevelSheet = (props: Props) => {
           onTextChanged={onLevel}
           precision={2}
           suffix={unit}
-          isWrong={problem !== undefined}
+          isError={problem !== undefined}
         />
         <Notes notes={[problem !== undefined && { text: problem, isWarning: true }]} />
         <ParamsList data={[...(other ? [{ title: st(title), value: other }] : []), earned]} />

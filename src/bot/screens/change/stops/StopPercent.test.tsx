@@ -13,9 +13,9 @@ vi.mock('@/bot/change/stops/percentStops', async (load) => ({
   ...(await load<object>()),
   changePercentStop: vi.fn(() => Promise.resolve({ end: 'accepted' })),
 }));
-vi.mock('@/bot/live/valuedBots', () => ({
-  useValuedBot: valued,
-  valuedBot: () => ({ read: valued }),
+vi.mock('@/bot/live/botsWithProfit', () => ({
+  useBotWithProfit: valued,
+  botWithProfit: () => ({ read: valued }),
 }));
 vi.mock('@/bot/card/life', async (load) => ({ ...(await load<object>()), hasPrices: () => true }));
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));

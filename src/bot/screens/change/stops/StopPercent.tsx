@@ -9,7 +9,7 @@ import {
 } from '@/bot/change/stops/percentStops';
 import { stopFieldsOf, stopTexts } from '@/bot/futuresGrid/stopTexts';
 import { kindOf } from '@/bot/kinds/kinds';
-import { useValuedBot } from '@/bot/live/valuedBots';
+import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { checkStopLoss, checkStopPercents } from '@/bot/rebalance/stopPercent';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
@@ -43,7 +43,7 @@ const StopPercent = ({ order, side, onDone }: Props) => {
       record && 'unrealizedProfitPercent' in record ? record.unrealizedProfitPercent : undefined;
     return (isOpenOnly ? ofRound : record?.totalProfitPercent) ?? Number.NaN;
   };
-  const shown = useValuedBot(order.id);
+  const shown = useBotWithProfit(order.id);
   const earned = earnedBy(shown);
   const problemOf = (bot?: ExchangeOrder) => {
     const result = earnedBy(bot);

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { firstValueFrom } from 'rxjs';
 import { LocalStorageKeys } from '@/bot/LocalStorageTool';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
 
@@ -30,7 +30,7 @@ const none: StopDelay = { isDelayed: false, delay: '' };
 const readChoice = async (key: string): Promise<StopDelay | undefined> => {
   const stored = await firstValueFrom(LocalStorage.getObject<unknown>(key));
   if (!isRecord(stored)) return undefined;
-  return { isDelayed: stored.delaySwitchValue === '1', delay: textOf(stored.delayValue) ?? '' };
+  return { isDelayed: stored.delaySwitchValue === '1', delay: toOptionalText(stored.delayValue) ?? '' };
 };
 
 /** Current delay of a stop. Undefined if it applies immediately. */

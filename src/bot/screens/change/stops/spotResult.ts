@@ -1,4 +1,4 @@
-import type { WriteNumber } from '@/base/texts/numbers';
+import type { FormatNum } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, OrderInnerStatus } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
@@ -8,8 +8,8 @@ import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import type { Param } from '@/component/row/ParamsList';
-import { textOf } from '@/network/answer/fields';
+import type { LabelledValue } from '@/component/row/ParamsList';
+import { toOptionalText } from '@/network/answer/fields';
 import { returnFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -40,7 +40,7 @@ const resultAt = (
       ...grid,
       ...range,
       gridType: grid.gridType ?? 'arithmetic',
-      perVolume: textOf(botData(order).per_volume) ?? Number.NaN,
+      perVolume: toOptionalText(botData(order).per_volume) ?? Number.NaN,
     },
     price,
     latest,
@@ -58,7 +58,10 @@ interface Asked {
 }
 
 /** Row with the estimated total profit if the bot ends at a price. */
-export const resultRow = ({ order, grid, type, price, latest, coin }: Asked, num: WriteNumber): Param => {
+export const resultRow = (
+  { order, grid, type, price, latest, coin }: Asked,
+  num: FormatNum,
+): LabelledValue => {
   const result = resultAt(order, grid, type, price, latest);
   return {
     title: $st('running_stop_result'),

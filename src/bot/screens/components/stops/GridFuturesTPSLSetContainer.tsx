@@ -12,7 +12,7 @@ import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { StopSellModel } from '@/bot/terms';
 import { Options } from '@/component/choice/Options';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
-import { type Param, ParamsList } from '@/component/row/ParamsList';
+import { type LabelledValue, ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -39,9 +39,9 @@ interface Props {
   part?: { name: string; note?: string };
   initial: StopDraft;
   /** Displayed pair. */
-  shown: ExchangeSymbol;
+  displayedPair: ExchangeSymbol;
   coin: string;
-  rows?: readonly Param[] | ((draft: StopDraft) => readonly Param[]);
+  rows?: readonly LabelledValue[] | ((draft: StopDraft) => readonly LabelledValue[]);
   /** Limit orders are only available for positions of futures grids. */
   closesAtMarket?: boolean;
   /** The bot can pay out dollars instead of its own coin. */
@@ -61,7 +61,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   const {
     initial,
     part,
-    shown,
+    displayedPair,
     coin,
     rows = [],
     closesAtMarket = false,
@@ -99,9 +99,14 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
       ? { label: st('running_stop_by_trades'), precision: 0, suffix: st('trade_wallet_hot_card_txs') }
       : { label: st('word_price') };
   };
-  const price = { side, precision: shown.precision, coin: shown.quoteDisplay, hasLimit: !closesAtMarket };
+  const price = {
+    side,
+    precision: displayedPair.precision,
+    coin: displayedPair.quoteDisplay,
+    hasLimit: !closesAtMarket,
+  };
   const labelOf = (text: string, { value }: StopDraft['level']) => {
-    const label = `${text} (${shown.quoteDisplay})`;
+    const label = `${text} (${displayedPair.quoteDisplay})`;
     const distance = relativeDistanceTo(value, subject);
     if (distance === undefined) return label;
     const compared = st(subject.isWaiting ? 'trade_compare_with_tri_price' : 'trade_compare_with_cur_price');
@@ -143,7 +148,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
             value={level.value}
             onTextChanged={(value) => change({ level: { ...emptyLevel, value } })}
             prefix={!isCount && <SignButton isMinus={isLoss} onPress={() => change({ isLoss: !isLoss })} />}
-            isWrong={problem !== undefined}
+            isError={problem !== undefined}
           />
         ) : (
           <>
@@ -184,7 +189,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
           </>
         )}
         {isCount && subject.neutral && (
-          <ParamsList data={neutralGridRows(subject.neutral, level.value, { shown, coin })} />
+          <ParamsList data={neutralGridRows(subject.neutral, level.value, { displayedPair, coin })} />
         )}
         <ParamsList data={typeof rows === 'function' ? rows(draft) : rows} />
         <Notes notes={[{ text: note }]} />

@@ -1,5 +1,5 @@
 import { GridStopType, isPriceStop } from '@/base/trade/orderTypes';
-import { closesAt, typedLevel } from '@/bot/grid/stopKinds';
+import { closeOrderTypes, levelFieldValue } from '@/bot/grid/stopKinds';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { StopSellModel } from '@/bot/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -9,7 +9,7 @@ const textOf = (value: number) => (value ? new SafeDecimal(value).abs().toFixed(
 
 /** The record can contain the limit of an earlier stop: only the stop type says whether it applies. */
 const levelOf = (type: GridStopType, price: number | string, limit: number | string) => {
-  const isLimited = isPriceStop(type) && closesAt[type] === 'limit' && Number(limit) > 0;
+  const isLimited = isPriceStop(type) && closeOrderTypes[type] === 'limit' && Number(limit) > 0;
   return {
     value: textOf(Number(price)),
     closesAt: isLimited ? ('limit' as const) : ('market' as const),
@@ -33,7 +33,7 @@ export const currentStopDraft = (grid: FuturesGridOrder, side: StopSide): StopDr
     kind: isPriceStop(type) ? GridStopType.price : type,
     level: levelOf(
       type,
-      typedLevel(type, value).toNumber(),
+      levelFieldValue(type, value).toNumber(),
       isProfit ? grid.profit_stop_limit_price_for_ui : grid.loss_stop_limit_price_for_ui,
     ),
     high,

@@ -6,19 +6,23 @@ import {
   getNoTrendTPProfit,
   type NeutralGrid,
 } from '@/bot/futuresGrid/neutralGridProfit';
-import type { Param } from '@/component/row/ParamsList';
+import type { LabelledValue } from '@/component/row/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { priceFormat } from '@/market/pair/priceFormat';
 
 interface Shown {
-  shown: ExchangeSymbol;
+  displayedPair: ExchangeSymbol;
   /** Coin of the profits. */
   coin: string;
 }
 
 /** Profit after a number of trades, and the prices of the next trade. */
-export const neutralGridRows = (grid: NeutralGrid, trades: string, { shown, coin }: Shown): Param[] => {
+export const neutralGridRows = (
+  grid: NeutralGrid,
+  trades: string,
+  { displayedPair, coin }: Shown,
+): LabelledValue[] => {
   const earned = getNoTrendTPProfit(grid, trades);
   const { value, unit, percent, tone } = profitFigure(
     $st('running_stop_trades_gain'),
@@ -28,7 +32,7 @@ export const neutralGridRows = (grid: NeutralGrid, trades: string, { shown, coin
   );
   const { min, max } = getNoTrendTPPriceRange(grid) ?? {};
   const lines = [min, max]
-    .flatMap((line) => parseRealPriceToDisplay(line, shown.precision, grid.mode) ?? [])
+    .flatMap((line) => parseRealPriceToDisplay(line, displayedPair.precision, grid.mode) ?? [])
     .toSorted((a, b) => Number(a) - Number(b));
   return [
     {
@@ -38,7 +42,7 @@ export const neutralGridRows = (grid: NeutralGrid, trades: string, { shown, coin
     },
     {
       title: $st('running_stop_next_trade'),
-      value: lines.map((line) => $num(line, priceFormat(shown))).join(' / '),
+      value: lines.map((line) => $num(line, priceFormat(displayedPair))).join(' / '),
     },
   ];
 };

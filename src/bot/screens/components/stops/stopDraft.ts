@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, GridStopType, type ProfitStop } from '@/base/trade/orderTypes';
-import { typedNumber } from '@/bot/create/typed';
+import { numberFieldValue } from '@/bot/create/typed';
 import { isLiquidatedBeforeStop, type LiquidationPrices } from '@/bot/futuresGrid/displayedLiquidation';
 import type { NeutralGrid } from '@/bot/futuresGrid/neutralGridProfit';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
@@ -8,7 +8,7 @@ import {
   checkNoTrendTpslForRunningOrder,
   checkTakeProfitAndStopLostForRunningOrder,
 } from '@/bot/grid/priceChecks';
-import { profitStops, typedLevel } from '@/bot/grid/stopKinds';
+import { levelFieldValue, profitStops } from '@/bot/grid/stopKinds';
 import { isPositive } from '@/bot/isPositive';
 import { GridFuturesTPSLCloseOrderType, StopSellModel } from '@/bot/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -98,7 +98,7 @@ const profitProblem = (
   { side, profit }: StopSubject,
 ): string | undefined => {
   // The profit is 0 before the bot has started.
-  const now = typedLevel(kind, profitStops[kind].gained(profit ?? { amount: '0', ratio: '0' }));
+  const now = levelFieldValue(kind, profitStops[kind].gained(profit ?? { amount: '0', ratio: '0' }));
   if (now.isNaN()) return $st('error_code_FIGURE_UNKNOWN');
   const isReached =
     side === 'tp' ? signed(draft).lessThanOrEqualTo(now) : signed(draft).greaterThanOrEqualTo(now);
@@ -196,13 +196,13 @@ export const stopResult = (
   const price = level.value ? amount.div(isPrice ? 1 : profitStops[kind].one).toFixed() : '';
   const closesAtLimit = ({ closesAt }: StopLevel) => isPrice && closesAt === atLimit;
   const limitOf = (stop: StopLevel) =>
-    closesAtLimit(stop) && stop.value && stop.limit ? typedNumber(stop.limit) : undefined;
+    closesAtLimit(stop) && stop.value && stop.limit ? numberFieldValue(stop.limit) : undefined;
   const isSet = price !== '' || high.value !== '';
   const isLong = trend === GridFuturesTrend.long;
   return {
     stop_type: [level, high].some(closesAtLimit) ? GridStopType.price_limit : kind,
     price,
-    stopLossHigh: typedNumber(high.value),
+    stopLossHigh: numberFieldValue(high.value),
     delay: isDelayed && isSet ? delay : '',
     direction: isLong === (side === 'tp') ? '1' : '-1',
     limitPrice: limitOf(level),

@@ -27,7 +27,7 @@ const open = (side: StopSide, data: Data, neutralGrid?: NeutralGrid) => {
         neutral: neutralGrid,
       })}
       initial={currentStopDraft(grid, side)}
-      shown={useSymbolWithDefault('BTC.PERP/USDT')}
+      displayedPair={useSymbolWithDefault('BTC.PERP/USDT')}
       coin="BTC"
       offersDollars
       onEnterBack={onEnterBack}
@@ -92,7 +92,7 @@ test('rejects a stop price that the market has passed since it was typed', async
     <GridFuturesTPSLSetContainer
       subject={() => ({ side: 'sl', trend: 'long', top: '200', bottom: '100', currentPrice, trades: 0 })}
       initial={currentStopDraft(gridOf({ loss_stop: '140' }), 'sl')}
-      shown={useSymbolWithDefault('BTC.PERP/USDT')}
+      displayedPair={useSymbolWithDefault('BTC.PERP/USDT')}
       coin="USDT"
       onEnterBack={onEnterBack}
       onCancel={() => {}}

@@ -2,8 +2,8 @@ import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import type { BotKind } from '@/bot/create/BotKind';
 import { familyOf } from '@/bot/screens/create/botKinds';
-import { tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showDialog } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/build/constants';
@@ -16,7 +16,7 @@ const hasVideo = ({ key }: BotKind) => key.startsWith('grid_') && !Constants.isD
 export const showAbout = (kind: BotKind, title = $st(kind.title)) => {
   const family = familyOf(kind);
   const url = `${getHostConfig().webHost}/learn/${kind.key}`;
-  tell(inSheet(), ({ answer, leave }) => (
+  showDialog(presentInSheet(), ({ answer, leave }) => (
     <SheetFrame title={title} actions={[{ text: $st('got_it_title'), onPress: leave }]}>
       <BotAboutView
         listData={[

@@ -9,12 +9,12 @@ import { getCreateOrderRequest, verifyOrder } from '@/bot/arbitrage/request';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { liquidationIn } from '@/bot/futuresGrid/liquidationText';
-import { invalidForm } from '@/bot/invalidForm';
+import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useMaxInvestment } from '@/bot/orderSize/useMaxInvestment';
-import { Advanced } from '@/bot/screens/create/components/Advanced';
+import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { BotUnAvailablePage } from '@/bot/screens/create/components/BotUnAvailablePage';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
@@ -95,7 +95,7 @@ const ArbitrageFields = (
       build: (chosen) => {
         const { minInvest } = chosen;
         // The minimum investment is unknown without the prices.
-        if (!minInvest) throw invalidForm(st('grid_error_no_price'));
+        if (!minInvest) throw invalidFormError(st('grid_error_no_price'));
         checkInvest(chosen.invest, { ...money, least: minInvest, available: chosen.balance });
         const request = getCreateOrderRequest({
           orderType: kind.type,
@@ -170,7 +170,7 @@ const ArbitrageFields = (
         available={funds?.quote}
         isPressed={isPressed}
       />
-      <Advanced isSet={loss !== ''}>
+      <AdvancedSettings isSet={loss !== ''}>
         <TradeInputV2
           label={st('arbitrage_loss')}
           value={loss}
@@ -180,7 +180,7 @@ const ArbitrageFields = (
           suffix="%"
         />
         <Text style={style.text}>{st('arbitrage_loss_text')}</Text>
-      </Advanced>
+      </AdvancedSettings>
     </FormFrame>
   );
 };

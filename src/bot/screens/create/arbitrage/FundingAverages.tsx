@@ -3,7 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { ParamsList } from '@/component/row/ParamsList';
 import { CMFundingRatePublish$, FundingRatePublish$ } from '@/market/quotation/funding/FundingRatePublish';
-import { useLatest } from '@/market/quotation/useLatest';
+import { useLatestValue } from '@/market/quotation/useLatestValue';
 
 const spans = [7, 30, 180] as const;
 
@@ -20,7 +20,7 @@ interface Props {
 export const FundingAverages = ({ swap, isCoinMargined, isForBoth = false }: Props) => {
   const st = useStr();
   const num = useNum();
-  const rates = useLatest(String(isCoinMargined), usePageActive(), () =>
+  const rates = useLatestValue(String(isCoinMargined), usePageActive(), () =>
     isCoinMargined ? CMFundingRatePublish$ : FundingRatePublish$,
   );
   const averages = rates?.find(({ base, quote }) => base === swap.base && quote === swap.quote);

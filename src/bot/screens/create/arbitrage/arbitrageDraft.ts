@@ -2,7 +2,7 @@ import { botData } from '@/bot/card/life';
 import { isAutoSettled } from '@/bot/change/money/autoSettlement';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { enteredAmountOf } from '@/bot/create/seed';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Values of the form. */
@@ -17,10 +17,10 @@ export interface ArbitrageDraft {
 /** Initial values, taken from the copied bot if there is one. */
 export const draftOf = ({ symbol, seed }: BotFormProps): ArbitrageDraft => {
   const data = seed ? botData(seed.order) : {};
-  const limit = new SafeDecimal(textOf(data.price_diff_limit) ?? '');
+  const limit = new SafeDecimal(toOptionalText(data.price_diff_limit) ?? '');
   return {
     invest: enteredAmountOf(seed, symbol.quote),
-    leverage: Number(textOf(data.leverage) ?? 2),
+    leverage: Number(toOptionalText(data.leverage) ?? 2),
     loss: limit.lessThan(0) ? limit.times(-100).toFixed() : '',
     isSelling: seed !== undefined && isAutoSettled(seed.order),
   };

@@ -4,7 +4,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { newBot } from '@/bot/create/startBot';
+import { newBotLockKey } from '@/bot/create/startBot';
 import { useBusy } from '@/change/busy';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormPage } from '@/component/page/FormPage';
@@ -29,12 +29,12 @@ export const FormFrame = ({ children, button, onPress, isWaiting = false }: Prop
   const style = useStyle(styles);
   const st = useStr();
   const isSignedIn = useIsLogin();
-  const isBusy = useBusy(newBot);
+  const isBusy = useBusy(newBotLockKey);
   return (
     <FormPage
       contentContainerStyle={style.content}
       keyboardDismissMode="on-drag"
-      foot={
+      footer={
         <PageFooter>
           <VButton
             type={VButtonType.primary}

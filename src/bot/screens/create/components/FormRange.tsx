@@ -16,7 +16,7 @@ export const HasChartContext = createContext(false);
 interface Props {
   /** The traded pair, and the displayed one if it differs. */
   symbol: ExchangeSymbol;
-  shown?: ExchangeSymbol;
+  displayedPair?: ExchangeSymbol;
   mode?: GridFuturesMode;
   grids: readonly RangeChartGrid[];
   days?: number;
@@ -25,14 +25,24 @@ interface Props {
 }
 
 /** Range chart of a new grid, or a text if the page shows a candlestick chart. */
-export const FormRange = ({ symbol, shown = symbol, mode, days = 7, isTyped = false, ...props }: Props) => {
+export const FormRange = ({
+  symbol,
+  displayedPair = symbol,
+  mode,
+  days = 7,
+  isTyped = false,
+  ...props
+}: Props) => {
   const st = useStr();
   const num = useNum();
-  const { precision, quoteDisplay } = shown;
+  const { precision, quoteDisplay } = displayedPair;
   const grids = props.grids.filter(({ bottom }) => isPositive(bottom));
   if (!use(HasChartContext))
     return (
-      <RangeChart range={{ pair: symbol, mode, precision: displayedDecimals(shown), grids }} days={days} />
+      <RangeChart
+        range={{ pair: symbol, mode, precision: displayedDecimals(displayedPair), grids }}
+        days={days}
+      />
     );
   const [grid] = isTyped ? [] : grids;
   if (!grid) return null;
@@ -42,7 +52,7 @@ export const FormRange = ({ symbol, shown = symbol, mode, days = 7, isTyped = fa
       data={[
         top === undefined
           ? { title: st('bot_card_low'), value: num(bottom, { precision, coin: quoteDisplay }) }
-          : { title: st('bot_grid_confirm_range'), value: rangeText(num, shown, bottom, top) },
+          : { title: st('bot_grid_confirm_range'), value: rangeText(num, displayedPair, bottom, top) },
       ]}
     />
   );

@@ -62,7 +62,7 @@ export const InvestField = (props: Props) => {
         onTextChanged={onChange}
         precision={precision}
         suffix={coin}
-        isWrong={problem !== undefined}
+        isError={problem !== undefined}
       />
       <FieldProblem text={problem} />
       <FractionPicker

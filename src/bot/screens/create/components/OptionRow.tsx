@@ -1,5 +1,5 @@
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { Options } from '@/component/choice/Options';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoiceRow } from './ChoiceRow';
@@ -20,7 +20,7 @@ interface Props {
 /** Row that opens a sheet with a few options. */
 export const OptionRow = ({ title, options, value, onChange }: Props) => {
   const choose = () =>
-    ask<string>(inSheet(), ({ answer }) => (
+    showQuestion<string>(presentInSheet(), ({ answer }) => (
       <SheetFrame title={title}>
         <Options
           options={options.map((option) => ({ ...option, key: option.value }))}

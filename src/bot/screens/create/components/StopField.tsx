@@ -7,8 +7,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ProfitStop } from '@/base/trade/orderTypes';
 import { profitStops } from '@/bot/grid/stopKinds';
 import { DelayFields } from '@/bot/screens/components/stops/DelayFields';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { RadioGroup } from '@/component/choice/RadioGroup';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -94,7 +94,7 @@ const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeMod
           onTextChanged={(level) => change({ level })}
           precision={precision}
           suffix={unit}
-          isWrong={problem !== undefined}
+          isError={problem !== undefined}
         />
         <FieldProblem text={problem} />
         {hasDelay && <DelayFields {...delaySettings} onChange={setDelaySettings} />}
@@ -121,9 +121,9 @@ export const StopField = ({ onChange, problem, ...props }: Props) => {
     return kind ? profitStops[kind].text(level, unit) : num(level, { precision, coin: unit });
   };
   const open = () =>
-    ask<Stop>(inSheet(), ({ answer }) => <StopSheet {...props} onSet={(stop) => answer(stop)()} />).subscribe(
-      onChange,
-    );
+    showQuestion<Stop>(presentInSheet(), ({ answer }) => (
+      <StopSheet {...props} onSet={(stop) => answer(stop)()} />
+    )).subscribe(onChange);
   return (
     <>
       <ChoiceRow

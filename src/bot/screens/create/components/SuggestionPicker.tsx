@@ -4,7 +4,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
-import { type Param, ParamsList } from '@/component/row/ParamsList';
+import { type LabelledValue, ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 
 interface NoneProps {
@@ -20,12 +20,12 @@ interface Props<Proposal extends object> {
   chosen?: Proposal;
   nameOf: (suggestion: Proposal) => string;
   /** Settings of the selected suggestion. */
-  rows: readonly Param[];
+  rows: readonly LabelledValue[];
   isLoading: boolean;
   /** The request failed. */
   hasFailed: boolean;
   /** Shown if there are no suggestions, with alternatives. */
-  none: string;
+  emptyState: string;
   onChoose: (suggestion: Proposal) => void;
   onRetry: () => void;
 }
@@ -44,12 +44,12 @@ export const MissingSuggestionNotice = ({ text, hasFailed, onRetry }: NoneProps)
 
 /** Suggested settings for a new bot, to select one. */
 export const SuggestionPicker = <Proposal extends object>(props: Props<Proposal>) => {
-  const { suggestions, chosen, nameOf, rows, isLoading, hasFailed, none, onChoose, onRetry } = props;
+  const { suggestions, chosen, nameOf, rows, isLoading, hasFailed, emptyState, onChoose, onRetry } = props;
   const style = useStyle(styles);
   if (!chosen && !isLoading)
     return (
       <View style={style.place}>
-        <MissingSuggestionNotice text={none} {...{ hasFailed, onRetry }} />
+        <MissingSuggestionNotice text={emptyState} {...{ hasFailed, onRetry }} />
       </View>
     );
   return (

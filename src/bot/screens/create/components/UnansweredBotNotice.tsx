@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { newBot } from '@/bot/create/startBot';
+import { newBotLockKey } from '@/bot/create/startBot';
 import { openCreatedBot } from '@/bot/screens/create/openCreatedBot';
 import { useRecentlyUnanswered } from '@/change/recovery/unanswered';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
@@ -7,7 +7,7 @@ import { HorizontalTips } from '@/component/layout/HorizontalTips';
 /** Notice above an empty form that the previous bot may have started although its response was lost. */
 export const UnansweredBotNotice = () => {
   const st = useStr();
-  if (!useRecentlyUnanswered(newBot)) return null;
+  if (!useRecentlyUnanswered(newBotLockKey)) return null;
   return (
     <HorizontalTips
       text={st('bot_start_lost')}

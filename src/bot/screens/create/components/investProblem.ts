@@ -1,6 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { invalidForm } from '@/bot/invalidForm';
+import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -32,5 +32,5 @@ export const investProblem = (invest: string, money: Money): string | undefined 
 /** Throws an error if the investment is invalid. */
 export const checkInvest = (invest: string, money: Omit<Money, 'isPressed'>) => {
   const problem = investProblem(invest, { ...money, isPressed: true });
-  if (problem !== undefined) throw invalidForm(problem);
+  if (problem !== undefined) throw invalidFormError(problem);
 };

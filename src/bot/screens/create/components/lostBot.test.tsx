@@ -1,6 +1,6 @@
 import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { newBot } from '@/bot/create/startBot';
+import { newBotLockKey } from '@/bot/create/startBot';
 import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { UnansweredBotNotice } from './UnansweredBotNotice';
@@ -10,7 +10,7 @@ test('shows a notice about the previous bot after a lost response', async () => 
   const { container, unmount } = render(<UnansweredBotNotice />);
   expect(container.textContent).toBe('');
   unmount();
-  const settle = await simulateLostResponse(newBot, {});
+  const settle = await simulateLostResponse(newBotLockKey, {});
   render(<UnansweredBotNotice />);
   expect((await screen.findByRole('status')).textContent).toMatch(/It may be running.*See my bots/);
   await settle();

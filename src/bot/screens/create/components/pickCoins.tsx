@@ -4,10 +4,10 @@ import type { Observable } from 'rxjs';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { Tick } from '@/component/choice/Tick';
+import { CheckboxIcon } from '@/component/choice/CheckboxIcon';
 import { SearchField } from '@/component/form/SearchField';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -82,7 +82,7 @@ const CoinRow = ({ coin, isChosen, isFull, onToggle }: RowProps) => {
       onPress={() => onToggle(coin.symbol)}
       style={[style.row, isFull && !isChosen && style.full]}
     >
-      <Tick isOn={isChosen} />
+      <CheckboxIcon isOn={isChosen} />
       <IconCoinMarket target={coin.base} size={28} />
       <Text style={style.coin}>{coin.baseDisplay}</Text>
       {coin.pair && <RowPrice pair={coin.pair} />}
@@ -182,7 +182,7 @@ const CoinSheet = ({
 
 /** Selects coins, and returns their keys in the order of selection. Completes without a value if the user leaves the sheet. */
 export const pickCoins = (choice: Choice): Observable<string[]> =>
-  ask<string[]>(inSheet(['85%']), ({ answer }) => (
+  showQuestion<string[]>(presentInSheet(['85%']), ({ answer }) => (
     <CoinSheet {...choice} onDone={(keys) => answer(keys)()} />
   ));
 

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useAtPrice } from '@/bot/latestPrice';
+import { useDerivedFromPrice } from '@/bot/latestPrice';
 import { conversionTolerance, isNearPrice } from '@/change/priceMoves';
 
 /**
@@ -8,7 +8,7 @@ import { conversionTolerance, isNearPrice } from '@/change/priceMoves';
  */
 export const useApproximatePrice = (pair: { base: string; quote: string }): string => {
   const [last, setLast] = useState('');
-  const near = useAtPrice(pair, (price = '') =>
+  const near = useDerivedFromPrice(pair, (price = '') =>
     price && last && isNearPrice(price, last, conversionTolerance) ? last : price,
   );
   if (near !== last) setLast(near);

@@ -3,8 +3,8 @@ import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { LeverageChoice } from '@/component/form/number/LeverageChoice';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useLeverageConfigRow } from '@/futures/pair/leverageTiers';
@@ -53,7 +53,7 @@ export const useGridLeverageSheetRef = ({ leverage, symbol, onChange, extraMaxLe
   const { maxLeverage } = useLeverageConfigRow(symbol, leverage);
   const max = Math.min(extraMaxLeverage ?? maxLeverage, maxLeverage);
   return () => {
-    ask<number>(inSheet(), ({ answer, leave }) => (
+    showQuestion<number>(presentInSheet(), ({ answer, leave }) => (
       <GridLeverageSheet {...{ leverage, max }} onCancel={leave} onConfirm={(chosen) => answer(chosen)()} />
     )).subscribe(onChange);
   };

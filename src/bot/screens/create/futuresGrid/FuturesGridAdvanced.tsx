@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { StopSubject } from '@/bot/screens/components/stops/stopDraft';
-import { Advanced } from '@/bot/screens/create/components/Advanced';
+import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { GridSlippageRow } from '@/bot/screens/create/components/GridSlippageRow';
 import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
@@ -20,7 +20,7 @@ interface Props {
   change: (part: Partial<FuturesGridDraft>) => void;
   /** The traded pair, and the displayed one. */
   symbol: ExchangeSymbol;
-  shown: ExchangeSymbol;
+  displayedPair: ExchangeSymbol;
   trend: GridFuturesTrend;
   /** Supports a trailing range. */
   canMove: boolean;
@@ -31,17 +31,17 @@ interface Props {
 
 /** Optional settings of a futures grid. */
 export const FuturesGridAdvanced = (props: Props) => {
-  const { draft, change, symbol, shown, trend, canMove, subject, stopProblem } = props;
+  const { draft, change, symbol, displayedPair, trend, canMove, subject, stopProblem } = props;
   const st = useStr();
   const { takeProfit, stopLoss, trigger, extraMargin, slippage = '' } = draft;
   const isMoving = canMove && draft.isMoving;
   return (
-    <Advanced isSet={[takeProfit, stopLoss, trigger, extraMargin, slippage, isMoving].some(Boolean)}>
+    <AdvancedSettings isSet={[takeProfit, stopLoss, trigger, extraMargin, slippage, isMoving].some(Boolean)}>
       {draft.isCustom && (
         <GridSettingGridTypeItem gridType={draft.gridType} setGridType={(gridType) => change({ gridType })} />
       )}
       <PriceInput
-        symbol={shown}
+        symbol={displayedPair}
         label={st('trade_conditional')}
         value={trigger}
         onTextChanged={(text) => change({ trigger: text })}
@@ -72,11 +72,11 @@ export const FuturesGridAdvanced = (props: Props) => {
         <FuturesStops
           value={draft}
           onChange={change}
-          {...{ subject, trend, shown }}
+          {...{ subject, trend, displayedPair }}
           coin={symbol.quoteDisplay}
         />
         <FieldProblem text={stopProblem} />
       </View>
-    </Advanced>
+    </AdvancedSettings>
   );
 };

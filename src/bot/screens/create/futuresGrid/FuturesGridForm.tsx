@@ -8,7 +8,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { useFutureGridMoveIndicatorInfo } from '@/bot/futuresGrid/suggestions';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
-import { latestPrice, useAtPrice } from '@/bot/latestPrice';
+import { latestPrice, useDerivedFromPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { InvestField } from '@/bot/screens/create/components/InvestField';
@@ -113,7 +113,7 @@ export default function FuturesGridForm(props: BotFormProps) {
     isLoading: isEstimating,
   } = useGridTerms(grid, symbol, shown);
   const subjectOf = (price?: string) => subjectAt(grid, { symbol, shown }, price, liquidationPrices);
-  const stopProblem = useAtPrice(symbol, (price) => {
+  const stopProblem = useDerivedFromPrice(symbol, (price) => {
     const subject = subjectOf(price);
     return isPositive(subject.currentPrice) ? stopsProblem(grid, subject) : undefined;
   });
@@ -135,7 +135,7 @@ export default function FuturesGridForm(props: BotFormProps) {
       futuresGridBot(grid, {
         kind,
         symbol,
-        shown,
+        displayedPair: shown,
         available: funds?.quote,
         terms: { fee, least, most, liquidation, liquidationPrices, split },
         wish: {
@@ -167,7 +167,7 @@ export default function FuturesGridForm(props: BotFormProps) {
       // The confirmation includes the liquidation price.
       isWaiting={isWaiting || isMovingLoading || isEstimating}
     >
-      <ShapeRange {...{ symbol, shown, shape }} isTyped={isCustom} hasNone={isFullyHedged} />
+      <ShapeRange {...{ symbol, displayedPair: shown, shape }} isTyped={isCustom} hasNone={isFullyHedged} />
       {tabs.length > 1 && (
         <SliderTopBar
           items={tabs.map(([name]) => ({ title: st(`futures_grid_${name}`) }))}
@@ -185,7 +185,7 @@ export default function FuturesGridForm(props: BotFormProps) {
       )}
       <ShapeFields
         {...offer}
-        {...{ draft, symbol, shown }}
+        {...{ draft, symbol, displayedPair: shown }}
         change={(part) => {
           const willBeFullyHedged = part.suggestion === fully_hedging;
           if (kind.key === 'HEDGING_GRID' && part.suggestion && willBeFullyHedged !== isFullyHedged)
@@ -231,7 +231,7 @@ export default function FuturesGridForm(props: BotFormProps) {
         ]}
       />
       <FuturesGridAdvanced
-        {...{ draft, change, symbol, shown, trend, canMove, stopProblem }}
+        {...{ draft, change, symbol, displayedPair: shown, trend, canMove, stopProblem }}
         subject={() => {
           const price = latestPrice(symbol);
           return {

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { type GridFuturesTrend, GridStopType, isPriceStop } from '@/base/trade/orderTypes';
 import { getTPOrSLStr } from '@/bot/futuresGrid/fieldTexts';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
-import { typedLevel } from '@/bot/grid/stopKinds';
+import { levelFieldValue } from '@/bot/grid/stopKinds';
 import { GridFuturesTPSLSetContainer } from '@/bot/screens/components/stops/GridFuturesTPSLSetContainer';
 import {
   emptyDraft,
@@ -14,8 +14,8 @@ import {
   type StopSubject,
 } from '@/bot/screens/components/stops/stopDraft';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
 /** Stops of a new bot. */
@@ -35,7 +35,7 @@ const draftOf = (side: StopSide, stop?: StopResult): StopDraft => {
   const empty = emptyDraft(side);
   if (!stop) return empty;
   const { stop_type, price, delay = '', limitPrice, limitHighPrice } = stop;
-  const value = typedLevel(stop_type, price);
+  const value = levelFieldValue(stop_type, price);
   return {
     ...empty,
     kind: isPriceStop(stop_type) ? GridStopType.price : stop_type,
@@ -65,13 +65,13 @@ interface Props extends Pick<ComponentProps<typeof GridFuturesTPSLSetContainer>,
   subject: () => Omit<StopSubject, 'side'>;
   trend: GridFuturesTrend;
   /** Displayed pair. */
-  shown: ExchangeSymbol;
+  displayedPair: ExchangeSymbol;
   coin: string;
 }
 
 /** Take-profit and stop-loss of a futures grid that is being created. */
 export const FuturesStops = (props: Props) => {
-  const { value, onChange, subject, trend, shown, coin, closesAtMarket } = props;
+  const { value, onChange, subject, trend, displayedPair, coin, closesAtMarket } = props;
   const st = useStr();
   const num = useNum();
   const textOf = (type: StopSide, stop?: StopResult) =>
@@ -84,15 +84,15 @@ export const FuturesStops = (props: Props) => {
       triggeredHighValue: stop.stopLossHigh,
       limitPrice: stop.limitPrice,
       limitHighPrice: stop.limitHighPrice,
-      precision: shown.precision,
+      precision: displayedPair.precision,
       $num: num,
     });
   const open = (side: StopSide, stop: StopResult | undefined, set: (stop?: StopResult) => void) =>
-    ask<{ stop?: StopResult }>(inSheet([650]), ({ answer, leave }) => (
+    showQuestion<{ stop?: StopResult }>(presentInSheet([650]), ({ answer, leave }) => (
       <GridFuturesTPSLSetContainer
         subject={() => ({ ...subject(), side })}
         initial={draftOf(side, stop)}
-        shown={shown}
+        displayedPair={displayedPair}
         coin={coin}
         closesAtMarket={closesAtMarket}
         offersDollars={coin !== 'USDT'}

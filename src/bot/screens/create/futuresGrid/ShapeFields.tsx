@@ -2,7 +2,7 @@ import { useStr } from '@/base/texts/translate';
 import { isPositive } from '@/bot/isPositive';
 import { Notes } from '@/bot/screens/components/Notes';
 import { RangeFields } from '@/bot/screens/components/RangeFields';
-import { RealPrices } from '@/bot/screens/components/RealPrices';
+import { TradedPrices } from '@/bot/screens/components/TradedPrices';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { useGridLeverageSheetRef } from '@/bot/screens/create/components/useGridLeverageSheetRef';
@@ -17,7 +17,7 @@ interface Props extends Omit<ReturnType<typeof useShape>, 'isWaiting'> {
   change: (part: Partial<ShapeDraft>) => void;
   /** The traded pair, and the displayed one. */
   symbol: ExchangeSymbol;
-  shown: ExchangeSymbol;
+  displayedPair: ExchangeSymbol;
   /** Error text of the custom range. */
   problem?: string;
   /** The range is always suggested, for the selected leverage. */
@@ -32,7 +32,7 @@ export const ShapeFields = (props: Props) => {
     draft,
     change,
     symbol,
-    shown,
+    displayedPair,
     shape,
     options,
     option,
@@ -70,13 +70,13 @@ export const ShapeFields = (props: Props) => {
           <RangeFields
             range={range}
             onChange={(typed) => change({ range: typed })}
-            precision={shown.precision}
-            coin={shown.quoteDisplay}
+            precision={displayedPair.precision}
+            coin={displayedPair.quoteDisplay}
           />
-          <RealPrices
+          <TradedPrices
             mode={modeOf(symbol)}
             prices={[realPrice(range.bottom, symbol), realPrice(range.top, symbol)]}
-            shown={shown}
+            displayedPair={displayedPair}
           />
           <FieldProblem text={problem} />
         </>

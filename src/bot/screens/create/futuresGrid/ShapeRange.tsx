@@ -4,7 +4,7 @@ import { type GridShape, modeOf } from './futuresGridRequest';
 
 interface Props {
   symbol: ExchangeSymbol;
-  shown: ExchangeSymbol;
+  displayedPair: ExchangeSymbol;
   shape: Pick<GridShape, 'range' | 'gridType'>;
   isTyped?: boolean;
   /** The grid never trades. */
@@ -12,11 +12,11 @@ interface Props {
 }
 
 /** Range chart of a futures grid. */
-export const ShapeRange = ({ symbol, shown, shape, isTyped, hasNone = false }: Props) => {
+export const ShapeRange = ({ symbol, displayedPair, shape, isTyped, hasNone = false }: Props) => {
   const { range, gridType } = shape;
   return (
     <FormRange
-      {...{ symbol, shown, isTyped }}
+      {...{ symbol, displayedPair, isTyped }}
       mode={modeOf(symbol)}
       grids={hasNone ? [] : [{ ...range, count: range.row, gridType }]}
     />

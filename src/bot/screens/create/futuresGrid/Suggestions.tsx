@@ -100,7 +100,7 @@ export const Suggestions = (props: Props) => {
       <SuggestionPicker
         {...{ chosen, nameOf, rows, ...state }}
         suggestions={options}
-        none={st(isOnlyWay ? 'futures_grid_no_suggestion' : 'grid_create_no_proposal')}
+        emptyState={st(isOnlyWay ? 'futures_grid_no_suggestion' : 'grid_create_no_proposal')}
         onChoose={(option) => onChoose(keyOfOption(option))}
       />
       {chosen?.risk_type === 'moon' && (

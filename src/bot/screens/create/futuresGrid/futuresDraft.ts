@@ -3,7 +3,7 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { enteredAmountOf } from '@/bot/create/seed';
-import { typedNumber } from '@/bot/create/typed';
+import { numberFieldValue } from '@/bot/create/typed';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { convertCopiedStop } from '@/bot/grid/convertCopiedStop';
 import { moneyDecimals } from '@/bot/orderSize/limits';
@@ -13,7 +13,7 @@ import { currentStopDraft as stopOf } from '@/bot/screens/components/stops/curre
 import { type StopSide, stopResult } from '@/bot/screens/components/stops/stopDraft';
 import { CateType, GridFuturesCustomType } from '@/bot/terms';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type ChosenFuturesGrid, modeOf } from './futuresGridRequest';
 import type { kinds } from './kind';
@@ -141,9 +141,9 @@ export const draftOf = (opened: FormSource): FuturesGridDraft => {
     isCustom: !isMoon && !isFullyHedged,
     suggestion: isFullyHedged ? fully_hedging : undefined,
     range: {
-      bottom: typedNumber(grid.lowForUI),
-      top: typedNumber(grid.highForUI),
-      row: typedNumber(grid.number),
+      bottom: numberFieldValue(grid.lowForUI),
+      top: numberFieldValue(grid.highForUI),
+      row: numberFieldValue(grid.number),
     },
     gridType: grid.gridType || empty.gridType,
     leverage: Number(grid.leverage) || empty.leverage,
@@ -151,16 +151,16 @@ export const draftOf = (opened: FormSource): FuturesGridDraft => {
     invest:
       enteredAmountOf(seed, symbol.quote) ||
       (isMoon
-        ? typedNumber(
+        ? numberFieldValue(
             new SafeDecimal(grid.totalCost)
               .toDecimalPlaces(moneyDecimals(symbol), SafeDecimal.ROUND_DOWN)
               .toFixed(),
           )
         : ''),
-    slippage: typedNumber(botData(seed.order).slippage),
+    slippage: numberFieldValue(botData(seed.order).slippage),
     // A trigger price that was reached isn't copied.
-    trigger: grid.isConditionAndNotTriggered ? typedNumber(grid.conditionForUI) : '',
-    isMoving: !isMoon && textOf(botData(seed.order).moving_indicator_type) !== undefined,
+    trigger: grid.isConditionAndNotTriggered ? numberFieldValue(grid.conditionForUI) : '',
+    isMoving: !isMoon && toOptionalText(botData(seed.order).moving_indicator_type) !== undefined,
     takeProfit: stopIn(stops, 'tp'),
     stopLoss: stopIn(stops, 'sl'),
   };

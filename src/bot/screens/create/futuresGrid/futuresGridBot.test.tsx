@@ -36,7 +36,7 @@ const grid: ChosenFuturesGrid = {
 test('rejects a stop-loss beyond the liquidation price', () => {
   const requestWith = (price: string) => {
     const chosen = { ...grid, stopLoss: { stop_type: GridStopType.price, price } };
-    const bot = futuresGridBot(chosen, { kind, symbol, shown: symbol, terms });
+    const bot = futuresGridBot(chosen, { kind, symbol, displayedPair: symbol, terms });
     return bot.build({ ...chosen, ...terms, price: '50000', isClosed: false });
   };
   expect(requestWith('36000')).toMatchObject({ gridProParam: { loss_stop: '36000' } });
@@ -46,7 +46,7 @@ test('rejects a stop-loss beyond the liquidation price', () => {
 
 test('rejects a grid without a known liquidation price', () => {
   const now = { ...terms, liquidation: undefined, price: '50000', isClosed: false };
-  const bot = futuresGridBot(grid, { kind, symbol, shown: symbol, terms });
+  const bot = futuresGridBot(grid, { kind, symbol, displayedPair: symbol, terms });
   const message = expect.stringMatching(/liquidation price isn't known/);
   expect(() => bot.build({ ...grid, ...now })).toThrow(expect.objectContaining({ message }));
 });
@@ -57,7 +57,11 @@ test('rejects a grid without a known fee rate', () => {
   const hedge = { long: { ...grid, tab: 'long' as const, isCustom: true }, extraMargin: '' };
   const message = expect.stringMatching(/fees/);
   for (const build of [
-    () => futuresGridBot(grid, { kind, symbol, shown: symbol, terms: unknown }).build({ ...grid, ...now }),
+    () =>
+      futuresGridBot(grid, { kind, symbol, displayedPair: symbol, terms: unknown }).build({
+        ...grid,
+        ...now,
+      }),
     () => hedgeBot(hedge, { kind, symbol, terms: unknown }).build({ ...hedge, ...now }),
   ])
     expect(build).toThrow(expect.objectContaining({ message }));
@@ -81,7 +85,7 @@ test('the summary includes all settings of the stops', () => {
   const stopRowsOf = (pair: ExchangeSymbol) => {
     const { rows } = futuresGridSummary(
       { gridProParam: futuresGridRequest(kind.type, { ...grid, ...stops }, pair, '60000') },
-      { symbol: pair, shown: pair },
+      { symbol: pair, displayedPair: pair },
     );
     return rows.slice(-2).map(({ value }) => value);
   };

@@ -7,7 +7,7 @@ import type { NewBot } from '@/bot/create/startBot';
 import { isOutside } from '@/bot/create/summary';
 import type { LiquidationPrices } from '@/bot/futuresGrid/displayedLiquidation';
 import type { EstimatedSplit } from '@/bot/futuresGrid/estimatedSplit';
-import { invalidForm } from '@/bot/invalidForm';
+import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -51,7 +51,7 @@ interface Start {
   kind: BotKind;
   symbol: ExchangeSymbol;
   /** The displayed pair. */
-  shown: ExchangeSymbol;
+  displayedPair: ExchangeSymbol;
   /** Available balance. Undefined while loading. */
   available?: string;
   /** Limits and estimates displayed in the form. */
@@ -75,7 +75,7 @@ const openingSide: Partial<Record<string, string>> = { long: '-1', short: '1' };
 /** Creation of a futures grid, with its checks, request and summary. */
 export const futuresGridBot = (
   grid: ChosenFuturesGrid,
-  { kind, symbol, shown, available: owned, terms, copied, wish }: Start,
+  { kind, symbol, displayedPair, available: owned, terms, copied, wish }: Start,
 ): NewBot<ChosenFuturesGrid, Now> => ({
   typed: grid,
   dedupeKey: wish,
@@ -89,17 +89,17 @@ export const futuresGridBot = (
   }),
   build: (chosen) => {
     const { price, available, isClosed, liquidationPrices } = chosen;
-    if (!isPositive(price)) throw invalidForm($st('grid_error_no_price'));
+    if (!isPositive(price)) throw invalidFormError($st('grid_error_no_price'));
     const problem =
       shapeProblem(chosen, { symbol, fee: terms.fee, price, isPressed: true }) ??
       moneyProblem(chosen, { ...terms, symbol, available, isPressed: true }) ??
-      stopsProblem(chosen, subjectAt(chosen, { symbol, shown }, price, liquidationPrices));
-    if (problem !== undefined) throw invalidForm(problem);
+      stopsProblem(chosen, subjectAt(chosen, { symbol, shown: displayedPair }, price, liquidationPrices));
+    if (problem !== undefined) throw invalidFormError(problem);
     // The confirmation has to include the liquidation price.
-    if (chosen.liquidation === undefined) throw invalidForm($st('futures_grid_liquidation_unknown'));
+    if (chosen.liquidation === undefined) throw invalidFormError($st('futures_grid_liquidation_unknown'));
     if (!isClosed || isPositive(chosen.trigger))
       return { gridProParam: futuresGridRequest(kind.type, chosen, symbol, price), ...copied };
-    const waiting = { ...chosen, trigger: shownPrice(price, symbol, shown) };
+    const waiting = { ...chosen, trigger: shownPrice(price, symbol, displayedPair) };
     const gridProParam = omitEmptyFields({
       ...futuresGridRequest(kind.type, waiting, symbol, price),
       condition_direction: openingSide[chosen.tab],
@@ -108,7 +108,7 @@ export const futuresGridBot = (
   },
   checks: [
     (chosen, { copyType }) => {
-      const current = shownPrice(chosen.price, symbol, shown);
+      const current = shownPrice(chosen.price, symbol, displayedPair);
       const { takeProfit, stopLoss } = chosen;
       return checkGFCreateOrderLimit(
         {
@@ -127,15 +127,15 @@ export const futuresGridBot = (
           isMoving: chosen.moving !== undefined,
           cateType: chosen.cateType,
         },
-        $num(current, { ...priceFormat(shown), coin: shown.quoteDisplay }),
+        $num(current, { ...priceFormat(displayedPair), coin: displayedPair.quoteDisplay }),
       );
     },
   ],
   summary: (request, chosen) => {
     const { isClosed } = chosen;
-    const { notes = [], ...summary } = futuresGridSummary(request, { symbol, shown }, chosen);
+    const { notes = [], ...summary } = futuresGridSummary(request, { symbol, displayedPair }, chosen);
     const opening = isClosed ? [$st('us_stock_preset_order_confirm_tips_unable_change')] : [];
-    const { currentPrice } = subjectAt(chosen, { symbol, shown }, chosen.price);
+    const { currentPrice } = subjectAt(chosen, { symbol, shown: displayedPair }, chosen.price);
     const waiting = isOutside(currentPrice, chosen.range) ? [$st('bot_grid_confirm_waits')] : [];
     return { ...summary, startsAt: currentPrice, notes: [...opening, ...waiting, ...notes] };
   },

@@ -15,7 +15,7 @@ import {
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { type Fields, omitEmptyFields } from '@/network/request/requests';
 
@@ -81,7 +81,7 @@ export const shapeFields = ({ tab, range, gridType, leverage }: GridShape, symbo
     quote: symbol.quote,
     bottom: isInverted ? high : low,
     top: isInverted ? low : high,
-    row: numberOf(range.row),
+    row: toNumberOrZero(range.row),
     grid_type: gridType,
     trend: isInverted ? oppositeTrend[trend] : trend,
     leverage: String(leverage),

@@ -16,7 +16,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 interface Pair {
   symbol: ExchangeSymbol;
   /** The displayed pair. */
-  shown: ExchangeSymbol;
+  displayedPair: ExchangeSymbol;
 }
 
 const partsOf = (split?: EstimatedSplit): Summary['parts'] => {
@@ -48,7 +48,7 @@ export const formatSentStops = (grid: FuturesGridOrder, { quote, quoteDisplay }:
 /** Summary of a futures grid for the confirmation. It is read like a running bot, to display the same values. */
 export const futuresGridSummary = (
   { gridProParam: sent = {} }: OrderRequest,
-  { symbol, shown }: Pair,
+  { symbol, displayedPair }: Pair,
   {
     liquidation,
     liquidationPrices,
@@ -62,9 +62,9 @@ export const futuresGridSummary = (
   const hedge = isFullyHedged ? 'fully_hedging' : 'hedging';
   const direction = isHedged ? hedge : grid.trendForUI;
   const inQuote = (value: unknown) => formatRequestNumber(value, { precision: 8, coin: symbol.quoteDisplay });
-  const price = (value?: Numeric) => $num(value, priceFormat(shown));
+  const price = (value?: Numeric) => $num(value, priceFormat(displayedPair));
   const withCoin = (value?: Numeric) =>
-    isPositive(value) ? `${price(value)} ${shown.quoteDisplay}` : undefined;
+    isPositive(value) ? `${price(value)} ${displayedPair.quoteDisplay}` : undefined;
   const { takeProfit, stopLoss } = formatSentStops(grid, symbol);
   const notes = () => {
     // Hedged grids can't be liquidated, as their coins cover the short position.
@@ -92,7 +92,7 @@ export const futuresGridSummary = (
         title: $st('bot_grid_confirm_range'),
         value: isFullyHedged
           ? undefined
-          : `${price(grid.lowForUI)} – ${price(grid.highForUI)} ${shown.quoteDisplay}`,
+          : `${price(grid.lowForUI)} – ${price(grid.highForUI)} ${displayedPair.quoteDisplay}`,
       },
       { title: $st('bot_grid_confirm_count'), value: isFullyHedged ? undefined : String(grid.number) },
       { title: $st('futures_grid_liquidation'), value: liquidation },

@@ -1,6 +1,6 @@
 import { getNoTrendPerGridVolume, type NeutralGrid } from '@/bot/futuresGrid/neutralGridProfit';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { type ChosenFuturesGrid, futuresGridFields, modeOf } from './futuresGridRequest';
 
@@ -14,7 +14,7 @@ export const newNeutralGrid = (
   const fields = futuresGridFields(grid, symbol, latest);
   const { top, bottom, row, grid_type, leverage, quote_investment: invest } = fields;
   const range = { top, bottom, count: row, gridType: grid_type };
-  const price = numberOf(fields.condition || latest);
+  const price = toNumberOrZero(fields.condition || latest);
   const perGridVol = getNoTrendPerGridVolume(range, { invest, leverage, price, fee });
   return { ...range, mode: modeOf(symbol), price, perGridVol, invest, fee, profit: 0, trx: 0 };
 };

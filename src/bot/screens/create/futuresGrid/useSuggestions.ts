@@ -50,7 +50,7 @@ export const useSuggestions = ({
   const trend = trendTabToTrend(tab);
   const moon = useQuery({
     key: ['futuresMoonGrid', type, base, quote, leverage, trend],
-    ask: () =>
+    queryFn: () =>
       getGridFuturesMoonStrategy({ orderType: type, base, quote, leverage, trend }).pipe(
         map((options) =>
           options.map((option): DisplayedAIOption => ({

@@ -7,16 +7,16 @@ import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { formatRequestNumber } from '@/bot/create/summary';
 import { useFeeRate } from '@/bot/grid/gridQueries';
-import { problemOf } from '@/bot/invalidForm';
+import { problemOf } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import { checkMTGFuturesPriceScale } from '@/bot/martingale/futuresChecks';
 import { futuresMartingaleTerms, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
-import { immediately } from '@/bot/martingale/signals';
+import { startImmediately } from '@/bot/martingale/signals';
 import { useMTGFuturesAI } from '@/bot/martingale/suggestions';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useMinInvestment } from '@/bot/orderSize/queryMinInvestment';
-import { Advanced } from '@/bot/screens/create/components/Advanced';
+import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
@@ -40,7 +40,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { reportRemovedSettings } from './checkTexts';
-import { draftOf, type FuturesDraft, futuresMartingaleOf, removeMisfits } from './futuresDraft';
+import { draftOf, type FuturesDraft, futuresMartingaleOf, removeUnfitSettings } from './futuresDraft';
 import { previewOrders } from './previewOrders';
 import { TradeRange } from './TradeRange';
 import { useLiquidation } from './useLiquidation';
@@ -52,7 +52,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
   const st = useStr();
   const num = useNum();
   const isSignedIn = useIsLogin();
-  const [{ misfits, fitting }] = useState(() => removeMisfits(draftOf(props), props, price));
+  const [{ misfits, fitting }] = useState(() => removeUnfitSettings(draftOf(props), props, price));
   useEffectOnce(() => reportRemovedSettings(misfits));
   const [draft, setDraft] = useState(fitting);
   const change = (part: Partial<FuturesDraft>) => setDraft((last) => ({ ...last, ...part }));
@@ -145,7 +145,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
   const { condition, stopScalingPrice, stopScalingPriceBottom, signal, profitStop, lossStop } = draft;
   const isSet =
     [condition, stopScalingPrice, stopScalingPriceBottom, profitStop, lossStop].some(Boolean) ||
-    signal.signal_type !== immediately.signal_type;
+    signal.signal_type !== startImmediately.signal_type;
   const isWaiting = draft.isProposed && !suggestion;
   return (
     <FormFrame onPress={create} isWaiting={isWaiting || isEstimating || !funds}>
@@ -208,7 +208,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
           <LinkRow role="button" text={st('martingale_preview')} onPress={preview} />
         )}
       </View>
-      <Advanced isSet={isPositive(draft.extraMargin) || (!draft.isProposed && isSet)}>
+      <AdvancedSettings isSet={isPositive(draft.extraMargin) || (!draft.isProposed && isSet)}>
         <TradeInputV2
           label={st('grid_futures_dynamic_margin')}
           value={draft.extraMargin}
@@ -247,7 +247,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
             </View>
           </>
         )}
-      </Advanced>
+      </AdvancedSettings>
     </FormFrame>
   );
 };

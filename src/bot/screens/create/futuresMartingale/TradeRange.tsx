@@ -8,8 +8,8 @@ import { latestPrice } from '@/bot/latestPrice';
 import { MTGFuturesTradeRange } from '@/bot/martingale/futuresChecks';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
@@ -64,14 +64,14 @@ const TradeRangeSheet = ({
           label={st('bot_card_low')}
           value={bottom}
           onTextChanged={(text) => setRange({ ...range, stopScalingPriceBottom: text })}
-          isWrong={isInvalid}
+          isError={isInvalid}
         />
         <PriceInput
           symbol={symbol}
           label={st('bot_card_high')}
           value={top}
           onTextChanged={(text) => setRange({ ...range, stopScalingPrice: text })}
-          isWrong={isInvalid}
+          isError={isInvalid}
         />
         {isInvalid && <FieldProblem text={st('trade_bottom_need_lower_than_high')} />}
       </View>
@@ -87,7 +87,7 @@ export const TradeRange = ({ onChange, ...props }: Props) => {
   const { stopScalingPrice: top, stopScalingPriceBottom: bottom } = value;
   const price = (text: string) => (text ? num(text, priceFormat(symbol)) : '--');
   const open = () =>
-    ask<Range>(inSheet(), ({ answer }) => (
+    showQuestion<Range>(presentInSheet(), ({ answer }) => (
       <TradeRangeSheet {...props} onDone={(range) => answer(range)()} />
     )).subscribe(onChange);
   return (

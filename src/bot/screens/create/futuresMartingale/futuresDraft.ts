@@ -5,11 +5,11 @@ import { enteredAmountOf } from '@/bot/create/seed';
 import { typedFuturesMartingale } from '@/bot/martingale/fromOrder';
 import { checkMTGFuturesCondition, judgePriceInTradeRange } from '@/bot/martingale/futuresChecks';
 import type { FuturesMartingaleForm } from '@/bot/martingale/futuresRequest';
-import { immediately } from '@/bot/martingale/signals';
+import { startImmediately } from '@/bot/martingale/signals';
 import type { MartingaleSuggestion } from '@/bot/martingale/suggestions';
 import { MartingalePriceScaleType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
 /** Values of the form; empty texts are not set. */
@@ -27,7 +27,7 @@ const emptyDraft = {
   condition: '',
   stopScalingPrice: '',
   stopScalingPriceBottom: '',
-  signal: immediately,
+  signal: startImmediately,
   profitStop: '',
   lossStop: '',
   invest: '',
@@ -77,14 +77,14 @@ export const futuresMartingaleOf = (
 };
 
 /** Removes settings of a copied bot that don't fit the current price, and returns which ones. */
-export const removeMisfits = (draft: FuturesDraft, { seed }: BotFormProps, price: Numeric) => {
+export const removeUnfitSettings = (draft: FuturesDraft, { seed }: BotFormProps, price: Numeric) => {
   const { condition, stopScalingPrice: top, stopScalingPriceBottom: bottom } = draft;
   if (!seed) return { misfits: {}, fitting: draft };
   const record = botData(seed.order);
   const misfits = {
     triggerError:
       checkMTGFuturesCondition(condition, { currentPrice: price, top, bottom }).state !== 'normal',
-    lossStopError: numberOf(record.loss_stop) !== 0 && draft.lossStop === '',
+    lossStopError: toNumberOrZero(record.loss_stop) !== 0 && draft.lossStop === '',
     tradeRangeError: !judgePriceInTradeRange({ price, top, bottom }),
   };
   return {

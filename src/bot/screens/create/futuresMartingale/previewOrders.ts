@@ -4,7 +4,7 @@ import { botUrl } from '@/bot/kinds/botPaths';
 import { type FuturesMartingaleForm, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
 import { showPreview } from '@/bot/screens/create/martingale/preview';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
-import { type Data, dataOf, recordsOf, textOf } from '@/network/answer/fields';
+import { type Data, toOptionalText, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import { queryWithBody } from '@/network/request/requests';
 import { reportCheckError } from './checkTexts';
@@ -13,7 +13,7 @@ import { reportCheckError } from './checkTexts';
 export const checkCreation = (request: Data) =>
   queryWithBody(botUrl('create', ExchangeOrderType.futures_martingale, 'check/'), request, {
     authType: AuthType.Access,
-  }).pipe(map(dataOf));
+  }).pipe(map(toRecordOrEmpty));
 
 /** Requests the planned orders and the liquidation price from the server, and shows them. */
 export const previewOrders = async (form: FuturesMartingaleForm) => {
@@ -23,8 +23,8 @@ export const previewOrders = async (form: FuturesMartingaleForm) => {
     ProgressHud.show(ProgressHUDMaskType.None);
     const answer = await firstValueFrom(checkCreation(request));
     showPreview({
-      orders: recordsOf(answer.preview_orders),
-      liquidationPrice: textOf(answer.estimate_liquidation_price),
+      orders: toRecordList(answer.preview_orders),
+      liquidationPrice: toOptionalText(answer.estimate_liquidation_price),
       symbol,
       trend,
     });

@@ -3,9 +3,9 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { useNum } from '@/base/texts/numbers';
 import { toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { liquidationIn } from '@/bot/futuresGrid/liquidationText';
-import { problemOf } from '@/bot/invalidForm';
+import { problemOf } from '@/bot/invalidFormError';
 import { type FuturesMartingaleForm, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { debounceQuery } from '@/network/query/debounceQuery';
 import { useQuery } from '@/network/query/useQuery';
 import { checkCreation } from './previewOrders';
@@ -18,8 +18,8 @@ export const useLiquidation = (form: FuturesMartingaleForm) => {
   const request = isComplete ? getFuturesMartingaleRequest(form) : {};
   const { data, isLoading } = useQuery({
     key: ['futuresMartingaleLiquidation', request, form.currentPrice],
-    ask: debounceQuery(() =>
-      checkCreation(request).pipe(map((answer) => textOf(answer.estimate_liquidation_price) ?? '')),
+    queryFn: debounceQuery(() =>
+      checkCreation(request).pipe(map((answer) => toOptionalText(answer.estimate_liquidation_price) ?? '')),
     ),
     enabled: isComplete,
   });

@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import type { LiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
-import { Advanced } from '@/bot/screens/create/components/Advanced';
+import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { FormRow } from '@/bot/screens/create/components/FormRow';
 import { GridSlippageRow } from '@/bot/screens/create/components/GridSlippageRow';
 import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
@@ -82,7 +82,7 @@ export const GridAdvanced = (props: Props) => {
     [takeProfit.level, stopLoss.level, trigger, openingLimit, slippage, draft.moving].some(Boolean) ||
     useAllCoins;
   return (
-    <Advanced isSet={isSet}>
+    <AdvancedSettings isSet={isSet}>
       {draft.isCustom && (
         <GridSettingGridTypeItem gridType={draft.gridType} setGridType={(gridType) => change({ gridType })} />
       )}
@@ -154,7 +154,7 @@ export const GridAdvanced = (props: Props) => {
           />
         )}
       </View>
-    </Advanced>
+    </AdvancedSettings>
   );
 };
 

@@ -20,7 +20,7 @@ import { GridTradingCalcProfitPerGrid as profitsPerGrid, profitPerGridText } fro
 import { getCreateOrderRequest, maxOrderSize } from '@/bot/grid/spotGrid';
 import type { SpotGridSuggestion } from '@/bot/grid/suggestions';
 import { useMinInvest } from '@/bot/grid/useMinInvest';
-import { invalidForm } from '@/bot/invalidForm';
+import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import {
@@ -38,10 +38,10 @@ import { VButton } from '@/component/button/VButton';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { GridAdvanced } from './GridAdvanced';
-import { draftOf, type GridDraft, gridOf, moneyOf, noStop, variantOf } from './gridDraft';
+import { draftOf, type GridDraft, gridOf, investmentCoinOf, noStop, variantOf } from './gridDraft';
 import { GridInvest } from './GridInvest';
 import { GridSuggestions } from './GridSuggestions';
 import { gridSummary, loanGridSummary } from './gridSummary';
@@ -66,7 +66,7 @@ interface Props extends BotFormProps {
   /** For grids with a loan. */
   lending?: { leverages: readonly number[]; liquidationBar?: Numeric };
   /** Replaces the settings if only the investment can be chosen. */
-  given?: { head: ReactNode; foot: (invest: string) => ReactNode };
+  given?: { header: ReactNode; footer: (invest: string) => ReactNode };
 }
 
 const trends = [GridFuturesTrend.long, GridFuturesTrend.short] as const;
@@ -115,11 +115,11 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   const liquidation = borrows ? loanGridLiquidationPrice(form) : undefined;
 
   const maxLines = queryGridV3MaxCount(membership?.vipLevel ?? 'none', 'grid', config, kind.type);
-  const spacing = { ...chosen, fee: numberOf(feeRate), precision: symbol.precision };
+  const spacing = { ...chosen, fee: toNumberOrZero(feeRate), precision: symbol.precision };
   const most = realMaxGridCount(spacing, maxLines) ?? maxLines;
   const [isPressed, setPressed] = useState(false);
   const money = {
-    ...moneyOf(draft, symbol, funds),
+    ...investmentCoinOf(draft, symbol, funds),
     ...(draft.useAllCoins ? { available: maxOrderSize(form) } : { least }),
   };
   const investmentProblem = (isSubmitted: boolean) =>
@@ -156,7 +156,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
       offer: checkChangeSlippageControl,
       build: (grid) => {
         const problem = investmentProblem(true);
-        if (problem !== undefined) throw invalidForm(problem);
+        if (problem !== undefined) throw invalidFormError(problem);
         return {
           gridProParam: borrows ? getLoanGridRequest(grid) : getCreateOrderRequest(grid),
           ...(!draft.isCustom && suggestion && copyOf?.(suggestion)),
@@ -196,7 +196,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
         days={Number(suggestion?.period) || undefined}
         isTyped={draft.isCustom}
       />
-      {given?.head}
+      {given?.header}
       {borrows && (
         <SliderTopBar
           items={[{ title: st('grid_create_long') }, { title: st('grid_create_short') }]}
@@ -272,7 +272,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
             slippage={draft.slippage}
             onChange={(slippage) => change({ slippage })}
           />
-          {given.foot(draft.invest)}
+          {given.footer(draft.invest)}
         </>
       ) : (
         <GridAdvanced

@@ -9,14 +9,14 @@ import { moneyDecimals } from '@/bot/orderSize/limits';
 import { InvestField } from '@/bot/screens/create/components/InvestField';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
-import type { GridDraft, moneyOf } from './gridDraft';
+import type { GridDraft, investmentCoinOf } from './gridDraft';
 
 interface Props extends Pick<BotFormProps, 'symbol' | 'funds'> {
   draft: GridDraft;
   change: (part: Partial<GridDraft>) => void;
   requiredBalance: ReturnType<typeof useRequiredBalance>;
   /** `least` is empty while loading. */
-  money: ReturnType<typeof moneyOf> & { least?: string };
+  money: ReturnType<typeof investmentCoinOf> & { least?: string };
   problem?: string;
 }
 

@@ -2,7 +2,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { SpotGridSuggestion } from '@/bot/grid/suggestions';
 import { SuggestionPicker } from '@/bot/screens/create/components/SuggestionPicker';
-import type { Param } from '@/component/row/ParamsList';
+import type { LabelledValue } from '@/component/row/ParamsList';
 
 interface Props {
   suggestions: readonly SpotGridSuggestion[];
@@ -20,7 +20,7 @@ export const GridSuggestions = ({ suggestions, chosen, profit, onChoose, ...stat
   const st = useStr();
   const num = useNum();
   const share = (text?: string) => (text ? num(text, { style: 'percent', precision: 2 }) : undefined);
-  const rows: Param[] = [
+  const rows: LabelledValue[] = [
     { title: st('bot_grid_confirm_count'), value: chosen?.count },
     { title: st('grid_create_profit'), value: profit, explanation: st('grid_create_profit_text') },
     {
@@ -38,7 +38,7 @@ export const GridSuggestions = ({ suggestions, chosen, profit, onChoose, ...stat
     <SuggestionPicker
       {...{ suggestions, chosen, rows, ...state }}
       nameOf={({ period }) => st('grid_create_period', { days: period })}
-      none={st('grid_create_no_proposal')}
+      emptyState={st('grid_create_no_proposal')}
       onChoose={({ period }) => onChoose(period)}
     />
   );

@@ -6,10 +6,10 @@ import { botData } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { checkChangeSlippageControl } from '@/bot/create/checks/offerLimit';
 import { type BotSeed, enteredAmountOf } from '@/bot/create/seed';
-import { fractionOf, typedNumber, typedPercent } from '@/bot/create/typed';
+import { fractionOf, numberFieldValue, percentFieldValue } from '@/bot/create/typed';
 import { useFeeRate } from '@/bot/grid/gridQueries';
 import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/priceChecks';
-import { invalidForm } from '@/bot/invalidForm';
+import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
@@ -25,7 +25,7 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { PriceInput } from '@/market/views/pair/pairInputs';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { type AdvancedDraft, GridAdvanced } from './GridAdvanced';
 import { noStop, stopOf } from './gridDraft';
 import { gridRows, noStopNote, rangeNote } from './gridSummary';
@@ -58,14 +58,14 @@ const draftOf = (seed?: BotSeed): Draft => {
   const data = order ? botData(order) : {};
   return {
     isCustom: order !== undefined,
-    bottom: typedNumber(grid?.low),
-    percent: typedPercent(data.profit_per_grid),
-    gridType: textOf(data.grid_type) ?? 'geometric',
+    bottom: numberFieldValue(grid?.low),
+    percent: percentFieldValue(data.profit_per_grid),
+    gridType: toOptionalText(data.grid_type) ?? 'geometric',
     invest: enteredAmountOf(seed, order?.quote ?? ''),
     useAllCoins: false,
     openingLimit: '',
-    slippage: typedNumber(data.slippage),
-    trigger: grid?.isConditionAndNotTriggered ? typedNumber(grid.condition) : '',
+    slippage: numberFieldValue(data.slippage),
+    trigger: grid?.isConditionAndNotTriggered ? numberFieldValue(grid.condition) : '',
     takeProfit: order && grid ? stopOf(order, 'profit', grid.trailing) : noStop,
     stopLoss: order && grid ? stopOf(order, 'loss', grid.stop) : noStop,
   };
@@ -110,11 +110,11 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
       now: () => ({ ...(!isCustom && { bottom: grid.bottom }), price: latestPrice(symbol), funds, fee }),
       offer: checkChangeSlippageControl,
       build: (chosen) => {
-        if (!isPositive(chosen.bottom)) throw invalidForm(st('grid_create_no_bottom'));
-        if (!isPositive(chosen.profitPerGrid)) throw invalidForm(st('grid_create_no_profit'));
-        if (!isPositive(chosen.price)) throw invalidForm(st('grid_error_no_price'));
+        if (!isPositive(chosen.bottom)) throw invalidFormError(st('grid_create_no_bottom'));
+        if (!isPositive(chosen.profitPerGrid)) throw invalidFormError(st('grid_create_no_profit'));
+        if (!isPositive(chosen.price)) throw invalidFormError(st('grid_error_no_price'));
         const loss = feeLossProblem(chosen, chosen);
-        if (loss) throw invalidForm(loss);
+        if (loss) throw invalidFormError(loss);
         const { invest, trigger, takeProfit, stopLoss, useAllCoins, price } = chosen;
         checkInvest(invest, { ...money, available: spendableAmount(chosen.funds, useAllCoins, price) });
         // The price may have passed a stop since it was set, which would end the bot immediately.
@@ -124,7 +124,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
           takeProfit: takeProfit.level,
           stopLoss: stopLoss.level,
         });
-        if (stopProblem) throw invalidForm(stopProblem);
+        if (stopProblem) throw invalidFormError(stopProblem);
         const invested =
           useAllCoins && chosen.funds
             ? splitBetweenCoins(invest, chosen.funds, { price, symbol })
@@ -151,7 +151,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
           change({
             isCustom: index === 1,
             ...(index === 1 &&
-              !draft.bottom && { bottom: suggestedBottom ?? '', percent: typedPercent(proposed) }),
+              !draft.bottom && { bottom: suggestedBottom ?? '', percent: percentFieldValue(proposed) }),
           })
         }
       />
@@ -170,7 +170,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
             precision={2}
             maxValue={100}
             suffix="%"
-            isWrong={lossProblem !== undefined}
+            isError={lossProblem !== undefined}
           />
           <FieldProblem text={lossProblem} />
         </>

@@ -5,7 +5,7 @@ import { movingOptionOf } from '@/bot/change/adjust/trailing';
 import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { enteredAmountOf } from '@/bot/create/seed';
-import { fractionOf, typedNumber } from '@/bot/create/typed';
+import { fractionOf, numberFieldValue } from '@/bot/create/typed';
 import { convertCopiedStop } from '@/bot/grid/convertCopiedStop';
 import { isOnChain } from '@/bot/grid/isOnChain';
 import { isProfitStop } from '@/bot/grid/stopKinds';
@@ -17,7 +17,7 @@ import type { TypedRange } from '@/bot/screens/components/RangeFields';
 import type { Stop } from '@/bot/screens/create/components/StopField';
 import { CateType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { kinds } from './kind';
 
@@ -87,9 +87,9 @@ export const stopOf = (
   // A profit-based stop can't be used as a price.
   if (!level || (data[`${side}_stop_type`] || GridStopType.price) !== wanted) return noStop;
   return {
-    level: typedNumber(level),
-    delay: typedNumber(data[`${side}_stop_delay`]) || '0',
-    closeModel: textOf(data[`close_sell_model_${side}_stop`]) || undefined,
+    level: numberFieldValue(level),
+    delay: numberFieldValue(data[`${side}_stop_delay`]) || '0',
+    closeModel: toOptionalText(data[`close_sell_model_${side}_stop`]) || undefined,
   };
 };
 
@@ -146,7 +146,11 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
   return {
     ...empty(kind),
     isCustom: true,
-    range: { bottom: typedNumber(grid.low), top: typedNumber(grid.high), row: typedNumber(grid.number) },
+    range: {
+      bottom: numberFieldValue(grid.low),
+      top: numberFieldValue(grid.high),
+      row: numberFieldValue(grid.number),
+    },
     gridType: grid.gridType || 'arithmetic',
     // The trend of older records follows from their type.
     trend:
@@ -157,9 +161,9 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
     investsBase,
     invest: enteredAmountOf(seed, investsBase ? base : quote),
     leverage: grid.leverage || undefined,
-    slippage: typedNumber(botData(seed.order).slippage),
+    slippage: numberFieldValue(botData(seed.order).slippage),
     // A trigger price that was reached isn't copied.
-    trigger: grid.isConditionAndNotTriggered ? typedNumber(grid.condition) : '',
+    trigger: grid.isConditionAndNotTriggered ? numberFieldValue(grid.condition) : '',
     takeProfit: (borrows ? stopOf : anyStopOf)(seed.order, 'profit', grid.trailing),
     stopLoss: (borrows ? stopOf : anyStopOf)(seed.order, 'loss', grid.stop),
     moving: borrows ? undefined : movingOption(seed.order),
@@ -208,7 +212,7 @@ export const gridOf = (
 };
 
 /** Coin of the investment, with its decimals and available balance. */
-export const moneyOf = (
+export const investmentCoinOf = (
   { investsBase, useAllCoins }: GridDraft,
   symbol: ExchangeSymbol,
   funds: BotFormProps['funds'],

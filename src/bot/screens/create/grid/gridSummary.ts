@@ -3,14 +3,14 @@ import { BotOrderCloseModel, GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { formatRequestNumber, formatRequestPrice, isOutside, type Summary } from '@/bot/create/summary';
-import { knownPriceOf, liquidationPriceText } from '@/bot/futuresGrid/liquidationPrice';
+import { liquidationPriceText, liquidationValueOf } from '@/bot/futuresGrid/liquidationPrice';
 import { type GridForm, openingPrice } from '@/bot/grid/gridForm';
 import { openingOf } from '@/bot/grid/spotGrid';
 import { isProfitStop, profitStops } from '@/bot/grid/stopKinds';
 import { isPositive } from '@/bot/isPositive';
 import { type LoanGridForm, loanGridLiquidationPrice } from '@/bot/loanGrid/request';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const num = (value: unknown, decimals: number, coin?: string) =>
@@ -27,7 +27,7 @@ export const gridRows = (
   symbol: ExchangeSymbol,
 ): Summary['rows'] => {
   const { baseDisplay, quoteDisplay, amount } = symbol;
-  const gridType = gridTypes[textOf(sent.grid_type) ?? ''];
+  const gridType = gridTypes[toOptionalText(sent.grid_type) ?? ''];
   const price = (value: unknown) => formatRequestPrice(value, symbol, quoteDisplay);
   const invested = [
     num(sent.base_total_investment, amount, baseDisplay),
@@ -39,10 +39,10 @@ export const gridRows = (
   const stop = (level: unknown, delay: unknown, closeModel: unknown, kind: unknown) => {
     const text =
       isProfitStop(kind) && Number(level)
-        ? profitStops[kind].text(textOf(level) ?? '', quoteDisplay)
+        ? profitStops[kind].text(toOptionalText(level) ?? '', quoteDisplay)
         : price(level);
     if (!text) return undefined;
-    const lasting = isPositive(textOf(delay))
+    const lasting = isPositive(toOptionalText(delay))
       ? $st('grid_create_stop_after', { price: text, seconds: String(delay) })
       : text;
     if (closeModel === BotOrderCloseModel.NOT_SELL) return `${lasting} · ${$st('grid_create_close_keep')}`;
@@ -52,7 +52,7 @@ export const gridRows = (
   };
   const { leverage, profit_per_grid: profit } = sent;
   // Grids without a loan always send a leverage of 1.
-  const { borrows } = formTermsOf(textOf(sent.type));
+  const { borrows } = formTermsOf(toOptionalText(sent.type));
   return [
     { about: 'invested', title: $st('bot_grid_confirm_invest'), value: invested.join(' + ') },
     {
@@ -77,7 +77,9 @@ export const gridRows = (
     },
     {
       title: $st('futures_grid_moving'),
-      value: isPositive(textOf(sent.moving_trailing_up_param)) ? $st('futures_grid_moving_on') : undefined,
+      value: isPositive(toOptionalText(sent.moving_trailing_up_param))
+        ? $st('futures_grid_moving_on')
+        : undefined,
     },
     {
       title: $st('grid_create_profit'),
@@ -181,7 +183,7 @@ export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summ
     notes: [
       rangeNote(form),
       ...idleNote(traded),
-      ...(noStop.length && knownPriceOf(last) ? [$st('grid_create_loan_no_stop')] : noStop),
+      ...(noStop.length && liquidationValueOf(last) ? [$st('grid_create_loan_no_stop')] : noStop),
       $st('grid_create_loan_risk'),
     ],
   };

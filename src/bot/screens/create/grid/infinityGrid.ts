@@ -1,6 +1,6 @@
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { feesProblem } from '@/bot/feesProblem';
+import { feesProblemText } from '@/bot/feesProblemText';
 import { getConditionDirection, GridCheckOpenPositionPriceLimit } from '@/bot/grid/request';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -62,7 +62,7 @@ export const feeLossProblem = (
   const start = isPositive(trigger) ? trigger : price;
   const isEven = gridType === 'arithmetic' && isPositive(start) && isPositive(bottom);
   const share = isEven ? SafeDecimal.min(1, new SafeDecimal(bottom).div(start)) : new SafeDecimal(1);
-  return feesProblem(new SafeDecimal(profitPerGrid).times(100), fee, share);
+  return feesProblemText(new SafeDecimal(profitPerGrid).times(100), fee, share);
 };
 
 type Funds = NonNullable<BotFormProps['funds']>;

@@ -3,7 +3,7 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { LiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { isPositive } from '@/bot/isPositive';
 import { lateStopProblem } from '@/bot/loanGrid/lateStop';
-import { isReached } from '@/futures/exits/exit';
+import { wouldTriggerNow } from '@/futures/exits/exit';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Grid settings to validate a stop against. */
@@ -32,7 +32,7 @@ export const stopLossProblem = (
   { trend, trigger, current, bottom, liquidation }: StopSubject,
 ) => {
   const isLong = trend === GridFuturesTrend.long;
-  const isPassed = (price: Numeric) => isReached('sl', isLong, level, price);
+  const isPassed = (price: Numeric) => wouldTriggerNow('sl', isLong, level, price);
   const priceProblem = firstProblem(
     isLong
       ? [
@@ -51,7 +51,7 @@ export const stopLossProblem = (
 /** Returns an error text for a take-profit. */
 export const takeProfitProblem = (level: string, { trend, trigger, current, top }: StopSubject) => {
   const isLong = trend === GridFuturesTrend.long;
-  const isPassed = (price: Numeric) => isReached('tp', isLong, level, price);
+  const isPassed = (price: Numeric) => wouldTriggerNow('tp', isLong, level, price);
   if (isLong)
     return firstProblem([
       isPositive(trigger)

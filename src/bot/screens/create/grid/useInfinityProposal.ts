@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { requireIGAIStrategy } from '@/bot/create/aiStrategies';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
@@ -11,12 +11,12 @@ import { isRecord } from '@/network/values';
 export const useInfinityProposal = ({ base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>) => {
   const { data, isLoading, error, refetch } = useQuery({
     key: ['infinityProposal', base, quote],
-    ask: () =>
+    queryFn: () =>
       requireIGAIStrategy(ExchangeID.VIZEDIR2, base, quote).pipe(
-        map((strategy) => (isRecord(strategy) ? textOf(strategy.low ?? strategy.bottom) : undefined)),
+        map((strategy) => (isRecord(strategy) ? toOptionalText(strategy.low ?? strategy.bottom) : undefined)),
         map((bottom) => ({ bottom })),
       ),
-    freshFor: minute,
+    staleTime: minute,
   });
   // The server responds with an error if there is no suggestion.
   const isNone = isRecord(error) && error.message === 'no data';

@@ -7,22 +7,22 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { enteredAmountOf } from '@/bot/create/seed';
-import { type HedgeSide, hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
+import { type HedgeSide, hedgeSideNames, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { useFeeRate } from '@/bot/grid/gridQueries';
 import { isPositive } from '@/bot/isPositive';
-import { latestPrice, useAtPrice } from '@/bot/latestPrice';
+import { latestPrice, useDerivedFromPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { Notes } from '@/bot/screens/components/Notes';
-import { Advanced } from '@/bot/screens/create/components/Advanced';
+import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { liquidationRow } from '@/bot/screens/create/components/liquidationRow';
 import { shapeProblem } from '@/bot/screens/create/futuresGrid/futuresGridProblem';
 import { FuturesStops, stopsProblem } from '@/bot/screens/create/futuresGrid/FuturesStops';
-import { plainName } from '@/community/people/isolatedName';
+import { cleanName } from '@/community/people/isolatedName';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { hedgeBot, subjectAt, totalLimitProblem } from './hedgeBot';
@@ -63,7 +63,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
   );
 
   const open = (side: HedgeSide) => {
-    ask<HedgeLeg>(inSheet([650]), ({ answer, leave }) => (
+    showQuestion<HedgeLeg>(presentInSheet([650]), ({ answer, leave }) => (
       <LegSheetWithBalance
         {...{ side, symbol, hedge }}
         type={kind.type}
@@ -74,7 +74,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
     )).subscribe((leg) => change({ [side]: leg }));
   };
   const remove = (side: HedgeSide) => {
-    const order = st(legNames[side]);
+    const order = st(hedgeSideNames[side]);
     AlertOb({
       title: st('hedge_grid_trend_delete_title'),
       content: st('hedge_grid_trend_delete_content', { order }),
@@ -98,11 +98,11 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
         terms: { fee, most, warning, liquidation, liquidationPrices },
         // A copy of a shared bot keeps the name that the user has seen.
         name:
-          seed?.copyType === 'webshare' ? plainName(seed.order.customize_name ?? '') || undefined : undefined,
+          seed?.copyType === 'webshare' ? cleanName(seed.order.customize_name ?? '') || undefined : undefined,
       }),
     );
 
-  const stopProblem = useAtPrice(
+  const stopProblem = useDerivedFromPrice(
     symbol,
     (price) => price && stopsProblem(hedge, subjectAt(price, liquidationPrices)),
   );
@@ -144,7 +144,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
         ]}
       />
       {legs.length > 0 && (
-        <Advanced isSet={[hedge.extraMargin, hedge.takeProfit, hedge.stopLoss].some(Boolean)}>
+        <AdvancedSettings isSet={[hedge.extraMargin, hedge.takeProfit, hedge.stopLoss].some(Boolean)}>
           <TradeInputV2
             label={st('grid_futures_dynamic_margin')}
             value={hedge.extraMargin}
@@ -158,11 +158,11 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
             onChange={change}
             subject={() => subjectAt(latestPrice(symbol), liquidationPrices)}
             trend={trend}
-            shown={symbol}
+            displayedPair={symbol}
             coin={coin}
           />
           <FieldProblem text={stopProblem} />
-        </Advanced>
+        </AdvancedSettings>
       )}
     </FormFrame>
   );

@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { legNames } from '@/bot/futuresGrid/hedge/sides';
+import { hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { FormRange } from '@/bot/screens/create/components/FormRange';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Hedge, legsOf } from './hedgeRequest';
@@ -12,7 +12,7 @@ export const HedgeRange = ({ symbol, hedge }: { symbol: ExchangeSymbol; hedge: H
       symbol={symbol}
       grids={legsOf(hedge).map(({ side, leg }) => ({
         ...leg.range,
-        name: st(legNames[side]),
+        name: st(hedgeSideNames[side]),
         count: leg.range.row,
         gridType: leg.gridType,
       }))}

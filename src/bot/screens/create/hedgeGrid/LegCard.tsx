@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
+import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
@@ -30,7 +30,7 @@ export const LegCard = ({ side, leg, problem, symbol, onOpen, onRemove }: Props)
   const num = useNum();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const name = st(legNames[side]);
+  const name = st(hedgeSideNames[side]);
   if (!leg)
     return (
       <TouchableOpacity role="button" onPress={onOpen} style={[style.card, style.empty]}>

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
+import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
@@ -14,8 +14,8 @@ import { ShapeRange } from '@/bot/screens/create/futuresGrid/ShapeRange';
 import { findSuggestion, riskNameOf } from '@/bot/screens/create/futuresGrid/Suggestions';
 import { useGridTerms } from '@/bot/screens/create/futuresGrid/useGridTerms';
 import { useShape } from '@/bot/screens/create/futuresGrid/useShape';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -74,7 +74,7 @@ export const LegSheet = (props: Props) => {
       return;
     }
     // The minimum investment depends on the leverage, so the user has to enter the investment again.
-    ask<true>(inSheet(), ({ answer, leave }) => (
+    showQuestion<true>(presentInSheet(), ({ answer, leave }) => (
       <SheetContentWrap
         title={st('hedge_grid_leverage_change_title')}
         content={st('hedge_grid_leverage_change_content', { trend: side })}
@@ -128,7 +128,7 @@ export const LegSheet = (props: Props) => {
   };
   return (
     <SheetFrame
-      title={st(legNames[side])}
+      title={st(hedgeSideNames[side])}
       onClose={onClose}
       actions={[
         {
@@ -139,11 +139,11 @@ export const LegSheet = (props: Props) => {
       ]}
     >
       <VerticalStack>
-        <ShapeRange {...{ symbol }} shown={symbol} shape={leg} isTyped={leg.isCustom} />
+        <ShapeRange {...{ symbol }} displayedPair={symbol} shape={leg} isTyped={leg.isCustom} />
         <ShapeFields
           {...offer}
           {...{ draft, change, symbol }}
-          shown={symbol}
+          displayedPair={symbol}
           fixedLeverageText={fixedLeverage ? st('hedge_grid_leverage_fixed') : undefined}
           problem={draft.isCustom && (isFilled || isPressed) ? shapeProblem(leg, { symbol, fee }) : undefined}
         />

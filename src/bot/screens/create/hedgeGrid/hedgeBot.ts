@@ -6,7 +6,7 @@ import type { OrderRequest } from '@/bot/create/createOrder';
 import type { NewBot } from '@/bot/create/startBot';
 import type { LiquidationPrices } from '@/bot/futuresGrid/displayedLiquidation';
 import { hedgeStopDelays } from '@/bot/futuresGrid/hedge/stopDelays';
-import { invalidForm } from '@/bot/invalidForm';
+import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
@@ -84,8 +84,8 @@ export const hedgeBot = (
     build: (chosen) => {
       const { price, available, fee } = chosen;
       const legs = legsOf(chosen);
-      if (!legs.length) throw invalidForm($st('hedge_grid_check_error_no_grid'));
-      if (!isPositive(price)) throw invalidForm($st('grid_error_no_price'));
+      if (!legs.length) throw invalidFormError($st('hedge_grid_check_error_no_grid'));
+      if (!isPositive(price)) throw invalidFormError($st('grid_error_no_price'));
       const rangeError = legs
         .map(({ leg }) => shapeProblem(leg, { symbol, price, fee, isPressed: true }))
         .find(Boolean);
@@ -97,7 +97,7 @@ export const hedgeBot = (
         (isTooMuch ? $st('trade_error_balance_not_enough') : undefined) ??
         totalLimitProblem(chosen, symbol, most) ??
         stopsProblem(chosen, subjectAt(price, chosen.liquidationPrices));
-      if (problem !== undefined) throw invalidForm(problem);
+      if (problem !== undefined) throw invalidFormError(problem);
       return {
         gridProParam: {
           ...hedgeRequest(kind.type, chosen, symbol),

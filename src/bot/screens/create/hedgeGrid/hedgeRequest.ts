@@ -1,5 +1,5 @@
 import { isPriceStop } from '@/base/trade/orderTypes';
-import { typedNumber } from '@/bot/create/typed';
+import { numberFieldValue } from '@/bot/create/typed';
 import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { isPositive } from '@/bot/isPositive';
@@ -83,7 +83,11 @@ const copiedLeg = (tab: HedgeSide, grid: HedgeGridSide | undefined, invest: stri
   grid && {
     tab,
     isCustom: true,
-    range: { bottom: typedNumber(grid.low), top: typedNumber(grid.high), row: typedNumber(grid.number) },
+    range: {
+      bottom: numberFieldValue(grid.low),
+      top: numberFieldValue(grid.high),
+      row: numberFieldValue(grid.number),
+    },
     gridType: grid.gridType || 'arithmetic',
     leverage: Number(grid.leverage) || 1,
     invest,
@@ -98,7 +102,7 @@ export const hedgeDraftFrom = (order?: ExchangeOrder, typed = '', precision = 2)
   const amounts = [long?.initQuoteAmount, short?.initQuoteAmount, margin].filter(isPositive);
   const total = SafeDecimal.sum(0, ...amounts.map((sum) => sum ?? 0));
   const amountFor = (own?: Numeric) => {
-    if (!order?.isPublished) return typedNumber(own);
+    if (!order?.isPublished) return numberFieldValue(own);
     if (!isPositive(typed) || !isPositive(own)) return '';
     return new SafeDecimal(typed)
       .times(own)

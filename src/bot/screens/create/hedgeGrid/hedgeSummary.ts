@@ -4,7 +4,7 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import type { Summary } from '@/bot/create/summary';
 import { type LiquidationPrices, liquidationsFor } from '@/bot/futuresGrid/displayedLiquidation';
-import { hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
+import { hedgeSideNames, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { riskNotes } from '@/bot/futuresGrid/riskNotes';
 import { GridTradingCalcProfitPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
 import { isPositive } from '@/bot/isPositive';
@@ -39,7 +39,7 @@ export const hedgeSummary = (
   };
   const grids = hedgeSides.flatMap((side) => {
     const grid = hedge[side];
-    const name = $st(legNames[side]);
+    const name = $st(hedgeSideNames[side]);
     return grid ? [{ grid, name }] : [];
   });
   const margin = {

@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { $num, useNum, type WriteNumber } from '@/base/texts/numbers';
+import { $num, type FormatNum, useNum } from '@/base/texts/numbers';
 import { type LiquidationPrices, toLiquidationPrices } from '@/bot/futuresGrid/displayedLiquidation';
 import { liquidationTip } from '@/bot/futuresGrid/hedge/hedgeWarnings';
 import {
@@ -38,7 +38,7 @@ const liquidationInfoOf = (
   info: TradeInfo,
   request: Fields,
   symbol: ExchangeSymbol,
-  write: WriteNumber,
+  write: FormatNum,
 ): LiquidationInfo => {
   const { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down } = info;
   const { upLiqui, downLiqui } = processLiquidNoTrendPriceDisplay(up, down, symbol.precision);
@@ -60,7 +60,7 @@ export const useHedgeInfo = (request: Fields | undefined, symbol: ExchangeSymbol
   const price = useApproximatePrice(symbol);
   const { data, isLoading } = useQuery({
     key: ['hedgeGridInfo', request, price],
-    ask: debounceQuery(() => ask(request ?? {})),
+    queryFn: debounceQuery(() => ask(request ?? {})),
     enabled: request !== undefined,
   });
   if (!data || !request) return { isLoading, warning: '' };

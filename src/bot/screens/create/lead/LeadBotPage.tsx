@@ -48,7 +48,7 @@ export default function LeadBotPage() {
   const create = async () => {
     const page = currentForm();
     setPressed(true);
-    const end = await startBot(
+    const outcome = await startBot(
       {
         typed: { amount, follow_type: followType },
         now: () => ({ available }),
@@ -78,7 +78,7 @@ export default function LeadBotPage() {
       },
     );
     // The response was lost: a second tap in this form could start another bot.
-    if (end.end === 'unknown') page.leave();
+    if (outcome.end === 'unknown') page.leave();
   };
   return (
     <View style={style.page}>

@@ -6,8 +6,8 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { MTG_QUOTE } from '@/bot/martingale/request';
+import { CoinsInMaintenance } from '@/bot/screens/create/components/CoinsInMaintenance';
 import { pickCoins } from '@/bot/screens/create/components/pickCoins';
-import { StoppedCoins } from '@/bot/screens/create/components/StoppedCoins';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -57,7 +57,7 @@ export const MTGMultiChangeCoinsView = ({ pairs, onChange }: Props) => {
           </TouchableOpacity>
         )}
       </View>
-      <StoppedCoins keys={keys} />
+      <CoinsInMaintenance keys={keys} />
       {pairs.length >= maxCoins && (
         <Text style={style.note}>{st('martingale_coins_full', { most: String(maxCoins) })}</Text>
       )}

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { immediately, type MarketSignal } from '@/bot/martingale/signals';
-import { Advanced } from '@/bot/screens/create/components/Advanced';
+import { type MarketSignal, startImmediately } from '@/bot/martingale/signals';
+import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/pairInputs';
@@ -25,12 +25,12 @@ export const MartingaleAdvanced = ({ draft, change, symbol, isMulti, isSmart, si
   const st = useStr();
   const { condition, stopScalingPrice, stopScalingPriceBottom, stopLoss, unrealizedStopLoss } = draft;
   const { maxActiveCoins, maxActiveSafetyOrders, signal } = draft;
-  const isSignalSet = !isSmart && signal.signal_type !== immediately.signal_type;
+  const isSignalSet = !isSmart && signal.signal_type !== startImmediately.signal_type;
   const set = isMulti
     ? [maxActiveCoins, maxActiveSafetyOrders]
     : [condition, stopScalingPrice, stopScalingPriceBottom, stopLoss, unrealizedStopLoss];
   return (
-    <Advanced isSet={isSignalSet || set.some(Boolean)}>
+    <AdvancedSettings isSet={isSignalSet || set.some(Boolean)}>
       {isMulti ? (
         <>
           <TradeInputV2
@@ -76,6 +76,6 @@ export const MartingaleAdvanced = ({ draft, change, symbol, isMulti, isSmart, si
         )}
         {!isMulti && <StopLossRow symbol={symbol} value={draft} onChange={change} />}
       </View>
-    </Advanced>
+    </AdvancedSettings>
   );
 };

@@ -3,7 +3,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { useFeeRate } from '@/bot/grid/gridQueries';
-import { invalidForm, problemOf } from '@/bot/invalidForm';
+import { invalidFormError, problemOf } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import { plannedOrders } from '@/bot/martingale/ladder';
@@ -23,7 +23,7 @@ import { LinkRow } from '@/component/row/LinkRow';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { MartingaleAdvanced } from './MartingaleAdvanced';
@@ -48,7 +48,7 @@ const minInvestFor = ({ coins: [pair], table, safetyOrders, volumeScale = '' }: 
   if (!pair || !price) return undefined;
   const least = table
     ? calcMTGDiyMinInvest(pair, table, price)
-    : calculateMartingaleMinInvest(pair, numberOf(safetyOrders), volumeScale, price);
+    : calculateMartingaleMinInvest(pair, toNumberOrZero(safetyOrders), volumeScale, price);
   return isPositive(least) ? least : undefined;
 };
 
@@ -112,7 +112,7 @@ export default function MartingaleForm(props: BotFormProps) {
         feeRate,
       }),
       build: (chosen) => {
-        if (hasFewCoins) throw invalidForm(st('rebalance_few_coins'));
+        if (hasFewCoins) throw invalidFormError(st('rebalance_few_coins'));
         return {
           gridProParam: getMartingaleRequest(chosen),
           ...(draft.way === 'proposed' && { copyType: 'ai' }),

@@ -2,7 +2,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { MartingaleSuggestion } from '@/bot/martingale/suggestions';
 import { SuggestionPicker } from '@/bot/screens/create/components/SuggestionPicker';
-import type { Param } from '@/component/row/ParamsList';
+import type { LabelledValue } from '@/component/row/ParamsList';
 
 interface Props {
   suggestions: readonly MartingaleSuggestion[];
@@ -30,7 +30,7 @@ export const MartingaleSuggestions = ({ suggestions, chosen, onChoose, ...state 
   const st = useStr();
   const num = useNum();
   const percent = (text?: string) => text && num(Number(text) / 100, { style: 'percent', precision: 2 });
-  const rows: Param[] = [
+  const rows: LabelledValue[] = [
     { title: st('martingale_price_step'), value: percent(chosen?.priceScale) },
     { title: st('martingale_take_profit'), value: percent(chosen?.takeProfit) },
     {
@@ -50,7 +50,7 @@ export const MartingaleSuggestions = ({ suggestions, chosen, onChoose, ...state 
       nameOf={({ riskType, priceScale }) =>
         isRisk(riskType) ? st(risks[riskType]) : (percent(priceScale) ?? '')
       }
-      none={st('martingale_no_proposal')}
+      emptyState={st('martingale_no_proposal')}
       onChoose={({ riskType }) => onChoose(riskType)}
     />
   );

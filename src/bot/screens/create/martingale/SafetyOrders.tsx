@@ -8,12 +8,12 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { maxSafetyOrders } from '@/bot/martingale/fields';
 import { riskLevels, safetyOrderRows } from '@/bot/martingale/safetyOrders';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { LeverageSlider } from '@/component/slider/sliders';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 
 interface Orders {
   safetyOrders: string;
@@ -25,7 +25,7 @@ const SafetyOrdersSheet = ({ value, onDone }: { value: Orders; onDone: (orders: 
   const style = useStyle(styles);
   const st = useStr();
   const [orders, setOrders] = useState(value);
-  const count = numberOf(orders.safetyOrders);
+  const count = toNumberOrZero(orders.safetyOrders);
   const rows = safetyOrderRows(orders.volumeScale, maxSafetyOrders);
   return (
     <SheetFrame
@@ -83,7 +83,7 @@ export const SafetyOrders = ({ value, onChange }: Props) => {
   const num = useNum();
   const { safetyOrders, volumeScale } = value;
   const open = () =>
-    ask<Orders>(inSheet(), ({ answer }) => (
+    showQuestion<Orders>(presentInSheet(), ({ answer }) => (
       <SafetyOrdersSheet value={value} onDone={(orders) => answer(orders)()} />
     )).subscribe(onChange);
   return (

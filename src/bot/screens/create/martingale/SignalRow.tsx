@@ -3,19 +3,19 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import {
-  immediately,
+  delaySecondsOf,
   manual,
   type MarketSignal,
-  secondsOf,
   type Signal,
   signalName,
-  timeLapse,
+  startAfterDelay,
+  startImmediately,
 } from '@/bot/martingale/signals';
 import { RSISignalIconography } from '@/bot/screens/components/RSISignalIconography';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { Options } from '@/component/choice/Options';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -29,7 +29,7 @@ interface Props {
   canBeManual?: boolean;
 }
 
-const waiting = timeLapse('').signal_type;
+const waiting = startAfterDelay('').signal_type;
 
 export const SignalSheet = ({
   value,
@@ -40,12 +40,12 @@ export const SignalSheet = ({
   const st = useStr();
   const style = useStyle(styles);
   const [type, setType] = useState(value.signal_type);
-  const [seconds, setSeconds] = useState(secondsOf(value));
+  const [seconds, setSeconds] = useState(delaySecondsOf(value));
   const [isPressed, setPressed] = useState(false);
   const isMissing = type === waiting && !(Number(seconds) > 0);
   const done = () => {
     setPressed(true);
-    if (type === waiting) return isMissing || onDone(timeLapse(seconds));
+    if (type === waiting) return isMissing || onDone(startAfterDelay(seconds));
     onDone(type === value.signal_type ? value : { signal_type: type, signal_param: {} });
   };
   return (
@@ -59,7 +59,7 @@ export const SignalSheet = ({
           onChoose={setType}
           options={[
             {
-              key: immediately.signal_type,
+              key: startImmediately.signal_type,
               title: st('martingale_signal_immediately'),
               text: st('martingale_signal_immediately_desc'),
             },
@@ -88,7 +88,7 @@ export const SignalSheet = ({
             onTextChanged={setSeconds}
             precision={0}
             maxValue={2_592_000}
-            isWrong={isPressed && isMissing}
+            isError={isPressed && isMissing}
           />
         )}
         {isPressed && isMissing && <FieldProblem text={st('martingale_signal_no_time')} />}
@@ -102,7 +102,7 @@ export const SignalRow = ({ onChange, ...props }: Props) => {
   const st = useStr();
   const { value, listed = [] } = props;
   const open = () =>
-    ask<Signal>(inSheet(), ({ answer }) => (
+    showQuestion<Signal>(presentInSheet(), ({ answer }) => (
       <SignalSheet {...props} onDone={(signal) => answer(signal)()} />
     )).subscribe(onChange);
   return (

@@ -9,8 +9,8 @@ import { isPositive } from '@/bot/isPositive';
 import { lossStopProblem } from '@/bot/martingale/fields';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { LinkButton } from '@/component/form/LinkButton';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -70,7 +70,7 @@ const StopLossSheet = ({ value, fee, onDone, onCancel }: SheetProps) => {
           precision={2}
           maxValue={100}
           suffix="%"
-          isWrong={problem !== undefined}
+          isError={problem !== undefined}
         />
         <FieldProblem text={problem} />
         <Text style={style.text}>
@@ -86,7 +86,7 @@ const StopLossSheet = ({ value, fee, onDone, onCancel }: SheetProps) => {
 
 /** Asks for the stop-loss of a martingale. Completes without a value if the user leaves the sheet. */
 export const showMartingaleStopLossSheet = (value: StopLoss, fee: string) =>
-  ask<StopLoss>(inSheet(), ({ answer, leave }) => (
+  showQuestion<StopLoss>(presentInSheet(), ({ answer, leave }) => (
     <StopLossSheet {...{ value, fee }} onDone={(stop) => answer(stop)()} onCancel={leave} />
   ));
 

@@ -3,10 +3,15 @@ import { Text, View } from 'react-native';
 import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { type Book, booksFor, removeBook, saveBook } from '@/bot/martingale/books';
 import type { DiyOrder } from '@/bot/martingale/request';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import {
+  removeOrderTable,
+  type SavedOrderTable,
+  savedOrderTables,
+  saveOrderTable,
+} from '@/bot/martingale/savedOrderTables';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { Options } from '@/component/choice/Options';
 import { CustomInput } from '@/component/form/CustomInput';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -46,7 +51,7 @@ const DiyTable = ({ rows }: { rows: readonly DiyOrder[] }) => {
 
 /** Shows the individually defined orders of a bot. */
 export const showOrders = (rows: readonly DiyOrder[]) =>
-  ask<never>(inSheet(), ({ leave }) => (
+  showQuestion<never>(presentInSheet(), ({ leave }) => (
     <SheetFrame
       title={$st('martingale_safety_orders')}
       actions={[{ text: $st('got_it_title'), onPress: leave }]}
@@ -56,8 +61,11 @@ export const showOrders = (rows: readonly DiyOrder[]) =>
   )).subscribe();
 
 /** Shows a saved table, with buttons to apply or delete it. */
-const showBook = ({ title, favourite_id, data }: Book, onApply: (rows: readonly DiyOrder[]) => void) =>
-  ask<'apply' | 'delete'>(inSheet(), ({ answer }) => (
+const showBook = (
+  { title, favourite_id, data }: SavedOrderTable,
+  onApply: (rows: readonly DiyOrder[]) => void,
+) =>
+  showQuestion<'apply' | 'delete'>(presentInSheet(), ({ answer }) => (
     <SheetFrame
       title={title}
       actions={[
@@ -69,7 +77,7 @@ const showBook = ({ title, favourite_id, data }: Book, onApply: (rows: readonly 
     </SheetFrame>
   )).subscribe((choice) => {
     if (choice === 'apply') return onApply(data.price_scale_param);
-    removeBook(favourite_id);
+    removeOrderTable(favourite_id);
     toast($st('martingale_book_deleted'));
   });
 
@@ -88,20 +96,20 @@ const SaveSheet = ({ onSave }: { onSave: (title: string) => void }) => {
 };
 
 const showMartingaleDIYBookSave = (rows: readonly DiyOrder[]) =>
-  ask<string>(inSheet(), ({ answer }) => <SaveSheet onSave={(title) => answer(title)()} />).subscribe(
-    (title) => {
-      saveBook(title, rows);
-      toast($st('martingale_book_saved'));
-    },
-  );
+  showQuestion<string>(presentInSheet(), ({ answer }) => (
+    <SaveSheet onSave={(title) => answer(title)()} />
+  )).subscribe((title) => {
+    saveOrderTable(title, rows);
+    toast($st('martingale_book_saved'));
+  });
 
 /** Opens the list of saved tables, with a button to save the current one. */
 export const showMartingaleDIYBookMenu = (
   rows: readonly DiyOrder[],
   onApply: (rows: readonly DiyOrder[]) => void,
 ) => {
-  const books = booksFor(rows);
-  ask<Book | 'save'>(inSheet(), ({ answer }) => (
+  const books = savedOrderTables(rows);
+  showQuestion<SavedOrderTable | 'save'>(presentInSheet(), ({ answer }) => (
     <SheetFrame
       title={$st('martingale_books')}
       actions={[{ text: $st('martingale_book_save'), onPress: answer('save') }]}

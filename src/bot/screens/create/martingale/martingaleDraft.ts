@@ -3,7 +3,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { enteredAmountOf } from '@/bot/create/seed';
 import { typedMartingale } from '@/bot/martingale/fromOrder';
 import type { DiyOrder, MartingaleForm } from '@/bot/martingale/request';
-import { immediately, timeLapse } from '@/bot/martingale/signals';
+import { startAfterDelay, startImmediately } from '@/bot/martingale/signals';
 import type { MartingaleSuggestion } from '@/bot/martingale/suggestions';
 import { heldCoins } from '@/bot/read/heldCoins';
 import type { MartingaleOrder } from '@/bot/read/portfolioRecord';
@@ -12,12 +12,12 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { kinds } from './kind';
 
 /** How orders are defined: as suggested, by steps, or individually. */
-export type Way = 'proposed' | 'steps' | 'table';
+export type OrderDefinition = 'proposed' | 'steps' | 'table';
 
 interface Variant {
   subType: keyof typeof MartingaleSubType;
   isMulti: boolean;
-  ways: readonly Way[];
+  ways: readonly OrderDefinition[];
 }
 
 const single: Variant = {
@@ -38,7 +38,7 @@ export const variantOf = ({ key }: { key: string }): Variant => variants[key] ??
 
 /** Values of the form; empty texts are not set. */
 export const emptyDraft = {
-  way: 'proposed' as Way,
+  way: 'proposed' as OrderDefinition,
   riskType: '',
   /** Keys of the pairs, if there are several coins. */
   coins: [] as readonly string[],
@@ -56,7 +56,7 @@ export const emptyDraft = {
   condition: '',
   stopScalingPrice: '',
   stopScalingPriceBottom: '',
-  signal: immediately,
+  signal: startImmediately,
   stopLoss: '',
   unrealizedStopLoss: '',
   maxActiveCoins: '',
@@ -90,7 +90,7 @@ export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft =
     // A step in dollars makes no sense for several coins.
     ...(variant.isMulti && isAmount && { priceScaleType: draft.priceScaleType, priceScale: '' }),
     // Time-based signals aren't copied: they are specific to the bot.
-    signal: signal.signal_type === timeLapse('').signal_type ? draft.signal : signal,
+    signal: signal.signal_type === startAfterDelay('').signal_type ? draft.signal : signal,
     way: typed.table ? 'table' : 'steps',
     coins: heldCoins(record).map(({ base }) => `${base}/${symbol.quote}`),
   };

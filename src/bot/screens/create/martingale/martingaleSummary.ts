@@ -9,11 +9,12 @@ import { signalOf } from '@/bot/martingale/fromOrder';
 import { type MarketSignal, signalName } from '@/bot/martingale/signals';
 import { MTGCoinScaleType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { type Data, recordsOf, textOf, toNumberOrNaN } from '@/network/answer/fields';
+import { type Data, toNumberOrNaN, toOptionalText, toRecordList } from '@/network/answer/fields';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 
-const tableOf = ({ price_scale_param: steps }: Data) => recordsOf(isRecord(steps) ? steps.data : undefined);
+const tableOf = ({ price_scale_param: steps }: Data) =>
+  toRecordList(isRecord(steps) ? steps.data : undefined);
 
 /** Displayed as a percentage with two decimals. Small first orders should not be shown as 0%. */
 const shareDecimals = 4;
@@ -23,9 +24,9 @@ const minShare = new SafeDecimal(10).pow(-shareDecimals);
 const firstShare = (coin: Data): SafeDecimal => {
   const { safety_orders, volume_scale } = coin;
   const table = tableOf(coin);
-  const growth = new SafeDecimal(textOf(volume_scale) ?? 1);
+  const growth = new SafeDecimal(toOptionalText(volume_scale) ?? 1);
   const shares = table.length
-    ? table.map(({ shares: weight }) => new SafeDecimal(orNaN(textOf(weight))))
+    ? table.map(({ shares: weight }) => new SafeDecimal(orNaN(toOptionalText(weight))))
     : [new SafeDecimal(1), ...Array.from({ length: Number(safety_orders) }, (_, i) => growth.pow(i))];
   const all = shares.reduce((sum, share) => sum.plus(share), new SafeDecimal(0));
   const share = new SafeDecimal(orNaN(shares[0])).div(all);
@@ -42,7 +43,7 @@ const rangeText = (bottom: string | undefined, top: string | undefined, coin: st
 const percent = (value: unknown) => formatRequestNumber(value, { style: 'percent', precision: 2 });
 
 /** Losses can be negative in the request, but are displayed as positive values. */
-const lossText = (value: unknown) => percent(new SafeDecimal(textOf(value) ?? '').abs().toFixed());
+const lossText = (value: unknown) => percent(new SafeDecimal(toOptionalText(value) ?? '').abs().toFixed());
 
 /** Summary of a martingale for the confirmation. */
 export const martingaleSummary = (
@@ -50,8 +51,8 @@ export const martingaleSummary = (
   symbol: ExchangeSymbol,
   signals: readonly MarketSignal[] = [],
 ): Summary => {
-  const coins = recordsOf(sent.coins ?? sent.portfolio);
-  const leverage = textOf(sent.leverage);
+  const coins = toRecordList(sent.coins ?? sent.portfolio);
+  const leverage = toOptionalText(sent.leverage);
   const [coin = {}] = coins;
   const price = (value: unknown) => formatRequestPrice(value, symbol, symbol.quoteDisplay);
   const isTable = coin.price_scale_type === MTGCoinScaleType.custom;
@@ -121,7 +122,7 @@ export const martingaleSummary = (
       {
         about: 'signal',
         title: $st('bot.mtg.futures.signal.name'),
-        value: textOf(coin.signal_type) && signalName(signalOf(coin), signals),
+        value: toOptionalText(coin.signal_type) && signalName(signalOf(coin), signals),
       },
       {
         title: $st('martingale_most_coins'),

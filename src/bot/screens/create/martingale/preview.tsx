@@ -2,8 +2,8 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { previewRows } from '@/bot/martingale/ladder';
 import { MGTOpenOrdersLine } from '@/bot/screens/components/MGTOpenOrdersLine';
-import { tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showDialog } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Data } from '@/network/answer/fields';
@@ -18,7 +18,7 @@ interface Preview {
 
 /** Shows the planned orders of a round. */
 export const showPreview = ({ orders, symbol, trend = GridFuturesTrend.long, liquidationPrice }: Preview) =>
-  tell(inSheet(), ({ leave }) => (
+  showDialog(presentInSheet(), ({ leave }) => (
     <SheetFrame title={$st('martingale_preview')} actions={[{ text: $st('got_it_title'), onPress: leave }]}>
       <MGTOpenOrdersLine
         from="preview"

@@ -117,7 +117,7 @@ test("omits settings of a copied futures martingale that don't fit the current p
   });
   const props = propsToRepeat(request);
   const at = (currentPrice: number) => {
-    const { misfits, fitting } = futures.removeMisfits(futures.draftOf(props), props, currentPrice);
+    const { misfits, fitting } = futures.removeUnfitSettings(futures.draftOf(props), props, currentPrice);
     const copy = futures.futuresMartingaleOf(fitting, props.symbol);
     return { misfits, copy: getFuturesMartingaleRequest({ ...copy, ...money, currentPrice }) };
   };

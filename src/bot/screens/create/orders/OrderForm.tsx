@@ -7,12 +7,12 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { fractionOf } from '@/bot/create/typed';
 import { useFeeRate } from '@/bot/grid/gridQueries';
-import { problemOf } from '@/bot/invalidForm';
+import { problemOf } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
-import { latestPrice, useAtPrice } from '@/bot/latestPrice';
+import { latestPrice, useDerivedFromPrice } from '@/bot/latestPrice';
 import { passedTrigger } from '@/bot/orders/smartTrade';
 import { finerCostDecimals, getMinAmount } from '@/bot/orderSize/limits';
-import { Advanced } from '@/bot/screens/create/components/Advanced';
+import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { InvestField } from '@/bot/screens/create/components/InvestField';
@@ -46,7 +46,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   const feeRate = useFeeRate(symbol, 'taker');
   const firstPrice = useInitialPrice(symbol);
   const way = ways[draft.way];
-  const triggerProblem = useAtPrice(symbol, (price) =>
+  const triggerProblem = useDerivedFromPrice(symbol, (price) =>
     way?.isFollowing && isPositive(draft.trigger) && price
       ? passedTrigger(way.side, draft.trigger, price)
       : undefined,
@@ -111,7 +111,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
         precision={2}
         maxValue={99.99}
         suffix="%"
-        isWrong={lacksTrailing}
+        isError={lacksTrailing}
       />
     </FieldWithError>
   );
@@ -135,7 +135,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
             label={st(way.prices.trigger)}
             value={draft.trigger}
             onTextChanged={(trigger) => change({ trigger })}
-            isWrong={isWrong(draft.trigger) || triggerProblem !== undefined}
+            isError={isWrong(draft.trigger) || triggerProblem !== undefined}
           />
         </FieldWithError>
       )}
@@ -146,7 +146,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
             label={st(way.prices.price)}
             value={draft.price}
             onTextChanged={(price) => change({ price })}
-            isWrong={isWrong(draft.price)}
+            isError={isWrong(draft.price)}
           />
         </FieldWithError>
       )}
@@ -173,7 +173,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
         />
       )}
       {hasExits && (
-        <Advanced isSet={isPositive(draft.takeProfit) || isPositive(draft.stopLoss)}>
+        <AdvancedSettings isSet={isPositive(draft.takeProfit) || isPositive(draft.stopLoss)}>
           <PriceInput
             symbol={symbol}
             label={st('trade_take_profit')}
@@ -188,7 +188,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
             onTextChanged={(stopLoss) => change({ stopLoss })}
           />
           <FieldProblem text={exitProblem} />
-        </Advanced>
+        </AdvancedSettings>
       )}
     </FormFrame>
   );

@@ -8,8 +8,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { botData } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { enteredAmountOf } from '@/bot/create/seed';
-import { typedLoss, typedNumber, typedPercent } from '@/bot/create/typed';
-import { invalidForm } from '@/bot/invalidForm';
+import { lossFieldValue, numberFieldValue, percentFieldValue } from '@/bot/create/typed';
+import { invalidFormError } from '@/bot/invalidFormError';
 import {
   type CopySignal,
   copySignals,
@@ -23,7 +23,7 @@ import { useMinInvestment } from '@/bot/orderSize/queryMinInvestment';
 import { useMaxInvestment } from '@/bot/orderSize/useMaxInvestment';
 import { leverageOfCopy } from '@/bot/read/portfolioRecord';
 import { checkStopPercents } from '@/bot/rebalance/stopPercent';
-import { Advanced } from '@/bot/screens/create/components/Advanced';
+import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { BotUnAvailablePage } from '@/bot/screens/create/components/BotUnAvailablePage';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
@@ -37,27 +37,27 @@ import { useGridLeverageSheetRef } from '@/bot/screens/create/components/useGrid
 import { isolatedName } from '@/community/people/isolatedName';
 import { LinkButton } from '@/component/form/LinkButton';
 import { PageLoading } from '@/component/loading/PageLoading';
-import { flagOf, textOf } from '@/network/answer/fields';
+import { toBoolean, toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { smartCopySummary } from './smartCopySummary';
 
 /** Rounds a stop to the decimals of its field, so that the request contains what is displayed. */
 const roundToField = (percent: string) =>
-  typedNumber(new SafeDecimal(percent).toDecimalPlaces(stopDecimals).toFixed());
+  numberFieldValue(new SafeDecimal(percent).toDecimalPlaces(stopDecimals).toFixed());
 
 const draftOf = ({ symbol, seed, params }: BotFormProps) => {
   const copy = seed?.order.exchangeSCOrder;
   const data = seed ? botData(seed.order) : {};
   const { strategy } = params.botParams ?? {};
   return {
-    signalId: strategy?.id ?? textOf(data.kol_signal_id) ?? '',
+    signalId: strategy?.id ?? toOptionalText(data.kol_signal_id) ?? '',
     amount: enteredAmountOf(seed, symbol.quote),
     // The leverage belongs to the copied signal, and is reset when another one is selected.
     leverage: copy?.trade_type === 'futures' ? leverageOfCopy(copy) : undefined,
-    isCompounding: strategy?.isCompounding ?? flagOf(data.compound),
-    takeProfit: roundToField(typedPercent(strategy?.takeProfit ?? data.profit_stop_ratio)),
-    stopLoss: roundToField(typedLoss(strategy?.stopLoss ?? data.loss_stop_ratio)),
+    isCompounding: strategy?.isCompounding ?? toBoolean(data.compound),
+    takeProfit: roundToField(percentFieldValue(strategy?.takeProfit ?? data.profit_stop_ratio)),
+    stopLoss: roundToField(lossFieldValue(strategy?.stopLoss ?? data.loss_stop_ratio)),
   };
 };
 type Draft = ReturnType<typeof draftOf>;
@@ -108,10 +108,10 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
       dedupeKey: { ...draft, signal: signal?.id },
       now: () => ({ available: funds?.quote }),
       build: ({ available, signal: followed, ...copy }) => {
-        if (!followed) throw invalidForm(noSignal);
+        if (!followed) throw invalidFormError(noSignal);
         checkInvest(copy.amount, { ...money, available });
         const problem = checkStopPercents({ takeProfit: copy.takeProfit, stopLoss: copy.stopLoss });
-        if (problem !== undefined) throw invalidForm(problem);
+        if (problem !== undefined) throw invalidFormError(problem);
         return {
           gridProParam: smartCopyRequest({ ...copy, signal: followed, pair: symbol }),
           // Links the bot to the strategy it was started from.
@@ -154,7 +154,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
       </Text>
       {shareNote !== undefined && <Text style={style.text}>{shareNote}</Text>}
       {!params.botParams?.strategy && (
-        <LinkButton isQuiet text={st('smart_copy_strategies')} onPress={() => navigate('StrategyAbout')} />
+        <LinkButton isSubtle text={st('smart_copy_strategies')} onPress={() => navigate('StrategyAbout')} />
       )}
       {signal?.leverage && (
         <ChoiceRow title={st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />
@@ -171,9 +171,9 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
         value={draft.isCompounding}
         onChange={(isCompounding) => change({ isCompounding })}
       />
-      <Advanced isSet={Boolean(takeProfit || stopLoss)}>
+      <AdvancedSettings isSet={Boolean(takeProfit || stopLoss)}>
         <PercentStops symbol={symbol} value={draft} onChange={change} precision={stopDecimals} />
-      </Advanced>
+      </AdvancedSettings>
     </FormFrame>
   );
 };

@@ -1,5 +1,5 @@
 import { botData } from '@/bot/card/life';
-import { typedNumber, typedPercent } from '@/bot/create/typed';
+import { numberFieldValue, percentFieldValue } from '@/bot/create/typed';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Data } from '@/network/answer/fields';
 
@@ -16,7 +16,7 @@ export interface OrderDraft {
   stopLoss: string;
 }
 
-const firstSet = (...values: unknown[]) => values.map(typedNumber).find(Boolean) ?? '';
+const firstSet = (...values: unknown[]) => values.map(numberFieldValue).find(Boolean) ?? '';
 
 /** Initial values, with the prices of a copied order if there is one. Its amount isn't copied. */
 export const draftOf = (order: ExchangeOrder | undefined, wayOf: (data: Data) => number): OrderDraft => {
@@ -25,9 +25,9 @@ export const draftOf = (order: ExchangeOrder | undefined, wayOf: (data: Data) =>
     way: order ? wayOf(data) : 0,
     trigger: firstSet(data.stop, data.trigger),
     price: firstSet(data.buy, data.limit),
-    trailing: typedPercent(data.trailing_percentage),
+    trailing: percentFieldValue(data.trailing_percentage),
     amount: '',
-    takeProfit: typedNumber(data.profit_stop),
-    stopLoss: typedNumber(data.loss_stop),
+    takeProfit: numberFieldValue(data.profit_stop),
+    stopLoss: numberFieldValue(data.loss_stop),
   };
 };

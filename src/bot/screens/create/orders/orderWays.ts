@@ -1,6 +1,6 @@
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { OrderRequest } from '@/bot/create/createOrder';
-import { invalidForm } from '@/bot/invalidForm';
+import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { getSmartTradeRequest, smartTradeCost } from '@/bot/orders/smartTrade';
 import { getTrailingStopRequest, parseStopLimitRequest } from '@/bot/orders/waitingOrders';
@@ -57,7 +57,7 @@ const smart = (isMarket: boolean): OrderWay => ({
   costOf: isMarket ? one : withFee,
   requestOf: ({ price, trailing, trigger: _none, ...order }) => {
     // Without a price, the server would place a market order.
-    if (!isMarket && !isPositive(price)) throw invalidForm($st('trade_error_input_price'));
+    if (!isMarket && !isPositive(price)) throw invalidFormError($st('trade_error_input_price'));
     return {
       smartTradeParams: getSmartTradeRequest(
         // Trailing starts at the take-profit, so it requires one.

@@ -7,7 +7,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageHeader } from '@/component/page/PageHeader';
 import { useSheets } from '@/component/sheet/appSheet';
 import { NamedWebPage } from '@/component/web/NamedWebPage';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { isOwnHost } from '@/network/host/ownHost';
 import { isRecord } from '@/network/values';
 import { showClaimSheet, showRegisterSheet } from '@/rewards/views/bonusSheets';
@@ -24,8 +24,8 @@ export default function G4BonusTaskWebView() {
     // The page doesn't prevent double taps.
     if (isCovered) return;
     const message = isRecord(data) ? data : {};
-    const task_id = eventName === 'showBonusTaskRegisterSheet' && textOf(message.bonus_task_id);
-    const bonus_id = eventName === 'showBonusClaimSheet' && textOf(message.bonus_id);
+    const task_id = eventName === 'showBonusTaskRegisterSheet' && toOptionalText(message.bonus_task_id);
+    const bonus_id = eventName === 'showBonusClaimSheet' && toOptionalText(message.bonus_id);
     // Returns to this page after signing in.
     const orgRouteInfo = { routeName: 'GridV4FuturesBonusTaskPage', routeParams: { url } };
     if (task_id) showRegisterSheet({ task_id, orgRouteInfo });

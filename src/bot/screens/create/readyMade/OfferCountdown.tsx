@@ -3,7 +3,7 @@ import { daysOrHours } from '@/base/texts/spanText';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useTime } from '@/component/hooks/timing';
+import { useServerTime } from '@/component/hooks/timing';
 import { day, second } from '@/network/clock/spans';
 import { countdownText } from '@/network/date/countdownText';
 
@@ -11,7 +11,7 @@ import { countdownText } from '@/network/date/countdownText';
 export const OfferCountdown = ({ until }: { until: number }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const time = useTime(second);
+  const time = useServerTime(second);
   const left = Math.max(0, until - time);
   const days = left < day ? '' : `${daysOrHours(left)} `;
   return <Text style={style.text}>{st('offer_ends_in', { time: days + countdownText(left % day) })}</Text>;

@@ -40,7 +40,7 @@ interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'
   isWaiting?: boolean;
   /** Options and explanations. */
   children: ReactNode;
-  foot?: (invest: string) => ReactNode;
+  footer?: (invest: string) => ReactNode;
 }
 
 /** Form for futures grids with preset settings. */
@@ -70,7 +70,15 @@ export const PresetGridForm = (props: Props) => {
       slippage: settings?.slippage,
       ...(risk === undefined ? { leverage: shape.leverage, copyFrom: copied.copyFrom } : { risk }),
     };
-    const bot = futuresGridBot(grid, { kind, symbol, shown, available, terms, copied, wish: dedupeFields });
+    const bot = futuresGridBot(grid, {
+      kind,
+      symbol,
+      displayedPair: shown,
+      available,
+      terms,
+      copied,
+      wish: dedupeFields,
+    });
     const offer: typeof bot.offer =
       collect && ((chosen) => collect().pipe(map((id) => id !== false && { ...chosen, bonusId: id })));
     await start({ ...bot, offer });
@@ -88,7 +96,7 @@ export const PresetGridForm = (props: Props) => {
       // The confirmation includes the liquidation price.
       isWaiting={isWaiting || isLoading}
     >
-      <ShapeRange {...{ symbol, shown, shape }} />
+      <ShapeRange {...{ symbol, displayedPair: shown, shape }} />
       {props.children}
       {isTyped && (
         <InvestField
@@ -122,7 +130,7 @@ export const PresetGridForm = (props: Props) => {
           isPaid && { text: st('bonus_grid_risk') },
         ]}
       />
-      {props.foot?.(typedAmount)}
+      {props.footer?.(typedAmount)}
     </FormFrame>
   );
 };

@@ -64,7 +64,7 @@ export default function RankedFuturesForm(props: BotFormProps) {
       settings={{ takeProfit, stopLoss, slippage, cateType, moving: isMoving ? moving : undefined }}
       isWaiting={isMoving && !moving}
       copied={{ copyType, copyFrom: ranked.id }}
-      foot={(amount) => <LeaderSettings bot={ranked} {...{ amount, copyType }} />}
+      footer={(amount) => <LeaderSettings bot={ranked} {...{ amount, copyType }} />}
     >
       <StrategyInfoView bot={ranked} rankedFor={rankedFor} />
       {payments.length > 1 && (

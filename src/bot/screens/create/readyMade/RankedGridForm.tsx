@@ -16,8 +16,8 @@ export default function RankedGridForm(props: BotFormProps) {
       {...props}
       start={withStartReport(props, 'spot_grid')}
       given={{
-        head: <StrategyInfoView bot={ranked} rankedFor={rankedFor} />,
-        foot: (amount) => <LeaderSettings bot={ranked} amount={amount} copyType="ratio_rank" />,
+        header: <StrategyInfoView bot={ranked} rankedFor={rankedFor} />,
+        footer: (amount) => <LeaderSettings bot={ranked} amount={amount} copyType="ratio_rank" />,
       }}
     />
   );

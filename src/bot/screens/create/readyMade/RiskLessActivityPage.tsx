@@ -4,7 +4,7 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { notStarted, useRiskLessActivity } from '@/bot/create/preset/riskLessActivity';
+import { campaignNotStartedCode, useRiskLessActivity } from '@/bot/create/preset/riskLessActivity';
 import { BotCreation } from '@/bot/screens/create/CreateBotPage';
 import { useInterval } from '@/component/hooks/timing';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -51,7 +51,7 @@ export default function RiskLessActivityPage() {
         }}
       />
     );
-  const isOver = !params.copy_type || (isRecord(error) && error.code === notStarted);
+  const isOver = !params.copy_type || (isRecord(error) && error.code === campaignNotStartedCode);
   return (
     <View style={style.page}>
       <PageHeader title={st('bot_create_ready_grid')} />

@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { createOrderPreCheck } from '@/bot/create/preset/hedgePreCheck';
 import type { OfferedLeg } from '@/bot/create/preset/riskLessActivity';
-import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
+import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { useFeeRate } from '@/bot/grid/gridQueries';
 import { useHasPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
@@ -89,11 +89,11 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
         data={[
           ...legs.flatMap(({ side, leg }) => [
             {
-              title: st(legNames[side]),
+              title: st(hedgeSideNames[side]),
               value: `${num(leg.invest, { precision, coin })} · ${leg.leverage}x`,
             },
             {
-              title: st('hedge_grid_range_of', { name: st(legNames[side]) }),
+              title: st('hedge_grid_range_of', { name: st(hedgeSideNames[side]) }),
               value: `${price(leg.range.bottom)} – ${price(leg.range.top)}`,
             },
           ]),

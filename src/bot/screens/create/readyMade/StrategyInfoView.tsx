@@ -1,11 +1,11 @@
 import Clock from 'lucide-react-native/icons/clock';
 import { Text, View } from 'react-native';
-import { ageOf } from '@/base/texts/spanText';
+import { ageText } from '@/base/texts/spanText';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { percentText, toneOf } from '@/bot/card/figureTexts';
+import { percentText, toneBySign } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
 import type { CreateBotParams } from '@/bot/create/createParams';
 import { publishedReturns } from '@/bot/published/periods';
@@ -13,7 +13,7 @@ import type { PublishedBot } from '@/bot/published/publishedBot';
 import { periodNameOf } from '@/bot/published/rankings/recentRanking';
 import { BotTags } from '@/bot/screens/published/rankings/BotTags';
 import { ExpertLink } from '@/community/views/ExpertLink';
-import { textOf, toNumberOrNaN } from '@/network/answer/fields';
+import { toNumberOrNaN, toOptionalText } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 
 type BotParams = NonNullable<CreateBotParams['botParams']>;
@@ -29,8 +29,8 @@ export const StrategyInfoView = ({
   const { order, name, leader, type } = bot;
   const returns = useQuery({ ...publishedReturns(bot), enabled: !rankedFor });
   const gain = rankedFor?.gain ?? toNumberOrNaN(returns.data?.rota);
-  const tone = toneOf(gain);
-  const age = ageOf(order.timestamp);
+  const tone = toneBySign(gain);
+  const age = ageText(order.timestamp);
   const { leverage } = botData(order);
   const periodName = rankedFor ? periodNameOf(rankedFor.period) : 'rank_since_start';
   return (
@@ -40,7 +40,11 @@ export const StrategyInfoView = ({
           {name || st('copy_list_by', { name: leader })}
         </Text>
         <BotTags
-          bot={{ type, trend: order.exchangeGridV4FuturesOrder?.trendForUI, leverage: textOf(leverage) }}
+          bot={{
+            type,
+            trend: order.exchangeGridV4FuturesOrder?.trendForUI,
+            leverage: toOptionalText(leverage),
+          }}
         />
         <View style={style.line}>
           <Clock size={12} color={secondary} />

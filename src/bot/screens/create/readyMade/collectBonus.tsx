@@ -1,7 +1,7 @@
 import { map, type Observable, of, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { bonusButtons } from '@/rewards/bonuses/bonusButtons';
 import { bonusTaskRegisterAndCollect, type FailedTask, taskErrorText } from '@/rewards/bonuses/taskResults';
@@ -9,8 +9,8 @@ import { bonusTaskRegisterAndCollect, type FailedTask, taskErrorText } from '@/r
 /** Explains why a bonus was refused, with a button to resolve it. Emits false, as no bot is created. */
 const showRefusal = (refused: FailedTask): Observable<false> => {
   const solution = refused.btnType && bonusButtons[refused.btnType];
-  return ask<false | (() => void)>(
-    inSheet(),
+  return showQuestion<false | (() => void)>(
+    presentInSheet(),
     ({ answer, leave }) => (
       <SheetFrame
         title={$st('bonus_grid_refused')}
@@ -22,7 +22,7 @@ const showRefusal = (refused: FailedTask): Observable<false> => {
         {taskErrorText(refused)}
       </SheetFrame>
     ),
-    { ifLeft: false },
+    { answerIfClosed: false },
   ).pipe(
     map((go) => {
       if (go) go();

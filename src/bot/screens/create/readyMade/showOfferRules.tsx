@@ -3,8 +3,8 @@ import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { RiskLessConfig } from '@/bot/create/preset/riskLessActivity';
-import { tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showDialog } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { DateUtils } from '@/network/date/DateUtils';
 
@@ -27,7 +27,7 @@ const OfferRules = ({ start_time, end_time }: Period) => {
 
 /** Shows period and rules of an offer. */
 export const showOfferRules = (period: Period) =>
-  tell(inSheet(), ({ leave }) => (
+  showDialog(presentInSheet(), ({ leave }) => (
     <SheetFrame
       title={$st('risk_less_order_desc_title')}
       actions={[{ text: $st('got_it_title'), onPress: leave }]}

@@ -3,9 +3,9 @@ import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { StartBot } from '@/bot/create/startBot';
-import { tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
 import { showExplanation } from '@/component/alert/showExplanation';
+import { showDialog } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { Bonus } from '@/rewards/bonuses/bonuses';
 import { KYCView } from '@/rewards/views/KYCView';
@@ -28,7 +28,7 @@ export const useStartWithBonus = (): ((bonus: Bonus, start: StartBot) => StartBo
         showExplanation({ title: st('warning'), content: st('KYC_loading_please_wait') });
         return { end: 'stopped', done: 0 };
       }
-      tell(inSheet(), ({ answer, leave }) => (
+      showDialog(presentInSheet(), ({ answer, leave }) => (
         <SheetFrame
           title={st('bonus_grid_identity')}
           actions={[

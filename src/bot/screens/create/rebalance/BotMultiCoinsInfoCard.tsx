@@ -9,7 +9,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { percentText, unknown } from '@/bot/card/figureTexts';
 import { coinsOf } from '@/bot/rebalance/compareEditInfo';
 import { useShareInfoById } from '@/bot/share/useShareInfoById';
-import { plainName } from '@/community/people/isolatedName';
+import { cleanName } from '@/community/people/isolatedName';
 import { toPerson } from '@/community/people/person';
 import { UserAvatar } from '@/community/views/UserAvatar';
 import { GradientFill } from '@/component/drawing/GradientFill';
@@ -86,7 +86,7 @@ export const BotMultiCoinsInfoCard = ({ shareId }: { shareId: string }) => {
         </View>
         <View style={style.words}>
           <Text numberOfLines={1} style={style.name}>
-            {plainName(sharer.name) || unknown}
+            {cleanName(sharer.name) || unknown}
           </Text>
           <View style={style.line}>
             <Text style={style.info}>{st('rebalance_shared_coins', { count: coins.length })}</Text>

@@ -9,7 +9,7 @@ import { getRebalanceRequest } from '@/bot/rebalance/request';
 import { type RebalanceRule, ruleFor } from '@/bot/rebalance/rule';
 import { areSharesComplete } from '@/bot/rebalance/shares';
 import { recommendedSlippage } from '@/bot/rebalance/slippage';
-import { Advanced } from '@/bot/screens/create/components/Advanced';
+import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
 import { checkInvest } from '@/bot/screens/create/components/investProblem';
@@ -122,7 +122,7 @@ export default function RebalanceForm(props: BotFormProps) {
         }
         isPressed={isPressed}
       />
-      <Advanced
+      <AdvancedSettings
         isSet={Boolean(draft.takeProfit || draft.stopLoss || coins.some(({ key }) => startPrices[key]))}
       >
         <SlippageRow
@@ -138,7 +138,7 @@ export default function RebalanceForm(props: BotFormProps) {
           prices={startPrices}
           onChange={(prices) => change({ startPrices: prices })}
         />
-      </Advanced>
+      </AdvancedSettings>
     </FormFrame>
   );
 }

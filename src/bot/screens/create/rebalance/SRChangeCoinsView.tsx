@@ -12,9 +12,9 @@ import {
   sharesOf,
   sumOfShares,
 } from '@/bot/rebalance/shares';
+import { CoinsInMaintenance } from '@/bot/screens/create/components/CoinsInMaintenance';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { pickCoins } from '@/bot/screens/create/components/pickCoins';
-import { StoppedCoins } from '@/bot/screens/create/components/StoppedCoins';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
@@ -98,7 +98,7 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...c
           </View>
         );
       })}
-      <StoppedCoins keys={keys} />
+      <CoinsInMaintenance keys={keys} />
       <View style={style.head}>
         <Text style={style.note}>{st('rebalance_sum')}</Text>
         <Text style={[style.sum, isWrong && style.wrong]}>
@@ -109,7 +109,7 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...c
       <VButton text={st('bot_create_coins')} onPress={pick} />
       {hasIndexes && (
         <LinkButton
-          isQuiet
+          isSubtle
           text={st('rebalance_indexes')}
           onPress={() => pickIndex(choice.quote).subscribe((index) => onChange([...index]))}
         />

@@ -12,14 +12,14 @@ import {
 } from '@/bot/rebalance/slippage';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { SlippageType } from '@/bot/terms';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { Options } from '@/component/choice/Options';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { usualSlippage } from '@/market/depth/slippage';
+import { fallbackSlippage } from '@/market/depth/slippage';
 import { openSlippageSheet } from '@/order/views/openSlippageSheet';
 
 interface Props {
@@ -38,7 +38,7 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
   const { display } = getSlippageDisplayValueBySettings({ settings, recommendValue, symbols });
   const setCustom = () =>
     openSlippageSheet({
-      slippage: settings.enable ? String(settings.manualValue ?? usualSlippage) : '0',
+      slippage: settings.enable ? String(settings.manualValue ?? fallbackSlippage) : '0',
       precision: 4,
       onSave: (slippage) => {
         if (Number(slippage) && !isWithinSlippageRange(slippage)) {
@@ -52,7 +52,7 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
     });
   const each = getSymbolSlippages({ settings: recommended, recommendValue, symbols });
   const choose = () =>
-    ask<'advised' | 'own'>(inSheet(), ({ answer }) => (
+    showQuestion<'advised' | 'own'>(presentInSheet(), ({ answer }) => (
       <SheetFrame title={st('trading_bot_advanced_slippage_control')}>
         <Options
           options={[

@@ -9,8 +9,8 @@ import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import type { StartPrices } from '@/bot/rebalance/request';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -94,7 +94,7 @@ export const StartPricesRow = ({ pairs, prices, onChange }: Props) => {
       title={st('rebalance_start_prices')}
       value={set.join(', ') || st('rebalance_start_now')}
       onPress={() =>
-        ask<StartPrices>(inSheet(), ({ answer }) => (
+        showQuestion<StartPrices>(presentInSheet(), ({ answer }) => (
           <SRTriggerPriceSetting {...{ pairs, prices }} onChange={(next) => answer(next)()} />
         )).subscribe(onChange)
       }

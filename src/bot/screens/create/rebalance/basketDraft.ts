@@ -1,6 +1,6 @@
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { enteredAmountOf } from '@/bot/create/seed';
-import { typedNumber, typedPercent } from '@/bot/create/typed';
+import { numberFieldValue, percentFieldValue } from '@/bot/create/typed';
 import { heldCoins } from '@/bot/read/heldCoins';
 import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import { coinsOf } from '@/bot/rebalance/compareEditInfo';
@@ -36,14 +36,14 @@ const copiedSettings = (bot: SmartRebalanceOrder, quote: string): Partial<Basket
     startPrices: Object.fromEntries(
       waiting.map(({ base, condition, conditionDirection }) => [
         `${base}/${quote}`,
-        { price: typedNumber(condition), direction: conditionDirection === '-1' ? '-1' : '1' },
+        { price: numberFieldValue(condition), direction: conditionDirection === '-1' ? '-1' : '1' },
       ]),
     ),
     rule: ruleOf(bot),
     // If the original limits are unknown, the recommended ones apply.
     ...(slippage && { slippage }),
-    takeProfit: typedPercent(bot.stopProfitPercent),
-    stopLoss: typedPercent(-bot.stopLossPercent),
+    takeProfit: percentFieldValue(bot.stopProfitPercent),
+    stopLoss: percentFieldValue(-bot.stopLossPercent),
   };
 };
 

@@ -9,7 +9,7 @@ import { type RebalanceRule, ruleOf } from '@/bot/rebalance/rule';
 import { SmartRebalanceMode, SRMomentumSubtype } from '@/bot/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { recordsOf, textOf } from '@/network/answer/fields';
+import { toOptionalText, toRecordList } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 const percent = (part: Numeric) => $num(part, { style: 'percent', precision: 2 });
@@ -46,20 +46,20 @@ export const ruleRows = (rule: RebalanceRule): Summary['rows'] => {
 /** Summary of a basket bot for the confirmation. */
 export const basketSummary = ({ smartRebalance: sent = {} }: OrderRequest): Summary => {
   const given = (part: unknown) => {
-    const text = textOf(part);
+    const text = toOptionalText(part);
     return text === undefined ? undefined : percent(text);
   };
   const quote = String(sent.quote);
   const coin = coinName(quote);
   // Negative in the request, but displayed as a positive value.
-  const loss = textOf(sent.stop_loss_percent);
+  const loss = toOptionalText(sent.stop_loss_percent);
   const rule = ruleOf({
     rebalanceEnabled: sent.rebalance_enabled === true,
-    rebalanceTriggerType: textOf(sent.rebalance_trigger_type),
-    rebalanceParam: textOf(sent.rebalance_param),
+    rebalanceTriggerType: toOptionalText(sent.rebalance_trigger_type),
+    rebalanceParam: toOptionalText(sent.rebalance_param),
   });
-  const coins = recordsOf(sent.portfolio);
-  const slippages = [...new Set(coins.map(({ slippage }) => textOf(slippage) ?? '0'))].toSorted(
+  const coins = toRecordList(sent.portfolio);
+  const slippages = [...new Set(coins.map(({ slippage }) => toOptionalText(slippage) ?? '0'))].toSorted(
     (a, b) => Number(a) - Number(b),
   );
   const [lowest = '0', highest = lowest] = [slippages[0], slippages.at(-1)];
@@ -69,16 +69,16 @@ export const basketSummary = ({ smartRebalance: sent = {} }: OrderRequest): Summ
       {
         about: 'invested',
         title: $st('bot_grid_confirm_invest'),
-        value: $num(textOf(sent.investment) ?? '', { precision: 8, coin }),
+        value: $num(toOptionalText(sent.investment) ?? '', { precision: 8, coin }),
       },
       ...coins.map(({ base, percent: share, condition }) => {
         const pair = SymbolDataProvider.getSymbol(`${String(base)}/${quote}`);
-        const price = textOf(condition);
+        const price = toOptionalText(condition);
         return {
           title: coinName(String(base)),
           value: price
             ? $st('rebalance_share_from', {
-                share: percent(textOf(share) ?? 0),
+                share: percent(toOptionalText(share) ?? 0),
                 price: $num(price, { ...priceFormat(pair), coin }),
               })
             : given(share),

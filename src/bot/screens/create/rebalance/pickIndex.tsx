@@ -5,16 +5,16 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { percentText, toneOf } from '@/bot/card/figureTexts';
+import { percentText, toneBySign } from '@/bot/card/figureTexts';
 import { type CoinIndex, coinIndexes, indexPast } from '@/bot/rebalance/coinIndexes';
 import type { CoinShare } from '@/bot/rebalance/shares';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LineChart } from '@/component/drawing/LineChart';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { Card } from '@/component/layout/Card';
-import { LoadFailed } from '@/component/loading/LoadFailed';
+import { CodeLoadError } from '@/component/loading/CodeLoadError';
 import { PageLoading } from '@/component/loading/PageLoading';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
@@ -40,7 +40,7 @@ const SRMultiChooseCoinIndexCellItemV2 = ({ index, period, onPress }: CellProps)
   const { coins } = index;
   const { data: curve = [] } = useQuery(indexPast(index, Number(period)));
   const change = (curve.at(-1) ?? NaN) - 1;
-  const tone = toneOf(change);
+  const tone = toneBySign(change);
   const color = { rise: increase, fall: decrease, plain: secondarySub }[tone];
   const shares = coins.map((coin) => {
     const name = SymbolDataProvider.getSymbol(coin.key)?.baseDisplay ?? baseOf(coin);
@@ -84,7 +84,7 @@ const SRMultiChooseCoinIndex = ({ quote, indexChosen }: Props) => {
   ];
   return (
     <SheetFrame title={st('rebalance_indexes')}>
-      {!sections && (error ? <LoadFailed onRetry={() => void refetch()} /> : <PageLoading />)}
+      {!sections && (error ? <CodeLoadError onRetry={() => void refetch()} /> : <PageLoading />)}
       {sections && (
         <View style={style.list}>
           <Text style={style.shares}>{st('rebalance_index_text')}</Text>
@@ -120,7 +120,7 @@ const SRMultiChooseCoinIndex = ({ quote, indexChosen }: Props) => {
 
 /** Selects a predefined basket. Completes without a value if the user leaves the sheet. */
 export const pickIndex = (quote: string): Observable<readonly CoinShare[]> =>
-  ask<readonly CoinShare[]>(inSheet(['85%']), ({ answer }) => (
+  showQuestion<readonly CoinShare[]>(presentInSheet(['85%']), ({ answer }) => (
     <SRMultiChooseCoinIndex quote={quote} indexChosen={(coins) => answer(coins)()} />
   ));
 

@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { botData } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { enteredAmountOf } from '@/bot/create/seed';
-import { typedNumber } from '@/bot/create/typed';
+import { numberFieldValue } from '@/bot/create/typed';
 import { isPositive } from '@/bot/isPositive';
 import { purchaseIntervals } from '@/bot/orders/intervals';
 import {
@@ -19,7 +19,7 @@ import {
 } from '@/bot/orders/recurringPurchase';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { type CoinShare, sharesByWeight, sharesOf } from '@/bot/rebalance/shares';
-import { Advanced } from '@/bot/screens/create/components/Advanced';
+import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { IntervalRow } from '@/bot/screens/create/components/IntervalRow';
 import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
@@ -28,7 +28,7 @@ import { SRChangeCoinsView } from '@/bot/screens/create/rebalance/SRChangeCoinsV
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PriceInput } from '@/market/views/pair/pairInputs';
-import { recordsOf, textOf } from '@/network/answer/fields';
+import { toOptionalText, toRecordList } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { recurringSummary } from './recurringSummary';
@@ -43,18 +43,18 @@ const maxCoins = 10;
 /** Initial values, taken from the copied plan if there is one. */
 const draftOf = ({ symbol: { quote }, seed }: BotFormProps): Draft => {
   const data = seed ? botData(seed.order) : {};
-  const plans = recordsOf(data.coins);
+  const plans = toRecordList(data.coins);
   const [plan = data] = plans;
-  const volumes = plans.map(({ per_volume: volume }) => textOf(volume) ?? '0');
+  const volumes = plans.map(({ per_volume: volume }) => toOptionalText(volume) ?? '0');
   const total = volumes.reduce((sum, volume) => sum.plus(volume), new SafeDecimal(0));
   const shares = isPositive(total) ? sharesByWeight(volumes) : [];
   const coins = plans.map(({ base }, i) => ({ key: `${String(base)}/${quote}`, percent: shares[i] ?? '' }));
-  const interval = textOf(plan.interval) ?? '86400';
+  const interval = toOptionalText(plan.interval) ?? '86400';
   const own = plans.map((coin, i) => {
-    const each = textOf(coin.interval);
+    const each = toOptionalText(coin.interval);
     const terms = {
       ...(each && each !== interval && { interval: each }),
-      priceLimit: typedNumber(coin.price_limit),
+      priceLimit: numberFieldValue(coin.price_limit),
     };
     return [coins[i]?.key, terms] as const;
   });
@@ -62,7 +62,7 @@ const draftOf = ({ symbol: { quote }, seed }: BotFormProps): Draft => {
     amount: enteredAmountOf(seed, quote),
     interval,
     own: Object.fromEntries(own),
-    priceLimit: typedNumber(plan.price_limit),
+    priceLimit: numberFieldValue(plan.price_limit),
     coins: coins.length ? coins : sharesOf([`BTC/${quote}`, `ETH/${quote}`], []),
   };
 };
@@ -176,7 +176,7 @@ export default function RecurringForm(props: BotFormProps) {
       />
       <Text style={style.text}>{st('recurring_pays')}</Text>
       {hasSeveral ? (
-        <Advanced isSet={coins.some(({ key }) => own[key]?.interval || own[key]?.priceLimit)}>
+        <AdvancedSettings isSet={coins.some(({ key }) => own[key]?.interval || own[key]?.priceLimit)}>
           {coins.map(({ key }) => (
             <CoinTerms
               key={key}
@@ -186,9 +186,9 @@ export default function RecurringForm(props: BotFormProps) {
             />
           ))}
           <Text style={style.text}>{st('recurring_price_limit_text')}</Text>
-        </Advanced>
+        </AdvancedSettings>
       ) : (
-        <Advanced isSet={isPositive(priceLimit)}>
+        <AdvancedSettings isSet={isPositive(priceLimit)}>
           <PriceInput
             symbol={symbol}
             label={st('recurring_price_limit')}
@@ -196,7 +196,7 @@ export default function RecurringForm(props: BotFormProps) {
             onTextChanged={(text) => change({ priceLimit: text })}
           />
           <Text style={style.text}>{st('recurring_price_limit_text')}</Text>
-        </Advanced>
+        </AdvancedSettings>
       )}
     </FormFrame>
   );

@@ -85,7 +85,7 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
         value={count}
         onTextChanged={(text) => change({ count: text })}
         precision={0}
-        isWrong={isPressed && !isPositive(count)}
+        isError={isPressed && !isPositive(count)}
       />
       <IntervalRow
         title={st('recurring_interval')}

@@ -4,7 +4,7 @@ import type { OrderRequest } from '@/bot/create/createOrder';
 import { formatRequestNumber, type Summary } from '@/bot/create/summary';
 import { isPositive } from '@/bot/isPositive';
 import { intervalWithCoin } from '@/bot/orders/intervals';
-import { recordsOf, textOf } from '@/network/answer/fields';
+import { toOptionalText, toRecordList } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Summary of recurring purchases for the confirmation: the first purchase, then interval and amount per coin. */
@@ -14,10 +14,12 @@ export const recurringSummary = (
 ): Summary => {
   const quote = coinName(String(sent.quote));
   const money = (value: unknown) => formatRequestNumber(value, { precision, coin: quote });
-  const coins = recordsOf(sent.coins);
+  const coins = toRecordList(sent.coins);
   const plans = coins.length ? coins : [sent];
   const isBoughtAtOnce = new Set(coins.map(({ interval }) => interval)).size === 1;
-  const first = money(SafeDecimal.sum(0, ...plans.map((plan) => textOf(plan.per_volume) ?? 0)).toFixed());
+  const first = money(
+    SafeDecimal.sum(0, ...plans.map((plan) => toOptionalText(plan.per_volume) ?? 0)).toFixed(),
+  );
   return {
     rows: [
       { title: $st('recurring_first'), value: first && $st('recurring_first_now', { amount: first }) },
@@ -38,7 +40,7 @@ export const recurringSummary = (
     ],
     notes: [
       $st('recurring_pays'),
-      ...(plans.some((plan) => isPositive(textOf(plan.price_limit)))
+      ...(plans.some((plan) => isPositive(toOptionalText(plan.price_limit)))
         ? [$st('recurring_price_limit_text')]
         : []),
     ],

@@ -8,7 +8,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { botNameOf } from '@/bot/views/botName';
 import { isolatedName } from '@/community/people/isolatedName';
-import { textOf, toNumberOrNaN } from '@/network/answer/fields';
+import { toNumberOrNaN, toOptionalText } from '@/network/answer/fields';
 
 /** Leader of a copy, and the costs of following. */
 export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {
@@ -17,7 +17,7 @@ export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {
   return [
     {
       title: $st('bot_card_leader'),
-      value: isolatedName(textOf(kol_nickname) ?? '') || $st('bot_card_leader'),
+      value: isolatedName(toOptionalText(kol_nickname) ?? '') || $st('bot_card_leader'),
       action: 'leader',
     },
     {

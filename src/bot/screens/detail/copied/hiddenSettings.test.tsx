@@ -23,9 +23,9 @@ test.each(['grid_v5', 'martingale', 'smart_rebalance'])(
     const [leader] = (await firstValueFrom(running)).orders;
     if (!leader) throw new Error(`No ${type} runs`);
     expect(await publishForTests(leader, { share: '10', isHidden: true })).toMatchObject({ end: 'accepted' });
-    const bot = await firstValueFrom(from(publishedBot({ id: leader.id, type }).ask()));
+    const bot = await firstValueFrom(from(publishedBot({ id: leader.id, type }).queryFn()));
     if (!bot) throw new Error('Nobody can copy it');
-    expect(Number((await firstValueFrom(from(copyTerms(bot).ask()))).least)).toBeGreaterThan(0);
+    expect(Number((await firstValueFrom(from(copyTerms(bot).queryFn()))).least)).toBeGreaterThan(0);
     const choice = { amount: '500', isCompounding: false, takeProfit: '', stopLoss: '' };
     const { result } = await firstValueFrom(sendCopies(copyOrders(bot, choice), undefined, `copy ${type}`));
     const copy = await firstValueFrom(readBot({ id: result.orderId ?? '', orderType: leader.orderType }));

@@ -1,11 +1,11 @@
 import { $st } from '@/base/texts/translate';
 import { unknown } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
-import { typedLoss, typedPercent } from '@/bot/create/typed';
+import { lossFieldValue, percentFieldValue } from '@/bot/create/typed';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { signalOfBot } from '@/bot/orders/smartCopy';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { flagOf } from '@/network/answer/fields';
+import { toBoolean } from '@/network/answer/fields';
 
 /** The followed signal, and the user's settings. They can't be changed while the bot runs. */
 export const signalParameters = (bot: ExchangeOrder): ParameterRow[] => {
@@ -22,9 +22,9 @@ export const signalParameters = (bot: ExchangeOrder): ParameterRow[] => {
       : []),
     {
       title: $st('copy_compound'),
-      value: compound === undefined ? unknown : $st(flagOf(compound) ? 'copy_compound_yes' : 'word_no'),
+      value: compound === undefined ? unknown : $st(toBoolean(compound) ? 'copy_compound_yes' : 'word_no'),
     },
-    { title: $st('trade_take_profit'), value: stop('+', typedPercent(profit_stop_ratio)) },
-    { title: $st('trade_stop_loss'), value: stop('−', typedLoss(loss_stop_ratio)) },
+    { title: $st('trade_take_profit'), value: stop('+', percentFieldValue(profit_stop_ratio)) },
+    { title: $st('trade_stop_loss'), value: stop('−', lossFieldValue(loss_stop_ratio)) },
   ];
 };

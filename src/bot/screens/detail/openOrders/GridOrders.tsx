@@ -19,10 +19,10 @@ import { useBotOrder } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { CardFigures } from '@/bot/screens/card/CardFigures';
-import { SideChoice } from '@/bot/screens/detail/SideChoice';
+import { HedgeSideChoice } from '@/bot/screens/detail/HedgeSideChoice';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
-import { FigureText } from '@/component/text/FigureText';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 
@@ -74,10 +74,10 @@ const Cells = ({ info, coin, isSale }: CellsProps) => {
   const style = useStyle(styles);
   return (
     <View style={style.cell}>
-      <FigureText style={[style.index, isSale ? style.sale : style.purchase]}>{info?.index}</FigureText>
+      <ShrinkingText style={[style.index, isSale ? style.sale : style.purchase]}>{info?.index}</ShrinkingText>
       <View style={style.numbers}>
-        <FigureText style={style.price}>{info?.price}</FigureText>
-        <FigureText style={style.quantity}>{info?.quantity && `${info.quantity} ${coin}`}</FigureText>
+        <ShrinkingText style={style.price}>{info?.price}</ShrinkingText>
+        <ShrinkingText style={style.quantity}>{info?.quantity && `${info.quantity} ${coin}`}</ShrinkingText>
       </View>
     </View>
   );
@@ -120,9 +120,9 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
   const trend = hedge && side;
   const { data, isLoading, error, refetch } = useQuery({
     key: [...recordsKeyOf(id), 'openOrders', orderType, trend],
-    ask: () => _queryGridOrderOpenOrdersWithRestApi(id, orderType, trend),
+    queryFn: () => _queryGridOrderOpenOrdersWithRestApi(id, orderType, trend),
     enabled: isVisible,
-    pollEvery: 5000,
+    refetchInterval: 5000,
   });
   // The stored record, without live prices: otherwise all rows would render every second.
   const record = useBotOrder(id) ?? bot;
@@ -137,7 +137,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
   const coin = coinName(bot.exchangeGridV4FuturesOrder?.symbolForUI?.base ?? bot.base);
   const header = (
     <>
-      {hedge && <SideChoice side={side} onChoose={setSide} />}
+      {hedge && <HedgeSideChoice side={side} onChoose={setSide} />}
       {figures.length > 0 && (
         <View style={style.held}>
           <CardFigures figures={figures} />

@@ -26,7 +26,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import type { SpotOrder } from '@/order/spot/SpotOrder';
 
@@ -81,10 +81,10 @@ const RunningRound = ({ bot, round, waiting }: RoundProps) => {
           waiting.filter(({ base }) => base === round.base),
         )}
         from="detail"
-        trend={textOf(data.trend) ?? 'long'}
+        trend={toOptionalText(data.trend) ?? 'long'}
         symbol={symbol}
         currentPrice={latest}
-        estimateLiquidationPrice={textOf(data.maint_price)}
+        estimateLiquidationPrice={toOptionalText(data.maint_price)}
       />
     </>
   );
@@ -99,9 +99,9 @@ export const RoundOrders = ({ bot, isVisible }: TabProps) => {
   const latest = useLatestRounds(bot, isVisible);
   const waiting = useQuery({
     key: [...recordsKeyOf(id), 'openOrders', orderType],
-    ask: () => _queryGridOrderOpenOrdersWithRestApi(id, orderType),
+    queryFn: () => _queryGridOrderOpenOrdersWithRestApi(id, orderType),
     enabled: isVisible,
-    pollEvery: 5000,
+    refetchInterval: 5000,
   });
   if (!latest.data || !waiting.data) {
     const retry = () => Promise.all([latest.refetch(), waiting.refetch()]);

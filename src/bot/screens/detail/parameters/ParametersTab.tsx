@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { areRangesHidden, isCopiedStrategy } from '@/bot/card/pageOfBot';
 import type { ParameterRow, TabProps } from '@/bot/detail/BotDetail';
 import { useRoundSignal } from '@/bot/martingale/useRoundSignal';
-import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
+import { botActionsFor } from '@/bot/screens/change/actions/botActionsFor';
 import { detailOf } from '@/bot/screens/detail/botDetails';
 import { leaderParameters } from '@/bot/screens/detail/copied/copyParameters';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -18,7 +18,7 @@ export const ParametersTab = ({ bot, isVisible }: TabProps) => {
   const { listed } = useRoundSignal(bot, isVisible);
   // Bots of a copy follow their leader: users can't change them.
   const canChange = bot.isRunning && !isCopiedStrategy(bot);
-  const actions = canChange ? actionsOf(bot) : [];
+  const actions = canChange ? botActionsFor(bot) : [];
   const allParameters = detailOf(bot).parameters?.(bot, symbol, listed) ?? [];
   // If the leader hides the settings, only those that the user can change are shown. Hedges only hide their ranges.
   const areSettingsHidden = areRangesHidden(bot) && !bot.exchangeGridV4FuturesHedgeGridOrder;

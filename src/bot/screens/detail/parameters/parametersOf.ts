@@ -25,7 +25,7 @@ import { martingaleSummary } from '@/bot/screens/create/martingale/martingaleSum
 import { ruleRows } from '@/bot/screens/create/rebalance/basketSummary';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { type Data, numberOf } from '@/network/answer/fields';
+import { type Data, toNumberOrZero } from '@/network/answer/fields';
 import { basketStops, futuresGridStops, hedgeStops, martingaleStops, spotGridStops } from './stopRows';
 
 // The record of a bot has the fields of the request that created it, with their current values. So both are read by the same
@@ -65,7 +65,7 @@ const withMargin = (bot: ExchangeOrder) => {
 const currentInvestment = (bot: ExchangeOrder) => {
   const data = botData(bot);
   const coins = ['base_total_investment', 'quote_total_investment'].filter(
-    (name) => numberOf(data[name]) > 0,
+    (name) => toNumberOrZero(data[name]) > 0,
   );
   const cost = runningGridOf(bot)?.totalCost;
   // Grids that started with both coins are counted in one of them.
@@ -96,7 +96,7 @@ export const futuresGridParameters = (
     extra_margin,
   } = bot.exchangeGridV4FuturesOrder;
   const rows = readRows(
-    futuresGridSummary({ gridProParam: botData(bot) }, { symbol, shown }, undefined),
+    futuresGridSummary({ gridProParam: botData(bot) }, { symbol, displayedPair: shown }, undefined),
   ).filter(({ about }) => about !== 'margin');
   return [
     ...(locked_order || tpsl_close_pending ? rows : withRange(rows, () => ShowGridFuturesAPTrading(bot))),

@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
-import { planOf } from '@/bot/change/adjust/recurringPlan';
+import { purchasesByCoin } from '@/bot/change/adjust/recurringPlan';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orders/intervals';
@@ -9,7 +9,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** Interval, amount and price limit for each coin of a recurring plan. */
 export const planParameters = (bot: ExchangeOrder): ParameterRow[] => {
-  const plan = planOf(bot);
+  const plan = purchasesByCoin(bot);
   const coin = coinName(bot.quote);
   return [...plan].flatMap(([base, { interval, amount, priceLimit }]) => {
     const of = (title: string) => (plan.size > 1 ? `${coinName(base)} · ${title}` : title);

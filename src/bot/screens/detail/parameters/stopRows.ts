@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import type { HedgePart } from '@/bot/change/stops/hedgeStops';
 import { percentStopsOf } from '@/bot/change/stops/percentStops';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
-import { legNames } from '@/bot/futuresGrid/hedge/sides';
+import { hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { stopFieldsOf, stopTexts } from '@/bot/futuresGrid/stopTexts';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -58,8 +58,8 @@ export const hedgeStops = (bot: BotOf<'future_hedge_grid'>): ParameterRow[] => {
   };
   return [
     ...rowsOf('all', $st('bot_detail_whole_bot'), stopFieldsOf(bot)),
-    ...(long?.isRunning ? rowsOf('long', $st(legNames.long), long) : []),
-    ...(short?.isRunning ? rowsOf('short', $st(legNames.short), short) : []),
+    ...(long?.isRunning ? rowsOf('long', $st(hedgeSideNames.long), long) : []),
+    ...(short?.isRunning ? rowsOf('short', $st(hedgeSideNames.short), short) : []),
   ];
 };
 

@@ -52,7 +52,7 @@ const Trades = ({ bot, day }: Props) => (
     bot={bot}
     pages={useRecords({
       ...queryOptionsOf({ bot, day }),
-      ask: (token) => tradesOfDay(bot, day, token),
+      queryFn: (token) => tradesOfDay(bot, day, token),
       idOf: idOfPair,
     })}
     Row={GridSpreadCardView}
@@ -65,7 +65,7 @@ const Payments = ({ bot, day }: Props) => (
     bot={bot}
     pages={useRecords({
       ...queryOptionsOf({ bot, day }),
-      ask: (token) => paymentsOfDay(bot, day, token),
+      queryFn: (token) => paymentsOfDay(bot, day, token),
       idOf: idOfPayment,
     })}
     Row={PaymentRow}

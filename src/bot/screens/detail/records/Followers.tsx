@@ -15,17 +15,23 @@ import { ListButton } from '@/component/choice/ListButton';
 import { ParamsList } from '@/component/row/ParamsList';
 import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
-import { type Data, numberOf, textOf, timeOf, toDecimalText } from '@/network/answer/fields';
+import {
+  type Data,
+  toDecimalText,
+  toNumberOrZero,
+  toOptionalText,
+  toTimestamp,
+} from '@/network/answer/fields';
 import { omitEmptyFields } from '@/network/request/requests';
 import { ProfitAmount } from './ProfitAmount';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 import { RecordsHeader } from './RecordsHeader';
 
 const toFollower = (data: Data) => ({
-  name: textOf(data.user_id) ?? '',
-  time: timeOf(data.create_time),
-  investment: textOf(data.investment),
-  profit: textOf(data.profit),
+  name: toOptionalText(data.user_id) ?? '',
+  time: toTimestamp(data.create_time),
+  investment: toOptionalText(data.investment),
+  profit: toOptionalText(data.profit),
 });
 type Follower = ReturnType<typeof toFollower>;
 const idOfFollower = ({ name, time }: Follower) => `${name}/${time}`;
@@ -51,8 +57,8 @@ const FollowerRow = recordRow(({ bot, record }: RecordProps<Follower>) => {
 
 const orders = [
   { title: 'bot_records_newest', by: ({ time }: Follower) => time },
-  { title: 'bot_records_most_invested', by: ({ investment }: Follower) => numberOf(investment) },
-  { title: 'bot_records_most_gained', by: ({ profit }: Follower) => numberOf(profit) },
+  { title: 'bot_records_most_invested', by: ({ investment }: Follower) => toNumberOrZero(investment) },
+  { title: 'bot_records_most_gained', by: ({ profit }: Follower) => toNumberOrZero(profit) },
 ] as const;
 
 /** Users who copy a bot. */
@@ -64,7 +70,7 @@ export const Followers = ({ bot, isVisible }: TabProps) => {
     botId: bot.id,
     isVisible,
     name: ['followers'],
-    ask: (page_token) =>
+    queryFn: (page_token) =>
       getCopyBotOrderFollowers({
         orderId: bot.id,
         orderType: bot.orderType,
@@ -104,7 +110,7 @@ export const Followers = ({ bot, isVisible }: TabProps) => {
   );
 };
 
-const toShare = (data: Data) => ({ time: timeOf(data.create_time), amount: toDecimalText(data.amount) });
+const toShare = (data: Data) => ({ time: toTimestamp(data.create_time), amount: toDecimalText(data.amount) });
 type Share = ReturnType<typeof toShare>;
 const idOfShare = ({ time, amount }: Share) => `${time}/${amount}`;
 
@@ -126,7 +132,7 @@ export const SharedProfits = ({ bot, isVisible }: TabProps) => {
     botId: bot.id,
     isVisible,
     name: ['sharedProfits'],
-    ask: (page_token) =>
+    queryFn: (page_token) =>
       getCopyBotOrderShareSettledProfit({
         orderId: bot.id,
         orderType: bot.orderType,

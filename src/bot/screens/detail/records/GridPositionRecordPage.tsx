@@ -2,7 +2,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
-import { type BotAddress, botOfAddress } from '@/bot/detail/botAddress';
+import { type BotAddress, parseBotAddress } from '@/bot/detail/botAddress';
 import { detailOf } from '@/bot/screens/detail/botDetails';
 import { OwnBotLoader } from '@/bot/screens/detail/OwnBotLoader';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -13,7 +13,7 @@ import { GridPositionRecordView } from './GridPositionRecordView';
 export default function GridPositionRecordPage() {
   const st = useStr();
   const isVisible = usePageActive();
-  const grid = botOfAddress('gridProDetail', useParams('GridPositionChangeRecordPage'));
+  const grid = parseBotAddress('gridProDetail', useParams('GridPositionChangeRecordPage'));
   return (
     <SignedInPage title={st('fund_records_position')}>
       {grid ? (

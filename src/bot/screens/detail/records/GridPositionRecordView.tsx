@@ -1,12 +1,12 @@
 import { Text } from 'react-native';
-import { useNum, type WriteNumber } from '@/base/texts/numbers';
+import { type FormatNum, useNum } from '@/base/texts/numbers';
 import { $st as translate, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { type GridChange, gridChanges, withEnd } from '@/bot/detail/records/gridChanges';
+import { type GridChange, gridChanges, withClosingEntry } from '@/bot/detail/records/gridChanges';
 import { readableAmount } from '@/bot/detail/records/readableAmounts';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { GridAdjustPositionType } from '@/bot/terms';
@@ -18,7 +18,7 @@ import { RecordList, type RecordProps, recordRow } from './RecordList';
 interface Shown {
   baseDisplay: string;
   quote: string;
-  num: WriteNumber;
+  num: FormatNum;
 }
 
 /** Balance of a closed grid at its end, and whether its coins were sold. */
@@ -115,10 +115,10 @@ export const GridPositionRecordView = ({ bot, isVisible }: TabProps) => {
     botId: bot.id,
     isVisible,
     name: ['changes'],
-    ask: (token) => gridChanges(bot, token),
+    queryFn: (token) => gridChanges(bot, token),
     idOf: idOfChange,
   });
-  const listData = pages.listData && withEnd(pages.listData, bot);
+  const listData = pages.listData && withClosingEntry(pages.listData, bot);
   return <RecordList bot={bot} pages={{ ...pages, listData }} Row={GridPositionItem} />;
 };
 

@@ -5,13 +5,13 @@ import { toPage } from '@/bot/detail/records/recordPage';
 import { queryGridReinvestList } from '@/bot/detail/records/recordRequests';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { RecordCard } from '@/component/row/RecordCard';
-import { type Data, timeOf, toDecimalText } from '@/network/answer/fields';
+import { type Data, toDecimalText, toTimestamp } from '@/network/answer/fields';
 import { omitEmptyFields } from '@/network/request/requests';
 import { ProfitAmount } from './ProfitAmount';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 
 const toReinvestment = (record: Data) => ({
-  time: timeOf(record.create_time),
+  time: toTimestamp(record.create_time),
   amount: toDecimalText(record.invest_amount ?? record.quote_investment),
 });
 type Reinvestment = ReturnType<typeof toReinvestment>;
@@ -36,7 +36,7 @@ export const GridProfitReinvestView = ({ bot, isVisible }: TabProps) => (
       botId: bot.id,
       isVisible,
       name: ['reinvestments'],
-      ask: (page_token) =>
+      queryFn: (page_token) =>
         queryGridReinvestList({
           orderId: bot.id,
           orderType: bot.orderType,

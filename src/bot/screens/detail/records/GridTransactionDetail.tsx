@@ -5,7 +5,7 @@ import { idOfPair, tradePairs } from '@/bot/detail/records/trades';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { firstSideOf } from '@/bot/futuresGrid/hedge/sides';
 import { detailOf } from '@/bot/screens/detail/botDetails';
-import { SideChoice } from '@/bot/screens/detail/SideChoice';
+import { HedgeSideChoice } from '@/bot/screens/detail/HedgeSideChoice';
 import { GridSpreadCardView } from './GridSpreadCardView';
 import { GridTransactionHeader } from './GridTransactionHeader';
 import { LatestRowsContext } from './LatestRows';
@@ -21,7 +21,7 @@ export const GridTransactionDetail = ({ bot, isVisible }: TabProps) => {
     isPublished: bot.isPublished,
     isVisible,
     name: ['trades', trend],
-    ask: (token) => tradePairs(bot, token, trend),
+    queryFn: (token) => tradePairs(bot, token, trend),
     idOf: idOfPair,
   });
   // One side of a hedge can end first, which cancels its orders.
@@ -29,7 +29,7 @@ export const GridTransactionDetail = ({ bot, isVisible }: TabProps) => {
   const isPart = use(LatestRowsContext) !== undefined;
   return (
     <View style={!isPart && { flex: 1 }}>
-      {hasSides && <SideChoice side={side} onChoose={setSide} />}
+      {hasSides && <HedgeSideChoice side={side} onChoose={setSide} />}
       <RecordList
         bot={hasEnded ? { ...bot, isRunning: false } : bot}
         pages={pages}

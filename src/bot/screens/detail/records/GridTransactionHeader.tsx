@@ -2,14 +2,14 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { coinName } from '@/bot/card/figureTexts';
-import { isWaiting } from '@/bot/card/life';
+import { isAwaitingTrigger } from '@/bot/card/life';
 import { isNewerGrid } from '@/bot/card/presentations/spotGrids';
 import { gridTotals } from '@/bot/detail/records/gridTotals';
 import { readableProfit } from '@/bot/detail/records/readableAmounts';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { openingOf, tradedRows } from '@/bot/futuresGrid/records/adjustments';
 import { pricedPairs } from '@/bot/live/botPrices';
-import { useValuedBot } from '@/bot/live/valuedBots';
+import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
@@ -21,7 +21,7 @@ import { RecordsHeader } from './RecordsHeader';
 
 /** The user's own bots include live prices already; they are added to published bots here. */
 const useValuedGrid = (bot: ExchangeOrder): ExchangeOrder => {
-  const own = useValuedBot(bot.id);
+  const own = useBotWithProfit(bot.id);
   const prices = useTickerBatch({ symbols: own ? [] : pricedPairs(bot), interval: 1000 });
   return own ?? calcGridOrderProfit(bot, prices.get(bot.symbol)?.latest, prices);
 };
@@ -30,9 +30,10 @@ const useValuedGrid = (bot: ExchangeOrder): ExchangeOrder => {
 const useOpening = (bot: ExchangeOrder) => {
   const st = useStr();
   const num = useNum();
-  const isOwn = useValuedBot(bot.id) !== undefined;
+  const isOwn = useBotWithProfit(bot.id) !== undefined;
   const { trend, mode } = bot.exchangeGridV4FuturesOrder ?? {};
-  const enabled = isOwn && !isWaiting(bot) && trend !== undefined && trend !== GridFuturesTrend.no_trend;
+  const enabled =
+    isOwn && !isAwaitingTrigger(bot) && trend !== undefined && trend !== GridFuturesTrend.no_trend;
   const { data } = useQuery({ ...openingOf(bot), enabled });
   if (!enabled || (data !== undefined && !Number(data?.base_amount))) return [];
   // Coin-margined pairs are traded inverted.

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { PagedRows } from '@/component/list/PagedRows';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
-import type { Paged } from '@/component/list/usePagedList';
+import type { PagedListState } from '@/component/list/usePagedList';
 import { LinkRow } from '@/component/row/LinkRow';
 
 export interface LatestRowsOptions {
@@ -12,28 +12,28 @@ export interface LatestRowsOptions {
   /** Opens the complete list. */
   onAll: () => void;
   /** Text for an empty list. */
-  none?: string;
+  emptyState?: string;
 }
 
 /** Provided where a page shows several lists: each is limited to its latest rows. */
 export const LatestRowsContext = createContext<LatestRowsOptions | undefined>(undefined);
 
 interface Props<Row> extends LatestRowsOptions {
-  pages: Paged<Row>;
+  pages: PagedListState<Row>;
   children: (row: Row) => ReactNode;
 }
 
 /** Latest rows of a list, with a link to the complete list if there are more. */
-export const LatestRows = <Row,>({ pages, count, onAll, none, children }: Props<Row>) => {
+export const LatestRows = <Row,>({ pages, count, onAll, emptyState, children }: Props<Row>) => {
   const st = useStr();
   const { listData, error, hasMore } = pages;
   if (!listData && !error) return <SkeletonRows count={count} hasIcons={false} />;
   return (
     <>
       <PagedRows
-        isPart
+        isSection
         pages={{ ...pages, listData: listData?.slice(0, count), hasMore: false }}
-        none={none ?? st('future_no_data')}
+        emptyState={emptyState ?? st('future_no_data')}
       >
         {children}
       </PagedRows>

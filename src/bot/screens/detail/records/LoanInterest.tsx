@@ -6,14 +6,14 @@ import { type Income, useFetchOrderIncome } from '@/bot/futuresGrid/records/inco
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { ProfitAmount } from './ProfitAmount';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 import { RecordsHeader } from './RecordsHeader';
 
-const loanOf = (bot: ExchangeOrder) => new SafeDecimal(orNaN(textOf(botData(bot).loan_amount)));
+const loanOf = (bot: ExchangeOrder) => new SafeDecimal(orNaN(toOptionalText(botData(bot).loan_amount)));
 
 const interestOf = ({ amount }: Income) => new SafeDecimal(amount).abs();
 

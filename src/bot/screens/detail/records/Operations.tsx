@@ -46,7 +46,7 @@ export const Operations = ({ bot, isVisible }: TabProps) => (
       isPublished: bot.isPublished,
       isVisible,
       name: ['operations'],
-      ask: (token) => operations(bot, token),
+      queryFn: (token) => operations(bot, token),
       idOf: idOfOperation,
     })}
     Row={OperationRow}

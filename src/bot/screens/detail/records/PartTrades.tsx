@@ -20,7 +20,7 @@ export const PartTrades = ({ bot, isVisible }: TabProps) => (
       botId: bot.id,
       isVisible,
       name: ['parts'],
-      ask: (token) => partialTrades(bot.id, token),
+      queryFn: (token) => partialTrades(bot.id, token),
       idOf,
     })}
     Row={TradeRow}

@@ -8,19 +8,19 @@ import { useRecords } from '@/bot/detail/records/useRecords';
 import { adjustRecordListAPI } from '@/bot/futuresGrid/records/adjustments';
 import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orders/intervals';
-import { type Data, numberOf, textOf, timeOf } from '@/network/answer/fields';
+import { type Data, toNumberOrZero, toOptionalText, toTimestamp } from '@/network/answer/fields';
 import { MarginRecordsItem } from './funds/MarginRecordsItem';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 
 /** Only the fields that were changed are set. */
 const toAdjustment = (record: Data) => ({
   /** Set if the plan has several coins. */
-  base: textOf(record.base),
-  interval: numberOf(record.interval),
-  amount: textOf(record.per_volume),
+  base: toOptionalText(record.base),
+  interval: toNumberOrZero(record.interval),
+  amount: toOptionalText(record.per_volume),
   /** "0" if the limit was removed. */
-  priceLimit: textOf(record.price_limit),
-  time: timeOf(record.create_time),
+  priceLimit: toOptionalText(record.price_limit),
+  time: toTimestamp(record.create_time),
 });
 export type Adjustment = ReturnType<typeof toAdjustment>;
 
@@ -64,7 +64,7 @@ export const PlanAdjustments = ({ bot, isVisible }: TabProps) => (
       botId: bot.id,
       isVisible,
       name: ['adjustments'],
-      ask: (token) => adjustRecordListAPI(bot.id, bot.orderType, token).pipe(map(toPage(toAdjustment))),
+      queryFn: (token) => adjustRecordListAPI(bot.id, bot.orderType, token).pipe(map(toPage(toAdjustment))),
       idOf,
     })}
     Row={AdjustmentRow}

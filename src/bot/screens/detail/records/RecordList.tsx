@@ -3,7 +3,7 @@ import { type ComponentType, memo, type ReactElement, use } from 'react';
 import { botData } from '@/bot/card/life';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { PagedList } from '@/component/list/PagedList';
-import type { Paged } from '@/component/list/usePagedList';
+import type { PagedListState } from '@/component/list/usePagedList';
 import { LatestRows, LatestRowsContext } from './LatestRows';
 
 export interface RecordProps<Item> {
@@ -27,7 +27,7 @@ export const recordRow = <Item,>(Row: ComponentType<RecordProps<Item>>): Compone
 
 interface Props<Item> {
   bot: ExchangeOrder;
-  pages: Paged<Item> & {
+  pages: PagedListState<Item> & {
     /** Identifies a row while newer records are added above it. */
     idOf?: (record: Item) => string;
   };

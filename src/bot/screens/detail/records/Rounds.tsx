@@ -126,7 +126,7 @@ export const Rounds = ({ bot, isVisible }: TabProps) => {
     botId: bot.id,
     isVisible,
     name: ['rounds', picked],
-    ask: (token) => listedRounds(bot, token, picked),
+    queryFn: (token) => listedRounds(bot, token, picked),
     idOf,
   });
   return (

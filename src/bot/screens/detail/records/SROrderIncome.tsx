@@ -15,7 +15,7 @@ export const SROrderIncome = ({ bot, isVisible }: TabProps) => (
       isPublished: bot.isPublished,
       isVisible,
       name: ['rebalances'],
-      ask: (token) => rebalances(bot, token),
+      queryFn: (token) => rebalances(bot, token),
       idOf,
     })}
     Row={SRActionItem}

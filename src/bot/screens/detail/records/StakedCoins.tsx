@@ -3,12 +3,12 @@ import { amountFigure, coinName, investmentFigure } from '@/bot/card/figureTexts
 import { botData } from '@/bot/card/life';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CardFigures } from '@/bot/screens/card/CardFigures';
-import { defineRecord, figures, id, list } from '@/network/answer/fields';
+import { defineRecord, id, list, numberFields } from '@/network/answer/fields';
 import { RecordsHeader } from './RecordsHeader';
 
 const readPlan = defineRecord({
-  ...figures('totalInvest'),
-  coins: list(defineRecord({ base: id(), ...figures('currentBaseAmount') })),
+  ...numberFields('totalInvest'),
+  coins: list(defineRecord({ base: id(), ...numberFields('currentBaseAmount') })),
 });
 
 /** Coins bought by a plan so far, on which it earns staking rewards. */

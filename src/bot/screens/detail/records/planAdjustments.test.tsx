@@ -2,7 +2,7 @@ import { render, screen } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { changePurchase, planOf } from '@/bot/change/adjust/recurringPlan';
+import { changePurchase, purchasesByCoin } from '@/bot/change/adjust/recurringPlan';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { day, second } from '@/network/clock/spans';
 import { adjustmentText, PlanAdjustments } from './PlanAdjustments';
@@ -27,7 +27,7 @@ test('records changes of a running plan', async () => {
     queryAllBotOrdersV5({ status: 'running', orderTypes: ['enhanced_aip'] }),
   );
   const [bot] = orders;
-  const [[base, purchase] = []] = bot ? [...planOf(bot)] : [];
+  const [[base, purchase] = []] = bot ? [...purchasesByCoin(bot)] : [];
   if (!bot || !base || !purchase) throw new Error('No plan runs');
   await changePurchase(bot, base, purchase, { ...purchase, amount: '77', priceLimit: '500000' });
   render(<PlanAdjustments bot={bot} isVisible />);

@@ -19,7 +19,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { copyText } from '@/component/toast/copyText';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
 import { useQuery } from '@/network/query/useQuery';
 import { FeeRow } from './FeeRow';
@@ -34,7 +34,7 @@ const useCopiedBotName = (bot: ExchangeOrder): string | undefined => {
   const isActive = usePageActive();
   const { data } = useQuery({ ...publishedBot({ id, type }), enabled: isCopy && isActive });
   if (!isCopy) return undefined;
-  const leader = textOf(botData(bot).kol_nickname);
+  const leader = toOptionalText(botData(bot).kol_nickname);
   const name = leader ? isolatedName(leader) : data?.leader;
   return [data?.name && isolatedName(data.name), name && st('copy_list_by', { name })]
     .filter(Boolean)

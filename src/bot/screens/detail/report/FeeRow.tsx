@@ -23,7 +23,7 @@ export const FeeRow = ({ bot }: { bot: ExchangeOrder }) => {
   const isAutomatic = isVelkor(exchange);
   const { data: exchangeRate } = useQuery({
     key: ['gridFeeRate', exchange, symbol],
-    ask: () => queryExchangeFeeRate(exchange, symbol),
+    queryFn: () => queryExchangeFeeRate(exchange, symbol),
     enabled: isAutomatic && gridOf(bot) !== undefined,
   });
   if (!gridOf(bot)) return null;

@@ -10,13 +10,13 @@ import { botData } from '@/bot/card/life';
 import { areRangesHidden, isCopiedStrategy } from '@/bot/card/pageOfBot';
 import { stepText } from '@/bot/card/stuck';
 import { endReason } from '@/bot/detail/endReason';
-import { firstSideOf, type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
+import { firstSideOf, type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { shortLiquidationText } from '@/bot/futuresGrid/liquidationText';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { HedgeGridSide } from '@/bot/read/futuresGridRecord';
 import { CardFigures, isFigureVisible } from '@/bot/screens/card/CardFigures';
 import { showClose } from '@/bot/screens/change/openers';
-import { SideChoice } from '@/bot/screens/detail/SideChoice';
+import { HedgeSideChoice } from '@/bot/screens/detail/HedgeSideChoice';
 import { VButton } from '@/component/button/VButton';
 import { toast } from '@/component/toast/toast';
 import { isRecord } from '@/network/values';
@@ -47,7 +47,7 @@ const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
 /** Explains why a side doesn't trade. Undefined while it does. */
 const statusTextOf = (bot: ExchangeOrder, name: HedgeSide): string | undefined => {
   const side = bot.exchangeGridV4FuturesHedgeGridOrder?.[name];
-  const trend = $st(legNames[name]);
+  const trend = $st(hedgeSideNames[name]);
   if (!side) return $st('bot_detail_side_none', { trend });
   if (!side.isRunning) {
     const reasonOf = (msg?: string) => endReason({ orderType: bot.orderType, state: 'canceled', msg });
@@ -85,7 +85,7 @@ export const HedgeSides = ({ bot }: { bot: ExchangeOrder }) => {
   return (
     <View style={style.sides}>
       <View style={style.choice}>
-        <SideChoice side={chosen} onChoose={setChosen} />
+        <HedgeSideChoice side={chosen} onChoose={setChosen} />
       </View>
       {text !== undefined && <Text style={style.text}>{text}</Text>}
       {!side && canChange && <VButton text={st('hedge_grid_leg_add')} onPress={() => addSide(bot, chosen)} />}

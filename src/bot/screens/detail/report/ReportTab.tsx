@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { useLocale } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { isWaiting } from '@/bot/card/life';
+import { isAwaitingTrigger } from '@/bot/card/life';
 import { presentationOf } from '@/bot/card/presentations';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { isWorthDollars } from '@/bot/detail/dollarProfit';
+import { hasDollarValue } from '@/bot/detail/dollarProfit';
 import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
 import { BotCard } from '@/bot/screens/card/BotCard';
 import { OwnRange } from '@/bot/screens/card/BotRange';
@@ -27,7 +27,7 @@ export const ReportTab = ({ bot, isVisible }: TabProps) => {
   const style = useStyle(styles);
   const { curve, hasSides, position } = detailOf(bot);
   const [prefersDollars, setPrefersDollars] = useState(false);
-  const inDollars = prefersDollars && isWorthDollars(bot);
+  const inDollars = prefersDollars && hasDollarValue(bot);
   const Chart = isLockFund(bot) ? LockFundReport : curve === 'rate' && BitfinexLendingLineChart;
   const face = presentationOf(bot);
   // Bots without a profit of their own show their first figure instead.
@@ -51,7 +51,7 @@ export const ReportTab = ({ bot, isVisible }: TabProps) => {
       />
       {hasSides && <HedgeSides bot={bot} />}
       {position && bot.isRunning && <HeldPosition bot={bot} isVisible={isVisible} />}
-      {Chart && !isWaiting(bot) && <Chart bot={bot} isVisible={isVisible} />}
+      {Chart && !isAwaitingTrigger(bot) && <Chart bot={bot} isVisible={isVisible} />}
       <CopiedBots bot={bot} />
       <NoteRow bot={bot} />
       <AboutBot bot={bot} />

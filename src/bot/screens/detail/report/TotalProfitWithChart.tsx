@@ -6,9 +6,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotPresentation, Figure } from '@/bot/card/BotPresentation';
 import { amountFigure, coinName, profitFigure } from '@/bot/card/figureTexts';
-import { isWaiting } from '@/bot/card/life';
+import { isAwaitingTrigger } from '@/bot/card/life';
 import type { RecordKey, TabProps } from '@/bot/detail/BotDetail';
-import { chartPointsInDollars, isWorthDollars } from '@/bot/detail/dollarProfit';
+import { chartPointsInDollars, hasDollarValue } from '@/bot/detail/dollarProfit';
 import { chartPointsOf, profitCurve } from '@/bot/detail/profitCurve';
 import { profitOf } from '@/bot/detail/profits';
 import { type ChartPoint, useHistory } from '@/bot/futuresGrid/records/historyChart';
@@ -19,7 +19,7 @@ import { botCoinOf } from '@/bot/views/botName';
 import { Tags } from '@/bot/views/Tags';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
-import { FigureText } from '@/component/text/FigureText';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { DateUtils } from '@/network/date/DateUtils';
 
 /** Value of 1% of the investment: the smallest profit range that the chart fills. */
@@ -54,7 +54,7 @@ export const TotalProfitWithChart = ({ bot, isVisible, face, total, hasLine, inD
   const story = useBotStatusText(bot, true);
   const [touched, setTouched] = useState<number>();
   const { id: orderId, orderType, isPublished } = bot;
-  const isDrawn = hasLine && !isWaiting(bot);
+  const isDrawn = hasLine && !isAwaitingTrigger(bot);
   const { data: chart, error } = useHistory({
     orderId,
     orderType,
@@ -94,7 +94,7 @@ export const TotalProfitWithChart = ({ bot, isVisible, face, total, hasLine, inD
             <Tags tags={face.tags?.(bot)} />
           </View>
         </View>
-        {isWorthDollars(bot) && (
+        {hasDollarValue(bot) && (
           <SwitchTabBar
             leftTitle={coinName(bot.quote)}
             rightTitle="USDT"
@@ -106,10 +106,10 @@ export const TotalProfitWithChart = ({ bot, isVisible, face, total, hasLine, inD
       </View>
       <View>
         <Text style={style.caption}>{title}</Text>
-        <FigureText style={[style.total, style[tone]]}>
+        <ShrinkingText style={[style.total, style[tone]]}>
           {value}
           {unit !== undefined && <Text style={style.unit}>{` ${unit}`}</Text>}
-        </FigureText>
+        </ShrinkingText>
         {(percent !== undefined || details !== '') && (
           <Text style={style.caption}>
             <Text style={style[tone]}>{percent}</Text>

@@ -71,7 +71,7 @@ const Copies = ({ bot }: { bot: BotReference }) => {
           )}
           {...notes}
           contentContainerStyle={style.content}
-          none={{
+          emptyState={{
             drawing: 'bot',
             text: st('copies_none'),
             buttonText: st('copy_bot_mine_bot_go_to_history'),

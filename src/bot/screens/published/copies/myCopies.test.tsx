@@ -9,7 +9,7 @@ import { botQueryKey } from '@/bot/live/botOrders';
 import { publishedBot } from '@/bot/published/publishedBot';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { dataOf } from '@/network/answer/fields';
+import { toRecordOrEmpty } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { type Fields, hosts, rawToken, sendChange } from '@/network/request/requests';
 import MyCopies from './MyCopies';
@@ -18,7 +18,7 @@ exchangeForTests();
 
 const sendAsLeader = (path: string, body: Fields, options = {}) =>
   firstValueFrom(
-    sendChange(`${hosts().tradingBotApiHost}/copy_bot/${path}`, body, options).pipe(map(dataOf)),
+    sendChange(`${hosts().tradingBotApiHost}/copy_bot/${path}`, body, options).pipe(map(toRecordOrEmpty)),
   );
 
 test('shows only the latest transfer of the leader, follows it, and closes the copy', async () => {
@@ -26,7 +26,7 @@ test('shows only the latest transfer of the leader, follows it, and closes the c
   const created = await sendAsLeader('', { base: 'ETH', quote: 'USDT', quote_investment: '1000' }, rawToken);
   const leader = { id: String(created.hm_order_id), type: 'copy_bot', orderType: 'copy_bot' } as const;
   expect(await publishForTests(leader, { share: '10', isHidden: false })).toMatchObject({ end: 'accepted' });
-  const bot = await firstValueFrom(from(publishedBot(leader).ask()));
+  const bot = await firstValueFrom(from(publishedBot(leader).queryFn()));
   if (!bot) throw new Error('Nobody can copy it');
   const choice = { amount: '500', isCompounding: false, takeProfit: '', stopLoss: '' };
   await firstValueFrom(sendCopies(copyOrders(bot, choice), undefined, 'followed'));

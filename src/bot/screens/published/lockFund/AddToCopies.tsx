@@ -9,7 +9,7 @@ import { botOrders } from '@/bot/live/botOrders';
 import { ownCopies } from '@/bot/published/ownCopies';
 import type { BotReference } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
+import { botActionsFor } from '@/bot/screens/change/actions/botActionsFor';
 import { VButton } from '@/component/button/VButton';
 import { showActions } from '@/component/sheet/showActions';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -19,7 +19,7 @@ import { useQuery } from '@/network/query/useQuery';
 const fundableCopies = (ids: readonly string[]) =>
   ids.flatMap((id) => {
     const copy = botOrders.get(id);
-    const add = copy && actionsOf(copy).find(({ key }) => key === 'add');
+    const add = copy && botActionsFor(copy).find(({ key }) => key === 'add');
     return add ? [{ copy, run: () => add.run(copy) }] : [];
   });
 

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { textById } from '@/bot/card/figureTexts';
+import { textByDynamicId } from '@/bot/card/figureTexts';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { idOfPair, tradePairs } from '@/bot/detail/records/trades';
@@ -23,7 +23,7 @@ export const LatestProfits = ({ bot, isVisible }: TabProps) => {
   const dates = useDateFormatter();
   const { data } = useQuery({
     key: [...recordsKeyOf(bot.id), bot.isPublished, 'latestProfits'],
-    ask: () => tradePairs(bot),
+    queryFn: () => tradePairs(bot),
     enabled: isVisible,
   });
   const earned = (data?.records ?? []).filter(({ profit }) => Number(profit) !== 0).slice(0, 3);
@@ -40,7 +40,7 @@ export const LatestProfits = ({ bot, isVisible }: TabProps) => {
           <Text style={style.time}>
             {ebArbitrageAgoSecondDisplay(
               Math.max(pair.buy?.time ?? 0, pair.sell?.time ?? 0),
-              textById,
+              textByDynamicId,
               dates,
             )}
           </Text>

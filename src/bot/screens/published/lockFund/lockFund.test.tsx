@@ -27,7 +27,7 @@ const { turn } = exchangeForTests();
 const find = async (name: string) => {
   const { rows: list } = await firstValueFrom(getHotBotRankList());
   const listed = list.find((one) => one.name === name);
-  const bot = listed && (await firstValueFrom(from(publishedBot(listed).ask())));
+  const bot = listed && (await firstValueFrom(from(publishedBot(listed).queryFn())));
   if (!bot) throw new Error(`Nobody has published ${name}`);
   return bot;
 };

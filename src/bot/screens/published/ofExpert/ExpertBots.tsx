@@ -21,7 +21,7 @@ export const ExpertBots = ({ userId, kind, isOwn }: Props) => {
   const st = useStr();
   return (
     <View style={{ paddingHorizontal: 16, paddingTop: 12 }}>
-      <PagedRows pages={useExpertBots(userId, kind)} none={st(none[kind])} drawing="bot">
+      <PagedRows pages={useExpertBots(userId, kind)} emptyState={st(none[kind])} drawing="bot">
         {(order) => <KolBotItem key={order.id} order={order} canBeCopied={!isOwn} />}
       </PagedRows>
     </View>

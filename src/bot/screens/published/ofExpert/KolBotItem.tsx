@@ -11,7 +11,7 @@ import { typeNameOf } from '@/bot/card/kindName';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { presentationOf } from '@/bot/card/presentations';
 import { type Prices, pricedPairs } from '@/bot/live/botPrices';
-import { calcGridOrderProfit, isPriced } from '@/bot/profit/calcGridOrderProfit';
+import { calcGridOrderProfit, dependsOnPrices } from '@/bot/profit/calcGridOrderProfit';
 import { areSettingsHidden } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CardFigures } from '@/bot/screens/card/CardFigures';
@@ -37,7 +37,7 @@ const chartDays = 7;
 
 /** Calculates the current profit of another user's bot from live prices. */
 const useBotWithPrices = (order: ExchangeOrder, isActive: boolean) => {
-  const pairs = order.isRunning || isPriced(order) ? pricedPairs(order) : none;
+  const pairs = order.isRunning || dependsOnPrices(order) ? pricedPairs(order) : none;
   const prices = useTickerBatch({ symbols: pairs, isActive, interval: 1000 });
   return { bot: calcGridOrderProfit(order, prices.get(order.symbol)?.latest ?? 0, prices), prices };
 };

@@ -22,7 +22,7 @@ export const CopiesRanking = () => {
         />
       )}
       contentContainerStyle={style.list}
-      none={st('copy_list_none')}
+      emptyState={st('copy_list_none')}
     />
   );
 };

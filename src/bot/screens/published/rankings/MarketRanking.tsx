@@ -85,7 +85,7 @@ export const MarketRanking = ({ first }: { first?: Partial<MarketChoice> }) => {
           />
         </View>
       }
-      none={st('copy_list_none')}
+      emptyState={st('copy_list_none')}
     />
   );
 };

@@ -17,7 +17,7 @@ export const RankMoreView = ({ screen }: Props) => {
     report('app_leaderboad_show_more_click', { value: screen });
     navigate('BotRankPage', { screen });
   };
-  return <ForwardLink isQuiet role="link" text={st('view_more')} onPress={open} style={style.more} />;
+  return <ForwardLink isSubtle role="link" text={st('view_more')} onPress={open} style={style.more} />;
 };
 
 const styles = createStyles(() => ({ more: { justifyContent: 'center' } }));

@@ -1,16 +1,16 @@
 import { Text, View } from 'react-native';
-import { ageOf } from '@/base/texts/spanText';
+import { ageText } from '@/base/texts/spanText';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { pairText, percentText, toneOf } from '@/bot/card/figureTexts';
+import { pairText, percentText, toneBySign } from '@/bot/card/figureTexts';
 import type { RankedBot } from '@/bot/published/rankings/rankings';
 import { ExpertLink } from '@/community/views/ExpertLink';
 import { LinkCard, LinkCardName } from '@/component/button/LinkCard';
 import { LineChart } from '@/component/drawing/LineChart';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { FigureText } from '@/component/text/FigureText';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { BotTags } from './BotTags';
 import { RankItemIndex } from './RankItemIndex';
 
@@ -24,16 +24,16 @@ export const ReturnWithChart = ({ bot: { gain, curve }, isLarge = false }: GainP
   useLocale();
   const style = useStyle(styles);
   const theme = useTheme();
-  const tone = toneOf(gain);
+  const tone = toneBySign(gain);
   const color = { rise: theme.increase, fall: theme.decrease, plain: theme.secondary }[tone];
   return (
     <View style={isLarge ? style.largeGain : style.gain}>
-      <FigureText
+      <ShrinkingText
         maxFontSizeMultiplier={isLarge ? undefined : 1.2}
         style={[style.figure, isLarge && style.largeFigure, tone !== 'plain' && { color }]}
       >
         {percentText(gain * 100)}
-      </FigureText>
+      </ShrinkingText>
       <LineChart values={curve} height={isLarge ? 56 : 24} color={color} />
     </View>
   );
@@ -52,7 +52,7 @@ export const RankedRow = ({ bot, index, text, onPress }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { name, leader, base, startTime } = bot;
-  const about = text ?? ageOf(startTime);
+  const about = text ?? ageText(startTime);
   // The first bot is highlighted, unless it has made a loss.
   const isFirst = index === 0 && bot.gain > 0;
   return (

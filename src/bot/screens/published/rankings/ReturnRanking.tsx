@@ -63,7 +63,7 @@ export const ReturnRanking = () => {
           )}
         </View>
       }
-      none={
+      emptyState={
         chosen.length
           ? { text: st('rank_none_like_this'), buttonText: st('rank_filter_clear'), onPress: clear }
           : st('copy_list_none')

@@ -10,8 +10,8 @@ import {
   runningTimes,
   timeText,
 } from '@/bot/published/rankings/rankFilter';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { ChoiceChips } from '@/component/choice/ChoiceChips';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
@@ -54,7 +54,7 @@ const FilterSheet = ({ first, onDone }: Props) => {
 
 /** Sheet to filter the return ranking, starting with the current filter. */
 export const showRankFilter = (first: RankFilter): Observable<RankFilter> =>
-  ask<RankFilter>(inSheet(), ({ answer }) => (
+  showQuestion<RankFilter>(presentInSheet(), ({ answer }) => (
     <FilterSheet first={first} onDone={(filter) => answer(filter)()} />
   ));
 

@@ -7,13 +7,13 @@ import type { FeedEntry } from '@/bot/published/actions';
 import { actionTitle } from '@/bot/published/actionTitle';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { isolatedName } from '@/community/people/isolatedName';
-import { WriteField } from '@/community/views/talk/WriteField';
+import { WriteButton } from '@/community/views/discussion/WriteButton';
 import { FoldableText } from '@/community/views/text/FoldableText';
 import { Pictures } from '@/community/views/text/Pictures';
 import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { balanceFormat } from '@/network/number/moneyFormat';
-import { EntryTalk } from './EntryTalk';
+import { EntryDiscussion } from './EntryDiscussion';
 
 interface Props {
   bot: PublishedBot;
@@ -58,8 +58,8 @@ export const ActionRow = ({ bot, entry, isUnexplained = false, isAlone = false }
     >
       {text !== '' && <FoldableText text={text} />}
       <Pictures urls={pictures} />
-      {isUnexplained && <WriteField text={st('published_explain')} onPress={explain} />}
-      {!isAlone && <EntryTalk bot={bot} entry={entry} />}
+      {isUnexplained && <WriteButton text={st('published_explain')} onPress={explain} />}
+      {!isAlone && <EntryDiscussion bot={bot} entry={entry} />}
     </RecordCard>
   );
 };

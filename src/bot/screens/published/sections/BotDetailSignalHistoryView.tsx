@@ -45,7 +45,7 @@ const SignalKLineChartView = ({ bot: { order }, base }: Props) => {
   const { data: signals } = useQuery({
     ...signalsForChart(order, base),
     enabled: isActive,
-    pollEvery: minute,
+    refetchInterval: minute,
   });
   const trades = useMemo(
     () => signals?.map(({ time, isBuy }) => ({ time, side: isBuy ? ('buy' as const) : ('sell' as const) })),

@@ -12,7 +12,7 @@ interface Props {
   /** List that opens for all rows: the section shows only the latest. */
   list: PublishedList;
   /** Text for an empty list. */
-  none?: string;
+  emptyState?: string;
   children: ReactNode;
 }
 
@@ -31,9 +31,9 @@ export const useLatestRowsOptions = (
   );
 
 /** Section of a published bot's page. Lists in it are limited to the latest rows, with a link to all of them. */
-export const Section = ({ bot, title, list, none, children }: Props) => (
+export const Section = ({ bot, title, list, emptyState, children }: Props) => (
   <View>
     <CopyBotSectionHeader title={title} style={{ paddingHorizontal: 16 }} />
-    <LatestRowsContext value={useLatestRowsOptions(bot, list, none)}>{children}</LatestRowsContext>
+    <LatestRowsContext value={useLatestRowsOptions(bot, list, emptyState)}>{children}</LatestRowsContext>
   </View>
 );

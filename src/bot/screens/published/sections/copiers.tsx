@@ -13,7 +13,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedList } from '@/component/list/PagedList';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { CurrencyText } from '@/component/text/CurrencyText';
-import { FigureText } from '@/component/text/FigureText';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { balanceFormat } from '@/network/number/moneyFormat';
 import { Section, useLatestRowsOptions } from './Section';
 
@@ -33,9 +33,9 @@ const Place = ({ copier: { name, invested, coin }, place }: PlaceProps) => {
       <Text style={style.name} numberOfLines={1}>
         {name}
       </Text>
-      <FigureText style={style.amount}>
+      <ShrinkingText style={style.amount}>
         {invested === undefined ? '--' : num(invested, { short: true, coin: coinName(coin) })}
-      </FigureText>
+      </ShrinkingText>
     </View>
   );
 };
@@ -114,7 +114,7 @@ export const BotInvestAmountRankView = ({ bot }: { bot: PublishedBot }) => {
         list={copiers}
         keyExtractor={({ name }, i) => `${i}/${name}`}
         renderItem={({ item, index }) => <CopierRow copier={item} place={index + 1} />}
-        none={st('published_copiers_none')}
+        emptyState={st('published_copiers_none')}
       />
     </View>
   );

@@ -38,7 +38,7 @@ const show = (content: ReactNode) =>
     </>,
   );
 const read = async (named: BotReference) => {
-  const bot = await firstValueFrom(from(publishedBot(named).ask()));
+  const bot = await firstValueFrom(from(publishedBot(named).queryFn()));
   if (!bot) throw new Error('It can’t be read');
   return bot;
 };
@@ -68,7 +68,7 @@ test('lets the leader explain the publication once, and shows the text next to i
   const named = { id: own.id, type: own.orderType };
   show(<LatestActions bot={await read(named)} />);
   await last('button', 'Tell others why');
-  const [about] = await firstValueFrom(from(unexplainedActions(named).ask()));
+  const [about] = await firstValueFrom(from(unexplainedActions(named).queryFn()));
   await server.turn('faults', { path: '/kolFApi/order_feed?', kind: 'lostAnswer', times: 1 });
   await act(() => postComment(named, 'It was time', { about: about?.id }));
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Tell others why' })).toBeNull());

@@ -7,13 +7,13 @@ import { postComment } from '@/bot/published/postComment';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { LatestRows } from '@/bot/screens/detail/records/LatestRows';
 import { useFetchPermissionInfo } from '@/community/moderation';
-import { openWriteSheet } from '@/community/views/talk/openWriteSheet';
-import { WriteField } from '@/community/views/talk/WriteField';
+import { openWriteSheet } from '@/community/views/discussion/openWriteSheet';
+import { WriteButton } from '@/community/views/discussion/WriteButton';
 import { Pictures } from '@/community/views/text/Pictures';
 import { UserText } from '@/community/views/text/UserText';
 import { withSignInCheck } from '@/community/views/withSignInCheck';
 import { PagedList } from '@/component/list/PagedList';
-import { EntryTalk } from './EntryTalk';
+import { EntryDiscussion } from './EntryDiscussion';
 import { Section, useLatestRowsOptions } from './Section';
 
 interface Props {
@@ -28,7 +28,7 @@ const OrderCommentFeedView = ({ bot, entry }: Props & { entry: FeedEntry }) => {
     <View style={style.row}>
       <UserText target={topic} author={author} isAuthor={author.id === bot.owner} time={time} text={text}>
         <Pictures urls={pictures} />
-        <EntryTalk bot={bot} entry={entry} />
+        <EntryDiscussion bot={bot} entry={entry} />
       </UserText>
     </View>
   );
@@ -45,7 +45,7 @@ const WriteComment = ({ bot }: Props) => {
   );
   return (
     <View style={useStyle(styles).say}>
-      <WriteField text={st('published_say')} onPress={write} />
+      <WriteButton text={st('published_say')} onPress={write} />
     </View>
   );
 };
@@ -76,7 +76,7 @@ export const WholeDiscussion = ({ bot }: Props) => {
       // The key resets the state of recycled rows.
       renderItem={({ item }) => <OrderCommentFeedView key={item.id} bot={bot} entry={item} />}
       header={<WriteComment bot={bot} />}
-      none={st('comment_no_data_tips')}
+      emptyState={st('comment_no_data_tips')}
     />
   );
 };

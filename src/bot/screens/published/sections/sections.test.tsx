@@ -19,7 +19,7 @@ const { turn } = exchangeForTests();
 const get = <Value,>(answer: ObservableInput<Value>) => firstValueFrom(from(answer));
 
 const read = async (named: BotReference) => {
-  const bot = await get(publishedBot(named).ask());
+  const bot = await get(publishedBot(named).queryFn());
   if (!bot) throw new Error('It can’t be read');
   return bot;
 };

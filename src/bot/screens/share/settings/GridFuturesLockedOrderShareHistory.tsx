@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { unknown } from '@/bot/card/figureTexts';
-import { botOfAddress } from '@/bot/detail/botAddress';
+import { parseBotAddress } from '@/bot/detail/botAddress';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { OwnBotLoader } from '@/bot/screens/detail/OwnBotLoader';
 import { type InvitedUser, useLockedOrderShareHistory } from '@/bot/share/invitations';
@@ -66,7 +66,7 @@ const History = ({ order }: { order: ExchangeOrder }) => {
           {Boolean(list.listData?.length) && <Labels />}
         </>
       }
-      none={st('share_history_none')}
+      emptyState={st('share_history_none')}
     />
   );
 };
@@ -74,7 +74,7 @@ const History = ({ order }: { order: ExchangeOrder }) => {
 /** Users who invested through the link of a futures grid. */
 export default function GridFuturesLockedOrderShareHistory() {
   const st = useStr();
-  const bot = botOfAddress('gridV4FuturesDetail', useParams('GridFuturesLockedOrderShareHistory'));
+  const bot = parseBotAddress('gridV4FuturesDetail', useParams('GridFuturesLockedOrderShareHistory'));
   return (
     <SignedInPage title={st('share_history')}>
       {bot?.type === 'future_grid_v4' ? (

@@ -7,11 +7,11 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { unknown } from '@/bot/card/figureTexts';
-import { useValuedBot } from '@/bot/live/valuedBots';
+import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { showBotPoster } from '@/bot/screens/share/gotoOrderShareProImp';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { FigureText } from '@/component/text/FigureText';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { balanceFormat } from '@/network/number/moneyFormat';
 
 const Column = ({ label, value, children }: { label: string; value: string; children: ReactNode }) => {
@@ -19,7 +19,7 @@ const Column = ({ label, value, children }: { label: string; value: string; chil
   return (
     <View style={style.column}>
       <Text style={style.label}>{label}</Text>
-      <FigureText style={style.value}>{value}</FigureText>
+      <ShrinkingText style={style.value}>{value}</ShrinkingText>
       {children}
     </View>
   );
@@ -39,7 +39,7 @@ export const GridFuturesLockedOrderShareHistoryHeader = ({ order, userCount, amo
   const num = useNum();
   const style = useStyle(styles);
   // The picture shows the return at the current price.
-  const valued = useValuedBot(order.id) ?? order;
+  const valued = useBotWithProfit(order.id) ?? order;
   return (
     <View style={style.card}>
       <Column

@@ -11,17 +11,17 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botLockKey } from '@/bot/change/changeBot';
 import {
-  type Offer,
-  type Offered,
-  offerOf,
+  type CopyOffer,
+  copyOfferQuery,
   publish,
-  type SavedOffer,
+  type PublishableBot,
+  type SavedCopyOffer,
   shareProblem,
 } from '@/bot/change/publish/publishing';
-import { botOfAddress } from '@/bot/detail/botAddress';
+import { parseBotAddress } from '@/bot/detail/botAddress';
 import { hasFollowers } from '@/bot/detail/followers';
 import { listingOf } from '@/bot/list/listings';
-import { isOffered } from '@/bot/published/expertBots';
+import { isBotOffered } from '@/bot/published/expertBots';
 import { isCopyType } from '@/bot/read/follows';
 import { isInviteOnly } from '@/bot/share/sharedBot';
 import { getShareUriBySharedId } from '@/bot/share/shareUri';
@@ -41,7 +41,7 @@ import { ShareOptions } from './ShareOptions';
 import { shareTextsOf } from './shareTexts';
 
 interface Props {
-  bot: Offered;
+  bot: PublishableBot;
   title: string;
   isCopy: boolean;
   qrVisible: boolean;
@@ -52,7 +52,7 @@ const LinkSection = ({
   kept: savedOffer,
   isHidingUnpublished,
   qrVisible,
-}: Omit<Props, 'title' | 'isCopy'> & { kept: SavedOffer; isHidingUnpublished: boolean }) => {
+}: Omit<Props, 'title' | 'isCopy'> & { kept: SavedCopyOffer; isHidingUnpublished: boolean }) => {
   const st = useStr();
   const locale = useLocale();
   const words = shareTextsOf(bot.orderType);
@@ -111,7 +111,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
     isLoading,
     error,
     refetch,
-  } = useQuery({ ...offerOf(bot), enabled: Boolean(userId) });
+  } = useQuery({ ...copyOfferQuery(bot), enabled: Boolean(userId) });
   const { data: isInvited } = useQuery({
     ...isInviteOnly({ id: bot.id, type: bot.orderType }),
     enabled: savedOffer !== undefined,
@@ -121,11 +121,11 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
     enabled: savedOffer !== undefined && !isCopy,
   });
   const { data: isPublished } = useQuery({
-    ...isOffered({ id: bot.id, type: bot.orderType }, userId),
+    ...isBotOffered({ id: bot.id, type: bot.orderType }, userId),
     enabled: savedOffer !== undefined && !isCopy,
   });
   const isOpen = isFollowed === true || isPublished === true;
-  const [edits, setEdits] = useState<Partial<Offer>>({});
+  const [edits, setEdits] = useState<Partial<CopyOffer>>({});
   /** Changes at the time of the last publication. */
   const [published, setPublished] = useState<typeof edits>();
   const isBusy = useBusy(botLockKey(bot));
@@ -191,7 +191,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
 export default function GridOrderShareSettings() {
   const st = useStr();
   const { qrVisible = true, copyType, ...address } = useParams('GridOrderShareSettings') ?? {};
-  const bot = botOfAddress('GridOrderShareSettings', address);
+  const bot = parseBotAddress('GridOrderShareSettings', address);
   const userId = useAccountInfoUserId();
   const formKey = useFormKey(botLockKey({ id: bot?.id ?? '' }));
   const { pageTitle = st(shareTitleOf(bot?.type ?? '')) } = address;

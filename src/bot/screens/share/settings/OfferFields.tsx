@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { Offer, SavedOffer } from '@/bot/change/publish/publishing';
+import type { CopyOffer, SavedCopyOffer } from '@/bot/change/publish/publishing';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { DisableArea } from './DisableArea';
 import { SettingsSection } from './SettingsSection';
@@ -11,11 +11,11 @@ import { ShareField } from './ShareField';
 import { shareTextsOf } from './shareTexts';
 
 interface Props {
-  offer: SavedOffer;
+  offer: SavedCopyOffer;
   orderType: string;
   /** The bot is a copy itself, so that the terms of its leader apply. */
   isCopy?: boolean;
-  onChange: (changed: Partial<Offer>) => void;
+  onChange: (changed: Partial<CopyOffer>) => void;
 }
 
 /** Terms for copies of a bot: profit share, hidden settings and late copies. */

@@ -38,7 +38,7 @@ export const ShareField = ({ share, disabled, onChange }: Props) => {
             onTextChanged={onChange}
             precision={2}
             suffix="%"
-            isWrong={problem !== undefined}
+            isError={problem !== undefined}
             style={style.field}
           />
         ) : (

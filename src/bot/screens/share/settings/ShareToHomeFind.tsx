@@ -7,15 +7,15 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import {
-  type Offer,
-  offerOf,
+  type CopyOffer,
+  copyOfferQuery,
   publish,
   shareProblem,
   supportsPublishing,
 } from '@/bot/change/publish/publishing';
-import { botOfAddress } from '@/bot/detail/botAddress';
+import { parseBotAddress } from '@/bot/detail/botAddress';
 import { useBotOrder } from '@/bot/live/botOrders';
-import { useValuedBot } from '@/bot/live/valuedBots';
+import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import { postComment } from '@/bot/published/postComment';
 import { areSettingsHidden } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -44,10 +44,10 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const navigation = useNavigation();
   const { id, orderType } = opened;
-  const bot = useValuedBot(id) ?? opened;
-  const { data: savedOffer, isLoading, error: problem, refetch } = useQuery(offerOf(bot));
-  const poster = useQuery({ key: ['posterOfBot', id], ask: () => posterOfBot(bot) });
-  const [edits, setChanged] = useState<Partial<Offer>>({});
+  const bot = useBotWithProfit(id) ?? opened;
+  const { data: savedOffer, isLoading, error: problem, refetch } = useQuery(copyOfferQuery(bot));
+  const poster = useQuery({ key: ['posterOfBot', id], queryFn: () => posterOfBot(bot) });
+  const [edits, setChanged] = useState<Partial<CopyOffer>>({});
   const [text, setText] = useState('');
   const [name, setName] = useState<PosterLayoutName>('PosterLayoutOrigin');
   const [isBusy, setBusy] = useState(false);
@@ -139,7 +139,7 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
 /** Publishes a bot with a post that contains a poster and a text. */
 export default function ShareToHomeFind() {
   const st = useStr();
-  const subject = botOfAddress('ShareToHomeFind', useParams('ShareToHomeFind'));
+  const subject = parseBotAddress('ShareToHomeFind', useParams('ShareToHomeFind'));
   const bot = useBotOrder(subject?.id ?? '');
   if (bot && supportsPublishing(bot)) return <PostForm bot={bot} />;
   return (

@@ -66,9 +66,9 @@ test('a one-click position is never called a bot, also after it is published', a
   const symbol = pairForTests('BTC.PERP/USDT');
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const wanted = { symbol, side: 'BUY', leverage: 2, investInfo: { invest: '100' }, mode: 'Market' } as const;
-  const end = await openOneClick({ ...wanted, available: '1000' }, () => {});
-  if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
-  const { user } = await open({ orderId: end.reply.hm_order_id, orderType: 'futures_lite' });
+  const outcome = await openOneClick({ ...wanted, available: '1000' }, () => {});
+  if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
+  const { user } = await open({ orderId: outcome.reply.hm_order_id, orderType: 'futures_lite' });
   await user.click(await screen.findByRole('button', { name: 'Let others follow it' }));
   await screen.findAllByText('Others can open the same position now');
   expect(screen.queryByText(/\bbot\b/i)).toBeNull();
@@ -115,7 +115,7 @@ test('lists users who invested through the link of a futures grid', async () => 
   if (!order) throw new Error('No futures grid runs');
   const { id, orderType } = order;
   await publishForTests(order, { share: '10', isHidden: false });
-  const bot = await firstValueFrom(from(publishedBot({ id, type: orderType }).ask()));
+  const bot = await firstValueFrom(from(publishedBot({ id, type: orderType }).queryFn()));
   if (!bot) throw new Error('Nobody can copy it');
   const choice = { amount: '400', isCompounding: false, takeProfit: '', stopLoss: '' };
   await firstValueFrom(sendCopies(copyOrders(bot, choice), undefined, 'came by the link'));

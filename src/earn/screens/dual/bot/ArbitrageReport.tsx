@@ -24,7 +24,7 @@ export const ArbitrageReport = ({ bot, most = Infinity }: Props) => {
       <PagedRows
         rows={isOpen ? rounds : rounds?.slice(0, most)}
         list={list}
-        none={st('dual_bot_rounds_none')}
+        emptyState={st('dual_bot_rounds_none')}
       >
         {(round) => (
           <ItemCycleComponent key={round.number} round={round} expireTime={current_invest?.expire_time} />

@@ -25,7 +25,7 @@ export const CashRecords = ({ bot: { hm_order_id, strategy_state } }: { bot: Dua
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const { records, ...list } = useRecord(hm_order_id, strategy_state !== DCAutoStrategyState.closed);
   return (
-    <PagedRows rows={records} list={list} none={st('dual_bot_cash_none')}>
+    <PagedRows rows={records} list={list} emptyState={st('dual_bot_cash_none')}>
       {({ type, coin, amount, time }) => (
         <View key={`${type} ${time}`} style={style.row}>
           <View style={style.words}>

@@ -3,7 +3,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useSettlementInfo } from '@/earn/dual/bot/autoHooks';
-import { checkOrderCloseable, isSearching } from '@/earn/dual/bot/autoState';
+import { checkOrderCloseable, isBetweenInvestments } from '@/earn/dual/bot/autoState';
 import {
   DCAutoOrderSubState,
   DCAutoStrategyState,
@@ -14,7 +14,7 @@ import { payoutOfBot } from '@/earn/dual/bot/cardFigures';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
 import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/settlementPayouts';
 import { DualInvestmentStatus, DualSettlementStatus } from '@/earn/dual/terms';
-import { Outcomes } from '@/earn/screens/dual/Outcomes';
+import { PayoutComparison } from '@/earn/screens/dual/PayoutComparison';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 import { now } from '@/network/clock/now';
@@ -50,7 +50,8 @@ export const CurrentRound = ({ bot, price }: Props) => {
       st('dual_bot_releasing'),
       sub_state === DCAutoOrderSubState.redeem_closed ? st('dual_bot_releasing_text') : undefined,
     );
-  if (!round || isSearching(bot)) return message(st('dual_bot_searching'), st('dual_bot_searching_text'));
+  if (!round || isBetweenInvestments(bot))
+    return message(st('dual_bot_searching'), st('dual_bot_searching_text'));
 
   const { below, above } = calculateDCFMReturnForOrder(round);
   const phase = phaseOf(round);
@@ -68,13 +69,13 @@ export const CurrentRound = ({ bot, price }: Props) => {
           {phase === 'unknown' ? '--' : isPlaced ? when : st('dual_order_placing')}
         </Text>
       </View>
-      <Outcomes
+      <PayoutComparison
         type={round.dual_type}
         strike={round.strike}
         below={{ ...below, ...hidden }}
         above={{ ...above, ...hidden }}
         price={price}
-        goesOn={checkOrderCloseable(bot)}
+        isReinvesting={checkOrderCloseable(bot)}
       />
     </View>
   );

@@ -14,14 +14,14 @@ import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { botTransferDedupeKeyOf, transferDualBot, transferLimits } from '@/earn/dual/bot/changeDualBot';
 import { sideOf } from '@/earn/dual/figures';
 import { amountProblem } from '@/earn/money/amountProblem';
-import { isFull } from '@/earn/products/earnKinds';
+import { hasNoCapacity } from '@/earn/products/earnKinds';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { useTransferableAmount } from '@/wallet/transfer/transferableAmount';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
-import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
+import { parseTypedAmount, unclearNumberText } from '@/wallet/withdrawal/amount';
 
 interface Props {
   way: TransferWay;
@@ -55,7 +55,7 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
   const available = useTransferableAmount('BOT_ACCOUNT', coin);
   const question = useQuery(transferLimits(way, bot.hm_order_id));
   const { data: limits } = question;
-  const amount = readAmount(text);
+  const amount = parseTypedAmount(text);
   const lockKey = botLockKey(bot.hm_order_id);
   const isBusy = useBusy(lockKey);
   const mayBeSent = useMayBePending(lockKey, botTransferDedupeKeyOf(way, bot.hm_order_id, amount));
@@ -71,8 +71,8 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
   const spendable = way === 'in' && available !== undefined ? new SafeDecimal(available) : undefined;
   const problemOf = () => {
     if (mayBeSent || !text) return undefined;
-    if (amount === undefined) return unclearAmount(st);
-    if (way === 'out' && isFull({ min, max })) return st('dual_bot_take_out_none');
+    if (amount === undefined) return unclearNumberText(st);
+    if (way === 'out' && hasNoCapacity({ min, max })) return st('dual_bot_take_out_none');
     return amountProblem({ amount, limits: { min, max, available: spendable }, coin, decimals });
   };
   const problem = problemOf();

@@ -22,8 +22,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useTransferableAmount } from '@/wallet/transfer/transferableAmount';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
-import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
-import { BotOutcomes } from './BotOutcomes';
+import { parseTypedAmount, unclearNumberText } from '@/wallet/withdrawal/amount';
+import { BotPayoutComparison } from './BotPayoutComparison';
 import { CurrencyChoice } from './CurrencyChoice';
 import { NothingChosen } from './NothingChosen';
 import { reportsOf } from './reports';
@@ -40,7 +40,7 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
   const isSale = dual_type === DualCoinType.base;
   const { coin, decimals } = sideOf(product, dual_type);
   const available = useTransferableAmount('BOT_ACCOUNT', coin);
-  const amount = readAmount(text);
+  const amount = parseTypedAmount(text);
   const { min, max } = investmentLimits(product);
 
   const choiceOf = (chosen: string) => ({
@@ -59,7 +59,7 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
 
   const problemOf = () => {
     if (isUnanswered || !text) return undefined;
-    if (amount === undefined) return unclearAmount(st);
+    if (amount === undefined) return unclearNumberText(st);
     if (available !== undefined && min.greaterThan(available)) return st('not_enough_balance');
     const spendable = available === undefined ? undefined : new SafeDecimal(available);
     return amountProblem({ amount, limits: { min, max, available: spendable }, coin, decimals });
@@ -109,7 +109,13 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
         </View>
       )}
       <View style={style.outcomes}>
-        <BotOutcomes product={product} below={below} above={above} price={price} goesOn={reinvests} />
+        <BotPayoutComparison
+          product={product}
+          below={below}
+          above={above}
+          price={price}
+          isReinvesting={reinvests}
+        />
       </View>
       {(kind === 'price_limit' || kind === 'price_limit_market_bound') && (
         <View>

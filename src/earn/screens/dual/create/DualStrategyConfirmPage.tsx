@@ -12,8 +12,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { type ChangeOutcome, mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
-import { alertWithChoices, tell as show } from '@/component/alert/ask';
-import { inDialog } from '@/component/alert/presenters';
+import { presentInDialog } from '@/component/alert/presenters';
+import { alertWithChoices, showDialog as show } from '@/component/alert/showQuestion';
 import { lazyView } from '@/component/loading/lazyView';
 import { ParamsList } from '@/component/row/ParamsList';
 import { showErrorToast } from '@/component/toast/toast';
@@ -32,7 +32,7 @@ import { fieldsOf, strategies } from '@/earn/dual/strategies/strategies';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
-import { BotOutcomes } from './BotOutcomes';
+import { BotPayoutComparison } from './BotPayoutComparison';
 import { NothingChosen } from './NothingChosen';
 import { reportConfirm, reportsOf } from './reports';
 import { reportStep } from './reportSteps';
@@ -110,10 +110,10 @@ const ConfirmStep = (choice: DualBotChoice) => {
     reportsOf(kind, product).chooseAgain?.();
     navigationContainerRef.dispatch(StackActions.popTo('DualStrategyPage'));
   };
-  const createReport = (form: ReturnType<typeof currentForm>) => (end: ChangeOutcome) => {
+  const createReport = (form: ReturnType<typeof currentForm>) => (outcome: ChangeOutcome) => {
     // The user may have opened another page.
     const isHere = navigation.isFocused();
-    if (end.end === 'refused' && isProductUnavailable(end.error)) {
+    if (outcome.end === 'refused' && isProductUnavailable(outcome.error)) {
       reportsOf(kind, product).soldOut?.();
       reportStep('warning', choice, 'sold_out');
       const notice = {
@@ -126,17 +126,20 @@ const ConfirmStep = (choice: DualBotChoice) => {
         isLocked: true,
       };
       const goBack = () => navigation.isFocused() && chooseAgain();
-      show(inDialog, alertWithChoices(notice, [{ name: st('dcfm_product_invest_anew'), answer: goBack }]));
+      show(
+        presentInDialog,
+        alertWithChoices(notice, [{ name: st('dcfm_product_invest_anew'), answer: goBack }]),
+      );
       return;
     }
-    if (end.end === 'refused') {
-      showErrorToast(end.error, DCFMTradingFormatterInvestError(end.error));
+    if (outcome.end === 'refused') {
+      showErrorToast(outcome.error, DCFMTradingFormatterInvestError(outcome.error));
       return;
     }
     reportOutcome(
       st(isSingleInvestment ? 'dual_invested' : 'dual_bot_started', { amount: money(amount, coin) }),
-    )(end);
-    if (mayHaveSucceeded(end))
+    )(outcome);
+    if (mayHaveSucceeded(outcome))
       form.leaveFor('main', {
         screen: 'ARBITRAGE',
         params: { screen: 'dual_investment', params: { part: 'dual_page_running' } },
@@ -171,7 +174,13 @@ const ConfirmStep = (choice: DualBotChoice) => {
         <Text style={style.note}>{st('dual_rate_yearly', { rate: rate(annualizedValue) })}</Text>
       </View>
       <View style={style.outcomes}>
-        <BotOutcomes product={product} below={below} above={above} price={price} goesOn={goesOn} />
+        <BotPayoutComparison
+          product={product}
+          below={below}
+          above={above}
+          price={price}
+          isReinvesting={goesOn}
+        />
         <Text style={style.note}>{st(lockedText())}</Text>
       </View>
       {!isSingleInvestment && (

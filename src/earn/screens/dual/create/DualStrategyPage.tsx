@@ -19,9 +19,9 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { SupportedPair } from '@/earn/dual/bot/autoRequests';
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
+import { emptyListReason } from '@/earn/dual/dualQueries';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { useDualAutoSupportsCoins } from '@/earn/dual/products/supportedCoins';
-import { listStateOf } from '@/earn/dual/questions';
 import { areInputsValid } from '@/earn/dual/strategies/checks';
 import { useFinancialSymbolState } from '@/earn/dual/strategies/chosenPair';
 import { parseToACCreateParams } from '@/earn/dual/strategies/copyBot';
@@ -39,7 +39,7 @@ import { startingInputs } from './startingInputs';
 import { StrategyAims } from './StrategyAims';
 import { StrategyFields } from './StrategyFields';
 import { StrategyStep } from './StrategyStep';
-import { useAsOf, useOffer } from './useOffer';
+import { useOffer, useValueAtChange } from './useOffer';
 
 /** Labels for how each kind of bot finds its price, most popular first. */
 const kindLabels = {
@@ -106,7 +106,7 @@ const StrategyForm = (start: StrategyStart) => {
   const pair = from ? form.pair : (offeredPair(form.pair, offered) ?? lastPair);
   const { isCycle } = strategies[kind];
   const latest = useDualIndexPrice(pair.base, pair.quote)?.index;
-  const first = useAsOf(idOf(pair), latest);
+  const first = useValueAtChange(idOf(pair), latest);
   const draft = from && parseToACCreateParams(from, first);
   const inputs = typed ?? draft?.inputs ?? startingInputs(kind, side, first);
   const { offer, error, refetch, price, chosen, choose } = useOffer(
@@ -126,7 +126,7 @@ const StrategyForm = (start: StrategyStart) => {
   const listOf = () => {
     if (!areInputsValid(kind, side, inputs))
       return <Text style={style.note}>{st('dual_begin_unclear')}</Text>;
-    const state = listStateOf(error);
+    const state = emptyListReason(error);
     if (error && !state) return <InlineRetry error={error} onRetry={refetch} />;
     if (!offer && !state) return <SkeletonRows isInset hasIcons={false} count={3} />;
     if (!offer?.shown.length)

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import { useDualPolyline } from '@/earn/dual/products/priceLine';
 import type { Inputs } from '@/earn/dual/strategies/fields';
-import { priceAway } from '@/earn/dual/strategies/rules';
+import { priceAtPercent } from '@/earn/dual/strategies/rules';
 import { fieldsOf } from '@/earn/dual/strategies/strategies';
 import { DualCoinType } from '@/earn/dual/terms';
 import { DualPolyline } from '@/earn/screens/dual/products/about/DualPolyline';
@@ -32,7 +32,7 @@ const aimsOf = ({ kind, side, inputs, price }: Strategy): Aim[] =>
     if (!value) return [];
     if (name === 'price' || name === 'buyPrice' || name === 'sellPrice') return [{ price: value, side: own }];
     const isDistance = name === 'distance' || name === 'buyDistance' || name === 'sellDistance';
-    return isDistance && price !== undefined ? [{ price: priceAway(own, value, price), side: own }] : [];
+    return isDistance && price !== undefined ? [{ price: priceAtPercent(own, value, price), side: own }] : [];
   });
 
 /** Hides incomplete inputs: a price is drawn only between half and double the market price. */

@@ -16,7 +16,7 @@ export const StrategyStep = ({ action, children }: Props) => {
     <FormPage
       contentContainerStyle={style.content}
       keyboardDismissMode="on-drag"
-      foot={<SheetFooter actions={[action]} style={style.foot} />}
+      footer={<SheetFooter actions={[action]} style={style.foot} />}
     >
       {children}
     </FormPage>

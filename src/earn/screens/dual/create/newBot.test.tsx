@@ -41,7 +41,7 @@ const investIn = async (user: Awaited<ReturnType<typeof open>>) => {
   await user.type(screen.getByLabelText('Investment'), '500');
   await goOn();
 };
-const bots = () => queries.fetch({ ...dualBots, freshFor: 0 });
+const bots = () => queries.fetch({ ...dualBots, staleTime: 0 });
 
 test('creates one bot after a changed rate and a lost response, and asks about the rate once', async () => {
   const before = await bots();

@@ -1,13 +1,13 @@
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import type { Field, Inputs } from '@/earn/dual/strategies/fields';
-import { priceAway } from '@/earn/dual/strategies/rules';
+import { priceAtPercent } from '@/earn/dual/strategies/rules';
 import { fieldsOf } from '@/earn/dual/strategies/strategies';
 import { DualCoinType } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const startOf = ({ unit, picks, side: own }: Field, side: DualCoinType, price?: string) => {
   if (unit === 'price')
-    return price && new SafeDecimal(priceAway(own ?? side, '3', price)).toSignificantDigits(3).toFixed();
+    return price && new SafeDecimal(priceAtPercent(own ?? side, '3', price)).toSignificantDigits(3).toFixed();
   return picks?.[0] ?? '0';
 };
 

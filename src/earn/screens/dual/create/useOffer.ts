@@ -13,7 +13,7 @@ import { reportsOf } from './reports';
 const pause = 400;
 
 /** Keeps the value that it had when `key` changed, so that moving prices don't change the calculated products. */
-export const useAsOf = <Value>(key: string, value: Value | undefined): Value | undefined => {
+export const useValueAtChange = <Value>(key: string, value: Value | undefined): Value | undefined => {
   const [snapshot, setSnapshot] = useState({ key, value });
   if (snapshot.key === key && (snapshot.value !== undefined || value === undefined)) return snapshot.value;
   setSnapshot({ key, value });
@@ -30,19 +30,19 @@ export const useOffer = (
   latestPrice: string | undefined,
 ) => {
   const side = pair.dual_type;
-  const question = strategyProducts(kind, pair, inputs);
-  const key = JSON.stringify(question.key);
-  const price = useAsOf(key, latestPrice);
+  const query = strategyProducts(kind, pair, inputs);
+  const key = JSON.stringify(query.key);
+  const price = useValueAtChange(key, latestPrice);
   const [picked, setPicked] = useState<{ key: string; id: string }>();
   const search = () => {
     const { price: targetPrice, distance, lowestRate } = inputs;
     reportsOf(kind, pair).lookup?.(pair.base, targetPrice ?? distance, lowestRate);
-    return from(question.ask());
+    return from(query.queryFn());
   };
   const { data, error, refetch } = useQuery({
-    ...question,
+    ...query,
     // Typing on cancels the request before it is sent.
-    ask: () => timer(pause).pipe(switchMap(search)),
+    queryFn: () => timer(pause).pipe(switchMap(search)),
     enabled: areInputsValid(kind, side, inputs),
   });
   // After an error the cached products may be sold out, so none is offered.

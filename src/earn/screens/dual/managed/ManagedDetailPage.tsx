@@ -20,7 +20,7 @@ import { toast } from '@/component/toast/toast';
 import type { ManagedProduct } from '@/earn/dual/managed/DualCoinMgrAPI';
 import { isOpenForInvestment, managedProducts } from '@/earn/dual/managed/managedProducts';
 import { earnLockKey } from '@/earn/money/changeEarn';
-import { Headline } from '@/earn/screens/dual/Headline';
+import { MainFigure } from '@/earn/screens/dual/MainFigure';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useUserAmountText } from '@/earn/screens/dual/useUserAmountText';
 import { useQuery } from '@/network/query/useQuery';
@@ -58,7 +58,7 @@ const Records = ({ page, product }: Props) => {
   const { product_id } = product;
   const pages = usePagedList({
     key: ['earnDual', 'managed', 'records', page, product_id],
-    ask: (page_token = '') =>
+    queryFn: (page_token = '') =>
       managedKinds[page]
         .records(product_id, page_token)
         .pipe(map(({ records, next_token }) => ({ rows: records, next: next_token }))),
@@ -68,7 +68,7 @@ const Records = ({ page, product }: Props) => {
       <Text role="heading" style={[style.title, style.inset]}>
         {st('dual_managed_records')}
       </Text>
-      <PagedRows pages={pages} none={st('dual_managed_records_none')}>
+      <PagedRows pages={pages} emptyState={st('dual_managed_records_none')}>
         {({ create_time, coin, amount }) => (
           <RecordCard
             key={`${create_time} ${amount}`}
@@ -99,9 +99,9 @@ const Detail = ({ page, product }: Props) => {
             <DualProductCoinIcon base={base} quote={currency} imageSize={32} />
             <Text role="heading" style={style.title}>{`${nameOf(base)}/${nameOf(currency)}`}</Text>
           </View>
-          <Headline caption={st('dual_managed_yours')} figure={own(amount, coin)}>
+          <MainFigure caption={st('dual_managed_yours')} figure={own(amount, coin)}>
             {st('dual_rate_yearly', { rate: rate(apr) })}
-          </Headline>
+          </MainFigure>
           {canRedeem && <DualAutoItem coin1={nameOf(base)} coin2={nameOf(currency)} />}
         </View>
         <Records page={page} product={product} />

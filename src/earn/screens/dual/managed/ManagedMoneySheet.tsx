@@ -7,7 +7,7 @@ import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { AmountForm } from '@/earn/screens/product/AmountForm';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useTransferableAmount } from '@/wallet/transfer/transferableAmount';
-import { readAmount } from '@/wallet/withdrawal/amount';
+import { parseTypedAmount } from '@/wallet/withdrawal/amount';
 import { type ManagedPageName, managedKinds } from './managedKinds';
 
 interface Props {
@@ -36,8 +36,8 @@ export default function ManagedMoneySheet({ page, product, isRedemption, onDone 
     const successText = st(isRedemption ? 'dual_managed_redeemed' : 'dual_managed_invested', {
       amount: money(amount, coin),
     });
-    const end = await changeManaged(operation, product, amount, successText);
-    if (mayHaveSucceeded(end)) onDone();
+    const outcome = await changeManaged(operation, product, amount, successText);
+    if (mayHaveSucceeded(outcome)) onDone();
   };
   return (
     <AmountForm
@@ -54,7 +54,7 @@ export default function ManagedMoneySheet({ page, product, isRedemption, onDone 
           : st('earn_available', { amount: balance(available, coin) })
       }
       rows={[{ title: st('flexible_apr'), value: isRedemption ? undefined : rate(apr) }]}
-      wish={managedDedupeKeyOf(operation, product, readAmount(text))}
+      wish={managedDedupeKeyOf(operation, product, parseTypedAmount(text))}
       onSend={(amount) => void send(amount)}
       onDone={onDone}
     >

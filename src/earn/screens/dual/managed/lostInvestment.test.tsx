@@ -15,7 +15,7 @@ sandboxAtNoonForTests();
 
 test('repeating an investment after a lost response invests once, even if it has filled the quota', async () => {
   const read = async () => {
-    const { products } = await queries.fetch({ ...managedProducts('managed'), freshFor: 0 });
+    const { products } = await queries.fetch({ ...managedProducts('managed'), staleTime: 0 });
     const product = products.find(({ product_id }) => product_id === 'managed-btc');
     if (!product) throw new Error('There is no product');
     return { ...product, invest_max: '300' };

@@ -61,7 +61,7 @@ const Part = ({ part, title, text, page }: (typeof parts)[number]) => {
       </Text>
       <Text style={style.text}>{st(isPermitted ? text : 'dual_managed_forbidden')}</Text>
       {(isPermitted || Boolean(products?.length)) && (
-        <PagedRows isPart rows={products} list={list} none={st('dual_list_none')}>
+        <PagedRows isSection rows={products} list={list} emptyState={st('dual_list_none')}>
           {(product) => (
             <ManagedItem
               key={product.product_id}

@@ -5,7 +5,7 @@ import { View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { IconRow } from '@/component/row/IconRow';
-import { highAPRProducts } from '@/earn/dual/questions';
+import { highAPRProducts } from '@/earn/dual/dualQueries';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useQuery } from '@/network/query/useQuery';
 

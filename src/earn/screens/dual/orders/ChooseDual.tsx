@@ -7,9 +7,9 @@ import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { totalProfitOfBot } from '@/earn/dual/bot/cardFigures';
 import { ratesOfBot } from '@/earn/dual/bot/ratesOfBot';
+import type { DualEntry } from '@/earn/dual/dualQueries';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
 import { runningEntries } from '@/earn/dual/orders/runningEntries';
-import type { DualEntry } from '@/earn/dual/questions';
 import { parameterRows } from '@/earn/dual/strategies/parameterRows';
 import type { DualOrder } from '@/earn/dual/terms';
 import { BotFigure } from '@/earn/screens/dual/bot/BotFigure';
@@ -77,7 +77,7 @@ export const ChooseDual = ({ onChoose }: Props) => {
   useMinuteTick();
   return (
     <SheetScrollView contentContainerStyle={{ gap: 12, paddingVertical: 16 }}>
-      <PagedRows rows={list.data?.filter(isRunning)} list={list} none={st('dual_choose_none')}>
+      <PagedRows rows={list.data?.filter(isRunning)} list={list} emptyState={st('dual_choose_none')}>
         {(entry) =>
           isDCAutoOrder(entry) ? (
             <BotRow key={entry.hm_order_id} bot={entry} onChoose={onChoose} />

@@ -2,8 +2,8 @@ import { PagedRows } from '@/component/list/PagedRows';
 import { usePagedList } from '@/component/list/usePagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
+import { type DualEntry, dualHistory } from '@/earn/dual/dualQueries';
 import { pollIntervalOfEntries, runningEntries } from '@/earn/dual/orders/runningEntries';
-import { type DualEntry, dualHistory } from '@/earn/dual/questions';
 import { openOwnInvestments } from '@/earn/screens/dual/trial/openOwnInvestments';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useHideBalance } from '@/earn/views/useHideBalance';
@@ -22,7 +22,7 @@ const cardOf = (entry: DualEntry, price?: string) =>
 
 const Running = () => {
   const { st } = useDualTexts();
-  const list = useQuery({ ...runningEntries, pollEvery: pollIntervalOfEntries });
+  const list = useQuery({ ...runningEntries, refetchInterval: pollIntervalOfEntries });
   const priceOf = useEntryPrices(list.data);
   if (list.data?.length === 0)
     return (
@@ -35,7 +35,7 @@ const Running = () => {
       />
     );
   return (
-    <PagedRows rows={list.data} list={list} none={st('dual_running_none')}>
+    <PagedRows rows={list.data} list={list} emptyState={st('dual_running_none')}>
       {(entry) => cardOf(entry, priceOf(entry))}
     </PagedRows>
   );
@@ -46,7 +46,7 @@ const Ended = () => {
   return (
     <>
       <StructuredOverviewBarGraph />
-      <PagedRows pages={usePagedList(dualHistory)} drawing="clock" none={st('dual_history_none')}>
+      <PagedRows pages={usePagedList(dualHistory)} drawing="clock" emptyState={st('dual_history_none')}>
         {(entry) => cardOf(entry)}
       </PagedRows>
     </>

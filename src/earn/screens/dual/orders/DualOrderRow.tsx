@@ -7,7 +7,7 @@ import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
 import { payoutAtPrice } from '@/earn/dual/orders/payoutAtPrice';
 import { outcomeOf, profitOfOrder } from '@/earn/dual/orders/settlementPayouts';
-import { isTrialMoney } from '@/earn/dual/products/annualized';
+import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import type { DualOrder } from '@/earn/dual/terms';
 import { collectionDeadline } from '@/earn/dual/trial/trialFund';
 import { DualCard } from '@/earn/screens/dual/DualCard';
@@ -35,7 +35,7 @@ export const DualOrderRow = ({ order, price }: Props) => {
   const phase = phaseOf(order);
   const tag = orderTags[phase];
   const invested = getDualOrderInvestInfo(order);
-  const isTrial = isTrialMoney(order.extra);
+  const isTrial = hasTrialMoney(order.extra);
   const paid = outcomeOf(order);
   const isPaidOut = phase === 'collected' || phase === 'leftEarly';
 

@@ -12,7 +12,7 @@ import { useQuery } from '@/network/query/useQuery';
 export const DualUnpaidInfoCard = () => {
   const { st } = useDualTexts();
   const style = useStyle(styles);
-  const { data } = useQuery({ ...runningEntries, pollEvery: pollIntervalOfEntries });
+  const { data } = useQuery({ ...runningEntries, refetchInterval: pollIntervalOfEntries });
   const count = collectableOrders(data)?.length;
   if (!count) return null;
   return (

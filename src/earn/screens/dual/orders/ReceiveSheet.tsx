@@ -44,7 +44,7 @@ export default function ReceiveSheet({ onDone }: { onDone: () => void }) {
         },
       ]}
     >
-      <PagedRows rows={ended && groups} list={list} none={st('dual_running_none')}>
+      <PagedRows rows={ended && groups} list={list} emptyState={st('dual_running_none')}>
         {({ kind, orders }) => (
           <View key={kind} style={style.group}>
             <Text role="heading" style={style.title}>

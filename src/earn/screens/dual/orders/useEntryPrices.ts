@@ -1,7 +1,7 @@
 import { usePageFocused } from '@/base/activity/usePageActive';
+import type { DualEntry } from '@/earn/dual/dualQueries';
 import { useDualIndexesPrices } from '@/earn/dual/products/indexPrices';
 import { getAppropriateQuote } from '@/earn/dual/products/productRules';
-import type { DualEntry } from '@/earn/dual/questions';
 
 type Pair = Pick<DualEntry, 'base' | 'quote' | 'currency'>;
 const quoteOf = ({ quote, currency }: Pair) => getAppropriateQuote(quote ?? currency);

@@ -36,20 +36,21 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
   const { coin } = sideOf(product, product.dual_type);
   const event = investTag === DualInvestTag.dualCoin ? 'dual_invest' : 'covered_invest';
 
-  const reportOf = (amount: string) => (end: ChangeOutcome) => {
-    if (end.end === 'refused' && isProductUnavailable(end.error)) {
+  const reportOf = (amount: string) => (outcome: ChangeOutcome) => {
+    if (outcome.end === 'refused' && isProductUnavailable(outcome.error)) {
       const { base, strike } = product;
       report('dual_no_product', { base, strike, source: 'app' });
       setProductGone(true);
-    } else if (end.end === 'refused') showErrorToast(end.error, DCFMTradingFormatterInvestError(end.error));
+    } else if (outcome.end === 'refused')
+      showErrorToast(outcome.error, DCFMTradingFormatterInvestError(outcome.error));
     else
       reportOutcome({
         title: st('dual_invested', { amount: money(amount, coin) }),
         content: st('dual_ends_about', { date: soon(product.expire_time) }),
         next: { text: st('earn_invested_see'), open: () => navigate('EarnOverviewPage') },
-      })(end);
+      })(outcome);
     // Also closes after the user has rejected a new rate, to select another product.
-    if (end.end !== 'refused') onDone();
+    if (outcome.end !== 'refused') onDone();
   };
   const invest = (amount: string) => {
     report(`${event}_confirm`);

@@ -8,12 +8,12 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedRows } from '@/component/list/PagedRows';
 import { StableRows } from '@/component/list/StableRows';
 import { type HotSection, isCompleteGroup } from '@/earn/dual/DCMV2';
+import { hotProducts } from '@/earn/dual/dualQueries';
 import {
   calcIndexPriceGapDecimal,
   getAppropriateQuote,
   isStrikePassed,
 } from '@/earn/dual/products/productRules';
-import { hotProducts } from '@/earn/dual/questions';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import { DualCard } from '@/earn/screens/dual/DualCard';
 import { OfferEntries } from '@/earn/screens/dual/offers/OfferEntries';
@@ -121,11 +121,11 @@ const HotCard = ({ section }: { section: Section }) => {
 export const HotProductList = () => {
   const { st } = useDualTexts();
   const style = useStyle(styles);
-  const list = useQuery({ ...hotProducts, pollEvery: minute });
+  const list = useQuery({ ...hotProducts, refetchInterval: minute });
   return (
     <View style={style.list}>
       <HowTip />
-      <PagedRows rows={list.data?.filter(isFull)} list={list} none={st('dual_list_none')}>
+      <PagedRows rows={list.data?.filter(isFull)} list={list} emptyState={st('dual_list_none')}>
         {(section) => <HotCard key={`${pairName(section)} ${section.dual_type}`} section={section} />}
       </PagedRows>
       <OfferEntries />

@@ -10,7 +10,7 @@ import { toDecimalPlaces } from '@/earn/dual/figures';
 import { calculateDCFMReturn } from '@/earn/dual/orders/settlementPayouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import type { DualInvestTag, DualProduct } from '@/earn/dual/terms';
-import { Outcomes } from '@/earn/screens/dual/Outcomes';
+import { PayoutComparison } from '@/earn/screens/dual/PayoutComparison';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
@@ -62,7 +62,7 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
     <>
       <View style={style.ways}>
         <Text style={style.caption}>{st('dual_ends_on', { date: date(product.expire_time) })}</Text>
-        <Outcomes
+        <PayoutComparison
           type={product.dual_type}
           strike={product.strike}
           below={hideIfInvalid(below)}

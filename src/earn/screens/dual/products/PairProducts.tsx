@@ -26,7 +26,7 @@ import { ProductsMissing } from './ProductsMissing';
 /** Products of a pair. At first only those with the suggested strike prices are shown. */
 export const PairProducts = ({ pair }: { pair: DualPair }) => {
   const { st, priceNow, nameOf } = useDualTexts();
-  const list = useQuery({ ...pairProducts([pair]), pollEvery: minute });
+  const list = useQuery({ ...pairProducts([pair]), refetchInterval: minute });
   const suggested = useQuery(suggestedGroups);
   const price = useDualIndexPrice(pair.base, pair.quote)?.index;
   /** The user's filter. Undefined while the suggested products are shown. */
@@ -71,18 +71,18 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
           key={JSON.stringify(filter)}
           products={isLoaded ? products.filter((product) => matchesFilter(product, filter)) : undefined}
           price={price}
-          none={
+          emptyState={
             <ProductsMissing
               list={list}
               onReset={products.length ? () => applyFilter(noFilter) : undefined}
             />
           }
-          head={
+          header={
             <View style={styles.line}>
               <PairPolyline pair={pair} />
             </View>
           }
-          foot={
+          footer={
             isAll && !isNarrower ? undefined : (
               <VButton
                 text={isAll ? st('dual_list_suggested') : st('dual_list_rest', { number: products.length })}

@@ -15,14 +15,14 @@ interface Props {
   /** Price of the pair. Passed from above, so that the rows need no subscriptions of their own. */
   price?: string;
   /** Shown if the list is empty. */
-  none: ReactElement;
+  emptyState: ReactElement;
   /** Scrolls with the list. */
-  head?: ReactElement;
-  foot?: ReactElement;
+  header?: ReactElement;
+  footer?: ReactElement;
 }
 
 /** Products by end date and strike price, with the current price between the strikes. */
-export const ProductLadder = ({ products, price, none, head, foot }: Props) => {
+export const ProductLadder = ({ products, price, emptyState, header, footer }: Props) => {
   const { st, priceNow, soon, daysLeft } = useDualTexts();
   const style = useStyle(styles);
   const now = st('dual_price_now', { price: priceNow(price) });
@@ -53,12 +53,12 @@ export const ProductLadder = ({ products, price, none, head, foot }: Props) => {
       keyExtractor={keyOfRow}
       getItemType={({ kind }) => kind}
       renderItem={({ item }) => renderRow(item)}
-      top={head}
+      top={header}
       refreshState={products ? loadedState : RefreshState.HeaderRefreshing}
       contentContainerStyle={style.content}
       {...(products && {
-        ListEmptyComponent: none,
-        ListFooterComponent: products.length ? foot : undefined,
+        ListEmptyComponent: emptyState,
+        ListFooterComponent: products.length ? footer : undefined,
       })}
     />
   );

@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { InlineRetry } from '@/component/loading/InlineRetry';
-import { listStateOf } from '@/earn/dual/questions';
+import { emptyListReason } from '@/earn/dual/dualQueries';
 
 interface Props {
   list: { error: unknown; refetch: () => unknown };
@@ -25,7 +25,7 @@ export const ProductsMissing = ({ list: { error, refetch }, onReset }: Props) =>
         style={containerStyle}
       />
     );
-  const reason = listStateOf(error);
+  const reason = emptyListReason(error);
   if (!error || reason)
     return <EmptyComponent text={st(reasons[reason ?? 'notEnoughQuote'])} style={containerStyle} />;
   return <InlineRetry error={error} onRetry={refetch} style={containerStyle} />;

@@ -6,8 +6,8 @@ import { $st } from '@/base/texts/translate';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import type { DualActivity } from '@/earn/dual/DCMV2';
+import { hotProducts } from '@/earn/dual/dualQueries';
 import { linkedProduct } from '@/earn/dual/products/productId';
-import { hotProducts } from '@/earn/dual/questions';
 import { DualInvestTag, type DualProduct } from '@/earn/dual/terms';
 import { queries } from '@/network/query/queries';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
@@ -25,10 +25,10 @@ export const openDualPurchase = (
 
 /** Opens the product of a link, or reports that it no longer exists. */
 export const openLinkedProduct = async (productId: string) => {
-  const question = linkedProduct(productId);
-  if (!question) return;
+  const query = linkedProduct(productId);
+  if (!query) return;
   try {
-    const product = await queries.fetch(question);
+    const product = await queries.fetch(query);
     if (product) openDualPurchase(product);
     else toast($st('dual_product_no_found'));
   } catch (error) {

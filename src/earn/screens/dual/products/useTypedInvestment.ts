@@ -9,7 +9,7 @@ import { amountProblem } from '@/earn/money/amountProblem';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useTransferableAmount } from '@/wallet/transfer/transferableAmount';
-import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
+import { parseTypedAmount, unclearNumberText } from '@/wallet/withdrawal/amount';
 
 /** The amount that the user types to invest in a product, with its validation. */
 export const useTypedInvestment = (product: DualProduct, investTag: DualInvestTag, isBusy: boolean) => {
@@ -18,7 +18,7 @@ export const useTypedInvestment = (product: DualProduct, investTag: DualInvestTa
   const { coin, decimals } = sideOf(product, product.dual_type);
   const movable = useTransferableAmount('BOT_ACCOUNT', coin);
   const available = movable === undefined ? undefined : new SafeDecimal(movable);
-  const amount = readAmount(text);
+  const amount = parseTypedAmount(text);
   const isUnanswered = useUnanswered(
     earnLockKey(product.product_id),
     dualDedupeKeyOf({ product, investTag, amount }),
@@ -30,7 +30,7 @@ export const useTypedInvestment = (product: DualProduct, investTag: DualInvestTa
 
   const problemOf = () => {
     if (mayBeSent || !text) return undefined;
-    if (amount === undefined) return unclearAmount(st);
+    if (amount === undefined) return unclearNumberText(st);
     if (hasTooLittle) return st('not_enough_balance');
     return amountProblem({ amount, limits: { min, max, available }, coin, decimals });
   };

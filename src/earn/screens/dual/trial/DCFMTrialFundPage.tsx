@@ -14,13 +14,13 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { IconRow } from '@/component/row/IconRow';
 import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
 import { DCMV2 } from '@/earn/dual/DCMV2';
+import { dualOrderKey } from '@/earn/dual/dualQueries';
 import { pollIntervalOfEntries, runningEntries } from '@/earn/dual/orders/runningEntries';
-import { isTrialMoney } from '@/earn/dual/products/annualized';
-import { dualOrderKey } from '@/earn/dual/questions';
+import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import type { DualOrder } from '@/earn/dual/terms';
 import { useDCFMShareUrl } from '@/earn/dual/trial/shareUrl';
 import { type TrialActivity, trialOffer, useFetchShowActivity } from '@/earn/dual/trial/trialFund';
-import { Headline } from '@/earn/screens/dual/Headline';
+import { MainFigure } from '@/earn/screens/dual/MainFigure';
 import { DualOrderRow } from '@/earn/screens/dual/orders/DualOrderRow';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useQuery } from '@/network/query/useQuery';
@@ -36,9 +36,9 @@ const Offer = ({ activity }: { activity: TrialActivity }) => {
   const style = useStyle(styles);
   return (
     <>
-      <Headline caption={st('dual_trial_lent')} figure={money(activity.invest_amount, activity.coin)}>
+      <MainFigure caption={st('dual_trial_lent')} figure={money(activity.invest_amount, activity.coin)}>
         {st('dual_trial_about')}
-      </Headline>
+      </MainFigure>
       <View style={style.steps}>
         {steps.map((step, index) => (
           <View key={step} style={style.step}>
@@ -59,7 +59,7 @@ const Offer = ({ activity }: { activity: TrialActivity }) => {
 
 const past = {
   key: [...dualOrderKey, 'trials'],
-  ask: (page_token?: string) =>
+  queryFn: (page_token?: string) =>
     DCMV2.queryActivityRecordsHistory(20, page_token).pipe(
       map(({ records, next_token }) => ({ rows: records, next: next_token })),
     ),
@@ -83,7 +83,7 @@ const Used = () => {
           <Text role="heading" style={style.title}>
             {st('dual_trial_past')}
           </Text>
-          <PagedRows pages={list} none="">
+          <PagedRows pages={list} emptyState="">
             {(order) => <DualOrderRow key={order.client_dual_id} order={order} />}
           </PagedRows>
         </View>
@@ -97,9 +97,9 @@ const Content = () => {
   const style = useStyle(styles);
   const offer = useQuery(trialOffer);
   const access = useFetchShowActivity();
-  const running = useQuery({ ...runningEntries, pollEvery: pollIntervalOfEntries });
+  const running = useQuery({ ...runningEntries, refetchInterval: pollIntervalOfEntries });
   const trialOrders = running.data?.filter(
-    (entry): entry is DualOrder => !isDCAutoOrder(entry) && isTrialMoney(entry.extra),
+    (entry): entry is DualOrder => !isDCAutoOrder(entry) && hasTrialMoney(entry.extra),
   );
   const parts = [offer, running, access];
   if (!trialOrders?.length && !(offer.data && trialOrders && access.isKnown)) {

@@ -44,9 +44,9 @@ const Item = ({ activity, product }: { activity: TrialActivity; product: DualPro
 /** Products for the trial money, with the profit that the user would keep. */
 export const TrialProducts = ({ activity }: { activity: TrialActivity }) => {
   const { st } = useDualTexts();
-  const list = useQuery({ ...trialProducts(activity), pollEvery: minute });
+  const list = useQuery({ ...trialProducts(activity), refetchInterval: minute });
   return (
-    <PagedRows rows={list.data} list={list} none={st('dual_list_none')}>
+    <PagedRows rows={list.data} list={list} emptyState={st('dual_list_none')}>
       {(product) => <Item key={product.product_id} activity={activity} product={product} />}
     </PagedRows>
   );

@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { DualActivity } from '@/earn/dual/DCMV2';
 import { sideOf } from '@/earn/dual/figures';
 import type { DualProduct } from '@/earn/dual/terms';
-import { Headline } from '@/earn/screens/dual/Headline';
+import { MainFigure } from '@/earn/screens/dual/MainFigure';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -16,9 +16,9 @@ export const TrialPromise = ({ activity, product }: { activity: DualActivity; pr
   const profit = new SafeDecimal(activity.invest_amount).times(product.profitRatio);
   return (
     <View style={style.matter}>
-      <Headline caption={st('dual_keep')} figure={money(profit, coin, decimals)}>
+      <MainFigure caption={st('dual_keep')} figure={money(profit, coin, decimals)}>
         {st('dual_ends_about', { date: date(product.expire_time) })}
-      </Headline>
+      </MainFigure>
       <Text style={style.text}>{st('dual_trial_about')}</Text>
       <Text style={style.text}>
         {st('dual_trial_either', { coin: nameOf(product.base), price: num(product.strike) })}

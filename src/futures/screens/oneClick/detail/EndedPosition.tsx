@@ -4,14 +4,14 @@ import type { GridValue } from '@/component/row/FigureGrid';
 import { leverageText } from '@/futures/account/leverageText';
 import { parseQtyToDisplay } from '@/futures/oneClick/coinMarginedDisplay';
 import {
-  investedIn,
-  getHistoryPositionAVGPrice,
   getClosePositionAVGPrice,
+  getHistoryPositionAVGPrice,
   getTotalProfit,
-  returnOf,
+  returnRateOf,
+  totalInvestedIn,
 } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { GainColumn } from '@/futures/screens/components/GainColumn';
+import { ProfitColumn } from '@/futures/screens/components/ProfitColumn';
 import type { CardAction } from '@/futures/screens/components/TradeCard';
 import { CopyOrderId } from '@/futures/screens/oneClick/CopyOrderId';
 import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
@@ -62,7 +62,7 @@ const useFigures = (order: OneClickPosition): GridValue[] => {
   const average = (real?: string) => price(parsePriceForMode(real, shown, symbolMode));
   const invest = {
     title: st('one_click_invest'),
-    value: order.quote_invest ? `${num(investedIn(order), marginFormat(pair.quote))} ${coin}` : '--',
+    value: order.quote_invest ? `${num(totalInvestedIn(order), marginFormat(pair.quote))} ${coin}` : '--',
   };
   const ended = {
     title: st('history_closed'),
@@ -105,7 +105,12 @@ const Gain = ({ order }: { order: OneClickPosition }) => {
   // Not final while settling.
   const gain = order.is_settling ? undefined : getTotalProfit(order, 0);
   return (
-    <GainColumn caption={st('futures_poster_pnl')} pair={pair} gain={gain} rate={returnOf(order, gain)} />
+    <ProfitColumn
+      caption={st('futures_poster_pnl')}
+      pair={pair}
+      gain={gain}
+      rate={returnRateOf(order, gain)}
+    />
   );
 };
 

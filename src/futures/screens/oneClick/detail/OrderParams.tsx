@@ -9,12 +9,12 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { notifyScrolled } from '@/component/layout/onScreen';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SettingItem } from '@/component/row/SettingItem';
-import { givenShareOf, isHistoryOrder } from '@/futures/oneClick/figures';
+import { isHistoryOrder, leaderShareRatioOf } from '@/futures/oneClick/figures';
 import { ChartSection } from '@/futures/screens/components/ChartSection';
 import { useSlippageText } from '@/futures/screens/components/SlippageRow';
 import { CopyOrderId } from '@/futures/screens/oneClick/CopyOrderId';
 import { openOrderNote } from '@/futures/screens/oneClick/position/openOrderNote';
-import { RunningCard } from '@/futures/screens/oneClick/position/RunningCard';
+import { OpenPositionCard } from '@/futures/screens/oneClick/position/OpenPositionCard';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { isOrderMode, orderModes } from '@/futures/screens/open/oneClick/orderModes';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -25,7 +25,7 @@ import type { TabProps } from './recordTabs';
 const State = ({ order }: TabProps) => {
   const isActive = usePageActive();
   if (isHistoryOrder(order)) return <EndedPosition order={order} />;
-  return <RunningCard order={order} isActive={isActive} onCancelled={goBack} />;
+  return <OpenPositionCard order={order} isActive={isActive} onCancelled={goBack} />;
 };
 
 /** Current state and order parameters of the position. */
@@ -39,7 +39,7 @@ export const OrderParams = ({ order }: TabProps) => {
   const { pair } = useOneClickPair(order);
   const { hm_order_id: id, mode, note, slippage, create_time } = order;
   const isEnded = isHistoryOrder(order);
-  const givenShare = givenShareOf(order);
+  const givenShare = leaderShareRatioOf(order);
   return (
     <ScrollView
       scrollEventThrottle={100}

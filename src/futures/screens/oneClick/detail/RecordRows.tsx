@@ -3,15 +3,15 @@ import { Text } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
-import type { Paged } from '@/component/list/usePagedList';
+import type { PagedListState } from '@/component/list/usePagedList';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 
 interface Props<Item> {
   order: OneClickPosition;
-  list: Paged<Item>;
+  list: PagedListState<Item>;
   /** Explains the list, above its rows. */
   about: string;
-  none: string;
+  emptyState: string;
   /** Returns a key from the content of a record. It needn't be unique. */
   keyOf: (record: Item) => string;
   children: (record: Item) => ReactElement;
@@ -44,7 +44,7 @@ export const keysOf = (names: readonly string[]): string[] => {
 };
 
 /** Records of one kind for a position. Reloads when an open position changes. */
-export const RecordRows = <Item,>({ order, list, about, none, keyOf, children }: Props<Item>) => {
+export const RecordRows = <Item,>({ order, list, about, emptyState, keyOf, children }: Props<Item>) => {
   const style = useStyle(styles);
   const stamp = stampOf(order);
   const loadedStamp = useRef(stamp);
@@ -58,7 +58,7 @@ export const RecordRows = <Item,>({ order, list, about, none, keyOf, children }:
   return (
     <PagedList
       list={list}
-      none={none}
+      emptyState={emptyState}
       header={<Text style={style.about}>{about}</Text>}
       keyExtractor={(record, index) => keys[index] ?? keyOf(record)}
       renderItem={({ item }) => children(item)}

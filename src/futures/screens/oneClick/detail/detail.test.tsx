@@ -4,11 +4,11 @@ import { firstValueFrom } from 'rxjs';
 import { expect, onTestFinished, test } from 'vitest';
 import { PhoneForTests } from '@/component/page/PhoneForTests';
 import { closeOneClick } from '@/futures/close/closeOneClick';
-import { setOneClick } from '@/futures/exits/setOneClick';
-import { moveMarginOneClick } from '@/futures/margin/marginOneClick';
+import { setOneClickExits } from '@/futures/exits/setOneClickExits';
+import { moveOneClickMargin } from '@/futures/margin/oneClickMargin';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { useActiveOrder } from '@/futures/oneClick/orderLists';
-import { addToOneClick } from '@/futures/open/oneClick/addToOneClick';
+import { addToOneClickPosition } from '@/futures/open/oneClick/addToOneClickPosition';
 import { openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -31,10 +31,10 @@ const openPosition = async () => {
   const symbol = pairForTests('BTC.PERP/USDT');
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const money = { investInfo: { invest: '100' }, available: '1000' };
-  const end = await openOneClick({ symbol, side: 'BUY', leverage: 10, mode: 'Market', ...money }, noop);
-  if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
-  const read = () => firstValueFrom(OneClickAPI.getOrder(end.reply));
-  return { sandbox, id: end.reply.hm_order_id, read };
+  const outcome = await openOneClick({ symbol, side: 'BUY', leverage: 10, mode: 'Market', ...money }, noop);
+  if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
+  const read = () => firstValueFrom(OneClickAPI.getOrder(outcome.reply));
+  return { sandbox, id: outcome.reply.hm_order_id, read };
 };
 
 test('the detail page shows the values of the card, and the final values after closing', async () => {
@@ -45,7 +45,7 @@ test('the detail page shows the values of the card, and the final values after c
   }));
   await waitFor(() => expect(result.current.card).toBeDefined());
   expect(result.current.page).toBe(result.current.card);
-  await addToOneClick(await read(), '50', noop);
+  await addToOneClickPosition(await read(), '50', noop);
   await waitFor(() => expect(result.current.card?.quote_invest).toBe('150'));
   expect(result.current.page).toBe(result.current.card);
 
@@ -58,9 +58,9 @@ test('the detail page shows the values of the card, and the final values after c
 
 test('lists trades, margin transfers and exits, latest first', async () => {
   const { read } = await openPosition();
-  await moveMarginOneClick(await read(), '20', true, noop);
-  await moveMarginOneClick(await read(), '5', false, noop);
-  await setOneClick(await read(), [rate('tp', '50'), rate('sl', '30')], noop);
+  await moveOneClickMargin(await read(), '20', true, noop);
+  await moveOneClickMargin(await read(), '5', false, noop);
+  await setOneClickExits(await read(), [rate('tp', '50'), rate('sl', '30')], noop);
   await closeOneClick(await read(), noop);
   const order = await read();
   const textsOf = async (tab: ReactElement, first: string) => {

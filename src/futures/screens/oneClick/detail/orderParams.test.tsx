@@ -7,7 +7,7 @@ import * as clipboard from '@/component/toast/copyText';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
-import { useOneClickOf } from '@/futures/screens/pairPage/useOneClickOf';
+import { useOneClickPositionsOf } from '@/futures/screens/pairPage/useOneClickPositionsOf';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
@@ -55,10 +55,12 @@ test('the page of a pair knows about its pending opening', async () => {
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const money = { investInfo: { invest: '100' }, available: '1000' };
   const wanted = { symbol, side: 'BUY', leverage: 10, mode: 'Limit', price: '40000', ...money } as const;
-  const end = await openOneClick(wanted, () => {});
-  if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
-  const { result } = renderHook(() => useOneClickOf(symbol));
+  const outcome = await openOneClick(wanted, () => {});
+  if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
+  const { result } = renderHook(() => useOneClickPositionsOf(symbol));
   await waitFor(() =>
-    expect(result.current).toMatchObject([{ hm_order_id: end.reply.hm_order_id, is_waiting_limit: true }]),
+    expect(result.current).toMatchObject([
+      { hm_order_id: outcome.reply.hm_order_id, is_waiting_limit: true },
+    ]),
   );
 });

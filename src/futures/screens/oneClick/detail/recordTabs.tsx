@@ -7,9 +7,9 @@ import { FigureGrid } from '@/component/row/FigureGrid';
 import { ParamsList } from '@/component/row/ParamsList';
 import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
-import { isSet } from '@/futures/exits/exit';
-import { readPart } from '@/futures/exits/keptExits';
-import { shownExit } from '@/futures/exits/shownExits';
+import { toDisplayedExit } from '@/futures/exits/displayedExits';
+import { isExitSet } from '@/futures/exits/exit';
+import { parsePartExit } from '@/futures/exits/serializeExits';
 import { parseQtyToDisplay } from '@/futures/oneClick/coinMarginedDisplay';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import {
@@ -30,8 +30,8 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { type Data, flagOf, timeOf } from '@/network/answer/fields';
-import { steadyFormat } from '@/network/number/moneyFormat';
+import { type Data, toBoolean, toTimestamp } from '@/network/answer/fields';
+import { fixedWidthFormat } from '@/network/number/moneyFormat';
 import { RecordRows } from './RecordRows';
 
 export interface TabProps {
@@ -89,7 +89,7 @@ const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
             {
               title: st('one_click_detail_fee'),
               value: step.fee
-                ? `${num(step.fee, steadyFormat(step.fee, getFuturesCoinPrecision(pair.quote)))} ${coin}`
+                ? `${num(step.fee, fixedWidthFormat(step.fee, getFuturesCoinPrecision(pair.quote)))} ${coin}`
                 : '--',
             },
           ]}
@@ -107,7 +107,7 @@ export const StepRecords = ({ order }: TabProps) => {
       order={order}
       list={usePositionSteps(order.hm_order_id)}
       about={st('one_click_detail_trades_about')}
-      none={st('one_click_detail_trades_none')}
+      emptyState={st('one_click_detail_trades_none')}
       keyOf={({ time, type }) => `${time}/${type}`}
     >
       {(step) => <Step order={order} step={step} />}
@@ -125,7 +125,7 @@ export const FundingRecords = ({ order }: TabProps) => {
       order={order}
       list={useFundingFees(order.hm_order_id)}
       about={st('one_click_detail_funding_about')}
-      none={st('one_click_detail_funding_none')}
+      emptyState={st('one_click_detail_funding_none')}
       keyOf={dateOf}
     >
       {({ time, amount, coin }) => (
@@ -148,7 +148,7 @@ export const MarginRecords = ({ order }: TabProps) => {
       order={order}
       list={useMarginMoves(order.hm_order_id)}
       about={st('one_click_detail_margin_about')}
-      none={st('margin_transfer_no_data')}
+      emptyState={st('margin_transfer_no_data')}
       keyOf={dateOf}
     >
       {({ time, amount, coin }) => (
@@ -185,13 +185,13 @@ const Exit = ({ order, record }: TabProps & { record: Data }) => {
   const { shown, coin } = useOneClickPair(order);
   const exitText = useExitText(shown, coin);
   const kind = record.conf_type === 'loss' ? 'loss' : 'profit';
-  const exit = shownExit(order, readPart(record));
-  const isPart = flagOf(record.is_partial);
+  const exit = toDisplayedExit(order, parsePartExit(record));
+  const isPart = toBoolean(record.is_partial);
   const state = exitStates[String(record.status)];
   return (
     <RecordCard
       title={st(exitNames[kind][isPart ? 'part' : 'whole'])}
-      time={timeOf(record.create_time)}
+      time={toTimestamp(record.create_time)}
       value={<Text style={style.state}>{state ? st(state) : '--'}</Text>}
     >
       <ParamsList
@@ -199,7 +199,7 @@ const Exit = ({ order, record }: TabProps & { record: Data }) => {
         data={[
           {
             title: st('exits_trigger'),
-            value: exitText(isSet(exit) ? exit : undefined),
+            value: exitText(isExitSet(exit) ? exit : undefined),
           },
           {
             title: st('position_quantity_title'),
@@ -219,7 +219,7 @@ export const ExitRecords = ({ order }: TabProps) => {
       order={order}
       list={useTpslRecords(order.hm_order_id)}
       about={st('simple_futures_tpsl_records_sub_title')}
-      none={st('simple_futures_tpsl_records_empty_tips')}
+      emptyState={st('simple_futures_tpsl_records_empty_tips')}
       keyOf={({ create_time, conf_type }) => `TPSL_${String(create_time)}/${String(conf_type)}`}
     >
       {(record) => <Exit order={order} record={record} />}

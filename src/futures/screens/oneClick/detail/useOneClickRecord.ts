@@ -3,7 +3,7 @@ import { filter } from 'rxjs';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { oneClickMessages, useActiveOrder } from '@/futures/oneClick/orderLists';
-import { idOf } from '@/network/answer/fields';
+import { toOptionalId } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Returns a position, open or ended. While it is open, this is the same record as on its card. */
@@ -14,13 +14,15 @@ export const useOneClickRecord = (hm_order_id: string, isActive: boolean) => {
   const { data, error, refetch } = useQuery({
     // A new key once the position was seen open: an earlier response doesn't include its end.
     key: ['oneClickOrder', hm_order_id, last !== undefined],
-    ask: () => OneClickAPI.getOrder({ hm_order_id }),
+    queryFn: () => OneClickAPI.getOrder({ hm_order_id }),
     enabled: isActive && !running,
   });
   useEffect(() => {
     // The values of an ended position become final a little later.
     const subscription = oneClickMessages
-      .pipe(filter((message) => idOf(message.hm_order_id) === hm_order_id && message.status !== 'open'))
+      .pipe(
+        filter((message) => toOptionalId(message.hm_order_id) === hm_order_id && message.status !== 'open'),
+      )
       .subscribe(() => void refetch());
     return () => subscription.unsubscribe();
   }, [hm_order_id, refetch]);

@@ -8,21 +8,21 @@ import { VButton } from '@/component/button/VButton';
 import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
 import { StableRows } from '@/component/list/StableRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { labelWithCount } from '@/component/tabs/labelWithCount';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { withCount } from '@/component/tabs/withCount';
 import { toast } from '@/component/toast/toast';
-import { heldBy, hasPosition } from '@/futures/oneClick/figures';
-import { stepOf } from '@/futures/oneClick/marketStep';
+import { hasPosition, openQuantityOf } from '@/futures/oneClick/figures';
+import { marketStepOf } from '@/futures/oneClick/marketStep';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { refreshActiveOrders, useActiveOrder, useActiveOrderList } from '@/futures/oneClick/orderLists';
 import { usePropTradingMonitor } from '@/futures/propTrading/usePropTradingMonitor';
 import { allOneClickLockKey, closeAllOneClick } from '@/futures/screens/close/closeAllOneClick';
 import { ListPlaceholder } from '@/futures/screens/components/ListPlaceholder';
-import { useMayTrade } from '@/futures/screens/components/useMayTrade';
+import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import { positionOpened$ } from '@/futures/screens/oneClick/positionOpened';
 import { OneClickHistory } from '@/futures/screens/oneClick/progress/OneClickHistory';
-import { EndedHere, useEndedHere } from './EndedHere';
-import { RunningCard } from './RunningCard';
+import { EndedPositionCard, useEndedSinceOpening } from './EndedPositionCard';
+import { OpenPositionCard } from './OpenPositionCard';
 import { TotalGain } from './TotalGain';
 
 /** Confirms a partial close once the position is smaller. Shows nothing if the card disappears for another reason. */
@@ -32,9 +32,10 @@ const useReducedNotice = (order?: OneClickPosition) => {
   const notify = useEffectEvent(() => toast(st('sr_reduce_position_success')));
   useEffect(() => {
     const before = reducing.current;
-    const isReducing = order && stepOf(order) === 'reduce_position';
+    const isReducing = order && marketStepOf(order) === 'reduce_position';
     reducing.current = isReducing ? (before ?? order) : undefined;
-    if (!isReducing && before && order && heldBy(order).abs().lessThan(heldBy(before).abs())) notify();
+    if (!isReducing && before && order && openQuantityOf(order).abs().lessThan(openQuantityOf(before).abs()))
+      notify();
   }, [order]);
 };
 
@@ -44,14 +45,14 @@ const OneClickCard = ({ id, isActive }: { id: string; isActive: boolean }) => {
   const [lastOrder, setLastOrder] = useState(order);
   if (order && order !== lastOrder) setLastOrder(order);
   useReducedNotice(order);
-  return lastOrder ? <RunningCard order={lastOrder} isActive={isActive} /> : null;
+  return lastOrder ? <OpenPositionCard order={lastOrder} isActive={isActive} /> : null;
 };
 
-const isHeld = (order: OneClickPosition) => hasPosition(order) && !stepOf(order);
+const isHeld = (order: OneClickPosition) => hasPosition(order) && !marketStepOf(order);
 
 interface RunningProps {
   orders?: readonly OneClickPosition[];
-  ended: ReturnType<typeof useEndedHere>;
+  ended: ReturnType<typeof useEndedSinceOpening>;
   isActive: boolean;
 }
 
@@ -79,7 +80,7 @@ const Running = ({ orders, ended, isActive }: RunningProps) => {
       )}
       <StableRows>
         {ended?.map((order) => (
-          <EndedHere key={order.hm_order_id} order={order} isActive={isActive} />
+          <EndedPositionCard key={order.hm_order_id} order={order} isActive={isActive} />
         ))}
         {orders.map(({ hm_order_id }) => (
           <OneClickCard key={hm_order_id} id={hm_order_id} isActive={isActive} />
@@ -102,9 +103,9 @@ interface Props {
 export const OneClickPositions = ({ isChosen, isActive }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const mayTrade = useMayTrade();
+  const mayTrade = useHasFuturesAccount();
   const orders = useActiveOrderList(undefined, isActive && mayTrade);
-  const ended = useEndedHere(orders, isActive);
+  const ended = useEndedSinceOpening(orders, isActive);
   usePropTradingMonitor(isActive && mayTrade);
   const [index, setIndex] = useState(0);
   useEffect(() => {
@@ -119,7 +120,10 @@ export const OneClickPositions = ({ isChosen, isActive }: Props) => {
         {st('one_click_positions')}
       </Text>
       <SliderTopBar
-        items={[{ title: withCount(st('one_click_running'), orders?.length) }, { title: st('word_history') }]}
+        items={[
+          { title: labelWithCount(st('one_click_running'), orders?.length) },
+          { title: st('word_history') },
+        ]}
         index={index}
         onSelected={setIndex}
       />

@@ -10,10 +10,10 @@ import { useIsOnScreen } from '@/component/layout/onScreen';
 import type { GridValue } from '@/component/row/FigureGrid';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { leverageText } from '@/futures/account/leverageText';
-import { comesTooLate, type Exit, isSet, priceOf } from '@/futures/exits/exit';
-import { partExitsOf, wholeExitsOf } from '@/futures/exits/shownExits';
+import { partExitsOf, wholeExitsOf } from '@/futures/exits/displayedExits';
+import { type Exit, exitPriceOf, isExitSet, isStopPastLiquidation } from '@/futures/exits/exit';
 import { oneClickHolding } from '@/futures/exits/useHolding';
-import { heldBy, investedIn, isNotFullFilledOrder } from '@/futures/oneClick/figures';
+import { isNotFullFilledOrder, openQuantityOf, totalInvestedIn } from '@/futures/oneClick/figures';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { cancelOneClick } from '@/futures/orders/cancelOneClick';
@@ -28,7 +28,7 @@ import { MarginTip } from '@/futures/screens/margin/MarginTip';
 import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
 import { sizesOf } from '@/futures/screens/oneClick/sizes';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
-import { canBeRaised, openAddSheet } from '@/futures/screens/open/oneClick/openAddSheet';
+import { canBeIncreased, openAddSheet } from '@/futures/screens/open/oneClick/openAddSheet';
 import { buildTierFromOrder } from '@/futures/terms/bboTiers';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { priceFormat } from '@/market/pair/priceFormat';
@@ -52,19 +52,19 @@ const Exits = ({ order }: { order: OneClickPosition }) => {
   const levelText = useExitText(shown, coin);
   /** The quantity is set if another client has limited the exit to a part. */
   const exitText = (exit?: Exit) =>
-    exit?.quantity && isSet(exit)
+    exit?.quantity && isExitSet(exit)
       ? `${levelText(exit)} · ${num(exit.quantity)} ${shown.baseDisplay}`
       : levelText(exit);
   const { taker } = useFeeRate(`${order.base}/${order.quote}`);
   const [tp, sl] = wholeExitsOf(order) ?? [];
   const parts = partExitsOf(order).length;
   const holding = oneClickHolding(order, shown, taker);
-  const isLate = sl !== undefined && comesTooLate(sl, holding, priceOf(sl, holding));
+  const isLate = sl !== undefined && isStopPastLiquidation(sl, holding, exitPriceOf(sl, holding));
   return (
     <View>
-      <Text style={[style.exit, tp && isSet(tp) && style.rise]}>{exitText(tp)}</Text>
-      {tp && sl && [tp, sl].some(isSet) && (
-        <Text style={[style.exit, isSet(sl) && style.fall, isLate && style.late]}>{exitText(sl)}</Text>
+      <Text style={[style.exit, tp && isExitSet(tp) && style.rise]}>{exitText(tp)}</Text>
+      {tp && sl && [tp, sl].some(isExitSet) && (
+        <Text style={[style.exit, isExitSet(sl) && style.fall, isLate && style.late]}>{exitText(sl)}</Text>
       )}
       {parts > 0 && <Text style={style.exit}>{`${st('one_click_parts')}: ${parts}`}</Text>}
       {isLate && (
@@ -87,7 +87,7 @@ const useOpeningFigures = (order: OneClickPosition): GridValue[] => {
   if (!isNotFullFilledOrder(order)) return [];
   const { quote_invest, leverage, price, priceForUI } = order;
   const value = new SafeDecimal(orNaN(quote_invest)).times(orNaN(leverage));
-  const filled = value.isZero() ? undefined : heldBy(order).abs().times(orNaN(price)).div(value);
+  const filled = value.isZero() ? undefined : openQuantityOf(order).abs().times(orNaN(price)).div(value);
   const tier = buildTierFromOrder(order);
   return [
     {
@@ -107,7 +107,7 @@ const useFigures = ({ order, isActive }: Props): GridValue[] => {
   const st = useStr();
   const num = useNum();
   const { pair, shown, coin } = useOneClickPair(order);
-  const quantity = sizesOf(order, pair).toShown(order.position_qty ?? heldBy(order).toFixed());
+  const quantity = sizesOf(order, pair).toShown(order.position_qty ?? openQuantityOf(order).toFixed());
   const average = order.active_position_avg_price_for_ui;
   return [
     ...useOpeningFigures(order),
@@ -117,7 +117,7 @@ const useFigures = ({ order, isActive }: Props): GridValue[] => {
     },
     {
       title: st('one_click_invest'),
-      value: `${num(investedIn(order), marginFormat(pair.quote))} ${coin}`,
+      value: `${num(totalInvestedIn(order), marginFormat(pair.quote))} ${coin}`,
     },
     {
       title: st('future_grid_liquidation_price'),
@@ -158,7 +158,7 @@ export const PositionCard = ({ order, isActive }: Props) => {
     : {
         text: st('one_click_add'),
         onPress: () => openAddSheet(order),
-        disabled: !canBeRaised(order),
+        disabled: !canBeIncreased(order),
         isBusy: isChanging,
       };
   return (

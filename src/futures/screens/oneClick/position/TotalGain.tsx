@@ -3,7 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { gainsByCoin } from '@/futures/oneClick/figures';
+import { profitsByCoin } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
@@ -23,7 +23,7 @@ export const TotalGain = ({ orders, isActive }: Props) => {
   const style = useStyle(styles);
   const pairs = [...new Map(orders.map(({ base, quote }) => [`${base}/${quote}`, { base, quote }])).values()];
   const tickers = useTickerBatch({ symbols: pairs, isActive, interval: 1000 });
-  const gains = gainsByCoin(orders, (order) => tickers?.get(getSymbolKey(order))?.latest);
+  const gains = profitsByCoin(orders, (order) => tickers?.get(getSymbolKey(order))?.latest);
   return (
     <View style={style.total}>
       <Text style={style.caption}>{st('one_click_total_gain')}</Text>

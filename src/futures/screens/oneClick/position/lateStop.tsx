@@ -5,8 +5,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { priceOf } from '@/futures/exits/exit';
-import { wholeExitsOf } from '@/futures/exits/shownExits';
+import { wholeExitsOf } from '@/futures/exits/displayedExits';
+import { exitPriceOf } from '@/futures/exits/exit';
 import { oneClickHolding } from '@/futures/exits/useHolding';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useFeeRate } from '@/futures/pair/feeRates';
@@ -42,7 +42,7 @@ const LateStop = ({ order, onDone }: OneClickFormProps) => {
         data={[
           {
             title: st('one_click_late_stop_price'),
-            value: priceText(stop && priceOf(stop, oneClickHolding(order, shown, taker))),
+            value: priceText(stop && exitPriceOf(stop, oneClickHolding(order, shown, taker))),
           },
           { title: st('future_grid_liquidation_price'), value: priceText(order.maint_price_for_ui) },
         ]}

@@ -5,9 +5,9 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { isNearLiquidation, keptProfitOf, returnOf } from '@/futures/oneClick/figures';
+import { isNearLiquidation, netProfitOf, returnRateOf } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { GainColumn } from '@/futures/screens/components/GainColumn';
+import { ProfitColumn } from '@/futures/screens/components/ProfitColumn';
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
@@ -72,9 +72,14 @@ export const Gain = (props: Props) => {
   const { order } = props;
   const { pair } = useOneClickPair(order);
   const latest = useLatestPrice(props);
-  const gain = latest === undefined ? undefined : keptProfitOf(order, latest);
+  const gain = latest === undefined ? undefined : netProfitOf(order, latest);
   return (
-    <GainColumn caption={st('futures_poster_pnl')} pair={pair} gain={gain} rate={returnOf(order, gain)} />
+    <ProfitColumn
+      caption={st('futures_poster_pnl')}
+      pair={pair}
+      gain={gain}
+      rate={returnRateOf(order, gain)}
+    />
   );
 };
 

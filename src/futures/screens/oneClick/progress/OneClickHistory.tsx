@@ -24,12 +24,12 @@ export const OneClickHistory = () => {
   const st = useStr();
   const list = usePagedList({
     key: ['oneClickHistory'],
-    ask: (token) =>
+    queryFn: (token) =>
       OneClickAPI.getEndedOrders(token).pipe(map(({ orders, next }) => ({ rows: orders, next }))),
   });
   useListenOrderStatusChange({}, list.refresh, endOf);
   return (
-    <PagedRows tellsEnd pages={list} none={st('history_none')}>
+    <PagedRows showsListEnd pages={list} emptyState={st('history_none')}>
       {(order) => (
         <EndedPosition
           key={order.hm_order_id}

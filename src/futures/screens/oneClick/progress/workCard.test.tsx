@@ -5,7 +5,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../../sandbox/startSandbox';
-import { WorkCard } from './WorkCard';
+import { MarketStepCard } from './MarketStepCard';
 
 const shownOf = (record: object) =>
   transferOrderAPIToUI({
@@ -26,10 +26,10 @@ test('shows the progress of a coin-margined position in the coin, not in dollars
   SymbolDataProvider.init();
   await expect.poll(() => SymbolDataProvider.getSymbol('USDT.PERP', 'BTC')).toBeTruthy();
   const order = shownOf({ active_position_avg_price: '0.00002' });
-  const { rerender } = render(<WorkCard order={order} step="open" isActive={false} />);
+  const { rerender } = render(<MarketStepCard order={order} step="open" isActive={false} />);
   expect(screen.getByText('0.5 of 1 BTC')).toBeTruthy();
 
   // Before the first trade, the size is estimated from the order book.
-  rerender(<WorkCard order={shownOf({ position_qty: '0' })} step="open" isActive />);
+  rerender(<MarketStepCard order={shownOf({ position_qty: '0' })} step="open" isActive />);
   expect(await screen.findByText(/^0 of 0\.(5|49)\d* BTC$/)).toBeTruthy();
 });

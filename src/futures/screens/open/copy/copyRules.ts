@@ -1,6 +1,6 @@
+import { wholeExitsOf } from '@/futures/exits/displayedExits';
 import { type Exit, type Exits, noExits } from '@/futures/exits/exit';
 import { exitUnits } from '@/futures/exits/exitUnits';
-import { wholeExitsOf } from '@/futures/exits/shownExits';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { type Funding, own } from '@/futures/open/funding';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';

@@ -24,16 +24,16 @@ import {
   type Funding,
   isFundingFor,
   keyOfFunding,
-  mostLeverageWith,
+  maxLeverageWith,
   own,
-  usePayer,
+  useFunding,
 } from '@/futures/open/funding';
 import { openingLockKey } from '@/futures/open/oneClick/openOneClick';
 import { usePositionLimit } from '@/futures/open/oneClick/usePositionLimit';
 import { useLeverageConfigRow } from '@/futures/pair/leverageTiers';
 import { useExitText } from '@/futures/screens/exits/useExitText';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
-import { usePayerText } from '@/futures/screens/open/oneClick/FundingMenu';
+import { useFundingText } from '@/futures/screens/open/oneClick/FundingMenu';
 import { LeverageMenu } from '@/futures/screens/open/oneClick/LeverageMenu';
 import { MoneyFields } from '@/futures/screens/open/oneClick/MoneyFields';
 import { emptyEntry } from '@/futures/screens/open/oneClick/openingEntry';
@@ -69,7 +69,7 @@ interface Props {
 
 /** Whether a bonus is in use by an open position; undefined while loading, false if the request fails. */
 const useBonusRunning = (): boolean | undefined => {
-  const { data, error } = useQuery({ key: ['oneClickStats'], ask: OneClickAPI.getStats });
+  const { data, error } = useQuery({ key: ['oneClickStats'], queryFn: OneClickAPI.getStats });
   if (error) return false;
   return data && data.some((row) => Number(row.running_bonus_count) > 0);
 };
@@ -85,7 +85,7 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
   const requestedLeverage = Math.min(chosenLeverage, maxLeverage);
   const limit = usePositionLimit({ base, quote, leverage: requestedLeverage }).value;
   // Bonuses are in dollars and can't pay for coin-margined pairs.
-  const payer = usePayer(symbol, true);
+  const payer = useFunding(symbol, true);
   const bonuses = payer.offered.filter(isBonus).filter((bonus) => isFundingFor(bonus, symbol));
   const defaultFunding = firstFundingOf({
     given: selectedBonus && isFundingFor(selectedBonus, symbol) ? selectedBonus : undefined,
@@ -97,7 +97,7 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
   const [chosen, setChosen] = useState<Funding>();
   if (!chosen && defaultFunding) setChosen(defaultFunding);
   const funding = chosen ?? own;
-  const maxAllowed = mostLeverageWith(funding, maxLeverage);
+  const maxAllowed = maxLeverageWith(funding, maxLeverage);
   const leverage = Math.min(requestedLeverage, maxAllowed);
   const [typed, setTyped] = useState<{ investInfo: InvestInfo; share: number }>({
     investInfo: { invest: '' },
@@ -118,11 +118,11 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
   const exitProblem = useExitProblem({ symbol, investInfo, leverage }, shared);
   const problem = exitProblem(side);
   const exitText = useExitText(shown, coin);
-  const fundingText = usePayerText();
+  const fundingText = useFundingText();
   const isBusy = useBusy(openingLockKey(symbol.symbol));
   const copied = {
     symbol,
-    shown,
+    displayedPair: shown,
     entry: { ...emptyEntry('Market'), side },
     investInfo,
     leverage,

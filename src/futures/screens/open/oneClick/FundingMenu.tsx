@@ -17,7 +17,7 @@ import { MultiRichOrderType } from '@/futures/propTrading/multiRich';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 
-export const usePayerText = () => {
+export const useFundingText = () => {
   const st = useStr();
   const num = useNum();
   return (funding: Funding): string => {
@@ -42,7 +42,7 @@ export const FundingMenu = ({ symbol, funding, offered }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const textOf = usePayerText();
+  const textOf = useFundingText();
   const key = funding && keyOfFunding(funding);
   const label = st('one_click_paid_by');
   const options = offered.map((one) => ({ value: keyOfFunding(one), label: textOf(one) }));

@@ -2,8 +2,8 @@ import { $st, useStr } from '@/base/texts/translate';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { OPTION_DETAIL_KEY } from '@/component/choice/DropDownSelector';
 import { askLeverage } from '@/futures/screens/open/askLeverage';
-import { LeverageBox } from '@/futures/screens/open/LeverageBox';
 import { generateLeverageOptions } from '@/futures/screens/open/leverageOptions';
+import { LeverageSetting } from '@/futures/screens/open/LeverageSetting';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 
@@ -28,7 +28,7 @@ const explainOnce = () => {
 export const LeverageMenu = ({ symbol, leverage, max, onLeverage }: Props) => {
   const st = useStr();
   return (
-    <LeverageBox
+    <LeverageSetting
       leverage={leverage}
       options={generateLeverageOptions(max, leverage, st)}
       onSelect={({ value }) => {

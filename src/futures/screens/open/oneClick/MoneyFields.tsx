@@ -65,7 +65,7 @@ export const MoneyFields = (props: Props) => {
           counts={coin}
           // A bonus can only be used as a whole.
           editable={funding.source !== 'bonus'}
-          isWrong={error !== undefined}
+          isError={error !== undefined}
           {...describedByError(errorId, error)}
         />
         {funding.source === 'bonus' && (

@@ -7,8 +7,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { isFundingFor } from '@/futures/open/funding';
 import { ChaseRow } from '@/futures/screens/bestPrice/ChaseRow';
 import { PriceInputSection } from '@/futures/screens/bestPrice/PriceInputSection';
-import { OnceGuide } from '@/futures/screens/components/OnceGuide';
-import { useMayTrade } from '@/futures/screens/components/useMayTrade';
+import { DismissibleGuide } from '@/futures/screens/components/DismissibleGuide';
+import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import { MarginModeMenu } from '@/futures/screens/open/MarginModeMenu';
 import { OrderTypeMenu } from '@/futures/screens/open/OrderTypeMenu';
 import { isWaitingMode } from '@/futures/terms/oneClick';
@@ -18,11 +18,11 @@ import { openButtonSettings } from './buttonSettings';
 import { BuySellBar } from './BuySellBar';
 import { CMPriceTip } from './CMPriceTip';
 import { FundingMenu } from './FundingMenu';
-import { leaveBonus } from './leaveBonus';
 import { LeverageMenu } from './LeverageMenu';
 import { MoneyFields } from './MoneyFields';
-import { OpeningFoot } from './OpeningFoot';
-import { modesOfStage, modesPaidBy, orderModes } from './orderModes';
+import { offerOwnFunds } from './offerOwnFunds';
+import { OpeningFooter } from './OpeningFooter';
+import { modesByFunding, modesInPropTrading, orderModes } from './orderModes';
 import { OtherPair } from './OtherPair';
 import { getTradeButtonMainSetting } from './tradeButtons';
 import { TriggerPriceField } from './TriggerPriceField';
@@ -50,10 +50,10 @@ const OpeningMenus = ({ symbol, form }: FormProps) => {
           <OrderTypeMenu
             value={entry.mode}
             // All types are offered with a bonus: choosing another one asks to stop using the bonus.
-            offered={funding.source === 'bonus' ? modesPaidBy.own : modes}
-            texts={funding.source === 'stage' ? modesOfStage(funding.kind) : orderModes}
+            offered={funding.source === 'bonus' ? modesByFunding.own : modes}
+            texts={funding.source === 'stage' ? modesInPropTrading(funding.kind) : orderModes}
             renewed={bboState.isOffered ? 'Limit' : undefined}
-            mayChoose={(mode) => leaveBonus(funding, mode)}
+            mayChoose={(mode) => offerOwnFunds(funding, mode)}
             onSelect={form.chooseMode}
           />
         </View>
@@ -68,7 +68,7 @@ const OpeningMenus = ({ symbol, form }: FormProps) => {
         </TouchableOpacity>
       </View>
       {!isPaidByUser && fundingMenu}
-      <OnceGuide
+      <DismissibleGuide
         // A new mode moves the form anyway, so the guide may appear then.
         key={entry.mode}
         name="bonusPaymentExplained"
@@ -85,7 +85,7 @@ const OpeningMenus = ({ symbol, form }: FormProps) => {
 
 /** The price of a limit or trigger opening. */
 const OpeningPrice = ({ symbol, form }: FormProps) => {
-  const { shown, entry, change, bboState } = form;
+  const { displayedPair, entry, change, bboState } = form;
   const { side, mode, price } = entry;
   const st = useStr();
   const hasBothButtons = useAppPreferences('showFuturesMultiOrderButton');
@@ -93,7 +93,12 @@ const OpeningPrice = ({ symbol, form }: FormProps) => {
   return (
     <>
       {mode === 'Trigger' && (
-        <TriggerPriceField symbol={symbol} shown={shown} value={price} onTextChanged={setPrice} />
+        <TriggerPriceField
+          symbol={symbol}
+          displayedPair={displayedPair}
+          value={price}
+          onTextChanged={setPrice}
+        />
       )}
       {mode === 'Limit' && (
         <PriceInputSection
@@ -103,18 +108,18 @@ const OpeningPrice = ({ symbol, form }: FormProps) => {
           label={st('word_price')}
           value={price}
           onTextChanged={setPrice}
-          precision={shown.precision}
-          suffix={shown.quoteDisplay}
+          precision={displayedPair.precision}
+          suffix={displayedPair.quoteDisplay}
           besideBook="first"
         />
       )}
-      {isWaitingMode(mode) && shown !== symbol && (
+      {isWaitingMode(mode) && displayedPair !== symbol && (
         <CMPriceTip tip={st('one_click_turned_price')} desc={st('one_click_turned_price_about')} />
       )}
       {mode === 'Limit' && bboState.isOn && (
         <ChaseRow
           symbol={symbol}
-          shown={shown}
+          displayedPair={displayedPair}
           sides={hasBothButtons ? ['BUY', 'SELL'] : [side]}
           tier={bboState.tier}
           chase={entry.chase}
@@ -130,8 +135,8 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const st = useStr();
   const form = useOneClickForm(symbol);
-  const { shown, entry, change, investInfo, available, leverageProps } = form;
-  const mayTrade = useMayTrade();
+  const { displayedPair, entry, change, investInfo, available, leverageProps } = form;
+  const mayTrade = useHasFuturesAccount();
   const hasBothButtons = useAppPreferences('showFuturesMultiOrderButton');
   const titles = getTradeButtonMainSetting({ str: st, value: useAppPreferences('SFTradeButtonText') });
   if (form.isClosed)
@@ -140,7 +145,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         <View style={style.bar}>
           <MarginModeMenu symbol={symbol} />
         </View>
-        <OtherPair shown={shown} funding={form.excluded} />
+        <OtherPair displayedPair={displayedPair} funding={form.excluded} />
       </View>
     );
   return (
@@ -166,9 +171,9 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
           change({ share });
         }}
       />
-      <OpeningFoot
+      <OpeningFooter
         symbol={symbol}
-        shown={shown}
+        displayedPair={displayedPair}
         entry={entry}
         bboState={form.bboState}
         change={change}

@@ -23,7 +23,7 @@ interface Props {
 
 /** Opens a position on one side. Below its name, the button shows a value selected in the settings. */
 export const OpeningButton = ({ side, title, figures, opening, isReady }: Props) => {
-  const { symbol, shown, entry } = opening;
+  const { symbol, displayedPair, entry } = opening;
   const { level, value } = figures;
   const num = useNum();
   const style = useStyle(styles);
@@ -37,7 +37,7 @@ export const OpeningButton = ({ side, title, figures, opening, isReady }: Props)
   const quantity = figures.quantityOf(side);
   const note = {
     None: undefined,
-    BuySellPrice: price ? num(price, priceFormat(shown)) : '--',
+    BuySellPrice: price ? num(price, priceFormat(displayedPair)) : '--',
     LiqPrice: figures.liquidationOf(side),
   }[noteKind];
   // The level's price is unknown while the order book isn't live.
@@ -45,10 +45,10 @@ export const OpeningButton = ({ side, title, figures, opening, isReady }: Props)
   const shared =
     isShared && quantity
       ? {
-          symbol: shown,
+          symbol: displayedPair,
           side,
           // Coin-margined pairs trade dollars, but the shared amount is in the coin.
-          amount: (shown === symbol ? quantity : value).toFixed(shown.amount),
+          amount: (displayedPair === symbol ? quantity : value).toFixed(displayedPair.amount),
           [entry.mode === 'Trigger' ? 'triggerPrice' : 'price']: isWaitingMode(entry.mode)
             ? String(price)
             : undefined,

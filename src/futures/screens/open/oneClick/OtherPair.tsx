@@ -6,21 +6,21 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { chooseFunding, type Funding, own, pairForFunding } from '@/futures/open/funding';
 import { openWithFunding } from '@/futures/open/oneClick/openWithFunding';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { usePayerText } from './FundingMenu';
+import { useFundingText } from './FundingMenu';
 
 interface Props {
   /** The pair as displayed. */
-  shown: ExchangeSymbol;
+  displayedPair: ExchangeSymbol;
   /** The selected funding, which doesn't accept this pair. Undefined if it has ended. */
   funding?: Funding;
 }
 
 /** Replaces the form if the selected funding can't pay for the pair. */
-export const OtherPair = ({ shown, funding }: Props) => {
+export const OtherPair = ({ displayedPair, funding }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const pair = `${shown.baseDisplay}/${shown.quoteDisplay}`;
-  const fundingText = usePayerText();
+  const pair = `${displayedPair.baseDisplay}/${displayedPair.quoteDisplay}`;
+  const fundingText = useFundingText();
   return (
     <View style={style.place}>
       <Text style={style.text}>

@@ -11,18 +11,20 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 interface Props {
   symbol: ExchangeSymbol;
   /** The pair as displayed, with its prices. */
-  shown: ExchangeSymbol;
+  displayedPair: ExchangeSymbol;
   value: string;
   onTextChanged: (price: string) => void;
 }
 
 /** Inserts the latest price. Subscribes to it on its own, so that updates don't render the form. */
-const LatestButton = ({ symbol, shown, onTextChanged }: Omit<Props, 'value'>) => {
+const LatestButton = ({ symbol, displayedPair, onTextChanged }: Omit<Props, 'value'>) => {
   const st = useStr();
   const style = useStyle(styles);
   const latest = useDisplayedTicker(symbol)?.latest;
   const fill = () =>
-    onTextChanged(latest ? new SafeDecimal(latest).toFixed(shown.precision, SafeDecimal.ROUND_DOWN) : '');
+    onTextChanged(
+      latest ? new SafeDecimal(latest).toFixed(displayedPair.precision, SafeDecimal.ROUND_DOWN) : '',
+    );
   return (
     <TouchableOpacity role="button" hitSlop={12} onPress={fill}>
       <Text style={style.latest}>{st('one_click_use_latest')}</Text>
@@ -33,7 +35,7 @@ const LatestButton = ({ symbol, shown, onTextChanged }: Omit<Props, 'value'>) =>
 /** The trigger price of a one-click opening. */
 export const TriggerPriceField = ({ value, ...props }: Props) => (
   <TriggerPriceInput
-    symbol={props.shown}
+    symbol={props.displayedPair}
     traded={props.symbol}
     label={useStr()('word_trigger_price')}
     value={value}

@@ -2,7 +2,7 @@ import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { OutdatedError } from '@/change/checks';
 import { requireLivePrice } from '@/change/requireLivePrice';
-import { isPriceStillAcceptable } from '@/futures/open/stillAsSeen';
+import { isPriceStillAcceptable } from '@/futures/open/sharedPrices';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -14,7 +14,7 @@ import type { CustomOrderSide } from '@/order/terms';
 interface DisplayedOpening {
   symbol: ExchangeSymbol;
   /** The pair as displayed, with its prices. */
-  shown: ExchangeSymbol;
+  displayedPair: ExchangeSymbol;
   side: CustomOrderSide;
   mode: OneClickOrderMode;
   /** Limit or trigger price. */
@@ -48,10 +48,10 @@ const openedAt = ({ side, mode, price }: DisplayedOpening, latest: Numeric): str
  * valid without a live price: they use the displayed one.
  */
 export const checkOpening = async (opening: DisplayedOpening): Promise<Numeric | undefined> => {
-  const { symbol, shown, side, mode, price, latestPrice, exitProblem } = opening;
+  const { symbol, displayedPair, side, mode, price, latestPrice, exitProblem } = opening;
   const price$ = queryPrice(symbol);
   const tradedPrice = await firstValueFrom(mode === 'Limit' ? price$ : requireLivePrice(price$));
-  const latest = parsePriceForMode(tradedPrice, shown, symbol.options?.futuresMode) ?? latestPrice;
+  const latest = parsePriceForMode(tradedPrice, displayedPair, symbol.options?.futuresMode) ?? latestPrice;
   const problem = exitProblem(side, latest === undefined ? undefined : openedAt(opening, latest));
   if (problem) throw new Error(problem);
   if (latest === undefined) return undefined;

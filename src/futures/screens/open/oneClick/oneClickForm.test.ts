@@ -4,10 +4,10 @@ import { isNearLiquidation } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { firstFundingOf, sharedExitsOf } from '@/futures/screens/open/copy/copyRules';
 import { sharedOrderOf } from '@/futures/screens/open/copy/sharedOrder';
-import { farthestOf } from '@/futures/terms/bookLevel';
+import { chaseLimitOf } from '@/futures/terms/bookLevel';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { emptyEntry, inMode, toExchange } from './openingEntry';
+import { emptyEntry, toExchange, withOrderMode } from './openingEntry';
 import { modeOf } from './orderModes';
 import { defaultInvestOf } from './useDefaultInvest';
 
@@ -47,14 +47,19 @@ test('the initial investment of a coin-margined pair is far below ten coins', ()
 
 test('each mode keeps its own price', () => {
   const limit = { ...emptyEntry('Limit'), price: '61000', isPriceChosen: true };
-  const trigger = { ...limit, ...inMode(limit, 'Trigger') };
+  const trigger = { ...limit, ...withOrderMode(limit, 'Trigger') };
   expect(trigger).toMatchObject({ price: '', isPriceChosen: false });
-  const market = { ...trigger, ...inMode({ ...trigger, price: '70000', isPriceChosen: true }, 'Market') };
-  expect(inMode(market, 'Limit')).toMatchObject({ price: '61000', isPriceChosen: true });
-  expect(inMode(market, 'Trigger')).toMatchObject({ price: '70000', isPriceChosen: true });
+  const market = {
+    ...trigger,
+    ...withOrderMode({ ...trigger, price: '70000', isPriceChosen: true }, 'Market'),
+  };
+  expect(withOrderMode(market, 'Limit')).toMatchObject({ price: '61000', isPriceChosen: true });
+  expect(withOrderMode(market, 'Trigger')).toMatchObject({ price: '70000', isPriceChosen: true });
   // A price suggested by the order book is outdated after a change of modes.
   const suggested = { ...emptyEntry('Limit'), price: '68000' };
-  expect(inMode({ ...suggested, ...inMode(suggested, 'Market') }, 'Limit')).toMatchObject({ price: '' });
+  expect(withOrderMode({ ...suggested, ...withOrderMode(suggested, 'Market') }, 'Limit')).toMatchObject({
+    price: '',
+  });
 });
 
 test('buying a coin-margined pair is sent as selling at inverted prices', () => {
@@ -95,7 +100,7 @@ test.each([
 ] as const)(
   'an order that may follow the book by %s (%s) has this limit: %s %s',
   (distance, unit, side, end) => {
-    expect(farthestOf({ isOn: true, distance, unit }, side, '101', 1)).toBe(end);
+    expect(chaseLimitOf({ isOn: true, distance, unit }, side, '101', 1)).toBe(end);
   },
 );
 

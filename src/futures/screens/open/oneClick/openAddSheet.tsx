@@ -15,14 +15,14 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
+import { exitsOf } from '@/futures/exits/displayedExits';
 import type { ExitMode } from '@/futures/exits/exit';
-import { exitsOf } from '@/futures/exits/shownExits';
-import { heldBy, isPropTradingOrder, isNotFullFilledOrder } from '@/futures/oneClick/figures';
+import { isNotFullFilledOrder, isPropTradingOrder, openQuantityOf } from '@/futures/oneClick/figures';
 import { precheckAddPosition } from '@/futures/oneClick/OneClickAPI';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
-import { addToOneClick } from '@/futures/open/oneClick/addToOneClick';
+import { addToOneClickPosition } from '@/futures/open/oneClick/addToOneClickPosition';
 import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
 import { useFeeRate } from '@/futures/pair/feeRates';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
@@ -36,7 +36,7 @@ import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/one
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import { usualSlippage } from '@/market/depth/slippage';
+import { fallbackSlippage } from '@/market/depth/slippage';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { useTicker } from '@/market/ticker/useTicker';
@@ -45,7 +45,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Positions paid with a bonus or prop-trading funds can't be increased, nor those still being opened. */
-export const canBeRaised = (order: OneClickPosition): boolean =>
+export const canBeIncreased = (order: OneClickPosition): boolean =>
   !order.is_bonus && !isPropTradingOrder(order.investment_from) && !isNotFullFilledOrder(order);
 
 /** Liquidation price after adding to a position; undefined or NaN while required data is missing. */
@@ -59,7 +59,7 @@ export const liquidationAfter = (
   }: { added: string; latest?: Numeric; tiers?: readonly LeverageTier[]; fee: Numeric },
 ): string | undefined => {
   if (!tiers || !latest) return undefined;
-  const held = heldBy(order).abs();
+  const held = openQuantityOf(order).abs();
   const bought = new SafeDecimal(added).times(order.leverage ?? Number.NaN).div(latest);
   const quantity = held.plus(bought);
   const spent = held.times(order.active_position_avg_price ?? Number.NaN).plus(bought.times(latest));
@@ -87,7 +87,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   const advised = useAdvisedSlippage(order, side);
   const [chosenSlippage, setSlippage] = useState<string>();
   // Same default as for a new position. "0" is a valid choice and means any price.
-  const slippage = chosenSlippage ?? advised ?? usualSlippage;
+  const slippage = chosenSlippage ?? advised ?? fallbackSlippage;
   const available = useOneClickBalance(quote);
   const partOf = (part: number) =>
     new SafeDecimal(available ?? 0).times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
@@ -98,7 +98,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   // The amount is part of the key, so that a late response is never used for another amount.
   const check = useQuery({
     key: ['oneClickAdd', hm_order_id, amount],
-    ask: () => precheckAddPosition({ hm_order_id, quote_invest: amount }),
+    queryFn: () => precheckAddPosition({ hm_order_id, quote_invest: amount }),
     enabled: isValidAmount,
   });
   const latest = useTicker({ base, quote })?.latest;
@@ -125,11 +125,11 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
     if (SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol: pair, $st, isManualTrade: true })) return;
     const market = Number(slippage) ? { slippage } : {};
     const tell = reportOutcome(st('one_click_added'), oneClickRecordOf(order));
-    const end = await addToOneClick(order, amount, tell, {
+    const outcome = await addToOneClickPosition(order, amount, tell, {
       ...market,
       latestPrice: latest,
     });
-    if (mayHaveSucceeded(end)) onDone();
+    if (mayHaveSucceeded(outcome)) onDone();
   };
   const complaint = isTooMuch
     ? st('one_click_too_much')
@@ -161,7 +161,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
           }}
           precision={decimals}
           suffix={coin}
-          isWrong={complaint !== undefined}
+          isError={complaint !== undefined}
           {...describedByError(errorId, complaint)}
         />
         {complaint !== undefined && (

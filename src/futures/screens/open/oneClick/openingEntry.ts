@@ -1,5 +1,5 @@
 import { exitUnits } from '@/futures/exits/exitUnits';
-import { ratePaidBy } from '@/futures/open/byHand/futuresOrder';
+import { orderFeeRateOf } from '@/futures/open/manual/futuresOrder';
 import type { NewPosition } from '@/futures/open/oneClick/openOneClick';
 import type { PaidRate } from '@/futures/pair/feeRates';
 import type { Chase } from '@/futures/terms/bookLevel';
@@ -43,7 +43,7 @@ export const emptyEntry = (mode: OneClickOrderMode): OpeningEntry => ({
 });
 
 /** Changes the mode and restores the price that the user has entered for it. */
-export const inMode = (entry: OpeningEntry, mode: OneClickOrderMode): Partial<OpeningEntry> => {
+export const withOrderMode = (entry: OpeningEntry, mode: OneClickOrderMode): Partial<OpeningEntry> => {
   const pricesOf = { ...entry.pricesOf, [entry.mode]: entry.isPriceChosen ? entry.price : '' };
   const price = pricesOf[mode] ?? '';
   return { mode, price, isPriceChosen: price !== '', pricesOf };
@@ -74,10 +74,10 @@ export const rateOfOpening = ({
   mode,
   ...order
 }: Pick<OpeningEntry, 'mode' | 'side'> & { price?: Numeric; curPrice?: Numeric }): PaidRate =>
-  ratePaidBy({ orderType: mode === 'Limit' ? 'LIMIT' : 'MARKET', ...order });
+  orderFeeRateOf({ orderType: mode === 'Limit' ? 'LIMIT' : 'MARKET', ...order });
 
 /** Converts a displayed price to the price of the traded pair. */
-export const realPriceOf = ({ options }: ExchangeSymbol, price: string | number): SafeDecimal =>
+export const tradedPriceOf = ({ options }: ExchangeSymbol, price: string | number): SafeDecimal =>
   options?.futuresMode === GridFuturesMode.coin_m && Number(price)
     ? new SafeDecimal(1).div(price)
     : new SafeDecimal(price);

@@ -17,7 +17,7 @@ export const orderModes: Record<OneClickOrderMode, ModeTexts> = {
 };
 
 /** In prop trading, the descriptions say whose money is at risk. */
-export const modesOfStage = (kind: MultiRichOrderType): typeof orderModes => {
+export const modesInPropTrading = (kind: MultiRichOrderType): typeof orderModes => {
   const about =
     kind === MultiRichOrderType.mock ? 'sf_order_type_rich_mock_desc' : 'sf_order_type_rich_real_desc';
   return {
@@ -31,7 +31,7 @@ export const isOrderMode = (value: unknown): value is OneClickOrderMode =>
   typeof value === 'string' && value in orderModes;
 
 /** Modes available for each kind of funding. */
-export const modesPaidBy: Record<Funding['source'], readonly OneClickOrderMode[]> = {
+export const modesByFunding: Record<Funding['source'], readonly OneClickOrderMode[]> = {
   own: Object.keys(orderModes).filter(isOrderMode),
   bonus: ['Market'],
   stage: ['Market', 'Limit'],

@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { type Exit, isSet, problemOf } from '@/futures/exits/exit';
+import { type Exit, exitProblemOf, isExitSet } from '@/futures/exits/exit';
 import { type Opening, useOpeningHoldings } from '@/futures/exits/useHolding';
 import type { CustomOrderSide } from '@/order/terms';
 
@@ -10,7 +10,7 @@ export const useExitProblem = (opening: Omit<Opening, 'side'>, exits: readonly E
   /** `at` is the entry price, if it differs from the one in the form. */
   return (side: CustomOrderSide, at?: string): string | undefined => {
     const holding = holdingOf(side, at);
-    return exits.some((exit) => isSet(exit) && problemOf(exit, holding))
+    return exits.some((exit) => isExitSet(exit) && exitProblemOf(exit, holding))
       ? st('one_click_exits_off')
       : undefined;
   };

@@ -2,7 +2,7 @@ import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { liquidationOfOpening } from '@/futures/exits/useHolding';
 import { useFeeRate } from '@/futures/pair/feeRates';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
-import { useMayTrade } from '@/futures/screens/components/useMayTrade';
+import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';
@@ -11,17 +11,17 @@ import type { CustomOrderSide } from '@/order/terms';
 interface Options {
   symbol: ExchangeSymbol;
   /** The pair as displayed, with its prices. */
-  shown: ExchangeSymbol;
+  displayedPair: ExchangeSymbol;
   leverage: number;
   investInfo: InvestInfo;
   latestPrice?: number;
 }
 
 /** Returns the liquidation price for an entry price, both as displayed. */
-export const useLiquidationOf = ({ symbol, shown, leverage, investInfo, latestPrice }: Options) => {
-  const tiers = useLeverageTiers(symbol.symbol, useMayTrade()).data;
+export const useLiquidationOf = ({ symbol, displayedPair, leverage, investInfo, latestPrice }: Options) => {
+  const tiers = useLeverageTiers(symbol.symbol, useHasFuturesAccount()).data;
   const { taker: takerFee } = useFeeRate(symbol.symbol);
-  const liquidationText = useLiquidationText(shown);
+  const liquidationText = useLiquidationText(displayedPair);
   return (side: CustomOrderSide, price: Numeric = 0): string => {
     const liquidationPrice =
       tiers &&

@@ -4,26 +4,26 @@ import { type Exits, noExits } from '@/futures/exits/exit';
 import { exitUnits } from '@/futures/exits/exitUnits';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
-import { type Funding, usePayer } from '@/futures/open/funding';
+import { type Funding, useFunding } from '@/futures/open/funding';
 import { investErrorInfo } from '@/futures/open/oneClick/investErrorInfo';
 import { usePositionLimit } from '@/futures/open/oneClick/usePositionLimit';
 import { useInvestInfo } from '@/futures/open/openingChoices';
 import { useTPSLOnOpen } from '@/futures/open/useTPSLOnOpen';
 import { useBBOState, useLiveBook } from '@/futures/screens/bestPrice/useBBOState';
 import { useBookPrices } from '@/futures/screens/bestPrice/useBookPrices';
-import { useMayTrade } from '@/futures/screens/components/useMayTrade';
+import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import { getBBOPrice } from '@/futures/terms/bboTiers';
 import { isWaitingMode, type OneClickOrderMode } from '@/futures/terms/oneClick';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { displayedDecimals } from '@/market/pair/displayedDecimals';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { toPadded } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useFuturesOrderType } from '@/order/choices/appPreferences';
 import type { CustomOrderSide } from '@/order/terms';
-import { emptyEntry, inMode, type OpeningEntry } from './openingEntry';
-import { modeOf, modesPaidBy } from './orderModes';
+import { emptyEntry, type OpeningEntry, withOrderMode } from './openingEntry';
+import { modeOf, modesByFunding } from './orderModes';
 import { useDefaultInvest } from './useDefaultInvest';
 import { useOpeningLeverage } from './useOpeningLeverage';
 
@@ -31,7 +31,7 @@ import { useOpeningLeverage } from './useOpeningLeverage';
 const useOpeningEntry = (symbol: ExchangeSymbol, shown: ExchangeSymbol, funding: Funding) => {
   const stored = useFuturesOrderType(true);
   const [typed, setEntry] = useState(() => emptyEntry(modeOf(stored)));
-  const modes = modesPaidBy[funding.source];
+  const modes = modesByFunding[funding.source];
   const entry: OpeningEntry = modes.includes(typed.mode) ? typed : { ...typed, mode: 'Market' };
   const { side, mode, price, isPriceChosen } = entry;
   useBookPrices({
@@ -56,10 +56,10 @@ const useOpeningEntry = (symbol: ExchangeSymbol, shown: ExchangeSymbol, funding:
 /** State of the investment, with its limits. */
 const useOpeningMoney = (symbol: ExchangeSymbol, funding: Funding, leverage: number, isActive: boolean) => {
   const { base, quote } = symbol;
-  const mayTrade = useMayTrade();
+  const mayTrade = useHasFuturesAccount();
   const limit = usePositionLimit({ base, quote, leverage, active: mayTrade && isActive }).value;
-  const investMin = textOf(limit?.min_invest);
-  const investMax = textOf(limit?.max_invest);
+  const investMin = toOptionalText(limit?.min_invest);
+  const investMax = toOptionalText(limit?.max_invest);
   const [chosenInvest, setInvestInfo] = useInvestInfo({
     coin: quote,
     defaultInvest: useDefaultInvest(symbol, leverage, investMin),
@@ -94,7 +94,13 @@ const useOpeningMoney = (symbol: ExchangeSymbol, funding: Funding, leverage: num
 /** State of the one-click form, and all values that don't depend on the market price. */
 export const useOneClickForm = (symbol: ExchangeSymbol) => {
   const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
-  const { funding, excluded, offered, hasEnded, isKnown: isPayerKnown } = usePayer(symbol, useMayTrade());
+  const {
+    funding,
+    excluded,
+    offered,
+    hasEnded,
+    isKnown: isPayerKnown,
+  } = useFunding(symbol, useHasFuturesAccount());
   const { modes, entry, change } = useOpeningEntry(symbol, shown, funding);
   const { isKnown, ...leverageProps } = useOpeningLeverage(symbol, funding);
   const { problem, ...money } = useOpeningMoney(symbol, funding, leverageProps.leverage, isKnown);
@@ -110,7 +116,7 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
     return isPayerKnown && money.available !== undefined ? undefined : 'balance';
   };
   return {
-    shown,
+    displayedPair: shown,
     funding,
     /** All funds that the user can choose from. */
     offered,
@@ -134,7 +140,7 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
         exits.TPSL.filter(({ by }) => exitUnits[by].isPrice).map((exit) => ({ ...exit, value: '' })),
       );
     },
-    chooseMode: (mode: OneClickOrderMode) => change(inMode(entry, mode)),
+    chooseMode: (mode: OneClickOrderMode) => change(withOrderMode(entry, mode)),
     /** Required data that isn't loaded yet. */
     missing: missingOf(),
   };

@@ -16,16 +16,16 @@ import {
   openOneClick,
 } from '@/futures/open/oneClick/openOneClick';
 import { setLocalDefaultInvest, setLocalDefaultReverseMargin } from '@/futures/open/openingChoices';
-import { checkLevel } from '@/futures/open/stillAsSeen';
+import { checkBookLevel } from '@/futures/open/sharedPrices';
 import { useLevelRows } from '@/futures/screens/bestPrice/useLevelRows';
 import { useSlippageText } from '@/futures/screens/components/SlippageRow';
 import { useFeeText } from '@/futures/screens/components/useFeeText';
 import { useExitText } from '@/futures/screens/exits/useExitText';
-import { tellOrTopUp } from '@/futures/screens/open/tellOrTopUp';
+import { reportOrOfferTopUp } from '@/futures/screens/open/reportOrOfferTopUp';
 import { useTopUp } from '@/futures/screens/open/useTopUp';
 import { warnOfFarPrice } from '@/futures/screens/open/warnOfFarPrice';
 import type { BBOTier } from '@/futures/terms/bboTiers';
-import { farthestOf } from '@/futures/terms/bookLevel';
+import { chaseLimitOf } from '@/futures/terms/bookLevel';
 import { isWaitingMode } from '@/futures/terms/oneClick';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -35,10 +35,10 @@ import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import type { CustomOrderSide } from '@/order/terms';
 import { confirmOrder } from '@/order/views/confirmOrder';
 import { checkOpening, triggerSign } from './checkOpening';
-import { usePayerText } from './FundingMenu';
+import { useFundingText } from './FundingMenu';
 import { type OpeningEntry, rateOfOpening, toExchange } from './openingEntry';
-import { modesPaidBy, orderModes } from './orderModes';
-import { tellOpened } from './tellOpened';
+import { modesByFunding, orderModes } from './orderModes';
+import { reportOpenedPosition } from './reportOpenedPosition';
 import { useLiquidationOf } from './useLiquidationOf';
 
 /** Alternatives to a market order that each kind of funding allows. */
@@ -47,7 +47,7 @@ const saferModes = { own: ['oneClick', 'limit'], bonus: [], stage: ['limit'] } a
 interface Opening {
   symbol: ExchangeSymbol;
   /** The pair as displayed, with its prices. */
-  shown: ExchangeSymbol;
+  displayedPair: ExchangeSymbol;
   entry: OpeningEntry;
   investInfo: InvestInfo;
   leverage: number;
@@ -66,19 +66,20 @@ interface Opening {
   /** The position to copy, and its owner's share of the profit: 0.1 is 10 %. */
   leader?: { id: string; share: number; isLeaderShareUnchanged: () => Observable<boolean> };
   /** Clears the form, so that a second tap can't send the same again. */
-  empty?: (end: ChangeOutcome) => void;
+  empty?: (outcome: ChangeOutcome) => void;
   onOpened: () => void;
 }
 
 /** The position that the form describes for a side, in displayed values. */
 const positionOf = (opening: Opening, side: CustomOrderSide): NewPosition => {
-  const { symbol, shown, entry, investInfo, leverage, exits, funding, available, level, leader } = opening;
+  const { symbol, displayedPair, entry, investInfo, leverage, exits, funding, available, level, leader } =
+    opening;
   const { mode, chase } = entry;
   const typedPrice = isWaitingMode(mode) ? entry.price : undefined;
   const price = level ? level.priceOf(side) : typedPrice;
   const tier = level?.tier;
   const isChasing = tier !== undefined && chase.isOn;
-  const farthest = isChasing && price ? farthestOf(chase, side, price, shown.precision) : undefined;
+  const farthest = isChasing && price ? chaseLimitOf(chase, side, price, displayedPair.precision) : undefined;
   return {
     symbol,
     side,
@@ -98,7 +99,7 @@ const positionOf = (opening: Opening, side: CustomOrderSide): NewPosition => {
 };
 
 /** Whether an earlier request for the same position has no known outcome, on either side. */
-export const useMayBeOpen = (opening: Opening): boolean => {
+export const useMayHaveOpened = (opening: Opening): boolean => {
   const lockKey = openingLockKey(opening.symbol.symbol);
   const dedupeKeyFor = (side: CustomOrderSide) => dedupeKeyOf(toExchange(positionOf(opening, side)));
   const isLong = useUnanswered(lockKey, dedupeKeyFor('BUY'));
@@ -110,12 +111,12 @@ export const useMayBeOpen = (opening: Opening): boolean => {
 export const useOpening = (opening: Opening) => {
   const st = useStr();
   const num = useNum();
-  const { symbol, shown, entry, investInfo, leverage, exits, funding, slippageOf } = opening;
+  const { symbol, displayedPair, entry, investInfo, leverage, exits, funding, slippageOf } = opening;
   const { latestPrice, level, change, leader, empty, onOpened } = opening;
   const { mode } = entry;
   const { quoteDisplay: coin } = symbol;
-  const exitText = useExitText(shown, coin);
-  const fundingText = usePayerText();
+  const exitText = useExitText(displayedPair, coin);
+  const fundingText = useFundingText();
   const slippageText = useSlippageText();
   const feeText = useFeeText(symbol);
   const levelRows = useLevelRows();
@@ -131,14 +132,14 @@ export const useOpening = (opening: Opening) => {
     const traded = toExchange(displayed);
     const [tp, sl] = exits;
     const invested = num(investInfo.invest, { coin });
-    const pair = `${shown.baseDisplay}/${shown.quoteDisplay}`;
+    const pair = `${displayedPair.baseDisplay}/${displayedPair.quoteDisplay}`;
     const rows: [name: string, value: string | false | undefined][] = [
       [st('reverse_direction'), st(side === 'BUY' ? 'tag_position_long' : 'tag_position_short')],
       [st('futures_form_type'), st(orderModes[mode].title)],
       [
         st(mode === 'Trigger' ? 'word_trigger_price' : 'word_price'),
         price
-          ? `${mode === 'Trigger' ? triggerSign(price, latestPrice) : ''}${num(price)} ${shown.quoteDisplay}`
+          ? `${mode === 'Trigger' ? triggerSign(price, latestPrice) : ''}${num(price)} ${displayedPair.quoteDisplay}`
           : // The order type "Market" already says that.
             mode !== 'Market' && st('futures_market_price'),
       ],
@@ -167,26 +168,26 @@ export const useOpening = (opening: Opening) => {
     const preference = displayed.level?.isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
     const tell = price
       ? reportOrderOutcome(st('trade_create_order_success'))
-      : tellOpened({ symbol, shown, side });
+      : reportOpenedPosition({ symbol, displayedPair, side });
     return openOneClick(
       traded,
       // Only the user's own funds can be topped up.
-      funding.source === 'own' ? tellOrTopUp(topUp, tell) : tell,
+      funding.source === 'own' ? reportOrOfferTopUp(topUp, tell) : tell,
       {
         checks: [
           () => leader?.isLeaderShareUnchanged(),
           async () => {
             const [latest] = await Promise.all([
               checkOpening({ ...opening, side, mode, price }),
-              tier && checkLevel(symbol, traded.side, tier, traded.price),
+              tier && checkBookLevel(symbol, traded.side, tier, traded.price),
             ]);
             if (mode === 'Limit' && price && latest && isPriceOutOfTolerance(side, price, latest))
               return warnOfFarPrice({
-                pair: shown,
+                pair: displayedPair,
                 side,
                 price,
                 toTrigger:
-                  change && modesPaidBy[funding.source].includes('Trigger')
+                  change && modesByFunding[funding.source].includes('Trigger')
                     ? () => {
                         change({ mode: 'Trigger', price, isPriceChosen: true });
                         toast(st('sf_deal_warning_to_trigger_success'));

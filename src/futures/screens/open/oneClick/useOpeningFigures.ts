@@ -6,13 +6,13 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
-import { type OpeningEntry, rateOfOpening, realPriceOf } from './openingEntry';
+import { type OpeningEntry, rateOfOpening, tradedPriceOf } from './openingEntry';
 import { useLiquidationOf } from './useLiquidationOf';
 
 interface Options {
   symbol: ExchangeSymbol;
   /** The pair as displayed, with its prices. */
-  shown: ExchangeSymbol;
+  displayedPair: ExchangeSymbol;
   entry: OpeningEntry;
   bboState: BBOState;
   leverage: number;
@@ -21,13 +21,13 @@ interface Options {
 
 /** Value and prices of a position for both sides at current prices. */
 export const useOpeningFigures = (options: Options) => {
-  const { symbol, shown, entry, bboState, leverage, investInfo } = options;
+  const { symbol, displayedPair, entry, bboState, leverage, investInfo } = options;
   const { mode } = entry;
   const { tier } = bboState;
   const latestPrice = useDisplayedTicker(symbol)?.latest;
   const isByBook = mode === 'Limit' && bboState.isOn;
   const book = useLiveBook(symbol, isByBook);
-  const liquidationOf = useLiquidationOf({ symbol, shown, leverage, investInfo, latestPrice });
+  const liquidationOf = useLiquidationOf({ symbol, displayedPair, leverage, investInfo, latestPrice });
 
   const invest = new SafeDecimal(investInfo.invest);
   const value = invest.times(leverage);
@@ -35,14 +35,14 @@ export const useOpeningFigures = (options: Options) => {
   const atStake = invest.plus(investInfo.reverseMargin ?? 0);
   /** Each side uses another side of the order book. */
   const levelPriceOf = (side: CustomOrderSide) =>
-    book && getBBOPrice(side, tier, book)?.toFixed(shown.precision);
+    book && getBBOPrice(side, tier, book)?.toFixed(displayedPair.precision);
   const priceOf = (side: CustomOrderSide) => {
     if (isByBook) return levelPriceOf(side);
     return isWaitingMode(mode) ? entry.price : latestPrice;
   };
   const quantityOf = (side: CustomOrderSide): SafeDecimal | undefined => {
     const price = priceOf(side) ?? 0;
-    return Number(price) > 0 && value.greaterThan(0) ? value.div(realPriceOf(symbol, price)) : undefined;
+    return Number(price) > 0 && value.greaterThan(0) ? value.div(tradedPriceOf(symbol, price)) : undefined;
   };
   return {
     latestPrice,

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
-import { type Funding, mostLeverageWith } from '@/futures/open/funding';
+import { type Funding, maxLeverageWith } from '@/futures/open/funding';
 import { useLeverage } from '@/futures/open/openingChoices';
 import { useLeverageConfigRow } from '@/futures/pair/leverageTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -17,7 +17,7 @@ export const useOpeningLeverage = (symbol: ExchangeSymbol, funding: Funding) => 
   const [bonusLeverage, setBonusLeverage] = useState(5);
   const { maxLeverage, realMaxLeverage } = useLeverageConfigRow(symbol.symbol);
   const isBonus = funding.source === 'bonus';
-  const max = mostLeverageWith(funding, maxLeverage);
+  const max = maxLeverageWith(funding, maxLeverage);
   return {
     max,
     leverage: isBonus ? Math.min(bonusLeverage, max) : chosen,

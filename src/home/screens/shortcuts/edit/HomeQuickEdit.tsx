@@ -5,7 +5,7 @@ import Sortable from 'react-native-sortables';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { dragDelay, handleStyle } from '@/component/list/dragHandle';
+import { handleStyle, longPressDelay } from '@/component/list/dragHandle';
 import { HomeGridItem } from '@/home/screens/shortcuts/HomeGridItem';
 import { columns, type QuickFeature, QuickFeatureGroup } from '@/home/screens/shortcuts/QuickFeatureGroup';
 import { HomeQuickBadge, HomeQuickPlaceholderItem, HomeQuickResetItem } from './cells';
@@ -40,7 +40,7 @@ export const HomeQuickEdit = memo(({ groups, chosen, most, onChange, onReset }: 
           rowGap={16}
           data={cells}
           customHandle
-          dragActivationDelay={dragDelay}
+          dragActivationDelay={longPressDelay}
           keyExtractor={(cell) => (typeof cell === 'string' ? cell : cell.key)}
           onDragEnd={({ data }) =>
             onChange(data.flatMap((cell) => (typeof cell === 'string' ? [] : cell.key)))

@@ -11,8 +11,8 @@ import { CheckBox } from '@/component/choice/CheckBox';
 import { NumberInput } from '@/component/form/number/NumberInput';
 import { ErrorText } from '@/component/text/ErrorText';
 import { IndicatorLineColorList } from '@/market/chart/indicators/indicatorLines';
-import { numberOf } from '@/network/answer/fields';
-import { leadingNumber } from './IndicatorUtils';
+import { toNumberOrZero } from '@/network/answer/fields';
+import { parseLeadingInteger } from './IndicatorUtils';
 
 interface LineProps {
   isOn: boolean;
@@ -40,7 +40,7 @@ export const IndicatorSettingCell = ({ title, text, onTextChange, max, error, li
   const st = useStr();
   const style = useStyle(styles);
   const { accent: activeColor, secondary: mutedColor } = useTheme();
-  const value = numberOf(leadingNumber(text));
+  const value = toNumberOrZero(parseLeadingInteger(text));
   const step = (change: number) => onTextChange(String(Math.min(max, Math.max(1, value + change))));
   return (
     <View style={style.cell}>

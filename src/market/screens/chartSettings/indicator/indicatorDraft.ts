@@ -1,7 +1,7 @@
 import type { CustomIndicator } from '@/market/chart/indicators/IndicatorConfig';
 import { IndicatorLineColorList } from '@/market/chart/indicators/indicatorLines';
 import type { IndicatorRow } from './indicatorRows';
-import { IndicatorUtils, leadingNumber } from './IndicatorUtils';
+import { IndicatorUtils, parseLeadingInteger } from './IndicatorUtils';
 
 /** Unsaved input of the page. */
 export interface IndicatorDraft {
@@ -33,7 +33,7 @@ export const applyDraft = (
   ...custom,
   values: custom.values.map((_, valueIndex) => {
     const text = texts[valueIndex] ?? '';
-    return IndicatorUtils.checkMaxValue(text) ? leadingNumber(text) : 0;
+    return IndicatorUtils.checkMaxValue(text) ? parseLeadingInteger(text) : 0;
   }),
   disables: custom.disables?.length
     ? custom.disables.map((_, valueIndex) => disables[valueIndex] ?? false)

@@ -10,9 +10,9 @@ import { changeDefaultAreaSetting, defaultAreaSetting } from '@/market/chart/def
 import type { Interval } from '@/market/chart/Interval';
 import { IntervalChoice } from '@/market/views/chart/interval/IntervalChoice';
 import { MoreIntervalPanel } from '@/market/views/chart/interval/MoreIntervalPanel';
-import { assignInterval, type Slot, slotOf } from './assignInterval';
+import { assignInterval, type IntervalSlot, intervalSlotOf } from './assignInterval';
 
-const slots: Slot[] = ['default1', 'default2', 'default3', 'default4', 'default5'];
+const slots: IntervalSlot[] = ['default1', 'default2', 'default3', 'default4', 'default5'];
 
 /** Page for selecting the five intervals shown above candle charts. */
 export default function DefaultAreaSettingPageScreen() {
@@ -20,7 +20,9 @@ export default function DefaultAreaSettingPageScreen() {
   const style = useStyle(styles);
   const { interval } = useParams('DefaultAreaSetting') ?? {};
   const tabs = useSlice(defaultAreaSetting);
-  const [slot, setSlot] = useState<Slot>(() => (interval && slotOf(tabs, interval)) ?? 'default1');
+  const [slot, setSlot] = useState<IntervalSlot>(
+    () => (interval && intervalSlotOf(tabs, interval)) ?? 'default1',
+  );
   const change = (chosen: Interval) => changeDefaultAreaSetting(assignInterval(tabs, slot, chosen));
   return (
     <Page title={st('chart_tabs_title')}>

@@ -20,7 +20,7 @@ import {
   useChangeIndicators,
 } from '@/market/screens/chartSettings/indicator/visibleIndicators';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
-import { canVibrate } from '@/platform/device/haptics';
+import { hasHaptics } from '@/platform/device/haptics';
 import { BotSelection, FuturesBotSelection } from './BotSelection';
 import { IndicatorChips } from './IndicatorChips';
 import { PositionPriceTip } from './PositionPriceTip';
@@ -147,7 +147,7 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
               {...switchPropsOf('enableYAxisScale')}
               tip={hasBadge && <View style={style.badge} />}
             />
-            {canVibrate && <SwitchRow title="chart_vibration" {...switchPropsOf('enableKlineVibration')} />}
+            {hasHaptics && <SwitchRow title="chart_vibration" {...switchPropsOf('enableKlineVibration')} />}
             {symbol?.isSpot === false && (
               <View style={style.row}>
                 <Text style={style.rowTitle}>{st('chart_bar_position')}</Text>

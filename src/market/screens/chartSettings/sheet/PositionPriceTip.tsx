@@ -9,7 +9,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ForwardLink } from '@/component/button/ForwardLink';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Popover } from '@/component/overlay/Popover';
-import type { Place } from '@/component/overlay/positionNextTo';
+import type { WindowFrame } from '@/component/overlay/positionNextTo';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { measureInApp } from '@/platform/page/measureInApp';
 
@@ -29,7 +29,7 @@ export const PositionPriceTip = ({ symbol: { base, baseDisplay }, hideAction }: 
   const style = useStyle(styles);
   const theme = useTheme();
   const icon = useRef<View>(null);
-  const [place, setPlace] = useState<Place>();
+  const [place, setPlace] = useState<WindowFrame>();
   const edit = () => {
     DataReportTool.reportEvent('display_spot_position_note');
     setPlace(undefined);

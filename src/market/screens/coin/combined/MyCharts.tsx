@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { answerAndCloseSheets } from '@/component/alert/ask';
+import { answerAndCloseSheets } from '@/component/alert/showQuestion';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SheetFrame } from '@/component/sheet/SheetFrame';

@@ -5,7 +5,7 @@ import { QuotationService } from '@/market/chart/candles/QuotationService';
 import type { Interval } from '@/market/chart/Interval';
 import { getMaxTimeRange, toKlineInterval } from '@/market/chart/klineInterval';
 import { EXCHANGE_VIZEDIR2 } from '@/market/quotation/exchanges';
-import { useLatest } from '@/market/quotation/useLatest';
+import { useLatestValue } from '@/market/quotation/useLatestValue';
 import { now } from '@/network/clock/now';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { combineCandles } from './combineCandles';
@@ -39,7 +39,7 @@ export const useCombinedCandles = (options: Options) => {
   const [attempt, setAttempt] = useState(0);
   const { base, quote, interval } = options;
   const [refreshes] = useState(() => new Subject<void>());
-  const result = useLatest([base, quote, interval, attempt].join('|'), true, () => {
+  const result = useLatestValue([base, quote, interval, attempt].join('|'), true, () => {
     const request = requestCombined(options).pipe(
       map((candles) => ({ candles, loadedAt: now(), hasFailed: false })),
     );

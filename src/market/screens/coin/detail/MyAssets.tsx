@@ -13,7 +13,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { displayCoinsOf } from '@/market/views/pair/displayCoinsOf';
-import { MyCoin } from '@/wallet/views/MyCoin';
+import { OwnCoinBalance } from '@/wallet/views/OwnCoinBalance';
 
 /** Opens a sheet with a coin's balance and actions, so that the user stays on the pair's page. */
 const showBalanceDetails = (coin: string) =>
@@ -33,7 +33,7 @@ export const MyAssets = ({ symbol }: { symbol: ExchangeSymbol }) => {
   if (isSignedIn)
     return (
       <View style={style.balance}>
-        <MyCoin coin={coinCode} />
+        <OwnCoinBalance coin={coinCode} />
         <VButton
           type={VButtonType.default}
           text={st('coin_market_use', { coin: SymbolDataProvider.getCoinDisplay(coinCode) })}

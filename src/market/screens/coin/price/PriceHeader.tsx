@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { ReadableAboveNotices } from '@/component/banner/ReadableAboveNotices';
+import { VisibleWithNotices } from '@/component/banner/VisibleWithNotices';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { IntervalBarHeight } from '@/market/screens/chartSettings/intervals/IntervalBar';
 import { DayStatistics } from './DayStatistics';
@@ -7,12 +7,12 @@ import { PriceInfo } from './PriceInfo';
 
 /** Price and key figures of a pair, shown above its chart. */
 export const PriceHeader = ({ symbol }: { symbol: ExchangeSymbol }) => (
-  <ReadableAboveNotices room={IntervalBarHeight}>
+  <VisibleWithNotices room={IntervalBarHeight}>
     <View style={styles.header}>
       <PriceInfo symbolInfo={symbol} mode={symbol.options?.futuresMode} />
       <DayStatistics symbol={symbol} />
     </View>
-  </ReadableAboveNotices>
+  </VisibleWithNotices>
 );
 
 const styles = StyleSheet.create({ header: { paddingHorizontal: 16 } });

@@ -40,7 +40,7 @@ const useOldestPrice = (symbol: ExchangeSymbol, range: TimelineRange): number | 
   const { base, quote, online_at: listedAt = 0 } = symbol;
   const { data } = useQuery({
     key: ['market', 'lineStart', symbol.symbol, range],
-    ask: () => {
+    queryFn: () => {
       const interval = toKlineInterval(line?.interval ?? Interval.day);
       const span = getTimeSpan(interval);
       // Includes the candle in which the pair was listed, which started earlier.
@@ -53,7 +53,7 @@ const useOldestPrice = (symbol: ExchangeSymbol, range: TimelineRange): number | 
       );
     },
     enabled: usePageActive() && line !== undefined,
-    pollEvery: minute,
+    refetchInterval: minute,
   });
   const oldest = data?.data[0]?.close;
   return oldest && SymbolUtils.isFuturesCMSymbol(symbol) ? 1 / oldest : oldest;

@@ -1,4 +1,4 @@
-import { timeOf } from '@/network/answer/fields';
+import { toTimestamp } from '@/network/answer/fields';
 
 /** Time and ratio at which a coin was merged or split. */
 export interface MergeInfo {
@@ -18,7 +18,7 @@ interface PushParams {
 }
 
 export const mergeInfoOf = ({ base, quote, mergeTime, multiplier, type }: PushParams): MergeInfo => ({
-  merge_time: timeOf(mergeTime),
+  merge_time: toTimestamp(mergeTime),
   multiplier: Number(multiplier),
   type,
   symbol: `${base}_${quote}`,

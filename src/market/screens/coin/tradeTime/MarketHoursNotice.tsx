@@ -6,7 +6,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useTime } from '@/component/hooks/timing';
+import { useServerTime } from '@/component/hooks/timing';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolMaintainTips } from '@/market/screens/maintenance/SymbolMaintainTips';
 import { second } from '@/network/clock/spans';
@@ -68,7 +68,7 @@ export const MarketHoursNotice = ({ symbol, isInset }: Props) => {
   const margin = !isInset && style.margin;
   const rule = useTradeTimeRule(symbol);
   const hasHours = rule !== undefined && !rule.is7x24;
-  const time = useTime(usePageActive() && hasHours ? second : undefined);
+  const time = useServerTime(usePageActive() && hasHours ? second : undefined);
   const hint = hasHours ? getTradeTimeHint(rule, time) : undefined;
   if (!hint) return <SymbolMaintainTips symbolInfo={symbol} style={margin} />;
   return (

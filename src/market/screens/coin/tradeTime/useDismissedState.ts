@@ -1,4 +1,4 @@
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { StorageUtils } from '@/network/store/StorageUtils';
@@ -6,7 +6,7 @@ import { useStoredText } from '@/network/store/useStoredText';
 
 /** Whether a notice is visible. Dismissing it hides it on all pages for `duration`, by default for one day. */
 export const useDismissedState = (key: string, duration = day) => {
-  const dismissedAt = numberOf(useStoredText(key));
+  const dismissedAt = toNumberOrZero(useStoredText(key));
   return {
     visible: now() >= dismissedAt + duration,
     dismiss: () => StorageUtils.setString(key, String(now())),

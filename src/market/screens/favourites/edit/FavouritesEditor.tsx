@@ -10,7 +10,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { dragDelay } from '@/component/list/dragHandle';
+import { longPressDelay } from '@/component/list/dragHandle';
 import { saveFavourites } from '@/market/screens/favourites/saveFavourites';
 import type { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import { columns } from './columns';
@@ -68,7 +68,7 @@ export const FavouritesEditor = ({ opening: latest, ...sorting }: Props) => {
           <Sortable.Grid
             columns={1}
             customHandle
-            dragActivationDelay={dragDelay}
+            dragActivationDelay={longPressDelay}
             scrollableRef={scroll}
             data={[...rows]}
             keyExtractor={keyOf}

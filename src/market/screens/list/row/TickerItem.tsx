@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import type { Place } from '@/component/overlay/positionNextTo';
+import type { WindowFrame } from '@/component/overlay/positionNextTo';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useCloseMarketList } from '@/market/catalogue/maintenance/useMaintenance';
 import { useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
@@ -31,7 +31,7 @@ interface Props {
   /** Hides the star in lists that contain only favourites. */
   hideStar?: boolean;
   onPress: (symbol: ExchangeSymbol) => void;
-  onLongPress?: (symbol: ExchangeSymbol, rowView: Place) => void;
+  onLongPress?: (symbol: ExchangeSymbol, rowView: WindowFrame) => void;
 }
 
 /** Row with the live prices of a pair. Renders again only when this pair changes. */

@@ -4,7 +4,7 @@ import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { searchBox } from '@/component/form/SearchField';
+import { searchFieldStyle } from '@/component/form/SearchField';
 import { BackArrow } from '@/component/icon/arrows';
 import { ScreenReaderText } from '@/component/text/ScreenReaderText';
 
@@ -34,6 +34,6 @@ export const PickerHeader = ({ onSearch }: { onSearch?: () => void }) => {
 const styles = createStyles((t) => ({
   bar: { height: 56, flexDirection: 'row', alignItems: 'center', paddingEnd: 16 },
   back: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
-  search: searchBox(t),
+  search: searchFieldStyle(t),
   hint: { flex: 1, fontSize: 14, color: t.secondary },
 }));

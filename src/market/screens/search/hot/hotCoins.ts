@@ -4,7 +4,7 @@ import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
 import { RWAUtils, USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import type { Ticker } from '@/market/ticker/Ticker';
-import { numberOf } from '@/network/answer/fields';
+import { toNumberOrZero } from '@/network/answer/fields';
 
 const perGroup = 5;
 
@@ -30,7 +30,7 @@ export const mostTraded = (
   tickers: ReadonlyMap<string, Ticker>,
   count = perGroup,
 ) => {
-  const volumeOf = ({ symbol }: ExchangeSymbol) => numberOf(tickers.get(symbol)?.quoteVol);
+  const volumeOf = ({ symbol }: ExchangeSymbol) => toNumberOrZero(tickers.get(symbol)?.quoteVol);
   return symbols
     .filter((symbol) => volumeOf(symbol) > 0)
     .toSorted((a, b) => volumeOf(b) - volumeOf(a))
@@ -46,7 +46,7 @@ const groups = [
 type Candidates = ReturnType<typeof hotCandidates>;
 
 /**
- * Groups with their most traded pairs. Empty until each group has prices, so that rows don't move later. `isLate` ends the wait,
+ * Groups with their most traded pairs. Empty until each group has prices, so that rows don't move later. `isCloseToLiquidation` ends the wait,
  * as stocks may have no prices for days.
  */
 export const hotGroups = (candidates: Candidates, tickers: ReadonlyMap<string, Ticker>, isLate: boolean) => {

@@ -1,5 +1,5 @@
 import type { Candle, KlineData } from '@/market/chart/candles/Candle';
-import type { HandleLine } from '@/market/chart/handleLines';
+import type { ChartPriceLine } from '@/market/chart/chartPriceLines';
 import type { KlineColors } from '@/market/views/chart/klineColors';
 import type { ChartIndicator } from '@/market/views/chart/planIndicators';
 import type { DateStyle } from '@/network/date/dateStyle';
@@ -33,7 +33,7 @@ export type ChartMessage =
   | { type: 'update'; data: KlineData }
   | { type: 'push'; candle: Candle }
   | { type: 'clearData' }
-  | { type: 'updateHandleLine'; data: HandleLine[] }
+  | { type: 'updateHandleLine'; data: ChartPriceLine[] }
   | { type: 'updateTrades'; data: DrawnTrades };
 
 /** The selected candle, and whether it is in the left half of the chart. */

@@ -1,7 +1,7 @@
 import { type Chart, type Crosshair, dispose, init, type KLineData } from 'klinecharts';
 import type { Candle, KlineData } from '@/market/chart/candles/Candle';
 import { mergeKlineData } from '@/market/chart/candles/mergeKlineData';
-import type { HandleLine } from '@/market/chart/handleLines';
+import type { ChartPriceLine } from '@/market/chart/chartPriceLines';
 import type { ChartIndicator } from '@/market/views/chart/planIndicators';
 import { maxDecimals } from '@/network/number/maxDecimals';
 import { isRecord } from '@/network/values';
@@ -258,7 +258,7 @@ export class KlineChart {
     return undefined;
   }
 
-  private drawLines(lines: HandleLine[]) {
+  private drawLines(lines: ChartPriceLine[]) {
     this.chart.removeOverlay({ name: priceLinesName });
     // Also needed without lines, as the overlay covers partly hidden axis labels. The additional point is required: the library
     // lets the user draw overlays that have no points.

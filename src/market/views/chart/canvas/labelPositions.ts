@@ -1,10 +1,10 @@
-import type { HandleLine } from '@/market/chart/handleLines';
+import type { ChartPriceLine } from '@/market/chart/chartPriceLines';
 
 /** Maximum number of bot orders with labels. */
 const maxLabelledOrders = 6;
 
 /** Indexes of lines without labels: all bot orders except those closest to the price, as a grid can have dozens. */
-export const linesWithoutLabels = (lines: readonly HandleLine[], latest = 0): ReadonlySet<number> => {
+export const linesWithoutLabels = (lines: readonly ChartPriceLine[], latest = 0): ReadonlySet<number> => {
   const distanceOf = (index: number) => Math.abs((lines[index]?.price ?? 0) - latest);
   const botOrders = lines.flatMap(({ isOfBot }, index) => (isOfBot ? index : []));
   return new Set(botOrders.toSorted((a, b) => distanceOf(a) - distanceOf(b)).slice(maxLabelledOrders));

@@ -6,7 +6,7 @@ import {
   utils,
   type YAxis,
 } from 'klinecharts';
-import type { HandleLine } from '@/market/chart/handleLines';
+import type { ChartPriceLine } from '@/market/chart/chartPriceLines';
 import { fontFamily, tagStyle } from './chartStyles';
 import { labelPositionsOf, linesWithoutLabels, partlyHiddenLabels } from './labelPositions';
 
@@ -38,12 +38,12 @@ const latestPositions = (chart: Chart, yAxis: YAxis | null) => {
   return hasTime ? [y, y + latestHeight] : [y];
 };
 
-const heightsOf = (lines: readonly HandleLine[], points: readonly Coordinate[]) =>
+const heightsOf = (lines: readonly ChartPriceLine[], points: readonly Coordinate[]) =>
   points.slice(0, lines.length).map(({ y }) => y);
 
 const tickWidth = 12;
 
-const lineOf = ({ color, line }: HandleLine, y: number, width: number, isQuiet: boolean) => ({
+const lineOf = ({ color, line }: ChartPriceLine, y: number, width: number, isQuiet: boolean) => ({
   type: 'line',
   attrs: {
     coordinates: [
@@ -60,7 +60,7 @@ const lineOf = ({ color, line }: HandleLine, y: number, width: number, isQuiet: 
   ignoreEvent: true,
 });
 
-const bandOf = ({ band }: HandleLine, y: number, width: number, yAxis: YAxis | null) => {
+const bandOf = ({ band }: ChartPriceLine, y: number, width: number, yAxis: YAxis | null) => {
   if (!band || !yAxis) return [];
   const end = yAxis.convertToPixel(band.to);
   return {
@@ -71,7 +71,7 @@ const bandOf = ({ band }: HandleLine, y: number, width: number, yAxis: YAxis | n
   };
 };
 
-const labelOf = ({ color, left, tag }: HandleLine, y: number) => ({
+const labelOf = ({ color, left, tag }: ChartPriceLine, y: number) => ({
   type: 'text',
   attrs: {
     x: y < secondValues.height ? secondValues.width : 8,
@@ -97,7 +97,7 @@ const labelOf = ({ color, left, tag }: HandleLine, y: number) => ({
 });
 
 /** Draws all lines as one overlay, as their labels must not overlap. Its first points are the prices of the lines. */
-const priceLines: OverlayTemplate<HandleLine[]> = {
+const priceLines: OverlayTemplate<ChartPriceLine[]> = {
   name: priceLinesName,
   totalStep: 2,
   lock: true,

@@ -4,13 +4,13 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useAgoText } from '@/community/views/useAgoText';
+import { useAgeText } from '@/community/views/useAgeText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useWalletFormats } from '@/onchain/amounts';
+import { useWalletFormatters } from '@/onchain/amounts';
 import type { Holding, Trader } from '@/onchain/records/traders';
 import { ProfitCard } from '@/onchain/screens/token/ProfitCard';
 import { useTokenProfits } from '@/onchain/token/useTokenProfits';
-import { traderProps, useTraderName } from '@/onchain/trader/traderName';
+import { traderPageParams, useTraderName } from '@/onchain/trader/traderName';
 import { TraderAvatar } from '@/onchain/views/trader/TraderAvatar';
 import { WalletTagsGroupView } from '@/onchain/views/trader/WalletTagsGroupView';
 
@@ -24,12 +24,12 @@ interface Props {
 const Person = ({ trader, holding }: Omit<Props, 'onShare'>) => {
   const st = useStr();
   const style = useStyle(styles);
-  const agoText = useAgoText();
+  const agoText = useAgeText();
   const { wallet_address } = trader;
   const { last_active_timestamp } = holding;
   return (
     <TouchableOpacity
-      onPress={() => navigate('WalletUserMainPage', traderProps(wallet_address, trader))}
+      onPress={() => navigate('WalletUserMainPage', traderPageParams(wallet_address, trader))}
       style={style.person}
     >
       <TraderAvatar person={trader} size={40} />
@@ -54,13 +54,13 @@ const Person = ({ trader, holding }: Omit<Props, 'onShare'>) => {
 export const DegenDetailCard = ({ trader, holding, onShare }: Props) => {
   const st = useStr();
   const num = useNum();
-  const figures = useWalletFormats();
+  const figures = useWalletFormatters();
   const { balance, usd_value, avg_cost, buys, sells } = holding;
   const results = useTokenProfits(holding, (usd) => figures.dollars(usd, { sign: 'always' }));
   return (
     <ProfitCard
       title={st('onchain_trader_result')}
-      head={<Person {...{ trader, holding }} />}
+      header={<Person {...{ trader, holding }} />}
       results={results}
       rows={[
         { title: st('onchain_token_held'), value: figures.amount(balance) },

@@ -1,8 +1,8 @@
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useAgoText } from '@/community/views/useAgoText';
-import { useWalletFormats } from '@/onchain/amounts';
+import { useAgeText } from '@/community/views/useAgeText';
+import { useWalletFormatters } from '@/onchain/amounts';
 import type { WalletToken } from '@/onchain/records/tokens';
 import type { WalletActivity, WalletTrade } from '@/onchain/records/traders';
 import { TokenHeader } from '@/onchain/screens/token/TokenHeader';
@@ -12,8 +12,8 @@ import { TradeStatus } from '@/onchain/views/trader/TradeStatus';
 /** Trade from which the page was opened. */
 const FoundTrade = ({ trade }: { trade: WalletTrade }) => {
   const style = useStyle(styles);
-  const figures = useWalletFormats();
-  const agoText = useAgoText();
+  const figures = useWalletFormatters();
+  const agoText = useAgeText();
   const { price, amount, cost_usd, timestamp, token } = trade;
   return (
     <View style={style.trade}>

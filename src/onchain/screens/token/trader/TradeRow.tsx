@@ -2,8 +2,8 @@ import { Text, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { useAgoText } from '@/community/views/useAgoText';
-import { useWalletFormats } from '@/onchain/amounts';
+import { useAgeText } from '@/community/views/useAgeText';
+import { useWalletFormatters } from '@/onchain/amounts';
 import type { WalletActivity } from '@/onchain/records/traders';
 
 const names: Partial<Record<WalletActivity['type'], PlainMessageId>> = {
@@ -31,8 +31,8 @@ export const TradeRow = ({ activity }: { activity: WalletActivity }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { increase, decrease, accent } = useTheme();
-  const figures = useWalletFormats();
-  const agoText = useAgoText();
+  const figures = useWalletFormatters();
+  const agoText = useAgeText();
   const { type, timestamp, price, amount, cost_usd, realized_profit } = activity;
   const color = { buy: increase, sell: decrease }[String(type)] ?? accent;
   const name = names[type];

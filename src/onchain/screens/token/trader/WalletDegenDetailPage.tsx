@@ -32,7 +32,7 @@ const traderTrades: ListKind<WalletActivity> = {
   // A transaction can appear twice: with the paid and with the received token.
   keyOf: ({ transaction_hash, type }) => `${transaction_hash} ${type}`,
   Row: ({ item }) => <TradeRow activity={item} />,
-  none: 'onchain_trader_trades_none',
+  emptyState: 'onchain_trader_trades_none',
 };
 
 interface Shown {
@@ -46,8 +46,8 @@ const DetailPage = ({ maker, t, trade_id }: Shown) => {
   const style = useStyle(styles);
   const nameOf = useTraderName();
   const share = useTrelmSharePictureHandler('wallet_detail');
-  const pollEvery = useBlockPollInterval();
-  const question = { ...WalletAccountService.getDegenOperationDetail(maker, t, trade_id), pollEvery };
+  const refetchInterval = useBlockPollInterval();
+  const question = { ...WalletAccountService.getDegenOperationDetail(maker, t, trade_id), refetchInterval };
   const asked = useQuery(question);
   const { data, error } = asked;
   const activities = usePagedList(WalletAccountService.getWalletOperationListByToken(maker, t));

@@ -9,12 +9,12 @@ interface Props {
   /** Overlaps the lower edge of the flap. */
   seal?: ReactNode;
   /** Content below the flap. */
-  foot?: ReactNode;
+  footer?: ReactNode;
   style?: StyleProp<ViewStyle>;
 }
 
 /** Envelope of a red packet. */
-export const Envelope = ({ children, seal, foot, style }: Props) => (
+export const Envelope = ({ children, seal, footer, style }: Props) => (
   <View style={[styles.paper, style]}>
     <View style={styles.flap}>{children}</View>
     <View style={styles.fold}>
@@ -22,7 +22,7 @@ export const Envelope = ({ children, seal, foot, style }: Props) => (
         <Path d="M0 0H100C70 28 30 28 0 0Z" fill={packetColors.paper} />
       </Svg>
       {seal !== undefined && <View style={styles.seal}>{seal}</View>}
-      {foot}
+      {footer}
     </View>
   </View>
 );

@@ -11,10 +11,13 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { packetDetail, type RedPacket } from '@/rewards/redPackets/packets';
-import { BandAction, BandHeader } from '@/rewards/screens/redPackets/components/BandHeader';
 import { MissingPacketCode } from '@/rewards/screens/redPackets/components/MissingPacketCode';
 import { packetColors } from '@/rewards/screens/redPackets/components/packetColors';
 import { isOpenToOthers } from '@/rewards/screens/redPackets/components/packetState';
+import {
+  RedPacketHeader,
+  RedPacketHeaderAction,
+} from '@/rewards/screens/redPackets/components/RedPacketHeader';
 import { sharePacket } from '@/rewards/screens/redPackets/components/sharePacket';
 import { AppMark } from '@/share/views/AppMark';
 import { RedPacketDetailHeader } from './RedPacketDetailHeader';
@@ -55,12 +58,12 @@ const Packet = ({ token }: { token: string }) => {
   return (
     <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
       <View style={style.band} />
-      <BandHeader
+      <RedPacketHeader
         title={st('red_packet_detail')}
         end={
           packet &&
           isOpenToOthers(packet) && (
-            <BandAction
+            <RedPacketHeaderAction
               label={st('common_share')}
               icon={<Share2 size={20} color={packetColors.white} />}
               onPress={() => sharePacket(packet)}

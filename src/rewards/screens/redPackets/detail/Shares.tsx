@@ -72,7 +72,7 @@ export const Shares = ({ packet }: { packet: RedPacket }) => {
         </Text>
       )}
       {canSeeReceivers && (
-        <PagedRows pages={receivers} none={st('red_packet_nobody_yet')} isPart>
+        <PagedRows pages={receivers} emptyState={st('red_packet_nobody_yet')} isSection>
           {(receiver) => <Receiver key={receiver.userId} receiver={receiver} coin={coin} />}
         </PagedRows>
       )}

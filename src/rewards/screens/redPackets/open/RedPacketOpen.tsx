@@ -19,7 +19,7 @@ import { CenterDialog } from '@/component/overlay/CenterDialog';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { useQuery } from '@/network/query/useQuery';
 import {
-  type Opened,
+  type OpenedPacket,
   openPacket,
   packetOpenLockKey,
   type PacketState,
@@ -96,7 +96,7 @@ const faces: Record<Exclude<PacketState, 'closed'>, FaceText> = {
   returned: { title: 'red_packet_returned', note: 'red_packet_returned_note', main: sendOne },
 };
 
-interface ContentProps extends Opened {
+interface ContentProps extends OpenedPacket {
   onClose: () => void;
   onOpen: () => void;
 }
@@ -132,7 +132,7 @@ const Content = ({ packet, result, onClose, onOpen }: ContentProps) => {
             )}
           </TouchableOpacity>
         }
-        foot={
+        footer={
           <View style={styles.foot}>
             {packet.coin !== '' && (
               <Text style={styles.note}>{st('red_packet_open_note', { coin: packet.coin })}</Text>
@@ -153,7 +153,7 @@ const Content = ({ packet, result, onClose, onOpen }: ContentProps) => {
   const secondAction = more?.(packet);
   return (
     <Envelope
-      foot={
+      footer={
         <View style={styles.foot}>
           <Text style={styles.note}>{st(note)}</Text>
           <TouchableOpacity onPress={closeAnd(action.open)} style={styles.main}>
@@ -192,7 +192,7 @@ const Blank = ({ children, retry }: PlainProps) => {
   const st = useStr();
   return (
     <Envelope
-      foot={
+      footer={
         <View style={styles.foot}>
           {retry && (
             <TouchableOpacity onPress={() => void retry()} style={styles.main}>
@@ -218,7 +218,7 @@ export const RedPacketOpen = ({ redPacketToken, onClose }: Props) => {
   const theme = useTheme();
   const isGuest = !useAccountInfoUserId();
   const { data: packet, error, refetch } = useQuery(packetDetail(redPacketToken));
-  const [opened, setOpened] = useState<Opened>();
+  const [opened, setOpened] = useState<OpenedPacket>();
   const [isOutcomeUnknown, setOutcomeUnknown] = useState(false);
   const current = opened ?? (packet && { packet });
 
@@ -228,10 +228,10 @@ export const RedPacketOpen = ({ redPacketToken, onClose }: Props) => {
       signSuccessCallback: () => navigate('RedPacket', { gift_box_token: redPacketToken }),
     });
   const open = () =>
-    void openPacket(redPacketToken, (end) => {
-      setOutcomeUnknown(end.end === 'unknown');
-      if (end.end === 'accepted') setOpened(end.reply);
-      if (end.end === 'refused') RedPacketParseError(st, end.error);
+    void openPacket(redPacketToken, (outcome) => {
+      setOutcomeUnknown(outcome.end === 'unknown');
+      if (outcome.end === 'accepted') setOpened(outcome.reply);
+      if (outcome.end === 'refused') RedPacketParseError(st, outcome.error);
     });
   const retryLoading = () => {
     setOutcomeUnknown(false);

@@ -12,7 +12,7 @@ export const RedPacketSendRecord = () => {
       showsVerticalScrollIndicator={false}
       keyExtractor={({ token }, index) => token || String(index)}
       renderItem={({ item }) => <RedPacketSendItem packet={item} />}
-      none={{
+      emptyState={{
         text: st('future_no_data'),
         buttonText: st('red_packet_send_title'),
         onPress: () => navigate('RedPacketCreation'),

@@ -13,9 +13,9 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { containsUnknown } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { packetDetail } from '@/rewards/redPackets/packets';
-import { BandHeader } from '@/rewards/screens/redPackets/components/BandHeader';
 import { MissingPacketCode } from '@/rewards/screens/redPackets/components/MissingPacketCode';
 import { packetColors } from '@/rewards/screens/redPackets/components/packetColors';
+import { RedPacketHeader } from '@/rewards/screens/redPackets/components/RedPacketHeader';
 import { shareOptions } from '@/rewards/screens/redPackets/components/sharePacket';
 
 const Ready = ({ token }: { token: string }) => {
@@ -62,7 +62,7 @@ export default function RedPacketCreateResult() {
   if (!redPacketToken) return <MissingPacketCode />;
   return (
     <View style={styles.page}>
-      <BandHeader title={st('red_packet')} />
+      <RedPacketHeader title={st('red_packet')} />
       <ScrollView contentContainerStyle={styles.content}>
         <Ready token={redPacketToken} />
       </ScrollView>

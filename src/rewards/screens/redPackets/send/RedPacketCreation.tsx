@@ -33,7 +33,7 @@ import { RefreshBalancesFull, useBalancesProblem } from '@/wallet/balances/fullB
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalancesNotice } from '@/wallet/views/BalancesNotice';
 import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
-import { useAmountTexts } from '@/wallet/worth/accountCurrency';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { ShareCodeInput } from './ShareCodeInput';
 import { openSentPackets, packetLockKey, submitPacket } from './submitPacket';
 import { usePacketForm } from './usePacketForm';
@@ -52,7 +52,7 @@ const Preview = ({ total, coin, count, wishing }: PreviewProps) => {
   const style = useStyle(styles);
   return (
     <Envelope
-      foot={
+      footer={
         <Text style={style.split}>{count && st('red_packet_preview_count', { count: Number(count) })}</Text>
       }
     >
@@ -76,7 +76,7 @@ const CoinChoice = ({
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { balanceText } = useAmountTexts();
+  const { balanceText } = useAmountFormatters();
   const title = st('deposit_select_coin');
   const items = rows.map(({ base, available }) => ({
     id: base,
@@ -107,7 +107,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
   const [hasSubmitted, setSubmitted] = useState(false);
   const isBusy = useBusy(packetLockKey);
   const kycData = useKycData();
-  const { balanceText } = useAmountTexts();
+  const { balanceText } = useAmountFormatters();
   const { coin } = typed;
 
   const submit = async () => {

@@ -1,11 +1,11 @@
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
-import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { ask as askUser } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion as askUser } from '@/component/alert/showQuestion';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { report } from '@/network/report/analytics';
@@ -57,26 +57,26 @@ export const packetDedupeKeyOf = ({ coin, total_amount, total_count, gift_box_ty
 
 /** Confirms, verifies and sends a packet, and opens the page with its link. */
 export const submitPacket = (request: PacketRequest, { value, limitInfo }: Circumstances) => {
-  const reportPacketOutcome = (end: ChangeOutcome<string>) => {
-    if (end.end === 'stopped') return;
+  const reportPacketOutcome = (outcome: ChangeOutcome<string>) => {
+    if (outcome.end === 'stopped') return;
     RefreshBalancesFull();
     void queries.refresh(packetsKey);
-    if (end.end === 'accepted') {
-      if (end.isEarlier) toast($st('change_earlier'), 6000);
-      navigate('RedPacketCreateResult', { redPacketToken: end.reply });
-    } else if (end.end === 'refused')
-      RedPacketParseError($st, end.error, { limitInfo, invitationCode: request.invitation_code });
+    if (outcome.end === 'accepted') {
+      if (outcome.isEarlier) toast($st('change_earlier'), 6000);
+      navigate('RedPacketCreateResult', { redPacketToken: outcome.reply });
+    } else if (outcome.end === 'refused')
+      RedPacketParseError($st, outcome.error, { limitInfo, invitationCode: request.invitation_code });
     else showUnknownOutcome();
   };
   return change<PacketRequest, string>({
     lockKey: packetLockKey,
-    what: 'rewards.sendPacket',
+    kind: 'rewards.sendPacket',
     choice: request,
-    basis: reliesOnNothing('sends the typed amount'),
+    precondition: noPrecondition('sends the typed amount'),
     dedupeBy: packetDedupeKeyOf,
-    steps: async (choice, { ask, send }) => {
+    steps: async (choice, { askUser: ask, send }) => {
       await ask(
-        askUser<true>(inSheet(), ({ answer, leave }) => (
+        askUser<true>(presentInSheet(), ({ answer, leave }) => (
           <ReConfirm request={choice} value={value} onOk={answer(true)} onCancel={leave} />
         )),
       );
@@ -87,6 +87,6 @@ export const submitPacket = (request: PacketRequest, { value, limitInfo }: Circu
         { createsRecord: true },
       );
     },
-    tell: reportPacketOutcome,
+    onOutcome: reportPacketOutcome,
   });
 };

@@ -24,7 +24,7 @@ import {
   useSenderLimitInfo,
 } from '@/rewards/redPackets/sendable';
 import { transferPacketParamsToRequestParams } from '@/rewards/redPackets/sendPacket';
-import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
+import { localizedFieldText, parseTypedAmount } from '@/wallet/withdrawal/amount';
 import { packetDedupeKeyOf, packetLockKey } from './submitPacket';
 
 /** Contents of the fields. */
@@ -61,11 +61,11 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
   });
   const { type, coin, count, amount, wishing, days, invitationCode = referralCode } = typed;
   const params = useMemo<PacketParams>(() => {
-    const figure = readAmount(amount) ?? '';
+    const figure = parseTypedAmount(amount) ?? '';
     return {
       type,
       coin,
-      amount: readAmount(count) ?? '',
+      amount: parseTypedAmount(count) ?? '',
       basePerAmount: type === RedPacketType.Certain ? figure : '',
       baseTotalAmount: type === RedPacketType.Certain ? '' : figure,
       wishing,
@@ -97,7 +97,7 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
     const { before } = typed;
     const isUnchanged = before?.converted === amount && before.count === count;
     // Restores the original amount, as converting it back could lose its last digits.
-    const converted = isUnchanged ? before.amount : fieldText(amountForKind(next, params));
+    const converted = isUnchanged ? before.amount : localizedFieldText(amountForKind(next, params));
     enter({ type: next, amount: converted, before: { amount, count, converted } });
   };
   return {

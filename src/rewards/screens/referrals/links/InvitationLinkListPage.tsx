@@ -27,7 +27,7 @@ const Content = () => {
         {/* `PagedRows` keeps the rows in place while the user taps: a new default code moves to the top. */}
         <PagedRows
           pages={{ listData: shareCodeList, error: errorMsg, refreshing, refresh: updateList }}
-          none={st('rebate_links_none')}
+          emptyState={st('rebate_links_none')}
         >
           {(code) => (
             <InvitationLinkCard key={code.share_code || code.remark} code={code} levelInfo={levelInfo} />

@@ -10,7 +10,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { products } from '@/rewards/referrals/products';
 import { splitRates } from '@/rewards/referrals/rates';
-import type { LevelInfo, Parts, ShareCode } from '@/rewards/referrals/rebates';
+import type { LevelInfo, RebateShares, ShareCode } from '@/rewards/referrals/rebates';
 import {
   codeLockKey,
   createShareCode,
@@ -32,14 +32,14 @@ type Props = LinkSetting & { onDone: () => void };
 const LinkSettingForm = ({ levelInfo, code, onDone }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const [parts, setParts] = useState<Parts>(() =>
+  const [parts, setParts] = useState<RebateShares>(() =>
     Object.fromEntries(products.map(({ part }) => [part, String(code?.[part] ?? 0)])),
   );
   const [remark, setRemark] = useState('');
   const [isDefault, setDefault] = useState(false);
   const isBusy = useBusy(codeLockKey(code?.share_code));
   const splits = splitRates(levelInfo, parts).filter(({ rate }) => rate > 0);
-  const chosen: Parts = Object.fromEntries(splits.map(({ part, other }) => [part, other]));
+  const chosen: RebateShares = Object.fromEntries(splits.map(({ part, other }) => [part, other]));
   const send = async () => {
     const { end } = code
       ? await updateShareCode(code, chosen)

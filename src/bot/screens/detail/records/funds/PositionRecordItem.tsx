@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
+import { hedgeSideNames, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { type AdjustRecord, adjustRecordRows } from '@/bot/futuresGrid/records/adjustments';
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { type RecordProps, recordRow } from '@/bot/screens/detail/records/RecordList';
@@ -23,7 +23,10 @@ export const PositionRecordItem = recordRow(({ bot, record }: RecordProps<Adjust
   const side = hedgeSides.find((one) => one === record.trend);
   const isOfHedge = side && bot.exchangeGridV4FuturesHedgeGridOrder !== undefined;
   return (
-    <RecordCard title={isOfHedge ? `${st(legNames[side])} · ${title}` : title} time={record.create_time}>
+    <RecordCard
+      title={isOfHedge ? `${st(hedgeSideNames[side])} · ${title}` : title}
+      time={record.create_time}
+    >
       <ParamsList data={adjustRecordRows(bot, record, num)} />
     </RecordCard>
   );

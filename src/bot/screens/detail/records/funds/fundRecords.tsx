@@ -3,14 +3,14 @@ import { View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { TransferType } from '@/base/trade/orderTypes';
-import { coinName, textById } from '@/bot/card/figureTexts';
+import { coinName, textByDynamicId } from '@/bot/card/figureTexts';
 import { withdrawableProfits } from '@/bot/change/money/extractable';
 import { leaderShareOfWithdrawal } from '@/bot/copy/amountDueToLeader';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { readableAmount } from '@/bot/detail/records/readableAmounts';
 import { fundingIncomes } from '@/bot/detail/records/recordRequests';
 import { queryFsaOperationError } from '@/bot/errors/operationErrors';
-import { firstSideOf, hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
+import { firstSideOf, hedgeSideNames, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { useAdjustRecordList } from '@/bot/futuresGrid/records/adjustments';
 import {
   type Income,
@@ -28,11 +28,11 @@ import { isPositive } from '@/bot/isPositive';
 import { splitLockedProfit } from '@/bot/profit/lockedProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
-import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
+import { botActionsFor } from '@/bot/screens/change/actions/botActionsFor';
 import { lockedShares } from '@/bot/screens/change/money/lockedShares';
 import { detailOf } from '@/bot/screens/detail/botDetails';
+import { HedgeSideChoice } from '@/bot/screens/detail/HedgeSideChoice';
 import { RecordList, type RecordProps, recordRow } from '@/bot/screens/detail/records/RecordList';
-import { SideChoice } from '@/bot/screens/detail/SideChoice';
 import { CateType } from '@/bot/terms';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -78,7 +78,7 @@ export const FundingFeeRecord = ({ bot, isVisible }: TabProps) => {
   });
   return (
     <View style={{ flex: 1 }}>
-      {hasSides && <SideChoice side={side} onChoose={setSide} />}
+      {hasSides && <HedgeSideChoice side={side} onChoose={setSide} />}
       <RecordList bot={bot} pages={pages} Row={FundingRecordItem} />
     </View>
   );
@@ -86,7 +86,7 @@ export const FundingFeeRecord = ({ bot, isVisible }: TabProps) => {
 
 const reasonOf = (type: string, reason: string) => {
   const transferType = Object.values(TransferType).find((one) => one === type);
-  return queryFsaOperationError(transferType ?? TransferType.investment, reason, textById);
+  return queryFsaOperationError(transferType ?? TransferType.investment, reason, textByDynamicId);
 };
 
 /** Part of a withdrawn profit that went to the leader or to partners. */
@@ -120,7 +120,7 @@ const MarginRow = recordRow(({ bot, record }: RecordProps<TransferRecord>) => {
   const title = titles[record.type] ?? row.title;
   const sides = hedgeSides.flatMap((side) => {
     const amount = record[`${side}_amount`];
-    return isPositive(amount) ? [`${st(legNames[side])}: ${money(userPartOf(amount))}`] : [];
+    return isPositive(amount) ? [`${st(hedgeSideNames[side])}: ${money(userPartOf(amount))}`] : [];
   });
   const shared = isFollow(bot) && !others.isZero() ? [`${st('copy_leaders_share')}: ${money(others)}`] : [];
   const failure = record.status === 'error' && record.error;
@@ -172,7 +172,7 @@ const LockedProfit = ({ bot }: { bot: ExchangeOrder }) => {
 const WithdrawProfitLink = ({ bot }: { bot: ExchangeOrder }) => {
   const num = useNum();
   const { data } = useQuery({ ...withdrawableProfits, enabled: bot.isRunning });
-  const payOut = actionsOf(bot).find(({ key }) => key === 'payOut');
+  const payOut = botActionsFor(bot).find(({ key }) => key === 'payOut');
   if (!payOut) return null;
   const { maxAmount, withdrawCurrency } = data?.find(({ orderId }) => orderId === bot.id) ?? {};
   const coin = withdrawCurrency || bot.quote;

@@ -49,15 +49,15 @@ test("shows the profit withdrawn from a copy without its leader's share", async 
     await turn('price', { coin: 'BTC', factor });
     await turn('clock', { shift: 2000 });
   }
-  const end = await withdrawProfit(await read(id), '2', undefined, () => {});
-  expect(end).toMatchObject({ reply: { state: 'done' } });
+  const outcome = await withdrawProfit(await read(id), '2', undefined, () => {});
+  expect(outcome).toMatchObject({ reply: { state: 'done' } });
   render(<ProfitRecord bot={await read(id)} isVisible />);
   expect(await screen.findByText('-1.80 USDT')).toBeTruthy();
   expect(screen.getByText("Leader's share of your profit: 0.20 USDT")).toBeTruthy();
   // The leader receives the share, even though futures grids aren't published with a post.
   const led = await read(leader);
   expect([couldHaveFollowers(led), couldHaveFollowers(await read(id))]).toEqual([true, false]);
-  expect(await firstValueFrom(hasFollowers(led).ask())).toBe(true);
+  expect(await firstValueFrom(hasFollowers(led).queryFn())).toBe(true);
   render(<SharedProfits bot={led} isVisible />);
   expect(await screen.findByText('+0.20')).toBeTruthy();
 });

@@ -7,7 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { lockFunds } from '@/bot/published/lockFund/lockFunds';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { LoadFailed } from '@/component/loading/LoadFailed';
+import { CodeLoadError } from '@/component/loading/CodeLoadError';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useQuery } from '@/network/query/useQuery';
 import { LockFundPicture } from './LockFundPicture';
@@ -38,7 +38,7 @@ export default function HomeLockFund() {
       <LockFundPicture />
       <LockFundTickers isLive={isActive} />
       {bot && <ProfitCard key={bot.id} bot={bot} isActive={isActive} />}
-      {!data && (error ? <LoadFailed onRetry={() => void refetch()} /> : <View style={style.skeleton} />)}
+      {!data && (error ? <CodeLoadError onRetry={() => void refetch()} /> : <View style={style.skeleton} />)}
     </View>
   );
 }

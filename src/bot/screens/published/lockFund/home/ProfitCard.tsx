@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
-import { ageOf } from '@/base/texts/spanText';
+import { ageText } from '@/base/texts/spanText';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -58,7 +58,7 @@ export const ProfitCard = ({ bot, isActive }: { bot: LockFundBot; isActive: bool
       )}
       <View style={style.figures}>
         <Figure title={st('copy_gain')} value={percentText(gain * 100)} />
-        <Figure title={st('lasting')} value={ageOf(startTime)} />
+        <Figure title={st('lasting')} value={ageText(startTime)} />
         {copies > 0 && <Figure title={st('lock_fund_copies')} value={num(copies)} />}
       </View>
       <VButton

@@ -4,7 +4,7 @@ import Animated, { FadeInUp, FadeOutDown } from 'react-native-reanimated';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { textById } from '@/bot/card/figureTexts';
+import { textByDynamicId } from '@/bot/card/figureTexts';
 import type { TradeProfit } from '@/bot/published/lockFund/lockFunds';
 import { ProfitAmount } from '@/bot/screens/detail/records/ProfitAmount';
 import { ebArbitrageAgoSecondDisplay } from '@/network/date/agoTexts';
@@ -48,7 +48,7 @@ export const ProfitCarousel = ({ data, coin, isRunning }: Props) => {
           exiting={exiting}
           style={style.line}
         >
-          <Text style={style.time}>{ebArbitrageAgoSecondDisplay(shown.time, textById, dates)}</Text>
+          <Text style={style.time}>{ebArbitrageAgoSecondDisplay(shown.time, textByDynamicId, dates)}</Text>
           <ProfitAmount amount={shown.profit} coin={coin} precision={4} />
         </Animated.View>
       )}

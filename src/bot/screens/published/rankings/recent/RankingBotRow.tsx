@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { pairText, percentText, toneOf } from '@/bot/card/figureTexts';
+import { pairText, percentText, toneBySign } from '@/bot/card/figureTexts';
 import { periodNameOf, type RecentBot } from '@/bot/published/rankings/recentRanking';
 import { BotTags } from '@/bot/screens/published/rankings/BotTags';
 import { RankItemIndex } from '@/bot/screens/published/rankings/RankItemIndex';
@@ -45,7 +45,7 @@ export const RankingBotRow = ({ item: bot, index, isRanked = false, isHomePage =
           </View>
         </View>
         <View style={style.gain}>
-          <Text maxFontSizeMultiplier={1.2} style={[style.figure, style[toneOf(gain)]]}>
+          <Text maxFontSizeMultiplier={1.2} style={[style.figure, style[toneBySign(gain)]]}>
             {percentText(gain * 100)}
           </Text>
           {!isRanked && <Text style={style.period}>{st(periodNameOf(period))}</Text>}

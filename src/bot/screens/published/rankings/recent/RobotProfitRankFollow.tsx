@@ -45,7 +45,7 @@ const Watchlist = () => {
           )}
         </View>
       }
-      none={st('rank_watching_none')}
+      emptyState={st('rank_watching_none')}
     />
   );
 };

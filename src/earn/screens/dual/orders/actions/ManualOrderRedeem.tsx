@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { SheetProblem } from '@/component/sheet/SheetProblem';
+import { SheetLoadError } from '@/component/sheet/SheetLoadError';
 import { VolatileText } from '@/component/text/VolatileText';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/settlementPayouts';
@@ -22,10 +22,10 @@ export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder;
   const { below, above } = calculateDCFMReturnForOrder(order);
   const isTooLate = !isBusy && state.isTooLate;
   const leave = async () => {
-    const end = await redeem();
-    if (end && mayHaveSucceeded(end)) onDone();
+    const outcome = await redeem();
+    if (outcome && mayHaveSucceeded(outcome)) onDone();
   };
-  if (error && !info && !isTooLate) return <SheetProblem onRetry={() => void refetch()} />;
+  if (error && !info && !isTooLate) return <SheetLoadError onRetry={() => void refetch()} />;
   const back = info && money(info.finalSettlement, info.coin, info.decimals);
   const change = info && new SafeDecimal(info.finalSettlement).minus(invested.value);
   return (

@@ -5,7 +5,7 @@ import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { collectDual } from '@/earn/dual/orders/collectDual';
 import { reportCollected } from '@/earn/dual/orders/reportCollected';
 import { outcomeOf } from '@/earn/dual/orders/settlementPayouts';
-import { isTrialMoney } from '@/earn/dual/products/annualized';
+import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import type { DualOrder } from '@/earn/dual/terms';
 import { trialAccess } from '@/earn/dual/trial/trialFund';
 import { getHostConfig } from '@/network/host/HostConfigManager';
@@ -27,15 +27,15 @@ const collectTrial = async (order: DualOrder) => {
   // If the region is unknown, the server decides.
   const { white_region } = await queries.fetch(trialAccess).catch(() => ({ white_region: undefined }));
   if (white_region === false) return explainUnavailable();
-  await collectDual([order], (end) => {
-    if (end.end !== 'accepted') return reportCollected(end);
+  await collectDual([order], (outcome) => {
+    if (outcome.end !== 'accepted') return reportCollected(outcome);
     openLazySheet(() => import('@/earn/screens/dual/trial/TrialCollectedSheet'), { order });
   });
 };
 
 /** Collects the payout of an investment. If it was converted and the user hasn't seen that yet, it is explained first. */
 export const collectOrder = (order: DualOrder, isSeen: boolean) => {
-  if (isTrialMoney(order.extra)) void collectTrial(order);
+  if (hasTrialMoney(order.extra)) void collectTrial(order);
   else if (isSeen || !outcomeOf(order)?.isExchanged) void collectDual([order]);
   else openLazySheet(() => import('./DualOrderConvertGuidanceSheet'), { order });
 };

@@ -6,7 +6,7 @@ import { canRequestPayout, collectLockKey } from '@/earn/dual/orders/collectDual
 import { isOrderEarlyRedeemable } from '@/earn/dual/orders/earlyRedemption';
 import { orderLockKey } from '@/earn/dual/orders/orderLockKey';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
-import { isTrialMoney } from '@/earn/dual/products/annualized';
+import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import type { DualOrder } from '@/earn/dual/terms';
 import { collectOrder } from './collectOrder';
 
@@ -27,7 +27,7 @@ export const useOrderAction = (order: DualOrder, isSeen = false) => {
       isBusy: isCollecting,
       onPress: () => collectOrder(order, isSeen),
     };
-  if (phase === 'placing' && !isTrialMoney(order.extra))
+  if (phase === 'placing' && !hasTrialMoney(order.extra))
     return { text: st('dual_v2_order_cancel'), isBusy: isChanging, onPress: () => openCancel(order) };
   if (phase === 'running' && isOrderEarlyRedeemable(order))
     return { text: st('dual_leave'), isBusy: isChanging, onPress: () => openRedeem(order) };

@@ -6,7 +6,7 @@ import { ShareButton } from '@/component/button/ShareButton';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
 import { useDualOrder } from '@/earn/dual/orders/useDualOrder';
-import { isTrialMoney } from '@/earn/dual/products/annualized';
+import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import { DualBotDetail } from '@/earn/screens/dual/bot/DualBotDetail';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { dualOrderPoster } from '@/earn/share/dualPosters';
@@ -23,7 +23,7 @@ export default function DualCoinFMDetails() {
   const { data: order = initialOrder, isLoading, error, refetch } = useDualOrder(orderId, initialOrder);
   // Trial money and cancelled orders have no return to share.
   const canShare =
-    order && order.dual_type !== 'unknown' && !isTrialMoney(order.extra) && phaseOf(order) !== 'cancelled';
+    order && order.dual_type !== 'unknown' && !hasTrialMoney(order.extra) && phaseOf(order) !== 'cancelled';
   const contentOf = () => {
     if (hm_order_id) return <DualBotDetail id={hm_order_id} />;
     if (order) return <DualOrderDetail order={order} />;

@@ -8,12 +8,12 @@ import { isOrderEarlyRedeemable } from '@/earn/dual/orders/earlyRedemption';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { type DualPhase, phaseOf } from '@/earn/dual/orders/orderPhase';
 import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/settlementPayouts';
-import { isTrialMoney } from '@/earn/dual/products/annualized';
+import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { DualCoinType, type DualOrder } from '@/earn/dual/terms';
-import { Headline } from '@/earn/screens/dual/Headline';
+import { MainFigure } from '@/earn/screens/dual/MainFigure';
 import { useInterestText } from '@/earn/screens/dual/orders/useInterestText';
-import { Outcomes } from '@/earn/screens/dual/Outcomes';
+import { PayoutComparison } from '@/earn/screens/dual/PayoutComparison';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useUserAmountText } from '@/earn/screens/dual/useUserAmountText';
 import { useHideBalance } from '@/earn/views/useHideBalance';
@@ -24,7 +24,7 @@ const noteOf = (order: DualOrder, phase: DualPhase) => {
   if (phase === 'placing') return 'dual_placing_text';
   if (phase === 'settling') return 'dual_settling_text';
   if (phase !== 'running') return undefined;
-  if (isTrialMoney(order.extra)) return 'dual_lent_locked';
+  if (hasTrialMoney(order.extra)) return 'dual_lent_locked';
   return isOrderEarlyRedeemable(order) ? undefined : 'dual_last_hour';
 };
 
@@ -40,7 +40,7 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
   const index = useDualIndexPrice(base, quote, phase === 'running' || phase === 'placing')?.index;
   const note = noteOf(order, phase);
   const { value, coin } = getDualOrderInvestInfo(order);
-  const isTrial = isTrialMoney(order.extra);
+  const isTrial = hasTrialMoney(order.extra);
   const isCancelled = phase === 'cancelled';
   const { base_settle_ratio, currency_settle_ratio } = order;
   const ratio = new SafeDecimal(dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio);
@@ -51,19 +51,19 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
   return (
     <>
       {isTrial ? (
-        <Headline caption={st('dual_keep')} figure={interest}>
+        <MainFigure caption={st('dual_keep')} figure={interest}>
           {st('dual_ends_about', { date: date(expire_time) })}
-        </Headline>
+        </MainFigure>
       ) : (
-        <Headline
+        <MainFigure
           caption={st(isCancelled ? 'dual_order_cancelled' : 'dual_order_invested')}
           figure={invested.value}
         >
           {isCancelled ? st('dual_cancelled') : st('dual_ends_about', { date: date(expire_time) })}
-        </Headline>
+        </MainFigure>
       )}
       {!isCancelled && !isTrial && (
-        <Outcomes
+        <PayoutComparison
           type={dual_type}
           strike={strike}
           below={hide(payouts.below)}

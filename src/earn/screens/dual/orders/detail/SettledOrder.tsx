@@ -2,20 +2,20 @@ import { Text, View } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/presenters';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showDialog } from '@/component/alert/showQuestion';
 import { ParamsList } from '@/component/row/ParamsList';
 import { VolatileText } from '@/component/text/VolatileText';
 import { averagePriceOf } from '@/earn/dual/orders/averagePrice';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
 import { calculateDCFMReturnForOrder, outcomeOf, profitOfOrder } from '@/earn/dual/orders/settlementPayouts';
-import { isTrialMoney } from '@/earn/dual/products/annualized';
+import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import { DualCoinType, type DualOrder } from '@/earn/dual/terms';
 import { collectionDeadline } from '@/earn/dual/trial/trialFund';
-import { Headline } from '@/earn/screens/dual/Headline';
+import { MainFigure } from '@/earn/screens/dual/MainFigure';
 import { useInterestText } from '@/earn/screens/dual/orders/useInterestText';
-import { Outcomes } from '@/earn/screens/dual/Outcomes';
+import { PayoutComparison } from '@/earn/screens/dual/PayoutComparison';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useUserAmountText } from '@/earn/screens/dual/useUserAmountText';
 import { useHideBalance } from '@/earn/views/useHideBalance';
@@ -44,7 +44,7 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
   const { dual_type } = order;
   if (!outcome || dual_type === 'unknown') return null;
   const { base, strike, delivery_price, create_time, expire_time, redeem_time, extra } = order;
-  const isTrial = isTrialMoney(extra);
+  const isTrial = hasTrialMoney(extra);
   const phase = phaseOf(order);
   const unpaidTexts = phase === 'ready' || phase === 'lapsed' ? unpaid[phase] : undefined;
   const isRedeemedEarly = phase === 'leftEarly';
@@ -59,25 +59,25 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
     ? 'dual_why_left'
     : reasons[dual_type][outcome.isExchanged ? 'exchanged' : 'kept'];
   const explainPrice = () =>
-    tell(inSheet(), ({ leave }) => <DualOrderDelivery order={order} onDone={leave} />);
+    showDialog(presentInSheet(), ({ leave }) => <DualOrderDelivery order={order} onDone={leave} />);
   return (
     <>
       {isTrial ? (
-        <Headline caption={st(unpaidTexts?.caption ?? 'dual_kept')} figure={interest}>
+        <MainFigure caption={st(unpaidTexts?.caption ?? 'dual_kept')} figure={interest}>
           {unpaidTexts
             ? st(unpaidTexts.text, { date: date(collectionDeadline(order)) })
             : st('dual_settle_lent')}
-        </Headline>
+        </MainFigure>
       ) : (
-        <Headline caption={st('dual_settle_title')} figure={own(outcome.amount, outcome.coin)}>
+        <MainFigure caption={st('dual_settle_title')} figure={own(outcome.amount, outcome.coin)}>
           <VolatileText value={gain ? gain.toNumber() : NaN} style={style.gain}>
             {outcome.isExchanged ? st('dual_settle_worth', { gain: gained }) : gained}
           </VolatileText>
-        </Headline>
+        </MainFigure>
       )}
       <Text style={style.why}>{st(why, { coin: nameOf(base), price: num(strike) })}</Text>
       {!isRedeemedEarly && !isTrial && (
-        <Outcomes
+        <PayoutComparison
           type={dual_type}
           strike={strike}
           below={hide(payouts.below)}

@@ -14,7 +14,7 @@ import { calculateDCFMReturn } from '@/earn/dual/orders/settlementPayouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { linkedProduct } from '@/earn/dual/products/productId';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
-import { Outcomes } from '@/earn/screens/dual/Outcomes';
+import { PayoutComparison } from '@/earn/screens/dual/PayoutComparison';
 import { openDualPurchase } from '@/earn/screens/dual/products/openers';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useQuery } from '@/network/query/useQuery';
@@ -60,7 +60,7 @@ const Introduction = ({ product }: { product: DualProduct }) => {
         </View>
         <Text style={style.text}>{about(product)}</Text>
         <Section title={st('dual_intro_outcomes', { amount: money(example, coin) })}>
-          <Outcomes
+          <PayoutComparison
             type={dual_type}
             strike={strike}
             {...calculateDCFMReturn(example, product)}
@@ -99,7 +99,7 @@ export default function DualIntroPage() {
   const { product_id = '', product: initialProduct } = useParams('DualIntroPage') ?? {};
   const question = linkedProduct(product_id);
   const query = useQuery({
-    ...(question ?? { key: ['earnDual', 'linked', product_id], ask: () => Promise.resolve(undefined) }),
+    ...(question ?? { key: ['earnDual', 'linked', product_id], queryFn: () => Promise.resolve(undefined) }),
     enabled: question !== undefined && !initialProduct,
   });
   const { data } = query;

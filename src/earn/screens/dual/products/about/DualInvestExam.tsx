@@ -4,7 +4,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PrimaryButton } from '@/component/button/PrimaryButton';
-import { Question } from '@/component/choice/Question';
+import { QuizQuestion } from '@/component/choice/QuizQuestion';
 import { LinkButton } from '@/component/form/LinkButton';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageFooter } from '@/component/page/PageFooter';
@@ -53,7 +53,7 @@ export default function DualInvestExam() {
           <Text style={style.text}>{st('dual_exam_text', { count: exam.length })}</Text>
         )}
         {questions.map((item) => (
-          <Question
+          <QuizQuestion
             key={item.qIndex}
             item={item}
             chosen={answers[item.qIndex]}

@@ -1,5 +1,5 @@
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import type { QuizItem } from '@/component/choice/Question';
+import type { QuizItem } from '@/component/choice/QuizQuestion';
 
 interface ExamItem extends QuizItem {
   qIndex: number;

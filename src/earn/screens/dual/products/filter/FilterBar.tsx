@@ -4,7 +4,7 @@ import { View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { FigureText } from '@/component/text/FigureText';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { DualProductFilterKind, type ProductFilter } from '@/earn/dual/products/productFilter';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useTermText } from './useTermText';
@@ -59,7 +59,7 @@ export const FilterBar = ({ filter, terms, open, onPress }: Props) => {
             onPress={() => onPress(kind)}
             style={style.item}
           >
-            <FigureText style={[style.text, isStrong && style.strong]}>{text || title}</FigureText>
+            <ShrinkingText style={[style.text, isStrong && style.strong]}>{text || title}</ShrinkingText>
             <Arrow size={12} color={isStrong ? accent : secondary} />
           </TouchableOpacity>
         );

@@ -4,12 +4,12 @@ import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { futuresBotOrders } from '@/bot/list/futuresBotOrders';
-import { listForTests } from '@/futures/account/listForTests';
+import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
 import { closeOneClick } from '@/futures/close/closeOneClick';
-import { setByHand } from '@/futures/exits/setByHand';
-import { setOneClick } from '@/futures/exits/setOneClick';
+import { setManualExits } from '@/futures/exits/setManualExits';
+import { setOneClickExits } from '@/futures/exits/setOneClickExits';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { postCustomOrder } from '@/futures/open/byHand/postOrder';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -93,9 +93,9 @@ test('shows average price, liquidation price, take-profit and open orders of a f
     firstValueFrom(postCustomOrder({ symbol, position_side: 'BOTH', ...order }));
   await placeOrder({ side: 'BUY', type: 'MARKET_QTY', amount: '0.2' });
   await placeOrder({ side: 'SELL', type: 'LIMIT', price: '150000', amount: '0.01' });
-  const positions = await listForTests('/account', 'positions');
+  const positions = await fetchFuturesListForTests('/account', 'positions');
   const positionId = String(positions[0]?.position_id);
-  await setByHand({ symbol, positionSide: 'LONG', positionId }, [
+  await setManualExits({ symbol, positionSide: 'LONG', positionId }, [
     { mode: 'tp', by: 'price', value: '140000' },
   ]);
 
@@ -142,7 +142,7 @@ test('updates the lines of a one-click position with its take-profit, and remove
   const lineOf = (name: string) =>
     shown().positionLimitLines?.find(({ tag }) => tag.startsWith(name))?.price ?? 0;
   const setProfit = async (value: string) =>
-    setOneClick(await loadOrder(), [{ mode: 'tp', by: 'percent', value }], silent);
+    setOneClickExits(await loadOrder(), [{ mode: 'tp', by: 'percent', value }], silent);
 
   openChart(symbol);
   await waitFor(() => expect(lineOf('Avg. price')).toBeCloseTo(average, 1));

@@ -5,7 +5,7 @@ import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 import { getPlacedOrderDisplay, PlacedOrderStrategyIdType } from '@/market/chart/placedOrderDisplay';
 import { useSelectedBotIds } from '@/market/chart/selectedBotIds';
 import type { PriceMarks } from '@/market/views/chart/VelkorKlineView';
-import { textOf } from '@/network/answer/fields';
+import { toOptionalText } from '@/network/answer/fields';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { useQuery } from '@/network/query/useQuery';
 import { _convertOrderObservable } from '@/order/spot/orderRequests';
@@ -17,10 +17,10 @@ const { bot, manual } = PlacedOrderStrategyIdType;
 /** Query for the user's open orders in a pair. `includeStrategy` adds those of bots. */
 const openOrdersOf = ({ base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>, includeStrategy: boolean) => ({
   key: ['spotOrders', 'chart', base, quote, includeStrategy],
-  ask: () => _convertOrderObservable({ base, quote, includeStrategy }, true),
+  queryFn: () => _convertOrderObservable({ base, quote, includeStrategy }, true),
 });
 
-const botIdOf = ({ originOrderData }: SpotOrder) => textOf(originOrderData?.strategy_id);
+const botIdOf = ({ originOrderData }: SpotOrder) => toOptionalText(originOrderData?.strategy_id);
 
 /** Ids of bots with open orders in a pair. */
 export const useBotsWithOrders = (pair: ExchangeSymbol): string[] => [
@@ -54,7 +54,7 @@ export const useSpotMarks = ({ base, quote }: ExchangeSymbol): PriceMarks => {
   const { data: orders } = useQuery({
     ...openOrdersOf({ base, quote }, includeStrategy),
     enabled: isActive && isShown,
-    pollEvery: 5000,
+    refetchInterval: 5000,
   });
 
   // The average price is stored in dollars.

@@ -1,0 +1,27 @@
+import { fail, ok } from '../core/envelope';
+
+/** Rejects a request with an error response. */
+export class RejectedRequestError extends Error {
+  constructor(
+    readonly code: number | string,
+    message: string,
+    readonly data: Record<string, unknown> = {},
+    /** Whether the conversation ends. */
+    readonly isFinal = false,
+  ) {
+    super(message);
+  }
+}
+
+/** The app restarts the conversation if the message begins with this text. */
+export const sessionExpiredError = () => new RejectedRequestError(-100000, 'session not existed', {}, true);
+
+/** Wraps a result or refusal in the response envelope. */
+export const respondInEnvelope = (answer: () => unknown) => {
+  try {
+    return ok(answer());
+  } catch (error) {
+    if (error instanceof RejectedRequestError) return fail(error.code, error.message, error.data);
+    throw error;
+  }
+};

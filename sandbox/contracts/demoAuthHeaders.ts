@@ -1,0 +1,26 @@
+import { signatureOf } from '../account/traderOf';
+import { demoAccount } from '../core/demoAccount';
+import { rowOf } from './verifyContracts';
+
+const { awsToken, tradingToken, swapToken, traderToken, apiSecret } = demoAccount;
+const tokens: Record<string, string> = {
+  Spot: tradingToken,
+  Trader: traderToken,
+  AccessAndSpot: `${awsToken}|${tradingToken}||`,
+  AccessAndTrader: `${awsToken}|||${traderToken}`,
+  FullToken: `${awsToken}|${tradingToken}|${swapToken}|${traderToken}`,
+};
+
+/** Headers that authenticate a test request as the demo user, in the form that its path requires. */
+export const demoAuthHeaders = (method: string, path: string, body = ''): Record<string, string> => {
+  const [proof = ''] = rowOf(`${method} ${path.split('?', 1)[0]}`)?.by ?? [];
+  const [, bare, kind = '', isSigned] = /^(bare )?(\w*)( signed)?/.exec(proof) ?? [];
+  const Authorization = `${bare ? '' : 'Bearer '}${tokens[kind] ?? awsToken}`;
+  if (!isSigned) return { Authorization };
+  const Timestamp = String(Date.now());
+  return {
+    Authorization,
+    Timestamp,
+    Signature: signatureOf(`${method}/${path}${body}${Timestamp}`, apiSecret),
+  };
+};

@@ -1,0 +1,47 @@
+import type { Line } from '../../market/market';
+import type { ExchangeCore } from '../core';
+import { formatMoney, type Money, money } from '../money';
+
+interface Trail {
+  line: Line;
+  /** `up` follows a rising price and acts when it falls back; `down` is the opposite. */
+  way: 'up' | 'down';
+  /** Distance from the best price at which to act. */
+  distanceFrom: (peak: Money) => Money;
+  moved?: (peak: Money) => void;
+  act: () => void;
+}
+
+/** The best price is only updated after a move by this fraction of the distance, to limit the number of updates. */
+const steps = 50n;
+
+/** Follows the best price, and acts when the price has moved back by the distance. */
+export const followBestPrice = (
+  { events, market }: ExchangeCore,
+  { line, way, distanceFrom, moved, act }: Trail,
+) => {
+  let stops: (() => void)[] = [];
+  const stop = () => {
+    for (const cancel of stops) cancel();
+    stops = [];
+  };
+  const follow = () => {
+    stop();
+    const peak = money(market.priceOn(line, events.now()).toFixed(line.pair.decimals));
+    moved?.(peak);
+    const distance = distanceFrom(peak);
+    const [ahead, behind] = way === 'up' ? (['above', 'below'] as const) : (['below', 'above'] as const);
+    const sign = way === 'up' ? 1n : -1n;
+    const at = (side: typeof ahead, price: Money, then: () => void) =>
+      events.atPrice(line, side, Number(formatMoney(price)), then);
+    stops = [
+      at(ahead, peak + (sign * distance) / steps, follow),
+      at(behind, peak - sign * distance, () => {
+        stop();
+        act();
+      }),
+    ];
+  };
+  follow();
+  return stop;
+};

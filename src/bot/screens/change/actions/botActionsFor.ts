@@ -1,0 +1,177 @@
+import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
+import ChartCandlestick from 'lucide-react-native/icons/chart-candlestick';
+import Copy from 'lucide-react-native/icons/copy';
+import Pencil from 'lucide-react-native/icons/pencil';
+import Power from 'lucide-react-native/icons/power';
+import RotateCcw from 'lucide-react-native/icons/rotate-ccw';
+import Share from 'lucide-react-native/icons/share-2';
+import StickyNote from 'lucide-react-native/icons/sticky-note';
+import Trash2 from 'lucide-react-native/icons/trash-2';
+import UserRound from 'lucide-react-native/icons/user-round';
+import { navigate } from '@/base/route/navigation';
+import { startTiming } from '@/base/route/navigationTiming';
+import { $st } from '@/base/texts/translate';
+import type { Action, Tip } from '@/bot/card/BotPresentation';
+import { isCopiedStrategy, publicPageOf } from '@/bot/card/pageOfBot';
+import { transferableFundsOf } from '@/bot/change/money/transferableFundsOf';
+import { isBeyondOpeningLimit } from '@/bot/change/start/openingLimit';
+import { abandonBot, canRecover, recoverBot } from '@/bot/change/start/startAgain';
+import { canReverse } from '@/bot/create/reversedGrid';
+import { OrderUtils } from '@/bot/read/botSymbols';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isFollow } from '@/bot/read/follows';
+import { showClose, showLeaderRange, showMoney, showNote, showRename } from '@/bot/screens/change/openers';
+import { gotoOrderShareProImp } from '@/bot/screens/share/gotoOrderShareProImp';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { openPair } from '@/market/views/pair/openPair';
+import { report } from '@/network/report/analytics';
+import type { ActionHandler, Actions } from './actionParts';
+import { canCreateAgain, createAgain, createReverse } from './createAgain';
+import { kindActions } from './kindActions';
+
+/** Actions that trade immediately. */
+const tradingActions = new Set([
+  'add',
+  'takeOut',
+  'reduce',
+  'adjust',
+  'reinvest',
+  'leverage',
+  'resume',
+  'startNow',
+  'openRound',
+  'basket',
+  'quicken',
+  'sellNow',
+]);
+
+/** Shows a notice instead if one of the bot's pairs is under maintenance. */
+const unlessMaintained = (action: Action): Action => {
+  if (!tradingActions.has(action.key)) return action;
+  const run: ActionHandler = (bot) => {
+    const pairs = OrderUtils.getOrderSymbols(bot).flatMap(
+      ({ base, quote }) => SymbolDataProvider.getSymbol(base, quote) ?? [],
+    );
+    const symbol = pairs.find(SymbolMaintainUtils.isMaintain);
+    const isGroup = bot.exchangeGroupOrder !== undefined;
+    if (!SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isGroup })) action.run(bot);
+  };
+  return { ...action, run };
+};
+
+const giveUp: ActionHandler = (bot) =>
+  AlertOb({
+    title: $st('bot_give_up'),
+    content: $st('bot_give_up_text'),
+    okText: $st('bot_give_up'),
+  }).subscribe((isSure) => {
+    if (isSure) void abandonBot(bot);
+  });
+
+const recover = (bot: ExchangeOrder): Actions =>
+  canRecover(bot)
+    ? [
+        {
+          key: 'recover',
+          title: $st('bot_recover'),
+          icon: RotateCcw,
+          run: (stopped) => void recoverBot(stopped),
+        },
+        { key: 'giveUp', title: $st('bot_give_up'), icon: Trash2, isFinal: true, run: giveUp },
+      ]
+    : [];
+const again = (bot: ExchangeOrder): Actions =>
+  canCreateAgain(bot) ? [{ key: 'createAgain', title: $st('bot_again'), icon: Copy, run: createAgain }] : [];
+const reverse = (bot: ExchangeOrder): Actions =>
+  canReverse(bot)
+    ? [{ key: 'reverse', title: $st('order_create_reverse'), icon: ArrowLeftRight, run: createReverse }]
+    : [];
+
+/** Opens the bot that this one follows. */
+const leader = (bot: ExchangeOrder): Actions => {
+  // `BotFeedDetail` also shows lock-fund grids.
+  const { hmOrderId, hmOrderType = '', pageName: _name, ...from } = publicPageOf(bot) ?? {};
+  if (!hmOrderId) return [];
+  const run = () => {
+    startTiming();
+    navigate('BotFeedDetail', { hmOrderId, hmOrderType, ...from });
+  };
+  return [{ key: 'leader', title: $st('copy_leader'), icon: UserRound, run }];
+};
+
+/** Opens the chart of the pair, if there is only one. */
+const chart = (bot: ExchangeOrder): Actions => {
+  const pairs = OrderUtils.getOrderSymbols(bot);
+  const [pair] = pairs.length === 1 ? pairs : [];
+  const symbol =
+    bot.exchangeGridV4FuturesOrder?.symbolForUI ??
+    (pair && SymbolDataProvider.getSymbol(pair.base, pair.quote));
+  if (!symbol) return [];
+  const run = () => {
+    startTiming();
+    openPair(symbol);
+  };
+  return [{ key: 'chart', title: $st('bot_chart'), icon: ChartCandlestick, run }];
+};
+
+/** Actions that transfer money between a bot and the account. */
+const transferActions = new Set(['add', 'takeOut', 'payOut']);
+
+/** All actions that are available for a bot. Cards show the first two as buttons, and all of them in a menu. */
+export const botActionsFor = (bot: ExchangeOrder, isHeld = isBeyondOpeningLimit(bot)): Actions => {
+  // Bots of a copy follow their leader. Only the copy itself can be changed and closed.
+  if (isCopiedStrategy(bot)) return [...again(bot), ...chart(bot)];
+  const kind = kindActions(bot.orderType);
+  if (kind?.all) return kind.all(bot);
+  const share: Action = {
+    key: 'share',
+    title: $st('common_share'),
+    icon: Share,
+    run: (latest) => {
+      if (isFollow(latest)) report(`fw_sig_share_${latest.orderType}`, { from: 'copyBot' });
+      gotoOrderShareProImp(latest);
+    },
+  };
+  const words: Actions = [
+    { key: 'rename', title: $st('bot_rename'), icon: Pencil, run: showRename },
+    ...(kind?.hasNote ? [{ key: 'note', title: $st('word_note'), icon: StickyNote, run: showNote }] : []),
+  ];
+  if (!bot.isRunning)
+    return [...recover(bot), ...again(bot), share, ...chart(bot), ...leader(bot), ...reverse(bot), ...words];
+  // Strategies of a lead bot share its money.
+  const own = (kind?.own?.(bot, isHeld) ?? []).filter(
+    ({ key }) => !bot.copy_bot_order_id || !transferActions.has(key),
+  );
+  const [first, ...others] = own.map(unlessMaintained);
+  return [
+    ...(first ? [first] : []),
+    ...(kind?.canClose?.(bot) === false
+      ? []
+      : [{ key: 'close', title: $st('bot_close'), icon: Power, isFinal: true, run: showClose }]),
+    ...others,
+    ...again(bot),
+    ...reverse(bot),
+    share,
+    ...chart(bot),
+    ...leader(bot),
+    ...words,
+  ];
+};
+
+/** Action that resolves a tip. If a leader has changed the range or the investment, it opens with the leader's values. */
+export const tipActionOf = (
+  bot: ExchangeOrder,
+  { action: tip, leader: move, range }: Tip,
+): ActionHandler | undefined => {
+  const key = tip === 'leaderRange' ? 'adjust' : tip;
+  const help = botActionsFor(bot).find((action) => action.key === key);
+  if (!help) return undefined;
+  if (range) return unlessMaintained({ ...help, run: (latest) => showLeaderRange(latest, range) }).run;
+  if (move && transferableFundsOf(bot)) {
+    const direction = key === 'add' ? 'in' : 'out';
+    return unlessMaintained({ ...help, run: (latest) => showMoney(latest, { direction, leader: move }) }).run;
+  }
+  return (tip === 'adjust' ? kindActions(bot.orderType)?.whenOut : undefined) ?? help.run;
+};

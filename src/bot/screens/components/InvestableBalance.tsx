@@ -1,0 +1,126 @@
+import Plus from 'lucide-react-native/icons/circle-plus';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import type { CoinShare } from '@/bot/change/money/TransferableFunds';
+import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FractionPicker } from '@/component/choice/FractionPicker';
+import { ParamsList } from '@/component/row/ParamsList';
+import { useSymbol } from '@/market/catalogue/useSymbols';
+import { balanceFormat } from '@/network/number/moneyFormat';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useAppPreferences } from '@/order/choices/appPreferences';
+import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
+import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
+import { ConvertCoinNotice } from './ConvertCoinNotice';
+
+const dollar = 'USDT';
+
+interface Props {
+  coin: string;
+  decimals: number;
+  /** Amount in the input field. */
+  value: string;
+  /** Undefined while loading. */
+  available?: string;
+  /** Base coin of the bot's pair, if it can be converted for the investment. */
+  base?: string;
+  /** How the investment is divided, for bots with several coins. */
+  shares?: readonly CoinShare[];
+  onChange: (amount: string) => void;
+  /** Closes the sheet before another page opens. */
+  onLeave: () => void;
+}
+
+/** Available balance for a running bot. Users who only have dollars can convert them into the coin here. */
+export const InvestableBalance = (props: Props) => {
+  const { coin, decimals: precision, value, available, base, shares, onChange, onLeave } = props;
+  const st = useStr();
+  const num = useNum();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const kind = useAppPreferences('percentageRateSetting');
+  const exchanged = useSymbol(coin, dollar, coin !== dollar);
+  const field = { text: value, onChange, decimals: precision };
+  const { share, setShare } = useAmountAndShare(field, { balance: available ?? 0 });
+  const receive = (received: string) =>
+    onChange(new SafeDecimal(received).toDecimalPlaces(precision, SafeDecimal.ROUND_FLOOR).toFixed());
+  const deposit = () => {
+    onLeave();
+    navigate('Deposit');
+  };
+  return (
+    <View style={style.funds}>
+      <FractionPicker
+        label={st('trade_available_margin')}
+        share={share}
+        kind={kind}
+        disabled={!Number(available)}
+        onChange={setShare}
+      />
+      {exchanged ? (
+        <AvailableBalanceItem
+          symbol={exchanged}
+          from={SwapFromType.grid_v4}
+          available={available}
+          quoteDisplay={exchanged.baseDisplay}
+          onSuccess={receive}
+        />
+      ) : (
+        <ParamsList
+          data={[
+            {
+              title: st('trade_available_margin'),
+              value: (
+                <TouchableOpacity
+                  aria-label={st('bot_create_deposit', { coin })}
+                  onPress={deposit}
+                  hitSlop={12}
+                  style={style.balance}
+                >
+                  <Text style={style.amount}>
+                    {num(available, { ...balanceFormat(available, coin), coin })}
+                  </Text>
+                  <Plus size={16} color={accent} />
+                </TouchableOpacity>
+              ),
+            },
+          ]}
+        />
+      )}
+      {available === undefined && <BalanceUnknown />}
+      {base !== undefined && <ConvertCoinNotice base={base} quote={coin} onReceived={receive} />}
+      {shares && shares.length > 1 && (
+        <ParamsList
+          data={[
+            {
+              title: st('portfolio_allocation_tip_modal_title'),
+              explanation: st('portfolio_allocation_tip_modal_desc'),
+              value: shares
+                .map(({ name, share: part }) => {
+                  const percent = num(part, { style: 'percent', precision: 1, rounding: 'half_up' });
+                  return `${name} ${percent}`;
+                })
+                .join(', '),
+            },
+          ]}
+        />
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  funds: { gap: 4 },
+  balance: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  amount: {
+    ...font.body,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+}));

@@ -1,0 +1,45 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import ChevronUp from 'lucide-react-native/icons/chevron-up';
+import { type ReactNode, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+interface Props {
+  children: ReactNode;
+  /** Keeps the section open while it contains settings that will be sent. */
+  isSet: boolean;
+}
+
+/** Collapsible section for optional settings. */
+export const AdvancedSettings = ({ children, isSet }: Props) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const { secondary } = useTheme();
+  const [isExpanded, setExpanded] = useState(false);
+  const isOpen = isExpanded || isSet;
+  const Arrow = isOpen ? ChevronUp : ChevronDown;
+  return (
+    <View>
+      <TouchableOpacity
+        role="button"
+        aria-expanded={isOpen}
+        disabled={isSet}
+        onPress={() => setExpanded(!isExpanded)}
+        style={style.head}
+      >
+        <Text style={style.title}>{st('bot_create_advanced')}</Text>
+        {!isSet && <Arrow size={20} color={secondary} />}
+      </TouchableOpacity>
+      {isOpen && <View style={style.fields}>{children}</View>}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
+  fields: { gap: 12 },
+}));

@@ -1,0 +1,18 @@
+import { useStr } from '@/base/texts/translate';
+import { useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { FieldProblem } from './FieldProblem';
+
+/** Error text if some of the coins are under maintenance, as the bot can't start then. */
+export const CoinsInMaintenance = ({ keys }: { keys: readonly string[] }) => {
+  const st = useStr();
+  const stopped = useMaintainSymbolList();
+  const coins = keys
+    .filter((key) => stopped.includes(key))
+    .map((key) => SymbolDataProvider.getSymbol(key)?.baseDisplay ?? key);
+  return (
+    <FieldProblem
+      text={coins.length ? st('bot_create_coins_stopped', { coins: coins.join(', ') }) : undefined}
+    />
+  );
+};

@@ -1,0 +1,107 @@
+import { map, type Observable } from 'rxjs';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { isRecord } from '@/network/values';
+import { OutdatedError } from './checks';
+import type { Questions } from './questions';
+
+/**
+ * What the user's confirmation is based on. Another device can change the same record while a form is open, so `change` loads it
+ * again before sending. Choose one of three:
+ *
+ * - `expectUnchanged`: the user saw these values and decided by them. If one has changed, nothing is sent.
+ *
+ *       precondition: expectUnchanged({ displayed: sizeOf(position), load: () => loadPosition(id).pipe(map(sizeOf)) })
+ *
+ * - `mergeConcurrentEdits`: the form edits these fields of a record, and `choice` contains them under the same names. Fields that the user didn't
+ *   touch are sent with their current values. If a field was changed both here and elsewhere, nothing is sent.
+ *
+ *       choice: { top: '120', bottom: '90' },
+ *       precondition: mergeConcurrentEdits({ displayed: rangeOf(bot), load: () => readBot(bot).pipe(map(rangeOf)) }),
+ *
+ * - `noPrecondition`: no change elsewhere can make the request wrong. State why.
+ *
+ * `displayed` is what the form displayed, not the latest record: keep the record with which the form opened. If nothing is sent, the
+ * user is told, and forms with `key={useFormKey(lockKey)}` open again with the current record. So `load` also has to update the
+ * record that the form reads.
+ */
+export type Precondition<Choice> =
+  | { reason: string }
+  | { check: () => Observable<void> }
+  | { merge: (choice: Choice) => Observable<Choice> };
+
+interface Seen<Values> {
+  /** The values that the form displayed. */
+  displayed: Values;
+  /** Loads the same values again; `undefined` if the record is gone. */
+  load: () => Observable<Values | undefined>;
+}
+
+const isNumeric = (value: unknown): value is Numeric =>
+  typeof value === 'number' ? Number.isFinite(value) : /^-?(0|[1-9]\d*)(\.\d+)?$/.test(String(value));
+
+/** Compares plain data. Numbers can be texts: "70" and "70.00" are the same. */
+const isSame = (one: unknown, other: unknown): boolean => {
+  if (isRecord(one) && isRecord(other))
+    return Object.keys({ ...one, ...other }).every((name) => isSame(one[name], other[name]));
+  if (isNumeric(one) && isNumeric(other)) return new SafeDecimal(one).equals(other);
+  return Object.is(one ?? undefined, other ?? undefined);
+};
+
+/** `isStillAcceptable`: for values that may change to some extent, or to the user's advantage. */
+export const expectUnchanged = <Values>({
+  displayed,
+  load,
+  isStillAcceptable = isSame,
+}: Seen<Values> & { isStillAcceptable?: (now: Values, seen: Values) => boolean }) => ({
+  check: () =>
+    load().pipe(
+      map((now) => {
+        const isFine = now === undefined ? displayed === undefined : isStillAcceptable(now, displayed);
+        if (!isFine) throw new OutdatedError();
+      }),
+    ),
+});
+
+/** `fixed`: fields that must not have changed elsewhere, even if the user didn't touch them, as others depend on them. */
+export const mergeConcurrentEdits = <Fields extends object>({
+  displayed,
+  load,
+  fixed = [],
+}: Seen<Fields> & { fixed?: readonly (keyof Fields)[] }) => ({
+  merge: <Choice extends Fields>(choice: Choice): Observable<Choice> =>
+    load().pipe(
+      map((now) => {
+        if (now === undefined) throw new OutdatedError();
+        const changed: Partial<Fields> = {};
+        for (const name in displayed) {
+          if (isSame(now[name], displayed[name]) || isSame(now[name], choice[name])) continue;
+          if (fixed.includes(name) || !isSame(choice[name], displayed[name])) throw new OutdatedError();
+          changed[name] = structuredClone(now[name]);
+        }
+        return { ...choice, ...changed };
+      }),
+    ),
+});
+
+export const noPrecondition = (reason: string) => ({ reason });
+
+/**
+ * Loads the edited record and returns the choice to send. The same check runs again right before each request, and must give the
+ * same choice.
+ */
+export const mergeEdits = async <Choice>(
+  merge: () => Observable<Choice>,
+  choice: Choice,
+  check: Questions['check'],
+): Promise<Choice> => {
+  let merged: Choice | undefined;
+  await check(() =>
+    merge().pipe(
+      map((now) => {
+        if (merged !== undefined && !isSame(now, merged)) throw new OutdatedError();
+        merged = now;
+      }),
+    ),
+  );
+  return merged ?? choice;
+};

@@ -1,0 +1,109 @@
+import { firstValueFrom, type Observable } from 'rxjs';
+import { discardFieldDrafts } from '@/component/form/fieldDrafts';
+import type { Questions } from './questions';
+import { claimRecordIds, type SentRequest } from './recovery/findCreatedRecord';
+import { dropFollowUps, saveFollowUp, watchFollowUp } from './recovery/followUps';
+import { removePendingRequest, savePendingRequest } from './recovery/pendingRequests';
+import {
+  CancelledSince,
+  isUnknown,
+  type ResultSearch,
+  saveResultSearch,
+  type SearchResult,
+  searchUntilFound,
+  UnknownOutcomeError,
+} from './recovery/search';
+import type { PlannedRequest } from './recovery/storedRequests';
+import { type ChangeRequestOptions, VerifiedRequest } from './tools';
+
+export interface RequestToSend<Reply> extends ChangeRequestOptions {
+  lockKey: string;
+  /** Storage key of the pending request. */
+  key: string;
+  planned: PlannedRequest;
+  request: (id: string, answer?: unknown) => Observable<Reply | VerifiedRequest<Reply>>;
+  look: ResultSearch<Reply>;
+  /** Whether the server's records can prove that the request succeeded. */
+  isProvable: boolean;
+}
+
+/** A request that succeeded. */
+export interface Accepted<Reply> {
+  id: string;
+  reply: Reply;
+  /** Sent by an earlier change, whose response was lost. */
+  isEarlier: boolean;
+  /** Its result was found, but had been cancelled by then. */
+  isCancelled?: boolean;
+}
+
+/** An earlier attempt at the same request. It can still arrive. */
+interface EarlierAttempt<Reply> {
+  /** When it was sent. */
+  time: number;
+  lookBack: () => Promise<SearchResult<Reply>>;
+}
+
+/**
+ * Sends a request. If the response is lost, searches the server's records for the result. Continues with the actual request after
+ * the user's verification (`VerifiedRequest`), and repeats a refused one with the user's answer (`answerTo`).
+ */
+export const sendWithRecovery = async <Reply>(
+  sent: SentRequest,
+  { key, planned, request, look, isProvable, answerTo, followUp }: RequestToSend<Reply>,
+  { ask, checkAgain, stopIfSignedOut, showSlowRequestToast }: Questions,
+  earlierAttempt?: EarlierAttempt<Reply>,
+): Promise<Accepted<Reply>> => {
+  const { id } = sent;
+  /**
+   * For a request that was refused or never sent: it is no longer pending. If an earlier attempt can still arrive, that one stays
+   * pending, with its original time.
+   */
+  const resetPending = async () => {
+    if (earlierAttempt) return savePendingRequest(key, sent, planned, earlierAttempt.time);
+    if (followUp) await dropFollowUps(followUp);
+    return removePendingRequest(key, id);
+  };
+  let next = () => request(id);
+  for (;;) {
+    await checkAgain();
+    if (followUp) await saveFollowUp(followUp, key, sent);
+    await savePendingRequest(key, sent, planned);
+    stopIfSignedOut();
+    claimRecordIds(id);
+    const hideToast = showSlowRequestToast();
+    try {
+      // Not cancelled at sign-out: the server may already have the request.
+      const reply = await firstValueFrom(next());
+      if (!(reply instanceof VerifiedRequest)) {
+        discardFieldDrafts();
+        return { id, reply, isEarlier: false };
+      }
+      await resetPending();
+      next = reply.request;
+    } catch (error) {
+      if (isUnknown(error)) {
+        discardFieldDrafts();
+        const found = isProvable ? await searchUntilFound(() => look(sent), error) : undefined;
+        stopIfSignedOut();
+        if (found instanceof CancelledSince)
+          return { id, reply: found.reply, isEarlier: false, isCancelled: true };
+        if (found !== undefined) return { id, reply: found, isEarlier: false };
+        saveResultSearch(id, look);
+        if (followUp) watchFollowUp(followUp);
+        throw new UnknownOutcomeError();
+      }
+      await resetPending();
+      // The earlier attempt may have succeeded meanwhile, and be the reason for this refusal.
+      const found = await earlierAttempt?.lookBack();
+      if (found !== undefined && !(found instanceof CancelledSince))
+        return { id, reply: found, isEarlier: true };
+      if (!answerTo) throw error;
+      hideToast();
+      const answer = await ask(answerTo(error));
+      next = () => request(id, answer);
+    } finally {
+      hideToast();
+    }
+  }
+};

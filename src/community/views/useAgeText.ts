@@ -1,0 +1,10 @@
+import { useStr } from '@/base/texts/translate';
+import { commentAgoSecondDisplay } from '@/network/date/agoTexts';
+import { DateFormatter } from '@/network/date/DateFormatter';
+
+/** Formats the age of something: "3 h ago", or the date after a week. */
+export const useAgeText = () => {
+  const st = useStr();
+  const format = DateFormatter.useDateFormatter();
+  return (time: number) => commentAgoSecondDisplay(time, (id, values) => st(id, values, id), format);
+};

@@ -1,0 +1,100 @@
+import type { ReactElement, ReactNode } from 'react';
+import { concat, defaultIfEmpty, defer, every, filter, Observable, Subject, takeUntil } from 'rxjs';
+import { appSheet } from '@/component/sheet/appSheet';
+import { userChange$ } from '@/network/user/userChange';
+import { AlertBaseContainer } from './AlertBaseContainer';
+import type { Presenter } from './presenters';
+
+/** Handlers for the view of a question. */
+interface Asked<Answer> {
+  answer: (value: Answer) => () => void;
+  leave: () => void;
+}
+
+interface Choice<Answer> {
+  name: string;
+  color?: string;
+  answer: Answer;
+}
+
+export interface AlertFrame {
+  title?: string;
+  content?: ReactNode;
+  /** Shown between the content and the buttons. */
+  children?: ReactNode;
+  /** Only its own buttons close the alert, not a tap outside or the back button. */
+  isLocked?: boolean;
+}
+
+/** An alert with a button for each choice. The last one is the primary button. */
+export const alertWithChoices =
+  <Answer,>({ isLocked = false, ...frame }: AlertFrame, choices: Choice<Answer>[]) =>
+  ({ answer, leave }: Asked<Answer>) => (
+    <AlertBaseContainer
+      {...frame}
+      onCancel={isLocked ? undefined : leave}
+      actions={choices.map(({ name, color, answer: value }) => ({ name, color, callBack: answer(value) }))}
+    />
+  );
+
+interface Options<Answer> {
+  /** A newer question of the same kind replaces the previous one. */
+  kind?: string;
+  /** The answer if the user closes the question. By default, it completes without one. */
+  answerIfClosed?: Answer;
+}
+
+const newQuestions = new Subject<string>();
+
+/**
+ * Asks the user and emits the answer:
+ * ask(presentInDialog, alertWithChoices({ title }, [{ name: no, answer: false }, { name: yes, answer: true }]))
+ * Completes without a value if the question is closed, replaced by a newer one, or if the user changes. Unsubscribing closes it.
+ */
+export const showQuestion = <Answer,>(
+  place: Presenter,
+  draw: (handlers: Asked<Answer>) => ReactElement,
+  options: Options<Answer> = {},
+): Observable<Answer> => {
+  const question = new Observable<Answer>((subscriber) => {
+    let hasEnded = false;
+    const finish = (give?: () => void) => {
+      if (hasEnded) return;
+      hasEnded = true;
+      close();
+      give?.();
+      subscriber.complete();
+    };
+    const answer = (value: Answer) => () => finish(() => subscriber.next(value));
+    const { answerIfClosed } = options;
+    const leave = answerIfClosed === undefined ? () => finish() : answer(answerIfClosed);
+    const close = place(draw({ answer, leave }), leave);
+    return () => {
+      if (!hasEnded) close();
+      hasEnded = true;
+    };
+  }).pipe(takeUntil(userChange$));
+  const { kind } = options;
+  if (kind === undefined) return question;
+  return defer(() => {
+    newQuestions.next(kind);
+    return question.pipe(takeUntil(newQuestions.pipe(filter((other) => other === kind))));
+  });
+};
+
+/** Asks several questions in order. Emits true if all are confirmed, and false otherwise. */
+export const showQuestionsInOrder = (questions: readonly Observable<boolean>[]): Observable<boolean> =>
+  concat(...questions.map((question) => question.pipe(defaultIfEmpty(false)))).pipe(every(Boolean));
+
+/** Shows a dialog immediately. Each button closes it, then runs its function. */
+export const showDialog = (
+  place: Presenter,
+  draw: (dialogHandlers: Asked<() => void>) => ReactElement,
+  options?: Options<() => void>,
+) => showQuestion(place, draw, options).subscribe((action) => action());
+
+/** Runs the answer, then closes all sheets except one that the answer has opened. */
+export const answerAndCloseSheets = (answer: () => void) => () => {
+  answer();
+  appSheet.dismissAll();
+};

@@ -1,0 +1,27 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { View } from 'react-native';
+import { usePageFocused } from '@/base/activity/usePageActive';
+import { measureInApp } from '@/platform/page/measureInApp';
+import { reserveReadableTop } from './readableTop';
+
+interface Props {
+  /** Height of content below the children that notices must not cover either. */
+  room?: number;
+  children: ReactNode;
+}
+
+/** Keeps its children visible while notices are shown, such as the pair that was just traded. */
+export const VisibleWithNotices = ({ room = 0, children }: Props) => {
+  const view = useRef<View>(null);
+  const isFocused = usePageFocused();
+  const [end, setEnd] = useState(0);
+  useEffect(() => (isFocused ? reserveReadableTop(end + room) : undefined), [isFocused, end, room]);
+  return (
+    <View
+      ref={view}
+      onLayout={() => measureInApp(view.current, (_start, top, _width, height) => setEnd(top + height))}
+    >
+      {children}
+    </View>
+  );
+};

@@ -1,0 +1,53 @@
+import { type Ref, use, useEffect, useImperativeHandle, useRef } from 'react';
+import { Platform, type StyleProp, TextInput, type TextInputProps, type TextStyle } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { FormFields, goToNextField } from './nextField';
+import { isKeypad } from './number/keypad';
+import { useFieldDraft } from './useFieldDraft';
+
+interface Props extends Omit<TextInputProps, 'style'> {
+  ref?: Ref<TextInput>;
+  style?: StyleProp<TextStyle>;
+}
+
+/** Browsers need these styles for right-to-left pages, and to hide their own focus outline. */
+const inBrowsers: object =
+  // Browsers scroll focused fields into view. The margin includes the error below the field.
+  Platform.OS === 'web' ? { textAlign: 'start', outlineStyle: 'none', scrollMarginBottom: 56 } : {};
+
+/** Base of all text fields. The surrounding box shows the focus. In a form, Enter focuses the next field by default. */
+export const BaseTextField = ({ ref, style, ...props }: Props) => {
+  const ownStyle = useStyle(styles);
+  const { secondary } = useTheme();
+  const field = useRef<TextInput>(null);
+  useImperativeHandle<TextInput | null, TextInput | null>(ref, () => field.current);
+  useFieldDraft(props);
+  const form = use(FormFields);
+  const fields = props.multiline || props.editable === false ? undefined : form;
+  useEffect(() => {
+    fields?.add(field);
+    return () => void fields?.delete(field);
+  }, [fields]);
+  const leadsOn: TextInputProps | undefined = fields && {
+    submitBehavior: 'submit',
+    // Browsers support only the older property.
+    blurOnSubmit: false,
+    onSubmitEditing: () => void (field.current && goToNextField(fields, field.current)),
+  };
+  return (
+    <TextInput
+      placeholderTextColor={secondary}
+      maxFontSizeMultiplier={2}
+      // Enter closes the keyboard on phones. With a hardware keyboard, the field must keep the focus.
+      {...(!isKeypad() && { blurOnSubmit: false })}
+      {...props}
+      {...(!props.onSubmitEditing && leadsOn)}
+      ref={field}
+      style={[ownStyle.input, inBrowsers, style]}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  input: { flex: 1, minWidth: 0, alignSelf: 'stretch', padding: 0, color: t.accent },
+}));

@@ -1,3 +1,0 @@
-/** Adds a count to a label. The label stays unchanged if the count is 0 or not loaded yet. */
-export const withCount = (text: string, count = 0) =>
-  count ? `${text} (${count > 99 ? '99+' : count})` : text;

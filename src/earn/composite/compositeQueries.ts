@@ -1,0 +1,54 @@
+import { forkJoin, map, of } from 'rxjs';
+import { baseOf } from '@/earn/products/attributes';
+import { getFsaProductDetailComposition } from '@/earn/requests/products';
+import { getUserStakingHistory } from '@/earn/requests/records';
+import { type Composition, type EarnPart, StakingModuleTag, StakingOpType } from '@/earn/terms';
+import type { ServerQuery } from '@/network/query/cache';
+
+const tag = StakingModuleTag.fsArbitrageV2;
+
+/** Current distribution of a composite product over its parts. */
+export const composition = (productId: string): ServerQuery<readonly Composition[]> => ({
+  key: ['earnProduct', tag, productId, 'composition'],
+  queryFn: () => getFsaProductDetailComposition(productId),
+});
+
+/** Merges the current weights and funding rates into the parts of a composite product. */
+export const withComposition = (
+  parts: readonly EarnPart[],
+  compositions: readonly Composition[] = [],
+): EarnPart[] =>
+  parts.map((part) => {
+    const { weight, latest_funding_rate: latest_rate } =
+      compositions.find(({ product_id, coin }) =>
+        product_id ? product_id === part.product_id : coin !== undefined && coin === baseOf(part),
+      ) ?? {};
+    return {
+      ...part,
+      ...(weight !== undefined && { weight }),
+      ...(latest_rate !== undefined && {
+        product_funding_rate: { ...part.product_funding_rate, latest_rate },
+      }),
+    };
+  });
+
+/** Time of the last investment in each product. The server returns it for one product per request. */
+export const lastInvestments = (
+  productIds: readonly string[],
+  line: StakingModuleTag = tag,
+): ServerQuery<ReadonlyMap<string, number>> => ({
+  key: ['earnRecords', line, 'lastInvestments', productIds],
+  queryFn: () =>
+    productIds.length === 0
+      ? of(new Map())
+      : forkJoin(productIds.map((id) => getUserStakingHistory(id, StakingOpType.STAKE, 1, 1, line))).pipe(
+          map(
+            (pages) =>
+              new Map(
+                pages.flatMap(({ records: [last] }, i): [string, number][] =>
+                  last ? [[productIds[i] ?? last.product_id, last.time]] : [],
+                ),
+              ),
+          ),
+        ),
+});

@@ -1,0 +1,55 @@
+import { map } from 'rxjs';
+import type { ServerQuery } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
+import { requestWithRetry } from '@/network/request/requestWithRetry';
+import type { DualAutoBotOrder } from './bot/autoTerms';
+import { DCMV2, type HotSection } from './DCMV2';
+import type { DualOrder, DualPage, DualPrice, DualProduct, StructuredOrder } from './terms';
+
+// Queries for dual investments.
+
+/** Key prefix of all queries for the user's own investments. */
+export const dualOrderKey = ['earnDual', 'orders'];
+
+/** Refetches all queries for dual investments. */
+export const refreshDualStructureOrderOnList = () => queries.refresh(['earnDual']);
+
+const states = { 50321498: 'maintenance', 40021107: 'notEnoughQuote' } as const;
+type ListState = (typeof states)[keyof typeof states];
+/** Why a list of products is empty. Undefined for other errors. */
+export const emptyListReason = (error: unknown): ListState | undefined => {
+  const code = errorCodeOf(error);
+  return Object.entries(states).find(([known]) => known === code)?.[1];
+};
+
+/** Current price of a product. Undefined if the product no longer exists. */
+export const getDualCoinPriceData = (base: string, product_ids: string, is_vip = false) =>
+  requestWithRetry(() => DCMV2.queryProductPrice({ base, product_ids, is_vip }), {
+    name: 'queryProductPrice',
+    maxRetryCount: 3,
+  }).pipe(map(([first]): DualPrice | undefined => first));
+
+/** Products with the raised rate for a first investment. */
+export const highAPRProducts: ServerQuery<{ products: DualProduct[] }> = {
+  key: ['earnDual', 'first'],
+  queryFn: () => DCMV2.queryUltraHighAPRProducts(),
+};
+export const hotProducts: ServerQuery<HotSection[]> = {
+  key: ['earnDual', 'hot'],
+  queryFn: () => DCMV2.getHotProductsList(),
+};
+
+/** A single investment or a bot. */
+export type DualEntry = DualOrder | DualAutoBotOrder;
+export const entriesIn = ({ records }: Pick<DualPage<StructuredOrder<DualEntry>>, 'records'>) =>
+  records.map(({ data }) => data);
+
+const pageSize = 20;
+export const dualHistory = {
+  key: [...dualOrderKey, 'history'],
+  queryFn: (page_token?: string) =>
+    DCMV2.queryDaulStructureRecordsHistory({ limit: pageSize, page_token }).pipe(
+      map((page) => ({ rows: entriesIn(page), next: page.next_token })),
+    ),
+};

@@ -1,0 +1,25 @@
+import { $st } from '@/base/texts/translate';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { toast } from '@/component/toast/toast';
+
+/** Result of a transaction whose last step is optional. */
+export interface TransactionResult {
+  /** Why collecting the profit failed. */
+  missed?: unknown;
+}
+
+/** Runs a step after the money has moved. Its failure doesn't make the transaction fail. */
+export const runOptionalStep = async (step: () => Promise<unknown>): Promise<TransactionResult> => {
+  try {
+    await step();
+    return {};
+  } catch (missed) {
+    return { missed };
+  }
+};
+
+export const reportUncollectedProfit = (outcome: ChangeOutcome<TransactionResult>) => {
+  if (outcome.end !== 'accepted' || outcome.reply.missed === undefined) return;
+  // Not an error message: users would redeem once more.
+  toast($st('earn_redeemed_without_profit'), 6000);
+};

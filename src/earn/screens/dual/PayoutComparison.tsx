@@ -1,0 +1,142 @@
+import { Text, View } from 'react-native';
+import { corner } from '@/base/theme/corner';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { LeftToRight } from '@/component/layout/LeftToRight';
+import { DualCoinType } from '@/earn/dual/terms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useDualTexts } from './useDualTexts';
+
+interface Outcome {
+  coin: string;
+  /** Undefined while unknown, or if amounts are hidden. */
+  amount?: string;
+}
+interface Props {
+  /** The invested coin. Exactly at the strike price, it is converted to the other one. */
+  type: DualCoinType | 'unknown';
+  strike: string;
+  /** Payouts at prices below and above the strike price. */
+  below: Outcome;
+  above: Outcome;
+  /** Market price, now or at the end. */
+  price?: string;
+  /** The actual outcome. */
+  outcome?: 'below' | 'above';
+  /** Whether a bot reinvests the money unless it is converted. */
+  isReinvesting?: boolean;
+}
+
+/** Position of a price on the line, in percent. Strongly nonlinear: 10% above the strike price is at half of the right side. */
+const positionOf = (price: string, strike: string) => {
+  const gap = new SafeDecimal(price).div(strike).minus(1).toNumber();
+  return 50 + 48 * Math.tanh(gap * 5.5);
+};
+
+/** The two possible payouts of a dual investment, on a price line that is divided by the strike price. */
+export const PayoutComparison = ({ type, strike, below, above, price, outcome, isReinvesting }: Props) => {
+  const { st, num, priceNow, nameOf } = useDualTexts();
+  const style = useStyle(styles);
+  const isSale = type === DualCoinType.base;
+  const at = { price: num(strike) };
+  const sides = [
+    {
+      side: 'below',
+      when: st(isSale ? 'dual_side_below' : 'dual_side_not_above', at),
+      isExchanged: !isSale,
+      ...below,
+    },
+    {
+      side: 'above',
+      when: st(isSale ? 'dual_side_not_below' : 'dual_side_above', at),
+      isExchanged: isSale,
+      ...above,
+    },
+  ] as const;
+  if (type === 'unknown') return null;
+  const back = isReinvesting ? 'dual_side_again' : 'dual_side_back';
+  const offset = price === undefined ? undefined : positionOf(price, strike);
+  const priceLabel = offset !== undefined && (
+    <Text style={style.price}>
+      {st(outcome ? 'dual_price_end' : 'dual_price_now', { price: priceNow(price) })}
+    </Text>
+  );
+  return (
+    <LeftToRight>
+      <View style={style.prices}>
+        <View style={style.half}>{offset !== undefined && offset < 50 && priceLabel}</View>
+        <Text style={style.strike}>{at.price}</Text>
+        <View style={[style.half, style.end]}>{offset !== undefined && offset >= 50 && priceLabel}</View>
+      </View>
+      <View style={style.line}>
+        <View style={style.mark} />
+        {offset !== undefined && <View style={[style.dot, { left: `${offset}%` }]} />}
+      </View>
+      <View style={style.sides}>
+        {sides.map(({ side, when, coin, amount, isExchanged }) => (
+          <View key={side} style={[style.side, outcome !== undefined && outcome !== side && style.past]}>
+            <Text style={style.when}>{when}</Text>
+            <Text style={style.amount}>
+              {/* The coin is known before the amount. */}
+              {amount === undefined ? nameOf(coin) : num(amount, { precision: 8, of: nameOf(coin) })}
+              {amount !== undefined && <Text style={style.coin}> {nameOf(coin)}</Text>}
+            </Text>
+            <Text style={style.when}>
+              {isExchanged ? st(isSale ? 'dual_side_sold' : 'dual_side_bought') : st(back)}
+            </Text>
+          </View>
+        ))}
+      </View>
+    </LeftToRight>
+  );
+};
+
+const styles = createStyles((t) => ({
+  prices: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  half: { flex: 1 },
+  end: { alignItems: 'flex-end' },
+  price: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  strike: {
+    paddingHorizontal: 8,
+    paddingVertical: 4,
+    borderRadius: corner.tag,
+    overflow: 'hidden',
+    ...font.label,
+    fontWeight: '600',
+    fontVariant: ['tabular-nums'],
+    color: t.bg,
+    backgroundColor: t.accent,
+  },
+  line: { height: 2, marginVertical: 12, backgroundColor: t.frame },
+  mark: {
+    position: 'absolute',
+    left: '50%',
+    top: -12,
+    width: 2,
+    height: 26,
+    marginLeft: -1,
+    backgroundColor: t.accent,
+  },
+  dot: {
+    position: 'absolute',
+    top: -5,
+    width: 12,
+    height: 12,
+    marginLeft: -6,
+    borderRadius: 6,
+    borderWidth: 2,
+    borderColor: t.bg,
+    backgroundColor: t.accent,
+  },
+  sides: { flexDirection: 'row', gap: 8 },
+  side: { flex: 1, gap: 4, padding: 12, borderRadius: corner.control, backgroundColor: t.fill },
+  past: { opacity: 0.5 },
+  when: { ...font.label, color: t.secondary },
+  amount: {
+    ...font.large,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  coin: { fontSize: 12, fontWeight: '400', color: t.secondary },
+}));

@@ -1,0 +1,34 @@
+import type { ComponentProps } from 'react';
+import { Text } from 'react-native';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { DualProduct } from '@/earn/dual/terms';
+import { PayoutComparison } from '@/earn/screens/dual/PayoutComparison';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
+
+interface Props extends Pick<ComponentProps<typeof PayoutComparison>, 'below' | 'above' | 'price'> {
+  product: DualProduct;
+  /** Whether the bot reinvests any payout. */
+  isReinvesting: boolean;
+}
+
+/** End and possible payouts of a new bot's first investment. */
+export const BotPayoutComparison = ({ product, isReinvesting, ...payouts }: Props) => {
+  const { st, date } = useDualTexts();
+  const style = useStyle(styles);
+  return (
+    <>
+      <Text style={style.note}>
+        {st(isReinvesting ? 'dual_bot_has_on' : 'dual_ends_on', { date: date(product.expire_time) })}
+      </Text>
+      <PayoutComparison
+        type={product.dual_type}
+        strike={product.strike}
+        isReinvesting={isReinvesting}
+        {...payouts}
+      />
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({ note: { ...font.body, color: t.secondary } }));

@@ -1,0 +1,12 @@
+import { useSettledValue } from '@/change/useSettledValue';
+import { earnProduct } from '@/earn/products/productQueries';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { useQuery } from '@/network/query/useQuery';
+
+/** The current record of the product that a sheet was opened with, so that the user can see what has changed. */
+export const useLatestProduct = (tag: StakingModuleTag, product: EarnProduct): EarnProduct =>
+  useQuery({ ...earnProduct(tag, product.product_id), placeholder: product }).data ?? product;
+
+/** Returns the product as the user has read it: rates and fees can change just before a tap. */
+export const useSettledProduct = (product: EarnProduct): (() => EarnProduct) =>
+  useSettledValue(JSON.stringify(product), product);

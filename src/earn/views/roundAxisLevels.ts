@@ -1,0 +1,16 @@
+const withoutRoundingError = (value: number) => Number(value.toPrecision(12));
+
+/** Round values for an axis, highest first, with about four steps. */
+export const roundAxisLevels = (lowest: number, highest: number): number[] => {
+  const minStep = (highest - lowest) / 4;
+  if (minStep === 0) return [highest];
+  const unit = 10 ** Math.floor(Math.log10(minStep));
+  const step =
+    unit *
+    ([1, 2, 5].find((count) => withoutRoundingError(count * unit) >= withoutRoundingError(minStep)) ?? 10);
+  const [first, last] = [
+    Math.floor(withoutRoundingError(lowest / step)),
+    Math.ceil(withoutRoundingError(highest / step)),
+  ];
+  return Array.from({ length: last - first + 1 }, (_, down) => withoutRoundingError((last - down) * step));
+};

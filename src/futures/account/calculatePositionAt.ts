@@ -1,0 +1,30 @@
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { FuturesPosition } from './customAsset';
+
+export type PositionFigures = Required<
+  Pick<FuturesPosition, 'positionValue' | 'unrealizedPnl' | 'unrealizedPnlRate'>
+>;
+
+/**
+ * Calculates a position's value and profit at a mark price, for live updates between responses. The rate refers to the initial
+ * margin, as for take-profits and stop-losses. A price of 0 means unknown and results in NaN.
+ */
+export const calculatePositionAt = (
+  {
+    positionQuantity,
+    avgPrice,
+    leverage,
+  }: Pick<FuturesPosition, 'positionQuantity' | 'avgPrice' | 'leverage'>,
+  price: Numeric,
+): PositionFigures => {
+  const markPrice = Number(price) > 0 ? price : Number.NaN;
+  const quantity = new SafeDecimal(positionQuantity);
+  const value = quantity.times(markPrice).abs();
+  const cost = quantity.times(avgPrice).abs();
+  const gain = new SafeDecimal(markPrice).minus(avgPrice).times(quantity);
+  return {
+    positionValue: value.toFixed(),
+    unrealizedPnl: gain.toFixed(),
+    unrealizedPnlRate: cost.isZero() ? '0' : gain.times(orNaN(leverage)).div(cost).toFixed(),
+  };
+};

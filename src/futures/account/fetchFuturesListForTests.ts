@@ -1,0 +1,8 @@
+import { firstValueFrom } from 'rxjs';
+import { queryFutures } from '@/futures/requests';
+import { requireList } from '@/network/answer/fields';
+import type { Fields } from '@/network/request/requests';
+
+/** Fetches a list of the futures service. */
+export const fetchFuturesListForTests = async (path: string, name?: string, query?: Fields) =>
+  requireList(await firstValueFrom(queryFutures(path, query)), name);

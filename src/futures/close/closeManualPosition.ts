@@ -1,0 +1,159 @@
+import { defer, firstValueFrom, map, switchMap } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { amountDedupeKey } from '@/change/amountDedupeKey';
+import { expectUnchanged } from '@/change/precondition';
+import { isPriceOutOfTolerance } from '@/change/priceMoves';
+import type { SentRequest } from '@/change/recovery/findCreatedRecord';
+import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { fetchPosition, positionLockKey, refetchAccount } from '@/futures/account/livePosition';
+import { findFuturesOrder } from '@/futures/open/manual/createFutureOrder';
+import { postCustomOrder, postTwapOrderApi } from '@/futures/open/manual/postOrder';
+import type { FutureOrderRequest } from '@/futures/open/manual/verifyFuturesOrder';
+import { refreshCustomOrders } from '@/futures/orders/customOrders';
+import type { CreatedOrder } from '@/futures/orders/manualOrder';
+import { queryPrice } from '@/futures/pair/queryPrice';
+import { queryCashflows, totalProfitAfterCosts } from '@/futures/records/positionRecords';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { withTimeout } from '@/network/withTimeout';
+import { tradeError } from '@/order/errors/tradeErrors';
+import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
+import { farPriceWarning } from '@/order/submit/farPriceWarning';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
+import { submitOrder } from '@/order/submit/submitOrder';
+import { TradeValidator } from '@/order/submit/TradeValidator';
+import { closeOrderRequest } from './closeOrderRequest';
+
+export interface ClosedPart {
+  /** Unsigned. */
+  quantity: string;
+  /** The chosen share, if any: see `amountDedupeKey`. */
+  share?: number;
+}
+
+export interface Closing extends ClosedPart {
+  position: Pick<FuturesPosition, 'position_id' | 'symbol' | 'positionQuantity'>;
+  /** Limit price. Without it, this is a market order. */
+  price?: string;
+}
+
+/** Specifies the position side, so that the order can never open a position. */
+const requestOf = ({ position, quantity, price }: Closing): FutureOrderRequest => {
+  const signed = new SafeDecimal(position.positionQuantity).isNegative() ? `-${quantity}` : quantity;
+  const { qty, ...request } = closeOrderRequest({ ...position, positionQuantity: signed });
+  return price === undefined ? { ...request, qty } : { ...request, type: 'LIMIT', price, amount: qty };
+};
+
+const verifySize = ({ quantity, price }: Closing, symbol: ExchangeSymbol) => {
+  if (!new SafeDecimal(quantity).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
+  if (price === undefined) return;
+  if (!new SafeDecimal(price).greaterThan(0)) throw tradeError('TRADE_NO_LIMIT_PRICE');
+  const error = TradeValidator.validateLimitQty(new SafeDecimal(quantity), symbol, price, true);
+  if (error) throw error;
+};
+
+/** Finds the order of an earlier attempt by the quantity sent then. The same share can be another quantity now. */
+const findClosing = (closing: Closing, sent: SentRequest) => {
+  const quantity =
+    valueBeforeRequest(positionLockKey(closing.position.position_id), sent.id) ?? closing.quantity;
+  return findFuturesOrder(sent, requestOf({ ...closing, quantity }));
+};
+
+/** For orders that close a part of a position: a stop order or another device may have reduced or reversed it. */
+export const expectSizeUnchanged = ({ position, quantity }: Pick<Closing, 'position' | 'quantity'>) =>
+  expectUnchanged({
+    displayed: closeOrderRequest(position),
+    load: () =>
+      defer(() => fetchPosition(position.position_id)).pipe(map((held) => held && closeOrderRequest(held))),
+    isStillAcceptable: (now, seen) =>
+      now.side === seen.side && new SafeDecimal(now.qty).greaterThanOrEqualTo(quantity),
+  });
+
+/** Milliseconds to wait for the realized profit before the message is shown. */
+const waitLimit = 3000;
+
+/** Total profit of a closed position; undefined if the server does not return it in time. */
+const totalProfitOf = async ({
+  position_id: id,
+  symbol,
+}: Closing['position']): Promise<SafeDecimal | undefined> => {
+  const response = firstValueFrom(queryCashflows([id], true)).then((flows) => flows[id]);
+  const flows = await withTimeout(response, waitLimit).catch(() => undefined);
+  return flows && totalProfitAfterCosts(flows, { coin: symbol.split('/')[1] ?? '', realized: 'NaN' });
+};
+
+/** Market orders are mostly filled by now, so that the message can include the profit. */
+const reportSent = async (
+  { position, price }: Closing,
+  outcome: ChangeOutcome,
+  broughtText?: CloseProfitText,
+) => {
+  if (price !== undefined) return reportOrderOutcome($st('close_sent_limit'))(outcome);
+  const isClosed = outcome.end === 'accepted' && !(await fetchPosition(position.position_id));
+  const content = isClosed ? broughtText?.(await totalProfitOf(position)) : undefined;
+  reportOrderOutcome({ title: $st(isClosed ? 'position_gone_title' : 'close_sent_market'), content })(
+    outcome,
+  );
+};
+
+/** Describes the result of closing, given the position's total profit. Undefined if that is unknown. */
+export type CloseProfitText = (total?: SafeDecimal) => string | undefined;
+
+interface Terms {
+  symbol: ExchangeSymbol;
+  latestPrice?: number;
+  broughtText?: CloseProfitText;
+}
+
+/** Closes a position or a part of it. */
+export const closeManualPosition = (
+  closing: Closing,
+  { symbol, latestPrice, broughtText }: Terms,
+): Promise<ChangeOutcome<CreatedOrder>> => {
+  const pair = { base: symbol.base, quote: symbol.quote };
+  const { side } = closeOrderRequest(closing.position);
+  return submitOrder<Closing, CreatedOrder>({
+    lockKey: positionLockKey(closing.position.position_id),
+    pair: undefined,
+    kind: 'futures.close',
+    choice: closing,
+    precondition: expectSizeUnchanged(closing),
+    dedupeBy: ({ quantity, share, price }) => [amountDedupeKey(quantity, share), price],
+    checks: [
+      (chosen) => verifySize(chosen, symbol),
+      ({ quantity, price }) => {
+        if (price === undefined)
+          return checkSlippageWithWarning({
+            pair,
+            side,
+            quantity,
+            quantityType: 'base',
+            tradeType: 'futures_close',
+          });
+        return queryPrice(symbol).pipe(
+          map(
+            (latest = latestPrice) =>
+              latest === undefined ||
+              !isPriceOutOfTolerance(side, price, latest) ||
+              farPriceWarning({ pair, side, price }),
+          ),
+        );
+      },
+    ],
+    send: (chosen, once) =>
+      defer(() => saveValueBefore(positionLockKey(chosen.position.position_id), once, chosen.quantity)).pipe(
+        switchMap(() =>
+          (chosen.price === undefined ? postTwapOrderApi : postCustomOrder)(requestOf(chosen), once),
+        ),
+      ),
+    find: findClosing,
+    reload: refetchAccount,
+    after: () => {
+      refreshCustomOrders();
+      void refetchAccount();
+    },
+    onOutcome: (outcome) => void reportSent(closing, outcome, broughtText),
+  });
+};

@@ -1,0 +1,21 @@
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import type { FutureOrderRequest } from '@/futures/open/manual/verifyFuturesOrder';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+
+export type PositionToClose = Pick<FuturesPosition, 'position_id' | 'symbol' | 'positionQuantity'>;
+
+/** A market order that closes a whole position, in any position mode. The side follows from the sign of the quantity. */
+export const closeOrderRequest = ({
+  symbol,
+  positionQuantity,
+}: PositionToClose): FutureOrderRequest & Required<Pick<FutureOrderRequest, 'qty'>> => {
+  const quantity = new SafeDecimal(positionQuantity);
+  const isLong = !quantity.isNegative();
+  return {
+    symbol,
+    type: 'MARKET_QTY',
+    side: isLong ? 'SELL' : 'BUY',
+    position_side: isLong ? 'LONG' : 'SHORT',
+    qty: quantity.abs().toFixed(),
+  };
+};

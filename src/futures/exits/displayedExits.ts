@@ -1,0 +1,95 @@
+import { openQuantityOf } from '@/futures/oneClick/figures';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import {
+  parseInputPriceToReal,
+  parseRealPriceToDisplay,
+  tradedDecimals,
+} from '@/market/coinMargined/inputPrice';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
+import { maxDecimals } from '@/network/number/maxDecimals';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Exit, type Exits, isSetOrUnclear } from './exit';
+import { exitUnits } from './exitUnits';
+
+// Converts exits of one-click positions between traded and displayed values. Coin-margined pairs are traded in dollars at 1 ÷ the
+// price of the coin, while users see the coin.
+
+/** Price for converting quantities of coin-margined pairs. Undefined for other pairs. */
+const turnedAt = (order: OneClickPosition) => {
+  const prices = [order.active_position_avg_price, order.history_position_avg_price];
+  return order.symbolMode === GridFuturesMode.coin_m ? prices.find((price) => Number(price) > 0) : undefined;
+};
+
+/** Rounds to a quantity that can be traded. */
+const tradedQuantityOf = (order: OneClickPosition, shown: string): string => {
+  const price = turnedAt(order);
+  if (!price) return shown;
+  const decimals =
+    SymbolDataProvider.getSymbol(order.base, order.quote)?.amount ?? openQuantityOf(order).decimalPlaces();
+  return new SafeDecimal(shown).div(price).toDecimalPlaces(decimals, SafeDecimal.ROUND_HALF_UP).toFixed();
+};
+
+/** Shortest quantity that converts back to the traded one, so that users see what they entered. */
+export const displayedQuantityOf = (order: OneClickPosition, traded: string): string => {
+  const price = turnedAt(order);
+  if (!price) return traded;
+  const exact = new SafeDecimal(traded).times(price);
+  for (let decimals = 0; decimals < maxDecimals; decimals += 1) {
+    const shown = exact.toDecimalPlaces(decimals, SafeDecimal.ROUND_HALF_UP).toFixed();
+    if (Number(tradedQuantityOf(order, shown)) === Number(traded)) return shown;
+  }
+  return exact.toDecimalPlaces(maxDecimals).toFixed();
+};
+
+export const toTradedExit = (order: OneClickPosition, exit: Exit): Exit => {
+  const { base, quote, symbolMode } = order;
+  const { by, value, quantity } = exit;
+  const turned = () =>
+    parseInputPriceToReal(value, tradedDecimals(SymbolDataProvider.getSymbol(base, quote)), symbolMode);
+  return {
+    ...exit,
+    ...(exitUnits[by].isPrice && symbolMode === GridFuturesMode.coin_m && { value: turned() ?? '' }),
+    ...(quantity && { quantity: tradedQuantityOf(order, quantity) }),
+  };
+};
+
+/** Converts an exit from the service's prices and quantities to the displayed ones. */
+export const toDisplayedExit = (order: OneClickPosition, exit: Exit): Exit => {
+  const { quote, symbolForUI, symbolMode } = order;
+  const { by, value, quantity } = exit;
+  const held = openQuantityOf(order).abs();
+  const turned = () => parseRealPriceToDisplay(value, symbolForUI.precision ?? 2, symbolMode);
+  // The service stores the profit of the whole position. This part gets its share.
+  const share = () =>
+    new SafeDecimal(value)
+      .times(quantity ?? held)
+      .div(held)
+      .toDecimalPlaces(getFuturesCoinPrecision(quote), SafeDecimal.ROUND_HALF_UP);
+  return {
+    ...exit,
+    ...(exitUnits[by].isPrice && symbolMode === GridFuturesMode.coin_m && { value: turned() ?? '' }),
+    ...(exitUnits[by].isMoney && quantity && !held.isZero() && { value: share().toFixed() }),
+    ...(quantity && { quantity: displayedQuantityOf(order, quantity) }),
+  };
+};
+
+const exitWithState = (order: OneClickPosition, exit: Exit): Exit => ({
+  ...toDisplayedExit(order, exit),
+  hasBegun: exitUnits[exit.by].isTrailing && order.is_triggered_trailing,
+});
+
+/** Exits of the whole position. Undefined if the server omits them: they could be set. */
+export const wholeExitsOf = (order: OneClickPosition): Exits | undefined => {
+  if (!order.exits) return undefined;
+  const [tp, sl] = order.exits;
+  return [exitWithState(order, tp), exitWithState(order, sl)];
+};
+
+export const partExitsOf = (order: OneClickPosition): Exit[] =>
+  (order.partExits ?? []).map((exit) => exitWithState(order, exit));
+
+/** All exits that are set, for the whole position and for parts. */
+export const exitsOf = (order: OneClickPosition): Exit[] =>
+  [...(wholeExitsOf(order) ?? []), ...partExitsOf(order)].filter(isSetOrUnclear);

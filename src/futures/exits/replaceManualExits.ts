@@ -1,0 +1,60 @@
+import { from } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { change, type ChangeTools } from '@/change/change';
+import { expectUnchanged } from '@/change/precondition';
+import { toast } from '@/component/toast/toast';
+import { positionSizeUnknownError } from '@/futures/account/livePosition';
+import { requirePendingTriggers } from '@/futures/orders/stillOpen';
+import { cancelTriggerOrder } from '@/futures/orders/triggerChanges';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
+import type { Exit, ExitMode } from './exit';
+import { reportMissingExits } from './reportMissingExits';
+import { type ExitTarget, setManualExits } from './setManualExits';
+
+export const exitsLockKey = (id: string) => `futures/exits/${id}`;
+
+interface Options {
+  /** Returns the quantity that is still open. Throws if the position or order is gone. */
+  held: () => Promise<SafeDecimal>;
+  /** Asks the user to confirm before anything is sent. */
+  confirm?: (tools: ChangeTools) => Promise<unknown>;
+}
+
+/** Sets exits and returns the modes that are set. New exits are created before old ones are cancelled, so that a stop always exists. */
+export const replaceManualExits = (target: ExitTarget, exits: readonly Exit[], { held, confirm }: Options) =>
+  change<readonly Exit[], ExitMode[]>({
+    lockKey: exitsLockKey(target.positionId ?? target.orderId ?? ''),
+    kind: 'futures.exits',
+    choice: exits,
+    precondition: expectUnchanged({
+      displayed: SafeDecimal.max(0, ...exits.map(({ quantity }) => quantity ?? 0)),
+      load: () => from(held()),
+      isStillAcceptable: (now, needed) => !now.lessThan(needed),
+    }),
+    steps: async (chosen, tools) => {
+      await confirm?.(tools);
+      if (chosen.some(({ quantity }) => quantity === 'NaN')) throw positionSizeUnknownError();
+      await tools.checkAgain();
+      const old = chosen.flatMap(({ id }) => (id ? { trigger_id: id, symbol: target.symbol } : []));
+      // A triggered exit has closed its part already: a new one would close as much again.
+      await requirePendingTriggers(old);
+      const ends = await setManualExits(target, chosen, (_, ended, id) =>
+        reportMissingExits(
+          chosen.map((exit) => ({ mode: exit.mode, isChange: exit.id !== undefined })),
+          ended,
+          id,
+        ),
+      );
+      const set = chosen.filter((_, i) => ends[i]?.end === 'accepted');
+      const cancels = await Promise.all(
+        old
+          .filter(({ trigger_id }) => set.some(({ id }) => id === trigger_id))
+          .map((order) => cancelTriggerOrder(order, () => {})),
+      );
+      if (cancels.some(({ end }) => end !== 'accepted')) toast($st('exits_old_left'), 6000);
+      else if (set.length === chosen.length) toast($st('exits_done'));
+      return set.map(({ mode }) => mode);
+    },
+    onOutcome: reportOrderOutcome(),
+  });

@@ -1,0 +1,122 @@
+import {
+  type Data,
+  parseJsonRecord,
+  toBoolean,
+  toOptionalText,
+  toRecordList,
+  toRecordOrEmpty,
+} from '@/network/answer/fields';
+import { FormatNumStr } from '@/network/number/NumberFormatter';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Exit, type ExitMode, type Exits, isExitSet, isSetOrUnclear } from './exit';
+import { exitModes } from './exitModes';
+import { type ExitUnitName, exitUnitNames, exitUnits } from './exitUnits';
+
+// Exits in the formats of the service for one-click positions. Prices are those of the traded pair.
+
+/** Undefined for units that this version of the app doesn't support. */
+const unitNameOf = (mode: unknown): ExitUnitName | undefined =>
+  exitUnitNames.find((name) => exitUnits[name].stored.mode === mode);
+
+/** Stored value of a typed 1. */
+const factorOf = ({ mode, by }: Pick<Exit, 'mode' | 'by'>): number => {
+  const { factor, isSigned } = exitUnits[by].stored;
+  return isSigned && !exitModes[mode].takesProfit ? -factor : factor;
+};
+const storedValue = (exit: Exit, typed = '0') => new SafeDecimal(typed).times(factorOf(exit)).toFixed();
+
+/** Serializes an exit of the whole position. Its value is nested. */
+const storedWhole = (exit: Exit) => {
+  const { by, value, from, quantity: amount, slippage, isAdvised = false } = exit;
+  const trailing = {
+    draw_down: storedValue(exit, value),
+    ...(Number(from) > 0 && { trigger_rate: storedValue(exit, from) }),
+  };
+  return {
+    mode: exitUnits[by].stored.mode,
+    ...(exitUnits[by].isTrailing ? { trailing } : { details: [{ value: storedValue(exit, value) }] }),
+    ...(amount && { amount: FormatNumStr(amount) }),
+    ...(Number(slippage) > 0 && { slippage, is_ai_slippage: isAdvised }),
+  };
+};
+
+/** Serializes take-profit and stop-loss. Empty if neither is set. */
+export const serializeExits = (exits: readonly Exit[]): string => {
+  const stored = exits.filter(isExitSet).map((exit) => [exitModes[exit.mode].stored, storedWhole(exit)]);
+  return stored.length ? JSON.stringify({ ...Object.fromEntries(stored), version: 'v2' }) : '';
+};
+
+/** Serializes an exit of a part of the position. A position can have several. */
+export const serializePartExit = (exit: Exit) => {
+  const { mode, by, value, from, quantity: amount, slippage = '0', isAdvised = false } = exit;
+  return {
+    conf_type: exitModes[mode].stored,
+    mode: exitUnits[by].stored.mode,
+    value: storedValue(exit, value),
+    ...(exitUnits[by].isTrailing && { trigger_rate: storedValue(exit, from) }),
+    amount: FormatNumStr(amount),
+    slippage,
+    is_ai_slippage: isAdvised,
+  };
+};
+
+/** Parses the fields that both formats share. */
+const readExit = (
+  mode: ExitMode,
+  stored: Data,
+  { value, start }: { value: unknown; start: unknown },
+): Exit => {
+  const by = unitNameOf(stored.mode);
+  const [id, quantity, slippage] = [stored.id, stored.amount, stored.slippage].map(toOptionalText);
+  const own = { ...(Number(quantity) && { quantity }), ...(id && { id }) };
+  if (stored.mode && !by) return { mode, by: 'price', value: '', ...own, isUnclear: true };
+  // Other clients can store a mode without a value.
+  if (!by || !Number(value)) return { mode, by: 'price', value: '' };
+  const typed = (figure: unknown) =>
+    new SafeDecimal(toOptionalText(figure) ?? Number.NaN).div(factorOf({ mode, by })).toFixed();
+  return {
+    mode,
+    by,
+    value: typed(value),
+    ...(exitUnits[by].isTrailing && Number(start) > 0 && { from: typed(start) }),
+    ...(Number(slippage) && { slippage, isAdvised: toBoolean(stored.is_ai_slippage) }),
+    ...own,
+  };
+};
+
+const readWhole = (mode: ExitMode, stored: Data): Exit => {
+  const [detail] = toRecordList(stored.details);
+  const { draw_down, trigger_rate } = toRecordOrEmpty(stored.trailing);
+  const isTrailing = stored.mode === exitUnits.trailing.stored.mode;
+  return readExit(mode, stored, { value: isTrailing ? draw_down : detail?.value, start: trigger_rate });
+};
+
+/**
+ * Parses the exits of the whole position. Empty text or null means none. Undefined if they are unknown: both are saved together,
+ * so neither can be changed then.
+ */
+export const parseExits = (stored: unknown): Exits | undefined => {
+  if (stored === undefined) return undefined;
+  const { profit, loss } = parseJsonRecord(stored);
+  const exits: Exits = [readWhole('tp', parseJsonRecord(profit)), readWhole('sl', parseJsonRecord(loss))];
+  return exits.some(({ isUnclear }) => isUnclear) ? undefined : exits;
+};
+
+/** Parses an exit of a part of the position. */
+export const parsePartExit = (
+  stored: Data,
+  mode: ExitMode = stored.conf_type === 'loss' ? 'sl' : 'tp',
+): Exit => readExit(mode, stored, { value: stored.value, start: stored.trigger_rate });
+
+/** Parses partial exits. The list also contains exits of the whole position, marked `is_from_v2`: see `parseExits`. */
+const readList = (mode: ExitMode, list: unknown): Exit[] =>
+  toRecordList(list)
+    .filter(({ is_from_v2 }) => !toBoolean(is_from_v2))
+    .map((part) => parsePartExit(part, mode))
+    .filter(isSetOrUnclear);
+
+export const parsePartExits = (stored: unknown): readonly Exit[] | undefined => {
+  if (stored === undefined) return undefined;
+  const { profit_conf_list, loss_conf_list } = parseJsonRecord(stored);
+  return [...readList('tp', profit_conf_list), ...readList('sl', loss_conf_list)];
+};

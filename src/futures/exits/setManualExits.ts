@@ -1,0 +1,134 @@
+import { $stn } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import { change } from '@/change/change';
+import { noPrecondition } from '@/change/precondition';
+import type { FollowedRequest } from '@/change/recovery/followUps';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { type CreatedTrigger, sendTriggerOrder, type TriggerRequest } from '@/futures/orders/triggerChanges';
+import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { TradeError } from '@/order/errors/tradeErrors';
+import { hasNoUnknownValues, type ReceivedSides } from '@/order/terms';
+import { type Exit, wouldTriggerNow } from './exit';
+import { reportMissingExits } from './reportMissingExits';
+import { exitKindOf, TPSLUtils } from './TPSLUtils';
+
+// Exits of manual positions. The exchange stores them as trigger orders.
+
+/** What the exits belong to: a position, an open order or a trigger order. */
+export interface ExitTarget {
+  symbol: string;
+  positionSide: ReceivedSides['position_side'];
+  positionId?: string;
+  orderId?: string;
+  triggerId?: string;
+}
+
+/** Converts a trigger order to an exit. Undefined if it is neither take-profit nor stop-loss. */
+export const toExit = (order: FutureTriggerOrder): Exit | undefined => {
+  const mode = exitKindOf(order);
+  if (!mode || mode === 'track') return undefined;
+  return {
+    mode,
+    by: 'price',
+    value: order.trigger_price ?? '',
+    watched: order.trigger_price_type === 'unknown' ? undefined : order.trigger_price_type,
+    limit: order.type === 'LIMIT' ? order.price : undefined,
+    quantity: order.type === 'CLOSE' ? undefined : order.amount,
+    id: order.trigger_id,
+    ...(!hasNoUnknownValues(order) && { isUnclear: true }),
+  };
+};
+
+/**
+ * Exits for an order that replaces another one. Exits of the whole old quantity close the whole new one, and none closes more
+ * than that.
+ */
+export const exitsForReplacement = (
+  guards: readonly FutureTriggerOrder[],
+  was: Numeric,
+  now: Numeric,
+): Exit[] =>
+  guards.flatMap((guard) => {
+    if (new SafeDecimal(now).isZero()) return [];
+    const exit = toExit(guard);
+    if (!exit?.quantity) return exit ?? [];
+    const part = new SafeDecimal(exit.quantity);
+    const quantity = part.lessThan(was) ? SafeDecimal.min(part, now) : new SafeDecimal(now);
+    return { ...exit, quantity: quantity.toFixed() };
+  });
+
+/** Error if an exit would trigger immediately at the new price, or can't be set again because of unknown values. */
+export const exitProblemAt = (
+  guards: readonly FutureTriggerOrder[],
+  price: Numeric,
+): TradeError | undefined => {
+  const unfit = guards
+    .map(toExit)
+    .find(
+      (exit, i) =>
+        exit &&
+        (exit.isUnclear ||
+          wouldTriggerNow(exit.mode, guards[i]?.position_side === 'LONG', exit.value, price)),
+    );
+  return (
+    unfit && { code: 'GUARD_UNFIT', message: $st('tpsl_guard_unfit', { price: ` ${$stn(unfit.value)}` }) }
+  );
+};
+
+const requestOf = (target: ExitTarget, { mode, value, watched, limit, quantity }: Exit): TriggerRequest => ({
+  symbol: target.symbol,
+  type: limit ? 'LIMIT' : quantity ? 'MARKET_QTY' : 'CLOSE',
+  side: target.positionSide === 'LONG' ? 'SELL' : 'BUY',
+  position_side: target.positionSide,
+  trigger_order_id: target.orderId,
+  trigger_trigger_id: target.triggerId,
+  trigger_position_id: target.positionId,
+  trigger_price: value,
+  trigger_price_type: watched ?? 'LASTPRICE',
+  trigger_type: TPSLUtils.getTriggerType(mode, target.positionSide),
+  price: limit,
+  amount: quantity,
+});
+
+/** A step that can run again after a restart: see `followUps`. */
+export type RepeatableStep = Pick<FollowedRequest<unknown>, 'completed' | 'complete'>;
+
+const partOf = ({ mode, value }: Exit) => `${mode} ${value}`;
+
+/** If the step runs again, the quantity can be another one: it depends on what is filled. */
+const withoutAmount = (request: TriggerRequest) => ({ ...request, amount: undefined, type: undefined });
+
+/**
+ * Sets exits with prices. Each is a request of its own, so that a failure doesn't affect the others. `step`: skips what was set
+ * before a restart.
+ */
+export const setManualExits = async (
+  target: ExitTarget,
+  wanted: readonly Exit[],
+  tell: typeof reportMissingExits = reportMissingExits,
+  step?: RepeatableStep,
+): Promise<ChangeOutcome<CreatedTrigger>[]> => {
+  const exits = wanted.filter((exit) => !step?.completed.includes(partOf(exit)));
+  const id = target.orderId ?? target.triggerId ?? target.positionId;
+  const ends = await Promise.all(
+    exits.map((exit) =>
+      change({
+        lockKey: `futures/exit/${id}/${exit.mode}`,
+        kind: 'futures.exits',
+        choice: requestOf(target, exit),
+        precondition: noPrecondition('sets exits that its callers have verified'),
+        dedupeBy: step && withoutAmount,
+        steps: (request, tools) => {
+          // Without an order, the exit would close whatever position the pair has when it triggers.
+          if (!id) throw { code: 'NO_ORDER', message: $st('tpsl_no_order') };
+          return sendTriggerOrder(request, tools, { onAccepted: async () => step?.complete(partOf(exit)) });
+        },
+        onOutcome: () => {},
+      }),
+    ),
+  );
+  const missing = exits.filter((_, i) => ends[i]?.end === 'refused' || ends[i]?.end === 'unknown');
+  tell(exits, ends, id, () => void setManualExits(target, missing, tell, step));
+  return ends;
+};

@@ -1,0 +1,77 @@
+import { of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { minute } from '@/network/clock/spans';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import type { Exit, Exits } from './exit';
+import { setOneClickExits, setPartExit } from './setOneClickExits';
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  setDependenciesForTests('http://localhost');
+  pendingChangeStore.forget();
+});
+afterEach(() => void vi.useRealTimers());
+
+const positionWith = (...exits: object[]) =>
+  transferOrderAPIToUI({
+    hm_order_id: '1',
+    status: 'open',
+    base: 'BTC.PERP',
+    quote: 'USDT',
+    hm_order_data: { portfolio: [{ base: 'BTC.PERP', side: 'BUY', qty_long: '1', qty_short: '0' }] },
+    tp_sl_params_v3: { loss_conf_list: exits },
+  });
+
+const profit: Exit = { mode: 'tp', by: 'percent', value: '50' };
+const stop: Exit = { mode: 'sl', by: 'percent', value: '10' };
+test.each<[string, Exits | undefined, Exit[], Exit[] | 'nothing']>([
+  ['keeps the displayed stop-loss', [{ ...profit, value: '' }, stop], [profit], [profit, stop]],
+  ['is rejected while the stop-loss is unknown', undefined, [profit], 'nothing'],
+  ['is sent if both exits are set', undefined, [profit, stop], [profit, stop]],
+])('without exits in the server record, a new take-profit %s', async (_, shown, chosen, sent) => {
+  const order = positionWith();
+  vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));
+  const edit = vi.spyOn(OneClickAPI, 'editTPSL').mockReset().mockReturnValue(of({}));
+  const ending = setOneClickExits({ ...order, exits: shown }, chosen, () => {});
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(await ending).toMatchObject(
+    sent === 'nothing' ? { end: 'refused', error: { code: 'FIGURE_UNKNOWN' } } : { end: 'accepted' },
+  );
+  expect(edit.mock.calls.map(([{ tpsl }]) => tpsl)).toEqual(sent === 'nothing' ? [] : [sent]);
+});
+
+test('repeats an unanswered partial exit with the same id, even after another one was set', async () => {
+  const order = positionWith();
+  vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));
+  vi.spyOn(OneClickAPI, 'tpslRecords').mockReturnValue(of({ rows: [], next: undefined }));
+  const add = vi.spyOn(OneClickAPI, 'addPartExit').mockReturnValue(of({}));
+  add.mockReturnValueOnce(throwError(() => ({ isUnknown: true })));
+  const ends: string[] = [];
+  for (const value of ['10', '20', '10']) {
+    const ending = setPartExit(order, { mode: 'sl', by: 'percent', value, quantity: '0.5' }, () => {});
+    await vi.advanceTimersByTimeAsync(10_000);
+    ends.push((await ending).end);
+  }
+  expect(ends).toEqual(['unknown', 'accepted', 'accepted']);
+  const [lost, other, again] = add.mock.calls.map(([, , once]) => once);
+  expect(again).toBe(lost);
+  expect(other).not.toBe(lost);
+});
+
+test.each([
+  ['does not mistake an older equal exit for the one that was sent', -minute, 'unknown'],
+  ['finds the exit that was sent', 0, 'accepted'],
+])('after a lost response to a partial exit: %s', async (_, age, end) => {
+  const kept = { id: '7', conf_type: 'loss', mode: 'simple_rate', value: '-0.1', amount: '0.5' };
+  const order = positionWith(kept);
+  const row = { ...kept, status: 'pending', create_time: Date.now() + age };
+  vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));
+  vi.spyOn(OneClickAPI, 'tpslRecords').mockReturnValue(of({ rows: [row], next: undefined }));
+  vi.spyOn(OneClickAPI, 'addPartExit').mockReturnValue(throwError(() => ({ isUnknown: true })));
+  const ending = setPartExit(order, { mode: 'sl', by: 'percent', value: '10', quantity: '0.5' }, () => {});
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect((await ending).end).toBe(end);
+});

@@ -1,0 +1,181 @@
+import { forkJoin, map } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { CancelledSince, change } from '@/change/change';
+import { mergeConcurrentEdits, noPrecondition } from '@/change/precondition';
+import type { SentRequest } from '@/change/recovery/findCreatedRecord';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
+import { positionSizeUnknownError } from '@/futures/account/livePosition';
+import { isHistoryOrder, openQuantityOf } from '@/futures/oneClick/figures';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import { findAppliedChange, followed, oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { toOptionalId, toTimestamp } from '@/network/answer/fields';
+import { cancelPending } from '@/order/submit/cancelPending';
+import { orderGoneError } from '@/order/submit/orderGoneError';
+import { toDisplayedExit, toTradedExit } from './displayedExits';
+import type { Exit, ExitMode } from './exit';
+import { parsePartExit, serializeExits, serializePartExit } from './serializeExits';
+
+// Exits of one-click positions: one of each mode for the whole position, and any number of partial ones.
+
+const byMode = (exits: readonly Exit[] = []): Partial<Record<ExitMode, Exit>> => ({
+  tp: exits.find(({ mode }) => mode === 'tp'),
+  sl: exits.find(({ mode }) => mode === 'sl'),
+});
+
+/**
+ * Sets the take-profit and stop-loss of a whole position. A mode that isn't given stays as it is, and an empty exit is removed.
+ * `order.exits` are those that the form displayed.
+ */
+export const setOneClickExits = (
+  order: OneClickPosition,
+  exits: readonly Exit[],
+  tell: (outcome: ChangeOutcome) => void = reportOutcome(),
+): Promise<ChangeOutcome> => {
+  const { hm_order_id: orderId } = order;
+  const changed = exits.map((exit) => toTradedExit(order, exit));
+  /** The latest record. */
+  let now = order;
+  return change({
+    lockKey: oneClickLockKey(orderId),
+    kind: 'futures.exitsOneClick',
+    choice: byMode([...changed, ...(order.exits ?? [])]),
+    precondition: mergeConcurrentEdits({
+      displayed: byMode(order.exits),
+      load: () =>
+        OneClickAPI.getOrder(order).pipe(
+          map((latest) => {
+            // An ended position needs no stop-loss, so none is reported as missing.
+            if (isHistoryOrder(latest))
+              throw { code: 'ONE_CLICK_ENDED', message: $st('one_click_ended'), cause: orderGoneError() };
+            now = latest;
+            return byMode(latest.exits ?? order.exits);
+          }),
+        ),
+    }),
+    dedupeBy: () => changed,
+    steps: async ({ tp, sl }, { send }) => {
+      // The server replaces both at once.
+      if (!tp || !sl) throw { code: 'FIGURE_UNKNOWN', message: $st('error_code_FIGURE_UNKNOWN') };
+      const tpsl = [tp, sl];
+      const held = openQuantityOf(now).abs();
+      return send(
+        (once) => OneClickAPI.editTPSL({ orderId, tpsl }, once),
+        findAppliedChange(
+          orderId,
+          (latest) =>
+            latest.exits !== undefined &&
+            serializeExits(latest.exits) === serializeExits(tpsl) &&
+            // An exit that was triggered is gone as well, but has closed something.
+            !openQuantityOf(latest).abs().lessThan(held),
+        ),
+      );
+    },
+    onOutcome: followed(tell),
+  });
+};
+
+/** Compares displayed values, as the service may round inverted prices. */
+const isSame = (order: OneClickPosition, known: Exit, chosen: Exit): boolean => {
+  const [one, other] = [toDisplayedExit(order, known), toDisplayedExit(order, chosen)];
+  return (
+    one.mode === other.mode &&
+    Number(one.value) === Number(other.value) &&
+    Number(one.quantity) === Number(other.quantity)
+  );
+};
+
+/** By status of the exit's record: true if it was cancelled, false if it has closed its part. */
+const ends = new Map<unknown, boolean>([
+  ['cancelled', true],
+  ['triggered', false],
+]);
+
+/** Looks for a partial exit after a lost response. If it was triggered, it must not be sent again. */
+const findPart = (order: OneClickPosition, chosen: Exit, { since }: SentRequest) =>
+  forkJoin([
+    OneClickAPI.getOrder({ hm_order_id: order.hm_order_id }),
+    OneClickAPI.tpslRecords(order.hm_order_id),
+  ]).pipe(
+    map(([now, { rows }]) => {
+      /** An equal exit can have existed before the request. */
+      const isOlder = ({ id }: Exit) =>
+        rows.some((row) => toOptionalId(row.id) === id && toTimestamp(row.create_time) < since);
+      if (now.partExits?.some((known) => isSame(order, known, chosen) && !isOlder(known))) return now;
+      const ended = rows.filter(
+        (row) => toTimestamp(row.create_time) >= since && isSame(order, parsePartExit(row), chosen),
+      );
+      if (ended.some(({ status }) => ends.get(status) === false)) return now;
+      return ended.length ? new CancelledSince(now) : undefined;
+    }),
+  );
+
+/** Sets a partial exit, by default for the current quantity. With an id, it replaces that exit. */
+export const setPartExit = (
+  order: OneClickPosition,
+  exit: Exit,
+  tell: (outcome: ChangeOutcome) => void = reportOutcome(),
+): Promise<ChangeOutcome> => {
+  const { hm_order_id: orderId } = order;
+  const traded = toTradedExit(order, exit);
+  const partOf = ({ partExits }: OneClickPosition) => partExits?.find(({ id }) => id === traded.id);
+  return change<{ exit: Exit }, unknown>({
+    lockKey: oneClickLockKey(orderId),
+    kind: 'futures.partExit',
+    choice: { exit: { ...traded, quantity: traded.quantity ?? openQuantityOf(order).abs().toFixed() } },
+    precondition: traded.id
+      ? mergeConcurrentEdits<{ exit?: Exit }>({
+          displayed: { exit: partOf(order) },
+          load: () =>
+            OneClickAPI.getOrder(order).pipe(
+              map((now) => {
+                const part = partOf(now);
+                // If it was triggered, it has closed its part: a new one would close as much again.
+                if (!part) throw orderGoneError();
+                return { exit: part };
+              }),
+            ),
+        })
+      : noPrecondition('adds an exit for the displayed quantity'),
+    dedupeBy: ({ exit: chosen }) => chosen,
+    steps: async ({ exit: chosen }, { send }) => {
+      const { id, quantity } = chosen;
+      if (quantity === 'NaN') throw positionSizeUnknownError();
+      const part = serializePartExit(chosen);
+      return send(
+        (once) =>
+          id
+            ? OneClickAPI.editPartExit(orderId, { ...part, id }, once)
+            : OneClickAPI.addPartExit(orderId, part, once),
+        id
+          ? findAppliedChange(orderId, ({ partExits = [] }) =>
+              partExits.some((known) => known.id === id && isSame(order, known, chosen)),
+            )
+          : (sent) => findPart(order, chosen, sent),
+        { createsRecord: !id },
+      );
+    },
+    onOutcome: followed(tell),
+  });
+};
+
+export const removePartExit = (
+  { hm_order_id }: OneClickPosition,
+  id: string,
+  tell: (outcome: ChangeOutcome<void>) => void = reportOutcome(),
+): Promise<ChangeOutcome<void>> =>
+  change({
+    lockKey: oneClickLockKey(hm_order_id),
+    kind: 'futures.cancelPartExit',
+    choice: id,
+    precondition: noPrecondition('removes the exit, whatever its price'),
+    steps: (exitId, tools) =>
+      cancelPending(tools, {
+        request: (once) => OneClickAPI.cancelPartExit(hm_order_id, exitId, once),
+        isCalledOff: () =>
+          OneClickAPI.tpslRecords(hm_order_id).pipe(
+            map(({ rows }) => ends.get(rows.find((exit) => toOptionalId(exit.id) === exitId)?.status)),
+          ),
+      }),
+    onOutcome: followed(tell),
+  });

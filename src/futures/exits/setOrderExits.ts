@@ -1,0 +1,65 @@
+import { firstValueFrom } from 'rxjs';
+import { isVirtualSymbol } from '@/futures/account/customAsset';
+import { latestOrders } from '@/futures/open/manual/createFutureOrder';
+import { toOptionalId, toOptionalText } from '@/network/answer/fields';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { withTimeout } from '@/network/withTimeout';
+import { type Exit, type Holding, toPriceExit } from './exit';
+import { type ExitTarget, type RepeatableStep, setManualExits } from './setManualExits';
+
+/** Milliseconds to wait for the quantity of the order. */
+const waitLimit = 2000;
+
+/** An exit with its price, as it was when the order was submitted. Plain data, so that it can be stored. */
+export interface PricedExit extends Exit {
+  /** The user chose no quantity: it closes all that the order opens. */
+  closesAll: boolean;
+}
+
+export const pricedExit = (exit: Exit, holding: Holding): PricedExit => ({
+  ...toPriceExit(exit, holding),
+  closesAll: exit.quantity === undefined,
+});
+
+/** Quantity of an order that was placed by value. Undefined until the exchange has calculated it: it returns 0 until then. */
+const orderedBy = async ({ symbol, orderId }: ExitTarget): Promise<string | undefined> => {
+  const orders = await withTimeout(firstValueFrom(latestOrders(symbol)), waitLimit).catch(() => []);
+  const quantity = toOptionalText(orders.find(({ id }) => toOptionalId(id) === orderId)?.qty);
+  return Number(quantity) > 0 ? quantity : undefined;
+};
+
+export interface ProtectedOrder {
+  exits: readonly PricedExit[];
+  /** The order was placed by value, so that its quantity follows the price. */
+  isByValue: boolean;
+  /** Quantity with which the order closes an opposite position. */
+  closing?: Numeric;
+}
+
+/** Sets the take-profit and stop-loss of an order. They close no more than it opens. */
+export const setOrderExits = async (
+  target: ExitTarget,
+  { exits, isByValue, closing = 0 }: ProtectedOrder,
+  step?: RepeatableStep,
+) => {
+  const whole = isByValue ? await orderedBy(target) : undefined;
+  const opened = whole && new SafeDecimal(whole).minus(closing);
+  // The price has risen, so that the order has only closed the opposite position.
+  if (opened && opened.lessThanOrEqualTo(0)) return [];
+  const ordered = opened && opened.toFixed();
+  const ends = await setManualExits(
+    target,
+    exits.map(({ closesAll, ...exit }) => {
+      const wanted = closesAll && ordered ? ordered : exit.quantity;
+      // The order can have opened less than the user wanted to close.
+      const quantity = ordered && wanted ? SafeDecimal.min(wanted, ordered).toFixed() : wanted;
+      return { ...exit, quantity };
+    }),
+    undefined,
+    step,
+  );
+  if (ends.some(({ end }) => end === 'accepted') && !isVirtualSymbol(target.symbol))
+    getTradeDependencyInstance().report('futures_order_tpsl_place');
+  return ends;
+};

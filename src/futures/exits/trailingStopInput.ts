@@ -1,0 +1,96 @@
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import type { TriggerRequest } from '@/futures/orders/triggerChanges';
+import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { stringEnum } from '@/network/stringEnum';
+import type { TriggerCallBackType } from '@/order/triggerTerms';
+
+// The form of a trailing stop.
+
+/** Validation errors. The text id of each is "track_" and its name. */
+export const TrackErrorType = stringEnum(
+  'no_market_price',
+  'input_callback_range',
+  'input_callback_rate',
+  'input_callback_eq_0',
+  'input_callback_gt_100',
+  'input_callback_value_eq_0',
+  'active_price_lt_latest',
+  'active_price_gt_latest',
+);
+export type TrackErrorType = keyof typeof TrackErrorType;
+
+export interface TrailingStopInput {
+  callbackType: TriggerCallBackType;
+  /** As typed: a distance in the price, or a rate in percent. */
+  callbackValue: string;
+  /** Whether the stop starts at an activation price. */
+  toggleActivation?: boolean;
+  activationPrice?: string;
+}
+
+/** Converts the input for the request. Rates are sent as fractions with three decimals. */
+export const getCallbackValue = (type: TriggerCallBackType, value: string): string =>
+  type === 'CALLBACK_RATE' ? new SafeDecimal(value).div(100).toDecimalPlaces(3).toFixed() : value;
+
+/** Form values of an existing trailing stop, or an empty form. */
+export const toTrailingStopInput = (track?: FutureTriggerOrder): TrailingStopInput => {
+  const { callback_type, callback_value: value = '' } = track ?? {};
+  const callbackType = callback_type === 'CALLBACK_RATE' ? callback_type : 'CALLBACK_RANGE';
+  const isWaiting = track?.origin_order_state === 'WAITING';
+  return {
+    callbackType,
+    callbackValue:
+      value && callbackType === 'CALLBACK_RATE'
+        ? new SafeDecimal(value).times(100).toDecimalPlaces(1).toFixed()
+        : value,
+    ...(isWaiting && { toggleActivation: true, activationPrice: track?.activation_price }),
+  };
+};
+
+type Side = Pick<FuturesPosition, 'position_side'>;
+
+export const checkTrailingStop = (
+  form: TrailingStopInput,
+  { position_side }: Side,
+  latestPrice?: Numeric,
+): TrackErrorType | undefined => {
+  const latest = new SafeDecimal(orNaN(latestPrice));
+  if (!latest.greaterThan(0)) return 'no_market_price';
+  const isRate = form.callbackType === 'CALLBACK_RATE';
+  const isLong = position_side === 'LONG';
+  const value = new SafeDecimal(form.callbackValue);
+  if (form.callbackValue === '' || value.lessThan(0))
+    return isRate ? 'input_callback_rate' : 'input_callback_range';
+  if (value.isZero()) return 'input_callback_eq_0';
+  if (isRate && value.greaterThan(100)) return 'input_callback_gt_100';
+  if (new SafeDecimal(getCallbackValue(form.callbackType, form.callbackValue)).isZero())
+    return 'input_callback_value_eq_0';
+
+  const activation = new SafeDecimal(form.activationPrice ?? '');
+  if (form.toggleActivation && isLong && activation.lessThanOrEqualTo(latest))
+    return 'active_price_lt_latest';
+  if (form.toggleActivation && !isLong && (activation.isZero() || activation.greaterThanOrEqualTo(latest)))
+    return 'active_price_gt_latest';
+  // A stop at 0 or below never closes a long position.
+  const from = form.toggleActivation ? activation : latest;
+  if (isLong && value.greaterThanOrEqualTo(isRate ? 100 : from))
+    return isRate ? 'input_callback_rate' : 'input_callback_range';
+  return undefined;
+};
+
+export const trailingStopRequestOf = (
+  form: TrailingStopInput,
+  { symbol, position_id, position_side }: Pick<FuturesPosition, 'symbol' | 'position_id' | 'position_side'>,
+): TriggerRequest => ({
+  symbol,
+  type: 'CLOSE',
+  side: position_side === 'LONG' ? 'SELL' : 'BUY',
+  position_side,
+  trigger_position_id: position_id,
+  trigger_type: position_side === 'LONG' ? 'TRAILING_UP_BACK' : 'TRAILING_DOWN_REV',
+  trigger_price_type: 'LASTPRICE',
+  callback_type: form.callbackType,
+  callback_value: getCallbackValue(form.callbackType, form.callbackValue),
+  activation_price: form.toggleActivation ? form.activationPrice : undefined,
+});

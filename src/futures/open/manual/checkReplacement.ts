@@ -1,0 +1,81 @@
+import { firstValueFrom } from 'rxjs';
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import {
+  crossPositionsIn,
+  type CustomAsset,
+  type FuturesBalance,
+  isVirtualSymbol,
+} from '@/futures/account/customAsset';
+import { customAssets } from '@/futures/account/futuresAccount';
+import { refetchAccount } from '@/futures/account/livePosition';
+import { symbolSettingsOf } from '@/futures/account/symbolSettings';
+import type { CustomFuturesOrder } from '@/futures/orders/customOrders';
+import { DEFAULT_FEE_RATE, feeRateQuery } from '@/futures/pair/feeRates';
+import { leverageTiersOf } from '@/futures/pair/leverageTiers';
+import { queryPrice } from '@/futures/pair/queryPrice';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { tradeError } from '@/order/errors/tradeErrors';
+import type { WithoutUnknowns } from '@/order/terms';
+import { fillForm } from './fillForm';
+import { verifyFuturesOrder } from './verifyFuturesOrder';
+
+/** Shortfall of a coin's balance against the margin of positions and an order. Unknown per coin in multi-asset mode, thus 0. */
+const shortfallOf = (
+  { assets_margin_mode, positions, virtualPositions }: CustomAsset,
+  { coin, free, debts }: FuturesBalance,
+  released: SafeDecimal,
+) => {
+  const none = new SafeDecimal(0);
+  if (assets_margin_mode === 'MULTI' && !isVirtualSymbol(coin)) return none;
+  const held = crossPositionsIn([...positions, ...virtualPositions], coin).reduce(
+    (sum, { initialMargin, unrealizedPnl }) =>
+      sum.plus(orNaN(initialMargin)).minus(SafeDecimal.min(0, orNaN(unrealizedPnl))),
+    released,
+  );
+  return SafeDecimal.max(0, held.minus(free).minus(debts));
+};
+
+const withFree = (asset: CustomAsset, coin: string, released: SafeDecimal): CustomAsset => {
+  const balance = asset.balanceMap[coin];
+  if (!balance) return asset;
+  const isEmpty = !(Number(balance.available) > 0);
+  // After a loss nothing is available. The released margin covers the shortfall first.
+  const shortfall = isEmpty ? shortfallOf(asset, balance, released) : 0;
+  const available = SafeDecimal.max(0, released.plus(balance.available).minus(shortfall)).toFixed();
+  return { ...asset, balanceMap: { ...asset.balanceMap, [coin]: { ...balance, available } } };
+};
+
+/**
+ * Validates the limit order that will replace an existing one, for example its margin. Must run before the old order is
+ * cancelled.
+ */
+export const checkReplacement = async (
+  { side, type, position_side, price: oldPrice, qty, filled }: WithoutUnknowns<CustomFuturesOrder>,
+  wanted: { price: string; amount: string },
+  symbol: ExchangeSymbol,
+) => {
+  // Closing orders need no margin.
+  if (CalculateUtils.isClosePosition(side, position_side)) return;
+  const [settings, tiers, fee, curPrice] = await Promise.all([
+    queries.fetch({ ...symbolSettingsOf(symbol.symbol), staleTime: 0 }),
+    queries.fetch(leverageTiersOf(symbol.symbol)),
+    queries.fetch(feeRateQuery(symbol.symbol)).catch(() => DEFAULT_FEE_RATE),
+    firstValueFrom(queryPrice(symbol)),
+    refetchAccount(),
+  ]);
+  const asset = customAssets.read();
+  if (!asset) throw tradeError('TRADE_ACCOUNT_NOT_READY');
+  const fill = (order: typeof wanted, released = new SafeDecimal(0)) =>
+    fillForm(
+      { ...order, symbol, side, orderType: type, investSide: 'base' },
+      // Pending limit orders can be checked without a current price.
+      { curPrice: curPrice ?? wanted.price },
+      { asset: withFree(asset, symbol.quote, released), settings, tiers, fee },
+    );
+  const rest = new SafeDecimal(qty).minus(filled).toFixed();
+  const margin = fill({ price: oldPrice ?? '', amount: rest }).figures?.margin ?? new SafeDecimal(0);
+  const released = margin.times(new SafeDecimal(fee.taker).times(settings.leverage).plus(1));
+  verifyFuturesOrder(fill(wanted, released).form);
+};

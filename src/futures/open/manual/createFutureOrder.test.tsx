@@ -1,0 +1,116 @@
+import { firstValueFrom, of } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { verifyOrder } from '@/account/verification/order/verifyOrder';
+import * as pages from '@/account/verification/pages/stepPages';
+import { OutdatedError } from '@/change/checks';
+import { createSentRequestNow } from '@/change/recovery/findCreatedRecord';
+import { fingerprintOf, pendingRequestsKey, savePendingRequest } from '@/change/recovery/pendingRequests';
+import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
+import { changeFutures } from '@/futures/requests';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { Passkey } from '@/platform/proof/passkeyModule';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { createFutureOrder, futuresOrderLockKey } from './createFutureOrder';
+import { type FutureUIOrderParams, userInputOf } from './futuresOrder';
+import { postCustomOrder } from './postOrder';
+import { sentRequestOf } from './verifyFuturesOrder';
+import { distantOrderForTests } from './waitingOrderForTests';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  setDependenciesForTests(sandbox.origin, signedIn);
+  await sandbox.turn('verification', { steps: [['passkey']] });
+  vi.spyOn(Passkey, 'isSupported').mockReturnValue(true);
+  vi.spyOn(pages, 'openStepPage').mockImplementation(({ requestParams }) =>
+    requestParams.verify({ params: 'passkey' }),
+  );
+});
+afterEach(() => sandbox.close());
+
+const waiting = distantOrderForTests(pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5 }));
+const askPrice = vi.fn(() => of(true));
+const confirmPrice = () => ({ about: 'price', ask: askPrice });
+const create = (more: Partial<FutureUIOrderParams> = {}) => {
+  return createFutureOrder(
+    { ...waiting, ...more },
+    { verify: verifyOrder, confirmPrice, onOutcome: () => {} },
+  );
+};
+const placed = () => fetchFuturesListForTests('/orders/active', 'orders');
+
+test('sends a large order with the next submit after the user has confirmed it', async () => {
+  await firstValueFrom(changeFutures('/symbol_config/leverage', { symbol: 'BTC.PERP/USDT', leverage: '50' }));
+  const large = { amount: '1.3', leverage: 50 };
+  const held = await create(large);
+  expect(held).toMatchObject({
+    end: 'refused',
+    error: { message: expect.stringContaining('submit it again') },
+  });
+  expect(await placed()).toEqual([]);
+  const outcome = await create(large);
+  expect(pages.openStepPage).toHaveBeenCalledOnce();
+  const orders = await placed();
+  expect(orders).toMatchObject([{ qty: '1.3' }]);
+  expect(outcome).toMatchObject({ end: 'accepted', reply: { id: orders[0]?.id } });
+});
+
+test('finds an order after a lost response instead of sending it again', async () => {
+  await sandbox.turn('faults', { path: '/futureApiHostV2/apis/fapi/v2/order', kind: 'lostAnswer', times: 1 });
+  const outcome = await create();
+  const orders = await placed();
+  expect(orders).toHaveLength(1);
+  expect(outcome).toMatchObject({ end: 'accepted', reply: { id: orders[0]?.id } });
+});
+
+test('does not place an order twice after an unknown outcome, even if the market price has changed', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  const hurry = setInterval(() => vi.advanceTimersByTime(500), 50);
+  const path = '/futureApiHostV2';
+  await sandbox.turn('faults', { path: `${path}/apis/fapi/v2/order`, kind: 'lostAnswer', times: 1 });
+  await sandbox.turn('faults', { path: `${path}/orders`, kind: 'lostAnswer' });
+  const outcome = await create();
+  clearInterval(hurry);
+  vi.useRealTimers();
+  expect(outcome).toMatchObject({ end: 'unknown' });
+  await fetch(`${sandbox.origin}/sandbox/faults`, { method: 'DELETE' });
+  expect(await create({ curPrice: '40101', available: '3500' })).toMatchObject({ end: 'accepted' });
+  expect(await placed()).toHaveLength(1);
+});
+
+test('rejects an order if another device has changed the position mode', async () => {
+  await firstValueFrom(changeFutures('/account/position_mode', { position_mode: 'OPENCLOSE' }));
+  expect(await create()).toMatchObject({ end: 'refused', error: expect.any(OutdatedError) });
+  expect(await placed()).toEqual([]);
+});
+
+test('asks about a price far from the market, and stops if the user declines', async () => {
+  askPrice.mockReturnValueOnce(of(false));
+  expect(await create({ price: '200000' })).toMatchObject({ end: 'stopped' });
+  expect(await placed()).toEqual([]);
+});
+
+test.each([
+  ['base', '0.01'],
+  ['quote', '400'],
+] as const)(
+  'finds an order from before a restart although the book suggests another price now: in %s',
+  async (investSide, amount) => {
+    await sandbox.turn('own-ids', { areKnown: false });
+    const lost = { ...waiting, investSide, amount, isPriceSuggested: true };
+    const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
+    const sent = createSentRequestNow('lost');
+    const place = { what: 'futures.create', chosen: fingerprintOf(userInputOf(lost)), step: '0' } as const;
+    await savePendingRequest(
+      pendingRequestsKey(futuresOrderLockKey(lost.symbol.symbol), userId),
+      sent,
+      place,
+    );
+    await firstValueFrom(postCustomOrder(sentRequestOf(lost), sent.id));
+    expect(await create({ ...lost, price: '40100' })).toMatchObject({ end: 'accepted', isEarlier: true });
+    expect(await placed()).toHaveLength(1);
+  },
+);

@@ -1,0 +1,239 @@
+import { defer, forkJoin, map, type Observable } from 'rxjs';
+import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import { CancelledSince, type SearchResult } from '@/change/change';
+import { type CheckWarning, OutdatedError } from '@/change/checks';
+import { expectUnchanged, noPrecondition } from '@/change/precondition';
+import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import { customAssets } from '@/futures/account/futuresAccount';
+import { refetchAccount } from '@/futures/account/livePosition';
+import { symbolSettingsOf } from '@/futures/account/symbolSettings';
+import {
+  checkBookLevel,
+  fetchCurrentPrices,
+  isPriceStillAcceptable,
+  type PriceCheck,
+  withSharedPrices,
+} from '@/futures/open/sharedPrices';
+import type { CreatedOrder } from '@/futures/orders/manualOrder';
+import { isOpenState, orderTypeOf } from '@/futures/orders/triggerOrder';
+import { queryFutures, requireRows } from '@/futures/requests';
+import { displayedBestPrices } from '@/market/depth/displayedBestPrices';
+import { type Data, toNumberOrNaN } from '@/network/answer/fields';
+import { now } from '@/network/clock/now';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { findBySpentAmount } from '@/order/findBySpentAmount';
+import { type Submission, submitOrder } from '@/order/submit/submitOrder';
+import { OrderSourceType } from '@/order/terms';
+import { type FutureUIOrderParams, userInputOf } from './futuresOrder';
+import { postCustomOrder, postTwapOrderApi, refetchOrders } from './postOrder';
+import { type FutureOrderRequest, sentRequestOf, verifyFuturesOrder } from './verifyFuturesOrder';
+
+/** Latest orders of a pair, both open and ended. */
+export const latestOrders = (symbol: string, limit = 50): Observable<Data[]> =>
+  forkJoin(
+    ['/orders/active', '/orders/history'].map((path) =>
+      queryFutures(path, { symbol, symbol_type: 'PERP', limit }),
+    ),
+  ).pipe(map((replies) => replies.flatMap((reply) => requireRows(reply, 'orders'))));
+
+/** Order types in responses differ from those in requests: market orders have several names. */
+const isLimitType = (type: unknown) => CalculateUtils.isFuturesLimit(orderTypeOf(type));
+
+/** In one-way mode, requests and responses may contain either the side or BOTH. */
+const oneSideOf = (side: unknown) => (side === 'BOTH' ? undefined : side);
+
+/** Filled value in the quote coin. Undefined if the response lacks it. */
+const costOf = ({ filled, average }: Data): string | undefined => {
+  const cost = new SafeDecimal(toNumberOrNaN(filled)).times(
+    Number(filled) === 0 ? 0 : toNumberOrNaN(average),
+  );
+  return cost.isNaN() ? undefined : cost.toFixed();
+};
+
+/** Orders placed by a trigger or by the exchange have no client id, and can equal the order that was sent. */
+const isPlacedByExchange = ({ source }: Data) =>
+  source === OrderSourceType.TRIGGER || source === OrderSourceType.SYSTEM;
+
+/** Finds the order that a request has placed. If the price comes from the order book, it isn't compared. */
+export const findPlacedOrder = (
+  orders: readonly Data[],
+  sent: SentRequest,
+  { type, side, position_side, amount, qty, spending, price, bbo_param }: Partial<FutureOrderRequest>,
+): Data | undefined =>
+  findBySpentAmount(
+    orders
+      .filter((order) => !isPlacedByExchange(order))
+      .map((order) => ({
+        ...order,
+        cost: costOf(order),
+        isLimit: isLimitType(order.type),
+        position_side: oneSideOf(order.position_side),
+      })),
+    sent,
+    spending,
+    (some) =>
+      findCreatedRecord(
+        some,
+        sent,
+        { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
+        {
+          isLimit: type && isLimitType(type),
+          side,
+          position_side: oneSideOf(position_side),
+          qty: amount ?? qty,
+          price: bbo_param === undefined ? price : undefined,
+        },
+      ),
+  );
+
+/** Whether an order ended without a fill. */
+export const isUntradedOrder = ({ status, filled }: Data): boolean =>
+  !isOpenState(status) && toNumberOrNaN(filled) === 0;
+
+/** Finds the order that a request has placed, after a lost response. */
+export const findFuturesOrder = (
+  sent: SentRequest,
+  request: FutureOrderRequest,
+  /** Returns the request for another limit price. Used if the order book suggested the price, which may have changed. */
+  requestAt?: (price: string) => FutureOrderRequest,
+): Observable<SearchResult<CreatedOrder>> =>
+  latestOrders(request.symbol).pipe(
+    map((orders) => {
+      const found = requestAt
+        ? orders.find(
+            (order) =>
+              toNumberOrNaN(order.price) > 0 &&
+              findPlacedOrder([order], sent, requestAt(String(order.price))),
+          )
+        : findPlacedOrder(orders, sent, request);
+      if (!found) return undefined;
+      const created = { id: String(found.id) };
+      return isUntradedOrder(found) ? new CancelledSince(created) : created;
+    }),
+  );
+
+/** Finds the order of a form whose response was lost. */
+export const findOrderOfForm = (
+  form: FutureUIOrderParams,
+  sent: SentRequest,
+): Observable<SearchResult<CreatedOrder>> =>
+  findFuturesOrder(
+    sent,
+    sentRequestOf(form),
+    form.isPriceSuggested && !form.level ? (price) => sentRequestOf({ ...form, price }) : undefined,
+  );
+
+/** Lock for new orders of a pair. */
+export const futuresOrderLockKey = (symbol: string) => `futures/order/${symbol}`;
+
+interface Answers {
+  /** Confirms large orders, which the server holds back: see `useCreateOrderCheck`. */
+  verify: CreateOrderVerify;
+  /** Asks for confirmation if the limit is far from the market price. */
+  confirmPrice: (request: FutureOrderRequest) => CheckWarning;
+  /** Further checks before the order is sent, such as how far a market order would move the price. */
+  checks?: readonly PriceCheck<FutureUIOrderParams>[];
+  /** Shows the order before it is sent. Undefined if the user has turned this off. */
+  confirm?: (request: FutureOrderRequest, form: FutureUIOrderParams) => Observable<boolean>;
+  after?: (created: CreatedOrder, form: FutureUIOrderParams) => void;
+  followUp?: Submission<FutureUIOrderParams, CreatedOrder>['followUp'];
+  onOutcome?: (outcome: ChangeOutcome<CreatedOrder>) => void;
+}
+
+/** Checks settings that another device may have changed since the form was filled in. */
+export const expectSettingsUnchanged = ({
+  symbol,
+  reduceOnly,
+  leverage,
+  marginType,
+  positionMode,
+}: FutureUIOrderParams) =>
+  reduceOnly
+    ? noPrecondition('an order that only closes depends on none of these settings')
+    : expectUnchanged({
+        displayed: { leverage, marginType, positionMode },
+        load: () =>
+          defer(async () => {
+            const [settings] = await Promise.all([
+              queries.fetch({ ...symbolSettingsOf(symbol.symbol), staleTime: 0 }),
+              refetchAccount(),
+            ]);
+            return {
+              leverage: settings.leverage,
+              marginType: settings.marginType,
+              positionMode: customAssets.read()?.positionMode ?? positionMode,
+            };
+          }),
+      });
+
+const pricesFor = async (form: FutureUIOrderParams): ReturnType<typeof fetchCurrentPrices> => {
+  const { symbol, orderType, reduceOnly, level, curPrice, markPrice } = form;
+  const isMarket = CalculateUtils.isFuturesMarket(orderType);
+  // Closing a position must not wait for a price.
+  if (reduceOnly && (isMarket || level)) return { curPrice, markPrice };
+  return fetchCurrentPrices(symbol, form, isMarket ? 'LASTPRICE' : undefined);
+};
+
+/** Updates the prices of a form. Throws if they differ too much from the displayed ones. */
+const formOfNow = async (
+  form: FutureUIOrderParams,
+  told: ReturnType<typeof fetchCurrentPrices>,
+): Promise<FutureUIOrderParams> => {
+  const { symbol, side, orderType, reduceOnly, level, price, curPrice } = form;
+  const [prices] = await Promise.all([
+    told,
+    level && !reduceOnly && checkBookLevel(symbol, side, level.tier, price),
+  ]);
+  const dependsOnPrice = CalculateUtils.isFuturesMarket(orderType) && !reduceOnly;
+  if (dependsOnPrice && !isPriceStillAcceptable(side, prices.curPrice, curPrice)) throw new OutdatedError();
+  return { ...form, ...prices };
+};
+
+export const createFutureOrder = (
+  form: FutureUIOrderParams,
+  { confirmPrice, confirm, checks = [], after, ...answers }: Answers,
+): Promise<ChangeOutcome<CreatedOrder>> => {
+  let startTime = 0;
+  return submitOrder<FutureUIOrderParams, CreatedOrder>({
+    ...answers,
+    lockKey: futuresOrderLockKey(form.symbol.symbol),
+    kind: 'futures.create',
+    pair: form.reduceOnly ? undefined : form.symbol,
+    choice: { ...form, ...displayedBestPrices(form.symbol) },
+    precondition: expectSettingsUnchanged(form),
+    dedupeBy: userInputOf,
+    checks: [
+      // Validates the form before any request.
+      (chosen) => void verifyFuturesOrder(chosen),
+      ...withSharedPrices<FutureUIOrderParams>(pricesFor, [
+        ...checks,
+        async (chosen, prices) => {
+          const { request, status } = verifyFuturesOrder(await formOfNow(chosen, prices));
+          return status !== 'LimitPriceExceed' || confirmPrice(request);
+        },
+      ]),
+    ],
+    confirm: confirm && ((chosen) => confirm(verifyFuturesOrder(chosen).request, chosen)),
+    send: (chosen, once, txnID) => {
+      const { request, isTwap } = verifyFuturesOrder(chosen);
+      startTime = now();
+      return (isTwap ? postTwapOrderApi : postCustomOrder)(request, once, txnID);
+    },
+    find: findOrderOfForm,
+    reload: refetchOrders,
+    after: (created, chosen) => {
+      getTradeDependencyInstance().report('create_future_order_success', {
+        symbol: chosen.symbol.symbol,
+        orderType: chosen.orderType,
+        investSide: chosen.investSide,
+        leverage: chosen.leverage,
+        duration: now() - startTime,
+      });
+      after?.(created, chosen);
+    },
+  });
+};

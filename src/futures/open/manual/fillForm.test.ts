@@ -1,0 +1,134 @@
+import { expect, test } from 'vitest';
+import { toCustomAsset } from '@/futures/account/customAsset';
+import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { fillForm, type TypedOrder } from './fillForm';
+import { fillGrid, maxGridAmount, verifyCanGridTrade } from './gridOrders';
+import type { TradeTerms } from './orderFigures';
+import { verifyFuturesOrder } from './verifyFuturesOrder';
+
+setDependenciesForTests('http://127.0.0.1');
+
+const btc = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5, precisionCost: 4 });
+const coinMargined = pairForTests('USDT.PERP/BTC', {
+  precision: 1,
+  amount: 0,
+  precisionCost: 8,
+  options: { futuresMode: GridFuturesMode.coin_m },
+});
+const position = { position_id: '1', position_side: 'LONG', isolated_mode: 'CROSS', avg_price: '70000' };
+const terms: TradeTerms = {
+  asset: toCustomAsset({
+    positions: [{ ...position, symbol: btc.symbol, qty: '0.1875' }],
+    balances: [
+      { coin: 'USDT', free: '3000', available: '1000' },
+      { coin: 'BTC', free: '0.02', available: '0.02' },
+    ],
+  }),
+  settings: { symbol: btc.symbol, leverage: 10, marginType: 'CROSS' },
+  tiers: {
+    maxLeverage: 100,
+    rows: [{ leverage: 100, maxNotional: '100000', maintRate: '0.005', deduction: '0' }],
+  },
+  fee: DEFAULT_FEE_RATE,
+};
+
+test.each<[string, Partial<TypedOrder>, number, object]>([
+  [
+    'closes all, by value',
+    { side: 'SELL', reduceOnly: true, investSide: 'quote' },
+    70_000.1,
+    { amount: '0.1875' },
+  ],
+  ['closes all, by margin', { side: 'SELL', reduceOnly: true }, 70_000.1, { amount: '0.1875' }],
+  ['opens what the money allows', {}, 70_000, { spending: '9900.99' }],
+  ['is no larger than the tier allows', { investSide: 'base' }, 600_000, { amount: '0' }],
+  ['is counted in coins', { symbol: coinMargined }, 0.0000142, { spending: '0.1980198' }],
+])('the largest order %s', (_name, more, curPrice, request) => {
+  const typed: TypedOrder = {
+    symbol: btc,
+    orderType: 'MARKET',
+    side: 'BUY',
+    investSide: 'cost',
+    amount: '',
+    ...more,
+  };
+  const { maxAmount } = fillForm(typed, { curPrice }, terms);
+  const { form, broken } = fillForm({ ...typed, amount: maxAmount.toFixed() }, { curPrice }, terms);
+  expect(broken).toBeUndefined();
+  const sent = maxAmount.isZero() ? { amount: '0' } : verifyFuturesOrder(form).request;
+  expect(sent).toMatchObject(request);
+});
+
+test('without a known tier limit, the balance and the pair limit the order', () => {
+  const [tier] = terms.tiers.rows;
+  if (!tier) throw new Error('There is a tier');
+  const tiers = { ...terms.tiers, rows: [{ ...tier, maxNotional: 'NaN' }] };
+  const typed = { symbol: btc, orderType: 'MARKET', side: 'BUY', investSide: 'base', amount: '' } as const;
+  const most = (told: TradeTerms) => fillForm(typed, { curPrice: 70_000 }, told).maxAmount.toFixed();
+  expect(most({ ...terms, tiers })).toBe(most(terms));
+  expect(Number(most(terms))).toBeGreaterThan(0);
+});
+
+test.each([
+  ['at the market', { orderType: 'MARKET_QTY' }, { type: 'MARKET_QTY', amount: '0.1875' }],
+  ['at a limit', { orderType: 'LIMIT', price: '70000' }, { price: '70000', amount: '0.1875' }],
+] as const)('a position can be closed %s without a current price', (_name, how, request) => {
+  const typed = { symbol: btc, side: 'SELL', reduceOnly: true, investSide: 'base', ...how } as const;
+  const { maxAmount } = fillForm({ ...typed, amount: '' }, {}, terms);
+  const { form, broken } = fillForm({ ...typed, amount: maxAmount.toFixed() }, {}, terms);
+  expect(broken).toBeUndefined();
+  expect(verifyFuturesOrder(form)).toMatchObject({ request, status: 'Normal' });
+});
+
+test.each([
+  ['BUY', '70210'],
+  ['SELL', '69790'],
+] as const)('the maximum limit order to %s at %s stays within its tier', (side, price) => {
+  const rich = toCustomAsset({ balances: [{ coin: 'USDT', available: '900000' }] }, terms.asset);
+  const typed = { symbol: btc, orderType: 'LIMIT', side, investSide: 'quote', price } as const;
+  const fill = (amount: string) =>
+    fillForm({ ...typed, amount }, { curPrice: 70_000 }, { ...terms, asset: rich });
+  const { maxAmount } = fill('');
+  expect(maxAmount.greaterThan(80_000)).toBe(true);
+  expect(fill(maxAmount.toFixed()).broken).toBeUndefined();
+});
+
+test('the maximum of a split order in coins uses the whole balance, at the average price', () => {
+  const range = { low: '40000', high: '60000', count: 5, steps: 'arithmetic' } as const;
+  const grid = { symbol: btc, side: 'BUY', investSide: 'base', amount: '', ...range } as const;
+  const fill = (amount: string) => fillGrid({ ...grid, amount }, { curPrice: 70_000 }, terms);
+  const { most = new SafeDecimal(0) } = fill('');
+  const amount = most.div(range.count).toDecimalPlaces(btc.amount, SafeDecimal.ROUND_DOWN);
+  const { whole, pays } = fill(amount.toFixed());
+  expect([whole?.broken, pays]).toEqual([undefined, 'maker']);
+  // With the taker fee, which the exchange reserves.
+  const cost = amount.times(200_000 + 50_000).times(1 / terms.settings.leverage + Number(terms.fee.taker));
+  const free = Number(whole?.form.available);
+  expect(cost.toNumber()).toBeLessThanOrEqual(free);
+  expect(cost.toNumber() / free).toBeGreaterThan(0.99);
+});
+
+test.each([
+  ['base', '0.05'],
+  ['quote', '3300'],
+  ['cost', '330'],
+] as const)(
+  'each part of a split order can have the maximum size of a single order, in %s',
+  (investSide, largest) => {
+    const limited = { ...btc, limit: { amount: { min: '0.001', max: '0.05' } } };
+    const range = { low: '66000', high: '69000', count: 2, steps: 'arithmetic' } as const;
+    const grid = { symbol: limited, side: 'BUY', investSide, amount: '', ...range } as const;
+    const live = { curPrice: 70_000 };
+    const most = maxGridAmount(
+      grid,
+      fillForm({ ...grid, orderType: 'LIMIT', price: range.high }, live, terms),
+    );
+    const amount = most.div(range.count).toFixed();
+    expect(amount).toBe(largest);
+    expect(verifyCanGridTrade(fillGrid({ ...grid, amount }, live, terms))).toHaveLength(2);
+  },
+);

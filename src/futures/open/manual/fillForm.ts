@@ -1,0 +1,131 @@
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import { availableBalanceIn } from '@/futures/account/customAsset';
+import { tierOfLeverage } from '@/futures/pair/leverageTiers';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { costDecimals } from '@/order/submit/TradeValidator';
+import { type FutureUIOrderParams, orderFeeRateOf, orderSizeOf } from './futuresOrder';
+import { affectedPositions, orderFigures, type OrderFigures, type TradeTerms } from './orderFigures';
+import { type BrokenTradeLimit, getBaseRange, getQuoteRange, getTradeErrorInfo } from './orderLimits';
+
+/** The user's input. */
+export type TypedOrder = Pick<
+  FutureUIOrderParams,
+  | 'symbol'
+  | 'orderType'
+  | 'side'
+  | 'reduceOnly'
+  | 'amount'
+  | 'investSide'
+  | 'price'
+  | 'isPriceSuggested'
+  | 'level'
+  | 'ask1'
+  | 'bid1'
+>;
+
+export interface LivePrices {
+  curPrice?: Numeric;
+  markPrice?: Numeric;
+}
+
+export interface FilledForm {
+  form: FutureUIOrderParams;
+  /** Undefined until all required server data is loaded. */
+  figures?: OrderFigures;
+  /** Maximum of the slider, in the unit of the amount. */
+  maxAmount: SafeDecimal;
+  /** Maximum for several orders in total. The pair's limit for a single order doesn't apply. */
+  maxTogether: SafeDecimal;
+  /** The limit that the entered amount exceeds. */
+  broken?: BrokenTradeLimit;
+}
+
+const textOf = (price?: Numeric) => (price === undefined ? undefined : new SafeDecimal(price).toFixed());
+
+/** Combines user input and server data to the form that is validated and sent, with the calculated values. */
+export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms): FilledForm => {
+  const { symbol, side, reduceOnly = false, investSide } = typed;
+  const prices = { curPrice: textOf(live.curPrice), markPrice: textOf(live.markPrice) };
+  const none = new SafeDecimal(0);
+  if (!terms) return { form: { ...typed, ...prices }, maxAmount: none, maxTogether: none };
+
+  const { asset, settings, tiers } = terms;
+  const { leverage, marginType } = settings;
+  const size = orderSizeOf({ ...typed, ...prices, leverage });
+  const figures = orderFigures({ ...typed, ...size, pays: orderFeeRateOf({ ...typed, ...prices }) }, terms);
+  const isBase = investSide === 'base';
+  // Orders are validated as a quantity or a value, but displayed in the unit of the input.
+  const canBuy = isBase
+    ? figures.canBuy.toDecimalPlaces(symbol.amount)
+    : figures.canBuy
+        .times(size.tradePrice)
+        .toDecimalPlaces(costDecimals(symbol), reduceOnly ? SafeDecimal.ROUND_UP : SafeDecimal.ROUND_DOWN);
+  const asTyped = (value: SafeDecimal) =>
+    investSide === 'cost' ? value.div(leverage || 1).toDecimalPlaces(costDecimals(symbol)) : value;
+
+  const leverageConfigRow = tierOfLeverage(tiers.rows, leverage);
+  const { own, other } = affectedPositions(asset, typed);
+  const held = own ?? (asset.positionMode === 'BUYSELL' ? other : undefined);
+  const mark = prices.markPrice ?? prices.curPrice ?? 0;
+  // A position in the same direction reduces the allowed size, an opposite one increases it. Uses the more cautious price.
+  const heldAt =
+    held === own ? SafeDecimal.max(mark, size.tradePrice) : SafeDecimal.min(mark, size.tradePrice);
+  const [notional, room] = CalculateUtils.getEstNotional({
+    positionMode: asset.positionMode,
+    marginType,
+    positionQty: held?.positionQuantity,
+    reversePositionQty: other?.positionQuantity,
+    invest: isBase ? size.quantity : size.value,
+    investSide,
+    orderSide: side,
+    reduceOnly,
+    precision: costDecimals(symbol),
+    amountPrecision: symbol.amount,
+    leverageRow: leverageConfigRow,
+    markPrice: heldAt,
+    esMarkPrice: size.tradePrice,
+    avgMarkPrice: mark,
+  });
+
+  // Orders that only close a position have no maximum position value.
+  const esNotional = figures.margin.greaterThan(0) ? notional : undefined;
+
+  const range = isBase ? getBaseRange : getQuoteRange;
+  const [, largest] = range(symbol, size.tradePrice, !size.isLimit);
+  const isLimited = !reduceOnly && !Number.isNaN(Number(room));
+  const total = isLimited ? SafeDecimal.min(canBuy, room) : canBuy;
+  const maxOrder = reduceOnly ? canBuy : SafeDecimal.min(total, largest);
+  const broken = getTradeErrorInfo({
+    symbolInfo: symbol,
+    reduceOnly,
+    curQty: isBase ? size.quantity : size.value,
+    investSide,
+    esNotional,
+    limits: {
+      tradeCanBuy: canBuy,
+      tradeCanBuyDisplay: asTyped(canBuy),
+      // Closing orders above the limit are sent to the market in slices.
+      maxTradeLimit: reduceOnly ? canBuy : largest,
+      maxTradeLimitDisplay: asTyped(largest),
+      maxNotionLimit: orNaN(leverageConfigRow?.maxNotional),
+    },
+  });
+  return {
+    form: {
+      ...typed,
+      ...prices,
+      positionMode: asset.positionMode,
+      marginType,
+      leverage,
+      leverageConfigRow,
+      riskState: asset.riskState,
+      available: availableBalanceIn(asset, symbol.quote),
+      canBuy: canBuy.toFixed(),
+      esNotional,
+    },
+    figures,
+    maxAmount: asTyped(maxOrder),
+    maxTogether: asTyped(total),
+    broken,
+  };
+};

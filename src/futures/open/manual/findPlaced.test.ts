@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest';
+import { findPlacedOrder } from './createFutureOrder';
+import type { FutureOrderRequest } from './verifyFuturesOrder';
+
+const symbol = 'BTC.PERP/USDT';
+const purchase: FutureOrderRequest = {
+  symbol,
+  type: 'MARKET',
+  side: 'BUY',
+  position_side: 'LONG',
+  spending: '1000',
+};
+const sent = { id: 'own', since: Date.UTC(2026, 5, 1) };
+let ids = 0;
+const record = (more: object) => {
+  ids += 1;
+  const filled = { qty: '0.02', filled: '0.02', average: '49990' };
+  return {
+    id: String(ids),
+    symbol,
+    type: 'market_amt',
+    side: 'BUY',
+    position_side: 'LONG',
+    timestamp: sent.since + 2000,
+    ...filled,
+    ...more,
+  };
+};
+
+test.each([
+  ['the same value', {}, true],
+  ['closes a short position', { position_side: 'SHORT' }, false],
+  ['a limit order', { type: 'limit', price: '49990' }, false],
+  ['a higher value', { qty: '0.03', filled: '0.03' }, false],
+  ['an older order', { timestamp: sent.since - 1000 }, false],
+])('finds an unanswered purchase by value among other orders: %s', (_, more, isFound) => {
+  const row = record(more);
+  expect(findPlacedOrder([row], sent, purchase)?.id).toBe(isFound ? row.id : undefined);
+});
+
+test('throws if a partially filled order could be the one that was sent or a smaller one', () => {
+  expect(() => findPlacedOrder([record({ filled: '0.01' })], sent, purchase)).toThrow('does not show yet');
+});

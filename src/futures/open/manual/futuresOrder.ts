@@ -1,0 +1,114 @@
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
+import type { PaidRate } from '@/futures/pair/feeRates';
+import type { BookLevel } from '@/futures/terms/bookLevel';
+import type { TraderAccountRiskState } from '@/futures/terms/funds';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { costDecimals } from '@/order/submit/TradeValidator';
+import type {
+  CustomOrderSide,
+  CustomOrderType,
+  FutureMarginType,
+  InvestSymbolSide,
+  OrderPositionMode,
+} from '@/order/terms';
+
+type Figure = string | number;
+
+/** Content of an order form. Plain data, so that it can be copied when the user submits it. */
+export interface FutureUIOrderParams {
+  symbol: ExchangeSymbol;
+  orderType: CustomOrderType;
+  side: CustomOrderSide;
+  reduceOnly?: boolean;
+  /** User input, in the unit of `investSide`. */
+  amount: string;
+  investSide: InvestSymbolSide;
+  /** Limit price. */
+  price?: string;
+  /** The price is a suggestion from the order book, not user input. */
+  isPriceSuggested?: boolean;
+  level?: BookLevel;
+  curPrice?: Figure;
+  markPrice?: Figure;
+
+  /** Server data of the account and the pair. Orders can't be sent until it is complete. */
+  positionMode?: OrderPositionMode;
+  marginType?: FutureMarginType;
+  leverage?: number;
+  leverageConfigRow?: LeverageTier;
+  riskState?: TraderAccountRiskState;
+
+  available?: Figure;
+  /** Maximum order size: in the base coin, or as a value if the amount is one. */
+  canBuy?: Figure;
+  /** Estimated value of the position after the order. */
+  esNotional?: Figure;
+  disableCheckLimitPrice?: boolean;
+  ask1?: number;
+  bid1?: number;
+}
+
+/** The user's input, without values that change by themselves. */
+export const userInputOf = (form: FutureUIOrderParams) => {
+  const { symbol, orderType, side, reduceOnly, amount, investSide, level, leverage, marginType } = form;
+  const typedPrice = form.isPriceSuggested ? undefined : form.price;
+  // For a price from the order book, the level counts and not the price.
+  const price = level ? [level.tier, level.isChasing] : typedPrice;
+  return [symbol.symbol, orderType, side, reduceOnly, amount, investSide, price, leverage, marginType];
+};
+
+/** Fee rate of an order. A limit order that can be filled immediately pays the taker fee. */
+export const orderFeeRateOf = ({
+  orderType,
+  side,
+  price = 0,
+  curPrice = 0,
+}: Pick<FutureUIOrderParams, 'orderType' | 'side'> & { price?: Numeric; curPrice?: Numeric }): PaidRate => {
+  if (orderType !== 'LIMIT') return orderType === 'POST' ? 'maker' : 'taker';
+  const [limit, current] = [new SafeDecimal(price), new SafeDecimal(curPrice)];
+  if (!limit.greaterThan(0) || !current.greaterThan(0)) return 'taker';
+  const isMaker = side === 'BUY' ? limit.lessThan(current) : limit.greaterThan(current);
+  return isMaker ? 'maker' : 'taker';
+};
+
+/** Order size as it will be sent, rounded to the pair's decimals. */
+export interface SizedOrder {
+  isLimit: boolean;
+  /** The limit price, or else the current price. */
+  tradePrice: SafeDecimal;
+  quantity: SafeDecimal;
+  value: SafeDecimal;
+  /** Whether the order is sent as a value. The exchange then calculates the quantity. */
+  isByValue: boolean;
+}
+
+export const orderSizeOf = ({
+  symbol,
+  orderType,
+  reduceOnly,
+  amount,
+  investSide,
+  leverage,
+  price,
+  curPrice,
+}: Omit<FutureUIOrderParams, 'side'>): SizedOrder => {
+  const isLimit = CalculateUtils.isFuturesLimit(orderType);
+  const tradePrice = new SafeDecimal((isLimit ? price : curPrice) ?? 0);
+  const isByValue = !isLimit && !reduceOnly && investSide !== 'base';
+  const none = new SafeDecimal(0);
+  // Closing by quantity works without a price.
+  if (tradePrice.isZero() && !(reduceOnly && investSide === 'base'))
+    return { isLimit, tradePrice, quantity: none, value: none, isByValue };
+  const wanted = CalculateUtils.getBaseInvest(amount, investSide, tradePrice, leverage);
+  // When closing by value, rounding down could leave a tiny remainder.
+  const rounding = reduceOnly ? SafeDecimal.ROUND_HALF_UP : SafeDecimal.ROUND_DOWN;
+  const quantity = wanted.toDecimalPlaces(symbol.amount, rounding);
+  const value = isByValue
+    ? new SafeDecimal(amount)
+        .times(investSide === 'cost' ? (leverage ?? 1) : 1)
+        .toDecimalPlaces(costDecimals(symbol))
+    : quantity.times(tradePrice);
+  return { isLimit, tradePrice, quantity, value, isByValue };
+};

@@ -1,0 +1,289 @@
+import { map, type Observable, tap } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { CancelledSince, type SearchResult } from '@/change/change';
+import { isPriceOutOfTolerance } from '@/change/priceMoves';
+import type { SentRequest } from '@/change/recovery/findCreatedRecord';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { fetchCurrentPrices, type PriceCheck, withSharedPrices } from '@/futures/open/sharedPrices';
+import type { PaidRate } from '@/futures/pair/feeRates';
+import { GridUtils, type PriceSteps, roundToPriceDecimals } from '@/futures/pair/gridPrices';
+import { changeFutures } from '@/futures/requests';
+import { displayedBestPrices } from '@/market/depth/displayedBestPrices';
+import { type Data, toOptionalText, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { tradeError } from '@/order/errors/tradeErrors';
+import { type Submission, submitOrder } from '@/order/submit/submitOrder';
+import { TradeValidator } from '@/order/submit/TradeValidator';
+import type { CustomOrderSide } from '@/order/terms';
+import { findPlacedOrder, futuresOrderLockKey, isUntradedOrder, latestOrders } from './createFutureOrder';
+import { fillForm, type FilledForm, type LivePrices, type TypedOrder } from './fillForm';
+import { type FutureUIOrderParams, orderSizeOf, userInputOf } from './futuresOrder';
+import type { TradeTerms } from './orderFigures';
+import { getBaseRange, getQuoteRange } from './orderLimits';
+import { refetchOrders, refreshAfterOrder } from './postOrder';
+import { type FutureOrderRequest, sentRequestOf, verifyFuturesOrder } from './verifyFuturesOrder';
+
+// Limit orders spread over a price range and sent in one request.
+
+export interface TypedGrid extends Omit<TypedOrder, 'orderType' | 'price' | 'amount'> {
+  low: string;
+  high: string;
+  count: number;
+  steps: PriceSteps;
+  /** Amount of each order. */
+  amount: string;
+}
+
+type GridProblem =
+  | ReturnType<typeof GridUtils.checkRequiredParamsEmpty>[number]
+  | 'gird_price_range_error'
+  | 'trade_grid_bottom_gt_cur_price'
+  | 'trade_grid_top_lt_cur_price'
+  | 'futures_grid_close_min_base';
+
+export interface FilledGrid {
+  /** Text ids of input errors. Further checks only run without them. */
+  emptyErrors: GridProblem[];
+  typed: TypedGrid;
+  orders: FutureUIOrderParams[];
+  /** All orders combined into one. */
+  whole?: FilledForm;
+  /** Total quantity. Each order is rounded separately. */
+  quantity: SafeDecimal;
+  /** Maximum total amount, in the unit of the input. Undefined until prices are entered. */
+  most?: SafeDecimal;
+  pays: PaidRate;
+  /** Some orders will be filled immediately. */
+  willFilledPartial: boolean;
+}
+
+const problemsOf = (grid: TypedGrid, { curPrice }: LivePrices): GridProblem[] => {
+  const { low, high, count, side, reduceOnly, amount, investSide, symbol } = grid;
+  const missing = GridUtils.checkRequiredParamsEmpty(high, low, count);
+  if (missing.length) return missing;
+  const [top, bottom, current] = [high, low, curPrice].map((price) => new SafeDecimal(orNaN(price)));
+  if (!top || !bottom || !top.greaterThan(bottom) || count < 2) return ['gird_price_range_error'];
+  // If the whole range is beyond the market price, all orders would be filled immediately.
+  if (current?.greaterThan(0) && side === 'BUY' && bottom.greaterThan(current))
+    return ['trade_grid_bottom_gt_cur_price'];
+  if (current?.greaterThan(0) && side === 'SELL' && top.lessThan(current))
+    return ['trade_grid_top_lt_cur_price'];
+  const [least] = TradeValidator.getLimitQtyRange(symbol, low, true);
+  const isTooSmall = reduceOnly && investSide === 'base' && least.greaterThan(amount) && Number(amount) > 0;
+  return isTooSmall ? ['futures_grid_close_min_base'] : [];
+};
+
+/** Maximum total amount, in the unit of the input. The pair's limits apply to each order separately. */
+export const maxGridAmount = (
+  { symbol, investSide, low, high, count, reduceOnly }: TypedGrid,
+  { form, maxTogether }: Pick<FilledForm, 'form' | 'maxTogether'>,
+): SafeDecimal => {
+  if (reduceOnly) return maxTogether;
+  // A quantity is worth most at the highest price, while a value buys most at the lowest.
+  const [, largest] =
+    investSide === 'base' ? getBaseRange(symbol, high, false) : getQuoteRange(symbol, low, false);
+  const each = investSide === 'cost' ? largest.div(form.leverage || 1) : largest;
+  return SafeDecimal.min(maxTogether, each.times(count));
+};
+
+const sum = (figures: readonly Numeric[]) => SafeDecimal.sum(0, ...figures);
+
+export const fillGrid = (grid: TypedGrid, live: LivePrices, terms?: TradeTerms): FilledGrid => {
+  const { low, high, count, steps, amount, ...common } = grid;
+  const { symbol, side, investSide } = common;
+  const emptyErrors = problemsOf(grid, live);
+  if (emptyErrors.length)
+    return {
+      emptyErrors,
+      typed: grid,
+      orders: [],
+      quantity: sum([]),
+      willFilledPartial: false,
+      pays: 'taker',
+    };
+
+  const typed = { ...common, orderType: 'LIMIT' } as const;
+  const orders = GridUtils.getPriceInterverArr(high, low, count, steps).map((exact) => {
+    const price = roundToPriceDecimals(exact, symbol).toFixed();
+    const { form } = fillForm({ ...typed, amount, price }, live, terms);
+    // Margin and leverage are checked for all orders together.
+    return { ...form, canBuy: undefined, esNotional: undefined };
+  });
+  const sizes = orders.map(orderSizeOf);
+  const [quantity, value] = [sum(sizes.map((size) => size.quantity)), sum(sizes.map((size) => size.value))];
+  const isEmpty = quantity.isZero();
+  const prices = sizes.map((size) => size.tradePrice);
+  /**
+   * Average price of the coins, which the maximum amount depends on. Orders of equal value buy more coins at lower prices: theirs
+   * is the harmonic mean, also before an amount is entered.
+   */
+  const averagePrice = () => {
+    if (!isEmpty) return value.div(quantity);
+    if (investSide === 'base') return sum(prices).div(count);
+    return new SafeDecimal(count).div(sum(prices.map((price) => new SafeDecimal(1).div(price))));
+  };
+  const whole = fillForm(
+    {
+      ...typed,
+      // The pair's limits apply to single orders.
+      symbol: { ...symbol, limit: undefined },
+      amount: investSide === 'base' ? quantity.toFixed() : new SafeDecimal(amount).times(count).toFixed(),
+      price: averagePrice().toFixed(),
+    },
+    live,
+    terms,
+  );
+  const current = new SafeDecimal(orNaN(live.curPrice));
+  const willFilledPartial = side === 'BUY' ? current.lessThan(high) : current.greaterThan(low);
+  return {
+    emptyErrors,
+    typed: grid,
+    orders,
+    whole: isEmpty ? undefined : whole,
+    quantity,
+    most: maxGridAmount(grid, whole),
+    willFilledPartial,
+    // The higher fee rate, as some orders may trade immediately.
+    pays: willFilledPartial || current.isNaN() ? 'taker' : 'maker',
+  };
+};
+
+const requestsOf = (orders: readonly FutureUIOrderParams[]) =>
+  orders.map((order) => verifyFuturesOrder(order).request);
+
+/** Validates each order, then their total. Throws a `TradeError`. */
+export const verifyCanGridTrade = ({ orders, whole }: FilledGrid): FutureOrderRequest[] => {
+  // Starts with the most demanding order, so that the error covers all. By quantity, the lowest price has the smallest value.
+  requestsOf(orders[0]?.investSide === 'base' ? orders : orders.toReversed());
+  const requests = requestsOf(orders);
+  if (!whole) throw tradeError('TRADE_NO_INVEST');
+  if (whole.broken) throw whole.broken;
+  return requests;
+};
+
+export interface CreatedGrid {
+  orders: Data[];
+}
+
+/** Client id of a single order, to find it after a lost response. */
+const idOf = (once: string, place: number) => `${once}-${place}`;
+const findGrid = (
+  { id, since }: SentRequest,
+  requests: readonly FutureOrderRequest[],
+): Observable<SearchResult<CreatedGrid>> =>
+  latestOrders(requests[0]?.symbol ?? '', 200).pipe(
+    map((known) => {
+      const orders = requests
+        .map((request, place) => findPlacedOrder(known, { id: idOf(id, place), since }, request))
+        .filter((order) => order !== undefined);
+      // The exchange accepts all orders of a request or none. If some are missing, the list is not up to date.
+      if (orders.length < requests.length) return undefined;
+      const remaining = orders.filter((order) => !isUntradedOrder(order));
+      return remaining.length ? { orders: remaining } : new CancelledSince({ orders });
+    }),
+  );
+
+/** Finds the orders of forms that were sent together, if their response was lost. */
+export const findGridOfForms = (orders: readonly FutureUIOrderParams[], sent: SentRequest) =>
+  findGrid(sent, orders.map(sentRequestOf));
+
+const postGrid = (requests: readonly FutureOrderRequest[], once: string, txn_id: unknown = '') => {
+  const orders = requests.map(({ price, amount, side, position_side, ask1, bid1 }, place) => ({
+    ask1,
+    bid1,
+    price,
+    amount,
+    side,
+    position_side,
+    client_order_id: idOf(once, place),
+    txn_id,
+  }));
+  const common = { symbol: requests[0]?.symbol, confirmed_sensitive: true, txn_id };
+  return changeFutures('/order/batch', { ...common, orders, client_order_id: once }, { once }).pipe(
+    tap(refreshAfterOrder),
+    map((reply): CreatedGrid => ({ orders: toRecordList(toRecordOrEmpty(reply).orders) })),
+  );
+};
+
+interface Answers extends Pick<
+  Submission<FutureUIOrderParams[], CreatedGrid>,
+  'after' | 'precondition' | 'followUp' | 'verify' | 'onOutcome'
+> {
+  checks?: readonly PriceCheck<FutureUIOrderParams[]>[];
+  /** Share of the position that the orders close, if the user chose one: see `ClosedPart`. */
+  share?: number;
+  /** Shows the orders before they are sent. Undefined if the user has turned this off. */
+  confirm?: (requests: FutureOrderRequest[]) => Observable<boolean>;
+}
+
+/** For a share of a position, the amount can differ between attempts. */
+const withoutAmount = <Order extends { amount?: string }>(order: Order): Order => ({
+  ...order,
+  amount: undefined,
+});
+
+const askInRange = () =>
+  AlertOb({
+    title: $st('futures_please_note'),
+    content: $st('grid_trade_conform_tips'),
+    okText: $st('trade_enter'),
+  });
+
+/** Validates and sends the orders of a price range. The exchange accepts all of them or none. */
+export const batchCreateCustomOrders = (
+  grid: FilledGrid,
+  { checks = [], share, confirm, ...answers }: Answers,
+): Promise<ChangeOutcome<CreatedGrid>> => {
+  const { typed } = grid;
+  const { symbol } = typed.symbol;
+  return submitOrder<FutureUIOrderParams[], CreatedGrid>({
+    ...answers,
+    lockKey: futuresOrderLockKey(symbol),
+    pair: typed.reduceOnly ? undefined : typed.symbol,
+    kind: 'futures.createSplit',
+    choice: grid.orders.map((order) => ({ ...order, ...displayedBestPrices(order.symbol) })),
+    dedupeBy: (orders) =>
+      share === undefined
+        ? orders.map(userInputOf)
+        : { share, orders: orders.map(withoutAmount).map(userInputOf) },
+    checks: [
+      () => void verifyCanGridTrade(grid),
+      ...withSharedPrices<FutureUIOrderParams[]>(
+        ([first]) => fetchCurrentPrices(typed.symbol, { ...first }, 'LASTPRICE'),
+        [
+          ...checks,
+          async ([first], told) => {
+            if (!first) return undefined;
+            const prices = await told;
+            const { emptyErrors } = fillGrid(typed, prices);
+            if (emptyErrors[0]) throw new Error($st(emptyErrors[0]));
+            const { side, high, low } = typed;
+            // Each order keeps its limit, so a small price change needs no warning.
+            const isReached =
+              grid.willFilledPartial ||
+              isPriceOutOfTolerance(side, side === 'BUY' ? high : low, prices.curPrice ?? Number.NaN);
+            return isReached ? { about: 'inRange', ask: askInRange } : undefined;
+          },
+        ],
+      ),
+    ],
+    confirm: confirm && ((orders) => confirm(requestsOf(orders))),
+    send: (orders, once, txnID) => postGrid(requestsOf(orders), once, txnID),
+    find: (orders, sent) => {
+      const requests = orders.map(sentRequestOf);
+      return findGrid(sent, share === undefined ? requests : requests.map(withoutAmount));
+    },
+    reload: refetchOrders,
+  });
+};
+
+/** The order that gets the take-profit and stop-loss: the first one to be filled. */
+export const getGridTradeTPSLOrderId = (
+  side: CustomOrderSide,
+  { orders }: CreatedGrid,
+): string | undefined => {
+  const byPrice = orders.toSorted((a, b) => Number(a.price) - Number(b.price));
+  const first = side === 'BUY' ? byPrice.at(-1) : byPrice[0];
+  return toOptionalText(first?.id);
+};

@@ -1,0 +1,142 @@
+import { expect, test } from 'vitest';
+import { toCustomAsset } from '@/futures/account/customAsset';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
+import type { Data } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { FutureMarginType } from '@/order/terms';
+import { openedQuantityOf, orderFigures, type TradeTerms, wouldOnlyReduce } from './orderFigures';
+
+const btc = pairForTests('BTC.PERP/USDT');
+const coinMargined = pairForTests('USDT.PERP/BTC', { options: { futuresMode: GridFuturesMode.coin_m } });
+
+const usdt = { balances: [{ coin: 'USDT', free: '10000', available: '4000' }] };
+const coins = { balances: [{ coin: 'BTC', free: '0.1', available: '0.04' }] };
+/** Account in multi-asset mode with bitcoin only. */
+const together = {
+  balances: [{ coin: 'BTC', free: '0.1' }],
+  quote_risks: [{ assets_margin_mode: 'MULTI', multi_mode_equity: '10000', multi_maint_margin: '0' }],
+};
+const elsewhere = {
+  ...together,
+  positions: [{ position_id: '1', symbol: 'ETH.PERP/USDT', isolated_mode: 'CROSS', qty: '1' }],
+  quote_risks: [{ assets_margin_mode: 'MULTI', multi_mode_equity: '10000', multi_maint_margin: '500' }],
+};
+
+const terms = (marginType: FutureMarginType, account: Data): TradeTerms => ({
+  asset: toCustomAsset(account),
+  settings: { symbol: btc.symbol, leverage: 10, marginType },
+  tiers: {
+    maxLeverage: 100,
+    rows: [{ leverage: 100, maxNotional: '100000', maintRate: '0.005', deduction: '0' }],
+  },
+  fee: { maker: '0.0002', taker: '0.0005' },
+});
+
+// 0.3 BTC at 100,000 with 10x: the fee is 15 USDT, and the maintenance margin 0.5 % of the value. Expected liquidation prices:
+// long (30,000 - balance + 15) / (0.3 * 0.995), short (30,000 + balance - 15) / (0.3 * 1.005).
+const liquidationPrices = (
+  { marginType, account }: { marginType: FutureMarginType; account: Data },
+  order: Pick<Parameters<typeof orderFigures>[0], 'symbol' | 'quantity' | 'tradePrice'>,
+) =>
+  (['BUY', 'SELL'] as const).map((side) =>
+    orderFigures({ ...order, side, orderType: 'MARKET', pays: 'taker' }, terms(marginType, account))
+      .liquidationPrice.toSignificantDigits(5, SafeDecimal.ROUND_HALF_UP)
+      .toNumber(),
+  );
+test.each<[string, FutureMarginType, Data, number[]]>([
+  ['with isolated margin', 'ISOLATED', usdt, [90_503, 109_400]],
+  ['with the available balance', 'CROSS', usdt, [87_152, 112_720]],
+  ['in multi-asset mode', 'CROSS', together, [67_052, 132_620]],
+  ['in multi-asset mode, next to another position', 'CROSS', elsewhere, [68_727, 130_960]],
+])('liquidation price of a position %s (%s)', (_name, marginType, account, prices) => {
+  const order = { symbol: btc, quantity: '0.3', tradePrice: new SafeDecimal(100_000) };
+  expect(liquidationPrices({ marginType, account }, order)).toEqual(prices);
+});
+
+// 4,000 USDT are available, and existing positions use a margin of 200 (short) or 400 (long). Buying 0.3 at 100,000 next to a
+// short position of 0.1 results in (20,000 - 4,185) / (0.3 * 0.995 - 0.1 * 1.005). Selling 0.3 next to a long position of 0.1
+// results in (20,000 + 4,185) / (0.3 * 1.005 - 0.1 * 0.995).
+test.each([
+  ['BUY', 'SHORT', '-0.1', 79_874],
+  ['SELL', 'LONG', '0.1', 119_730],
+] as const)(
+  'to %s next to a %s position of %s in the same pair: both are liquidated at %s',
+  (side, position_side, qty, price) => {
+    const held = { position_id: '1', symbol: btc.symbol, position_side, qty, avg_price: '100000' };
+    const told = { isolated_mode: 'CROSS', init_margin: '200', unrealized_pnl: '0', maint_margin: '50' };
+    const account = { ...usdt, position_mode: 'OPENCLOSE', positions: [{ ...held, ...told }] };
+    const order = { symbol: btc, side, orderType: 'MARKET', pays: 'taker', quantity: '0.3' } as const;
+    const { liquidationPrice } = orderFigures(
+      { ...order, tradePrice: new SafeDecimal(100_000) },
+      terms('CROSS', account),
+    );
+    expect(liquidationPrice.toSignificantDigits(5, SafeDecimal.ROUND_HALF_UP).toNumber()).toBe(price);
+  },
+);
+
+test.each([
+  ['half as large', '-0.15', 'told'],
+  ['as large', '-0.3', 'safe'],
+  ['larger', '-0.5', 'safe'],
+  ['of unknown size', undefined, 'unknown'],
+])('a buy order against a short position %s (%s): the liquidation price is %s', (_, qty, price) => {
+  const short = { position_id: '1', symbol: btc.symbol, position_side: 'SHORT', qty, avg_price: '100000' };
+  const told = { isolated_mode: 'ISOLATED', isolated_margin: '1500' };
+  const account = { ...usdt, position_mode: 'BUYSELL', positions: [{ ...short, ...told }] };
+  const order = { symbol: btc, side: 'BUY', orderType: 'MARKET', pays: 'taker', quantity: '0.3' } as const;
+  const { liquidationPrice } = orderFigures(
+    { ...order, tradePrice: new SafeDecimal(100_000) },
+    terms('ISOLATED', account),
+  );
+  const word = liquidationPrice.isZero() ? 'safe' : 'told';
+  expect(liquidationPrice.isNaN() ? 'unknown' : word).toBe(price);
+});
+
+// The same with a coin as margin: 30,000 dollars are bought or sold for 0.3 BTC.
+test.each<[FutureMarginType, Data, number[]]>([
+  ['ISOLATED', coins, [0.000_009_050_3, 0.000_010_94]],
+  ['CROSS', coins, [0.000_008_715_2, 0.000_011_272]],
+  ['CROSS', together, [0.000_006_705_2, 0.000_013_262]],
+])('%s: a coin-margined position is liquidated at the same distance', (marginType, account, prices) => {
+  const order = { symbol: coinMargined, quantity: '30000', tradePrice: new SafeDecimal('0.00001') };
+  expect(liquidationPrices({ marginType, account }, order)).toEqual(prices);
+});
+
+test.each([
+  ['BUYSELL', 'SELL', '0.3', true],
+  ['BUYSELL', 'SELL', '0.31', false],
+  ['BUYSELL', 'BUY', '0.1', false],
+  // In hedge mode, the order opens a short position next to the long one.
+  ['OPENCLOSE', 'SELL', '0.1', false],
+] as const)(
+  '%s: with a long position of 0.3, an order to %s %s only reduces it: %s',
+  (mode, side, quantity, isIt) => {
+    const long = { position_id: '1', symbol: btc.symbol, position_side: 'LONG', qty: '0.3' };
+    const account = toCustomAsset({ ...usdt, position_mode: mode, positions: [long] });
+    expect(wouldOnlyReduce(account, { symbol: btc, side, quantity })).toBe(isIt);
+  },
+);
+
+test.each([
+  ['without a position', [], '0', 0.03],
+  ['against a short position', [['SHORT', '-0.01']], '0', 0.02],
+  // The filled part has closed 0.02, and the rest will close the remaining position.
+  ['against the rest of a short position', [['SHORT', '-0.005']], '0.02', 0.005],
+  ['that has reversed a short position', [['LONG', '0.01']], '0.02', 0.02],
+  ['next to a long position', [['LONG', '1']], '0.02', 0.03],
+  ['against a short position of unknown size', [['SHORT', undefined]], '0', Number.NaN],
+] as const)('a buy order of 0.03 %s: %o, filled %s, opens %s', (_name, held, filled, opened) => {
+  const positions = held.map(([position_side, qty]) => ({
+    position_id: '1',
+    symbol: btc.symbol,
+    position_side,
+    qty,
+  }));
+  const order = { symbol: btc, side: 'BUY', quantity: '0.03', filled } as const;
+  expect(openedQuantityOf(toCustomAsset({ position_mode: 'BUYSELL', positions }), order).toNumber()).toBe(
+    opened,
+  );
+  const both = toCustomAsset({ position_mode: 'OPENCLOSE', positions });
+  expect(openedQuantityOf(both, order).toNumber()).toBe(0.03);
+});

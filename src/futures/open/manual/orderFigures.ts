@@ -1,0 +1,193 @@
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import {
+  availableBalanceIn,
+  type CustomAsset,
+  type FuturesPosition,
+  isVirtualSymbol,
+} from '@/futures/account/customAsset';
+import type { SymbolSettings } from '@/futures/account/symbolSettings';
+import type { LeverageTiers } from '@/futures/pair/allLeverageTiers';
+import type { FeeRate, PaidRate } from '@/futures/pair/feeRates';
+import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
+import { MultiIntermediaryEquity } from '@/futures/terms/funds';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { marketImpact } from '@/order/submit/TradeValidator';
+import type { CustomOrderSide, CustomOrderType } from '@/order/terms';
+
+/** Server data of the account and the pair. */
+export interface TradeTerms {
+  asset: CustomAsset;
+  settings: SymbolSettings;
+  tiers: LeverageTiers;
+  fee: FeeRate;
+}
+
+interface PricedOrder {
+  symbol: ExchangeSymbol;
+  side: CustomOrderSide;
+  orderType: CustomOrderType;
+  pays: PaidRate;
+  reduceOnly?: boolean;
+  quantity: Numeric;
+  tradePrice: SafeDecimal;
+}
+
+export interface OrderFigures {
+  /** Maximum order size in the base coin. */
+  canBuy: SafeDecimal;
+  /** Quantity that closes an existing position. */
+  closing: SafeDecimal;
+  /** Margin for the part that opens a position. */
+  margin: SafeDecimal;
+  fee: SafeDecimal;
+  /** Liquidation price of the resulting position. 0 if there is none, NaN while unknown. */
+  liquidationPrice: SafeDecimal;
+}
+
+/** Whether an order only closes. Take-profit and stop-loss then have nothing to protect. */
+export const isClosingOnly = ({ closing, margin }: Pick<OrderFigures, 'closing' | 'margin'>): boolean =>
+  closing.greaterThan(0) && margin.isZero();
+
+const sum = (amounts: Numeric[]) =>
+  amounts.reduce((total: SafeDecimal, amount) => total.plus(amount), new SafeDecimal(0));
+/** 0 without a position. */
+export const positionSizeOf = (position?: FuturesPosition) =>
+  new SafeDecimal(position?.positionQuantity ?? 0).abs();
+
+/** Positions that an order affects: the one that it increases, and the one that it closes first. */
+export const affectedPositions = (
+  { positionMap, positionMode }: CustomAsset,
+  { symbol, side, reduceOnly }: Pick<PricedOrder, 'symbol' | 'side' | 'reduceOnly'>,
+) => {
+  const held = positionMap[symbol.symbol] ?? [];
+  const own = held.find(({ position_side }) => position_side === (side === 'BUY' ? 'LONG' : 'SHORT'));
+  const other = held.find((position) => position !== own);
+  return { own, other, closed: reduceOnly || positionMode === 'BUYSELL' ? other : undefined };
+};
+
+/** Whether a pending or new order would only reduce the current position. */
+export const wouldOnlyReduce = (
+  asset: CustomAsset | undefined,
+  { quantity, ...order }: Pick<PricedOrder, 'symbol' | 'side' | 'reduceOnly' | 'quantity'>,
+): boolean => {
+  const held = positionSizeOf(asset && affectedPositions(asset, order).closed);
+  return held.greaterThan(0) && held.greaterThanOrEqualTo(quantity);
+};
+
+/**
+ * Total quantity that a pending order opens, filled or not. In one-way mode it closes an opposite position first. NaN while the
+ * account is unknown.
+ */
+export const openedQuantityOf = (
+  asset: CustomAsset | undefined,
+  {
+    quantity,
+    filled = 0,
+    ...order
+  }: Pick<PricedOrder, 'symbol' | 'side' | 'quantity'> & { filled?: Numeric },
+): SafeDecimal => {
+  if (!asset) return new SafeDecimal(Number.NaN);
+  if (asset.positionMode === 'OPENCLOSE') return new SafeDecimal(quantity);
+  const { own, closed } = affectedPositions(asset, order);
+  // A filled quantity that isn't part of the position has closed the opposite one.
+  const closedQuantity = new SafeDecimal(filled).minus(positionSizeOf(own));
+  const closing = positionSizeOf(closed).plus(closedQuantity.greaterThan(0) ? closedQuantity : 0);
+  return SafeDecimal.max(0, new SafeDecimal(quantity).minus(closing));
+};
+
+/** Value of one dollar in the quote coin, if it can be derived from the pair's price. */
+const perDollar = (symbol: ExchangeSymbol, price: SafeDecimal): Numeric | undefined => {
+  if (symbol.quote === MultiIntermediaryEquity) return 1;
+  return SymbolUtils.isFuturesCMSymbol(symbol) ? price : undefined;
+};
+
+/**
+ * Balance that covers a pair's cross positions, without their unrealized profit. Margin of other pairs and open orders is
+ * excluded, as it could be lost. In multi-asset mode it is the equity of the whole account.
+ */
+const crossMoney = (
+  asset: CustomAsset,
+  { symbol, tradePrice }: Pick<PricedOrder, 'symbol' | 'tradePrice'>,
+) => {
+  const {
+    positionMap,
+    assets_margin_mode,
+    quoteRisks: [risk],
+  } = asset;
+  const held = (positionMap[symbol.symbol] ?? []).filter(({ isolated_mode }) => isolated_mode === 'CROSS');
+  const rate = perDollar(symbol, tradePrice);
+  if (assets_margin_mode === 'MULTI' && risk && rate && !isVirtualSymbol(symbol.symbol)) {
+    const own = sum(
+      held.map(({ unrealizedPnl, maint_margin }) =>
+        new SafeDecimal(orNaN(unrealizedPnl)).minus(maint_margin),
+      ),
+    );
+    return new SafeDecimal(risk.multi_mode_equity).minus(risk.multi_maint_margin).times(rate).minus(own);
+  }
+  return sum([
+    availableBalanceIn(asset, symbol.quote),
+    ...held.map(({ unrealizedPnl, initialMargin }) =>
+      new SafeDecimal(orNaN(initialMargin)).minus(SafeDecimal.min(0, orNaN(unrealizedPnl))),
+    ),
+  ]);
+};
+
+/** Calculates the cost of an order and the liquidation price of the resulting position. */
+export const orderFigures = (
+  order: PricedOrder,
+  { asset, settings, tiers, fee: rates }: TradeTerms,
+): OrderFigures => {
+  const { symbol, side, reduceOnly, tradePrice } = order;
+  const none = new SafeDecimal(0);
+  const { own, other, closed } = affectedPositions(asset, order);
+  if (tradePrice.isZero() || !settings.leverage)
+    return {
+      canBuy: reduceOnly ? positionSizeOf(closed) : none,
+      closing: none,
+      margin: none,
+      fee: none,
+      liquidationPrice: new SafeDecimal(Number.NaN),
+    };
+  const quantity = new SafeDecimal(order.quantity);
+  const closing = SafeDecimal.min(quantity, positionSizeOf(closed));
+  const opening = reduceOnly ? none : quantity.minus(closing);
+  const value = opening.times(tradePrice);
+  const margin = value.div(settings.leverage);
+  const rate = rates[order.pays];
+
+  const available = new SafeDecimal(availableBalanceIn(asset, symbol.quote));
+  // The exchange reserves the taker fee for all orders, and market orders can be filled at a slightly worse price.
+  const needed = new SafeDecimal(1)
+    .div(settings.leverage)
+    .plus(rates.taker)
+    .plus(CalculateUtils.isFuturesLimit(order.orderType) ? 0 : marketImpact)
+    .times(tradePrice);
+  const canBuy = positionSizeOf(closed).plus(reduceOnly ? 0 : available.div(needed));
+  const fee = quantity.times(tradePrice).times(rate);
+  if (!opening.greaterThan(0))
+    return { canBuy, closing, margin, fee, liquidationPrice: opening.isNaN() ? opening : none };
+
+  const position = positionSizeOf(own).plus(opening);
+  const avgPrice = positionSizeOf(own)
+    .times(own?.avgPrice ?? 0)
+    .plus(value)
+    .div(position);
+  const closedGain = closed
+    ? tradePrice.minus(closed.avgPrice).times(closed.positionQuantity)
+    : new SafeDecimal(0);
+  const isCross = settings.marginType === 'CROSS';
+  const isolated = own ? orNaN(own.isolatedMargin) : 0;
+  const hedgePosition = isCross && other !== closed ? other : undefined;
+  const liquidationPrice = calcuLiquidationPrice({
+    leverageConfigs: tiers.rows,
+    position,
+    avgPrice,
+    side: side === 'BUY' ? 'long' : 'short',
+    assets: isCross ? crossMoney(asset, order).plus(closedGain) : margin.plus(isolated),
+    otherSpending: isCross ? fee : value.times(rate),
+    opposite: hedgePosition && { quantity: hedgePosition.positionQuantity, avgPrice: hedgePosition.avgPrice },
+  });
+  return { canBuy, closing, margin, fee, liquidationPrice };
+};

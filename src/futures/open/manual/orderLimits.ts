@@ -1,0 +1,127 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
+import { amountInCoin, limitOf, type Range } from '@/order/submit/TradeValidator';
+import type { InvestSymbolSide, TradeLimitType } from '@/order/terms';
+
+// Limits of an order form, checked while the user types.
+
+const tighter = ([min, max]: Range, [otherMin, otherMax]: [min: Numeric, max: Numeric]): Range => [
+  SafeDecimal.max(min, otherMin),
+  SafeDecimal.min(max, otherMax),
+];
+
+/** Minimum and maximum quantity in the base coin. `isPlain` ignores the limits of the value. */
+export const getBaseRange = (
+  symbol: ExchangeSymbol,
+  price: Numeric,
+  isMarket: boolean,
+  isPlain = false,
+): Range => {
+  const range = limitOf(symbol, isMarket ? 'dumping' : 'amount');
+  if (isPlain || Number(price) === 0) return range;
+  const [min, max] = limitOf(symbol, 'spending');
+  return tighter(range, [min.div(price), max.div(price)]);
+};
+
+/** Minimum and maximum value in the quote coin. `isPlain` ignores the limits of the quantity. */
+export const getQuoteRange = (
+  symbol: ExchangeSymbol,
+  price: Numeric,
+  isMarket: boolean,
+  isPlain = false,
+): Range => {
+  const range = limitOf(symbol, 'spending');
+  if (isPlain || Number(price) === 0) return range;
+  const [min, max] = limitOf(symbol, isMarket ? 'dumping' : 'amount');
+  return tighter(range, [min.times(price), max.times(price)]);
+};
+
+const notionalErrors = {
+  base: 'TRADE_NOTIONAL_EXCEED_BASE',
+  cost: 'TRADE_NOTIONAL_EXCEED_COST',
+  quote: 'TRADE_NOTIONAL_EXCEED_QUOTE',
+} as const;
+
+/** Throws if the position would exceed the maximum value for its leverage. */
+export const verifyEsNotionalGtMaxEs = (
+  esNotional: Numeric | undefined,
+  notionalLimit: Numeric,
+  investSide: InvestSymbolSide,
+) => {
+  if (esNotional !== undefined && new SafeDecimal(esNotional).greaterThan(notionalLimit))
+    throw tradeError(notionalErrors[investSide]);
+};
+
+/** Limits in the unit of the check: the base coin, or the quote coin. */
+export interface TradeLimits {
+  /** Available amount, and the same in the unit of the form. */
+  tradeCanBuy: Numeric;
+  tradeCanBuyDisplay: Numeric;
+  /** Maximum size of a single order. */
+  maxTradeLimit: Numeric;
+  maxTradeLimitDisplay: Numeric;
+  /** Maximum position value at this leverage. */
+  maxNotionLimit: Numeric;
+}
+
+interface Typed {
+  symbolInfo: ExchangeSymbol;
+  reduceOnly?: boolean;
+  curQty: Numeric;
+  investSide: InvestSymbolSide;
+  esNotional?: Numeric;
+  limits: TradeLimits;
+}
+
+export interface BrokenTradeLimit extends TradeError {
+  limitType: TradeLimitType;
+  limitValue: string;
+}
+
+const broken = (error: TradeError, limitType: TradeLimitType, limit: Numeric): BrokenTradeLimit => ({
+  ...error,
+  limitType,
+  limitValue: new SafeDecimal(limit).toFixed(),
+});
+
+/** Returns the limit that the entered amount exceeds. */
+export const getTradeErrorInfo = ({
+  symbolInfo,
+  reduceOnly,
+  curQty,
+  investSide,
+  esNotional,
+  limits,
+}: Typed): BrokenTradeLimit | undefined => {
+  const isBase = investSide === 'base';
+  const amount = new SafeDecimal(curQty);
+  const shown = (value: Numeric) =>
+    amountInCoin(value, isBase ? symbolInfo.baseDisplay : symbolInfo.quoteDisplay);
+
+  if (amount.greaterThan(limits.tradeCanBuy)) {
+    if (reduceOnly)
+      return broken(
+        tradeError('CLOSE_POSITION_MORE_THAN_CAN_BUY'),
+        'INSUFFICIENT_BALANCE',
+        limits.tradeCanBuy,
+      );
+    const max = shown(limits.tradeCanBuyDisplay);
+    if (!new SafeDecimal(limits.tradeCanBuyDisplay).greaterThan(0))
+      return broken(
+        tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN'),
+        'INSUFFICIENT_BALANCE',
+        limits.tradeCanBuy,
+      );
+    const id = `TRADE_FUTURES_AVAILABLE_NOT_ENOUGH_BY_${isBase ? 'BASE' : 'QUOTE'}` as const;
+    return broken(tradeError(id, { max }), 'INSUFFICIENT_BALANCE', limits.tradeCanBuy);
+  }
+  if (amount.greaterThan(limits.maxTradeLimit)) {
+    const id = `TRADE_QTY_HIGH_THAN_MAX_BY_${isBase ? 'BASE' : 'QUOTE'}` as const;
+    const max = shown(limits.maxTradeLimitDisplay);
+    return broken(tradeError(id, { max }), 'MAX_AMOUNT', limits.maxTradeLimit);
+  }
+  if (esNotional !== undefined && new SafeDecimal(esNotional).greaterThan(limits.maxNotionLimit))
+    return broken(tradeError(notionalErrors[investSide]), 'MAX_NOTIONAL', limits.maxNotionLimit);
+  return undefined;
+};

@@ -1,0 +1,28 @@
+import { type Observable, tap } from 'rxjs';
+import { refreshAccountDetail } from '@/futures/account/futuresAccount';
+import { refetchAccount } from '@/futures/account/livePosition';
+import { refreshCustomOrders } from '@/futures/orders/customOrders';
+import { type CreatedOrder, type CustomOrderRequest, postOrder } from '@/futures/orders/manualOrder';
+
+/** Fetches positions and orders, so that the user can manage the new order immediately. */
+export const refreshAfterOrder = () => {
+  refreshAccountDetail();
+  refreshCustomOrders();
+};
+
+/** Fetches orders and account after an order with an unknown outcome. */
+export const refetchOrders = () => {
+  refreshCustomOrders();
+  return refetchAccount();
+};
+
+const post = (...order: Parameters<typeof postOrder>): Observable<CreatedOrder> =>
+  postOrder(...order).pipe(tap(refreshAfterOrder));
+
+/** Places a manual futures order. `txnID` proves that the user has confirmed a large one. */
+export const postCustomOrder = (request: CustomOrderRequest, once?: string, txnID?: unknown) =>
+  post(request, once, txnID);
+
+/** Places an order above the market limit, which the exchange fills in slices. */
+export const postTwapOrderApi = (request: CustomOrderRequest, once?: string, txnID?: unknown) =>
+  post(request, once, txnID, '/order/twap');

@@ -1,0 +1,251 @@
+import { firstValueFrom, map, NEVER } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { noPrecondition } from '@/change/precondition';
+import * as searches from '@/change/recovery/search';
+import { toCustomAsset } from '@/futures/account/customAsset';
+import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
+import { symbolSettingsOf } from '@/futures/account/symbolSettings';
+import { FutureOrdersCloseAllPositions } from '@/futures/close/closeEach';
+import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
+import { leverageTiersOf } from '@/futures/pair/leverageTiers';
+import * as futuresRequests from '@/futures/requests';
+import { reverseRequests, reverseWithRequest } from '@/futures/reverse/reverseByHand';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { type Data, requireList } from '@/network/answer/fields';
+import { syncServerTime } from '@/network/clock/now';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import {
+  batchCreateCustomOrders,
+  fillGrid,
+  getGridTradeTPSLOrderId,
+  type TypedGrid,
+  verifyCanGridTrade,
+} from './gridOrders';
+import { postCustomOrder } from './postOrder';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  setDependenciesForTests(sandbox.origin, signedIn);
+});
+afterEach(() => sandbox.close());
+
+const symbol = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5, precisionCost: 4 });
+const account = async () => toCustomAsset(await firstValueFrom(futuresRequests.queryFutures('/account')));
+const post = (path: string, data: Data) => firstValueFrom(futuresRequests.changeFutures(path, data));
+const open = (side: 'BUY' | 'SELL', position_side: string, pair = symbol.symbol) =>
+  firstValueFrom(postCustomOrder({ symbol: pair, side, type: 'MARKET', position_side, spending: '9000' }));
+
+test.each([
+  ['BUYSELL', 'BOTH'],
+  ['OPENCLOSE', 'SHORT'],
+])('%s: reverses a position that uses most of the balance', async (position_mode, side) => {
+  await post('/account/position_mode', { position_mode });
+  await post('/symbol_config/leverage', { symbol: symbol.symbol, leverage: '3' });
+  await open('SELL', side);
+  const asset = await account();
+  const [position] = asset.positions;
+  if (!position) throw new Error('There is no position');
+  const price = Number(position.positionValue) / -Number(position.positionQuantity);
+  const prices = { latestPrice: price, markPrice: price, feeRate: '0.0005' };
+  const requests = reverseRequests({ position, symbol, asset, ...prices });
+  const outcome = await reverseWithRequest(
+    position.position_id,
+    requests,
+    () => NEVER,
+    () => {},
+  );
+  expect(outcome).toMatchObject({ end: 'accepted' });
+  const [reversed] = (await account()).positions;
+  expect(reversed?.position_side).toBe('LONG');
+  expect(Number(reversed?.positionQuantity)).toBeCloseTo(-Number(position.positionQuantity), 2);
+});
+
+test('a reversal opens nothing before the old position is closed', async () => {
+  await open('BUY', 'BOTH');
+  const asset = await account();
+  const [position] = asset.positions;
+  if (!position) throw new Error('There is no position');
+  const price = Number(position.positionValue) / Number(position.positionQuantity);
+  const prices = { latestPrice: price, markPrice: price, feeRate: '0.0005' };
+  const limit = { dumping: { min: '1000', max: '2000' } };
+  expect(() => reverseRequests({ position, symbol: { ...symbol, limit }, asset, ...prices })).toThrow(
+    expect.objectContaining({ code: 'TRADE_QTY_LOW_THAN_MIN' }),
+  );
+  const [close, second] = reverseRequests({ position, symbol, asset, ...prices });
+  // The limit is not reached yet, so the closing order stays open.
+  const slow = { ...close, type: 'LIMIT' as const, price: (price * 1.2).toFixed(1) };
+  const ended = reverseWithRequest(
+    position.position_id,
+    [slow, second],
+    () => NEVER,
+    () => {},
+  );
+  const orders = (path: string) => fetchFuturesListForTests(path, 'orders');
+  await vi.waitFor(async () => expect(await orders('/orders/active')).toHaveLength(1));
+  await new Promise((resolve) => setTimeout(resolve, 700));
+  expect((await account()).positions).toMatchObject([{ positionQuantity: position.positionQuantity }]);
+  await sandbox.turn('price', { coin: 'BTC', factor: 1.3 });
+  sandbox.clock.shift(5000);
+  expect(await ended).toMatchObject({ end: 'accepted' });
+  expect((await account()).positions).toMatchObject([{ position_side: 'SHORT' }]);
+});
+
+test('closing all positions returns which ones are closed, rejected or still open', async () => {
+  await open('BUY', 'BOTH');
+  await open('SELL', 'BOTH', 'ETH.PERP/USDT');
+  const { positions } = await account();
+  const gone = { position_id: 'gone', symbol: 'SOL.PERP/USDT', positionQuantity: '1' };
+  const ends = await FutureOrdersCloseAllPositions([...positions, gone]);
+  expect(ends).toEqual({ successPositions: positions, errorPositions: [gone], openPositions: [] });
+  expect((await account()).positions).toEqual([]);
+  expect(await FutureOrdersCloseAllPositions(positions.slice(0, 1), 0)).toMatchObject({
+    openPositions: [{ symbol: 'BTC.PERP/USDT' }],
+  });
+});
+
+const basis = noPrecondition('There is only one device');
+const typed: TypedGrid = {
+  symbol,
+  side: 'BUY',
+  investSide: 'cost',
+  amount: '50',
+  low: '40000',
+  high: '41000',
+  count: 3,
+  steps: 'arithmetic',
+};
+const terms = async () => ({
+  asset: await account(),
+  settings: await queries.fetch(symbolSettingsOf(symbol.symbol)),
+  tiers: await queries.fetch(leverageTiersOf(symbol.symbol)),
+  fee: DEFAULT_FEE_RATE,
+});
+
+test('validates a range of orders as a whole, and places them together', async () => {
+  const known = await terms();
+  const live = { curPrice: 42_000, markPrice: 42_000 };
+  const grid = fillGrid(typed, live, known);
+  expect(grid).toMatchObject({ emptyErrors: [], willFilledPartial: false });
+  // Each order is rounded separately, and the total is their sum.
+  expect(grid.quantity.toFixed()).toBe('0.03703');
+  const outcome = await batchCreateCustomOrders(grid, {
+    precondition: basis,
+    verify: () => NEVER,
+    onOutcome: () => {},
+  });
+  const orders = await fetchFuturesListForTests('/orders/active', 'orders');
+  expect(orders).toMatchObject([
+    { price: '41000', qty: '0.01219' },
+    { price: '40500', qty: '0.01234' },
+    { price: '40000', qty: '0.0125' },
+  ]);
+  if (outcome.end !== 'accepted') throw new Error(outcome.end);
+  expect(getGridTradeTPSLOrderId('BUY', outcome.reply)).toBe(orders[0]?.id);
+
+  // The balance covers each order, but not all of them.
+  const dear = fillGrid({ ...typed, amount: '1500' }, live, known);
+  expect(() => verifyCanGridTrade(dear)).toThrow(
+    expect.objectContaining({ code: 'TRADE_FUTURES_AVAILABLE_NOT_ENOUGH_BY_QUOTE' }),
+  );
+  expect(() => verifyCanGridTrade(fillGrid(typed, live))).toThrow(
+    expect.objectContaining({ code: 'TRADE_ACCOUNT_NOT_READY' }),
+  );
+});
+
+test.each(['base', 'quote', 'cost'] as const)(
+  'the maximum in %s can be sold over a range, together with an open long position',
+  async (investSide) => {
+    await open('BUY', 'BOTH');
+    const known = await terms();
+    const live = { curPrice: 60_000, markPrice: 60_000 };
+    const selling = { ...typed, side: 'SELL', investSide, low: '90000', high: '140000' } as const;
+    const { most } = fillGrid({ ...selling, amount: '' }, live, known);
+    const amount = most?.div(typed.count).toDecimalPlaces(4, SafeDecimal.ROUND_DOWN).toFixed() ?? '';
+    const grid = fillGrid({ ...selling, amount }, live, known);
+    expect(
+      await batchCreateCustomOrders(grid, {
+        precondition: noPrecondition('the test changes no settings'),
+        verify: () => NEVER,
+        onOutcome: () => {},
+      }),
+    ).toMatchObject({
+      end: 'accepted',
+    });
+  },
+);
+
+const refused = { status: 'rejected', filled: '0' };
+test.each([
+  ['all orders are open', [{}, {}, {}], 'accepted', 3],
+  ['one order was rejected', [refused, {}, {}], 'accepted', 2],
+  ['all orders were rejected', [refused, refused, refused], 'refused', false],
+])('finds a range of orders after a lost response: %s', async (_, ends, expected, standing) => {
+  const grid = fillGrid(typed, { curPrice: 42_000, markPrice: 42_000 }, await terms());
+  const ask = futuresRequests.queryFutures;
+  vi.spyOn(futuresRequests, 'queryFutures').mockImplementation((path, ...query) =>
+    ask(path, ...query).pipe(
+      map((reply) =>
+        path === '/orders/active'
+          ? { orders: requireList(reply, 'orders').map((row, place) => ({ ...row, ...ends[place] })) }
+          : reply,
+      ),
+    ),
+  );
+  sandbox.faults.add({ path: '/futureApiHostV2/order/batch', kind: 'lostAnswer', times: 1 });
+  syncServerTime(sandbox.clock.now());
+  const outcome = await batchCreateCustomOrders(grid, {
+    precondition: basis,
+    verify: () => NEVER,
+    onOutcome: () => {},
+  });
+  syncServerTime(Date.now());
+  vi.restoreAllMocks();
+  // Rejected orders can't have exits.
+  expect([outcome.end, outcome.end === 'accepted' && outcome.reply.orders.length]).toEqual([
+    expected,
+    standing,
+  ]);
+});
+
+test('does not close half of a position twice after a lost response, though half is less by now', async () => {
+  await open('BUY', 'BOTH');
+  const known = await terms();
+  const closing = {
+    side: 'SELL',
+    investSide: 'base',
+    reduceOnly: true,
+    low: '90000',
+    high: '95000',
+  } as const;
+  const closeHalf = (amount: string) =>
+    batchCreateCustomOrders(
+      fillGrid({ ...typed, ...closing, amount }, { curPrice: 60_000, markPrice: 60_000 }, known),
+      { precondition: basis, share: 0.5, verify: () => NEVER, onOutcome: () => {} },
+    );
+  sandbox.faults.add({ path: '/futureApiHostV2/order/batch', kind: 'lostAnswer', times: 1 });
+  vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
+  syncServerTime(sandbox.clock.now());
+  expect(await closeHalf('0.02')).toMatchObject({ end: 'unknown' });
+  expect(await closeHalf('0.015')).toMatchObject({ end: 'accepted', isEarlier: true });
+  syncServerTime(Date.now());
+  expect(await fetchFuturesListForTests('/orders/active', 'orders')).toHaveLength(3);
+});
+
+test.each<[Partial<TypedGrid>, string[], boolean]>([
+  [{ low: '', high: '', count: 0 }, ['grid_order_low', 'grid_order_high', 'gird_row_count'], false],
+  [{ low: '41000' }, ['gird_price_range_error'], false],
+  [{ low: '40600' }, ['trade_grid_bottom_gt_cur_price'], false],
+  [{ side: 'SELL', high: '40400' }, ['trade_grid_top_lt_cur_price'], false],
+  [{}, [], true],
+])(
+  '%j: the errors are %j, and some orders are filled immediately: %s',
+  (more, emptyErrors, willFilledPartial) => {
+    const grid = fillGrid({ ...typed, ...more }, { curPrice: 40_500 });
+    expect(grid).toMatchObject({ emptyErrors, willFilledPartial });
+  },
+);

@@ -1,0 +1,201 @@
+import { isPriceOutOfTolerance } from '@/change/priceMoves';
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import { type BookOrder, bookOrderOf } from '@/futures/terms/bookLevel';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { tradeError } from '@/order/errors/tradeErrors';
+import { type BrokenLimit, TradeValidator, worstPrice } from '@/order/submit/TradeValidator';
+import type { FuturePositionSide, FuturesRequestStatus } from '@/order/terms';
+import { type FutureUIOrderParams, orderSizeOf, type SizedOrder } from './futuresOrder';
+import { verifyEsNotionalGtMaxEs } from './orderLimits';
+
+/** Body of an order request. */
+export interface FutureOrderRequest extends Partial<BookOrder>, Record<string, unknown> {
+  type: FutureUIOrderParams['orderType'];
+  symbol: string;
+  side: FutureUIOrderParams['side'];
+  position_side: FuturePositionSide;
+  price?: string;
+  amount?: string;
+  spending?: string;
+  /** Replaces `amount` in TWAP orders. */
+  qty?: string;
+}
+
+export interface FutureOrderVerifyResult {
+  request: FutureOrderRequest;
+  /** Whether the limit is so far from the market price that the user must confirm it. */
+  status: FuturesRequestStatus;
+  /** Closing orders above the market limit are filled in slices. */
+  isTwap: boolean;
+}
+
+/** A form with complete server data. */
+type Known = Required<Pick<FutureUIOrderParams, 'positionMode' | 'marginType' | 'leverage'>> &
+  FutureUIOrderParams;
+type Checked = Known & SizedOrder;
+
+const isEmpty = (value?: string | number) => new SafeDecimal(value ?? 0).isZero();
+const maxPriceLength = 20;
+
+/** Closing orders only need a current price if their type or unit depends on it. */
+const needsPrice = ({ reduceOnly, investSide, orderType }: FutureUIOrderParams): boolean =>
+  !reduceOnly || orderType === 'POST' || (CalculateUtils.isFuturesMarket(orderType) && investSide !== 'base');
+
+const verifyBaseParams = (form: FutureUIOrderParams) => {
+  const { curPrice, price, amount, investSide, orderType } = form;
+  if (isEmpty(curPrice) && needsPrice(form)) throw tradeError('TRADE_NO_CURRENT_PRICE');
+  if (CalculateUtils.isFuturesLimit(orderType)) {
+    if (isEmpty(price)) throw tradeError('TRADE_NO_LIMIT_PRICE');
+    if (price && price.length > maxPriceLength) throw tradeError('TRADE_PRICE_LENGTH_EXCEED');
+  }
+  if (isEmpty(amount)) throw tradeError(investSide === 'quote' ? 'TRADE_NO_VALUE' : 'TRADE_NO_INVEST');
+};
+
+const isKnown = (form: FutureUIOrderParams): form is Known =>
+  form.positionMode !== undefined && form.marginType !== undefined && !isEmpty(form.leverage);
+
+const positionSideOf = ({ positionMode, reduceOnly = false, side }: Known) =>
+  CalculateUtils.getPositionSide(positionMode, reduceOnly, side);
+
+/** Orders that open a position need margin, and a leverage that allows the position's size. */
+const verifyOpening = ({ available, canBuy, leverageConfigRow, esNotional, investSide }: Checked) => {
+  const [free, most] = [available, canBuy].map((figure) => new SafeDecimal(orNaN(figure)));
+  if (!free || free.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
+  // An order against an existing position can close it without margin.
+  if (!free.greaterThan(0) && !most?.greaterThan(0)) throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
+  if (!leverageConfigRow) throw tradeError('TRADE_NOT_HAVE_LEVERAGED_CONFIG');
+  verifyEsNotionalGtMaxEs(esNotional, leverageConfigRow.maxNotional, investSide);
+};
+
+const verifyRiskState = ({ riskState = 'TRADING' }: Checked) => {
+  if (riskState !== 'TRADING' && riskState !== 'HOLDING') throw tradeError('TRADE_ACCOUNT_IN_LIQUIDATION');
+};
+
+const verifyCanBuy = (order: Checked) => {
+  const { canBuy, investSide, quantity, value, symbol, leverage, side } = order;
+  if (canBuy === undefined || canBuy === '') return;
+  if (!(investSide === 'base' ? quantity : value).greaterThan(canBuy)) return;
+  if (CalculateUtils.isClosePosition(side, positionSideOf(order)))
+    throw tradeError('CLOSE_POSITION_MORE_THAN_CAN_BUY');
+  const most = new SafeDecimal(canBuy).div(investSide === 'cost' ? leverage : 1);
+  const max = TradeValidator.formatValue(most, symbol, investSide, SafeDecimal.ROUND_DOWN);
+  throw tradeError(investSide === 'base' ? 'TRADE_BASE_TOO_HIGH' : 'TRADE_QUOTE_TOO_HIGH', { max });
+};
+
+/** Whether an order exceeds the pair's maximum order size. */
+export const validateGtMaxQty = ({
+  symbol,
+  isLimit,
+  quantity,
+  value,
+}: Pick<Checked, 'symbol' | 'isLimit' | 'quantity' | 'value'>): boolean =>
+  isLimit
+    ? quantity.greaterThan(TradeValidator.getMaxLimitQty(symbol))
+    : quantity.greaterThan(TradeValidator.getMaxMarketQty(symbol)) ||
+      value.greaterThan(TradeValidator.getMaxMarketSpending(symbol));
+
+/** Returns the stricter of two exceeded limits, so that the message satisfies both. */
+const stricterLimit = (first?: BrokenLimit, second?: BrokenLimit): BrokenLimit | undefined => {
+  if (!first || !second || first.errorType !== second.errorType) return first ?? second;
+  if (first.errorType === 'tooSmall') return first.val.greaterThan(second.val) ? first : second;
+  return first.val.greaterThan(second.val) ? second : first;
+};
+
+const verifyQtyLimit = (order: Checked, verifyMax: boolean) => {
+  const { symbol, orderType, isLimit, tradePrice, quantity, value, reduceOnly, investSide, leverage } = order;
+  const common = { symbol, reduceOnly, verifyMax, investSide, leverage, tradePrice };
+  if (isLimit) {
+    const error =
+      investSide === 'base'
+        ? TradeValidator.validateLimitQty(quantity, symbol, tradePrice, reduceOnly, verifyMax)
+        : TradeValidator.validateLimitSpending({
+            ...common,
+            spending: value,
+            symbolInfo: symbol,
+            price: tradePrice,
+          });
+    if (error) throw error;
+  } else if (CalculateUtils.isFuturesMarket(orderType)) {
+    const byQuantity = TradeValidator.getValidateMarketQty({
+      ...common,
+      value: investSide === 'base' ? quantity : value.div(tradePrice),
+    });
+    const byValue = TradeValidator.getValidateMarketSpending({ ...common, value });
+    const broken =
+      investSide === 'base' ? stricterLimit(byQuantity, byValue) : stricterLimit(byValue, byQuantity);
+    if (broken) throw broken.error;
+  }
+};
+
+/** Rejects limit prices far beyond the market price, which are probably typing errors. */
+export const checkLimitPriceImpact = ({
+  symbol,
+  orderType,
+  side,
+  price,
+  curPrice,
+  markPrice,
+}: Pick<FutureUIOrderParams, 'symbol' | 'orderType' | 'side' | 'price' | 'curPrice' | 'markPrice'>) => {
+  const impact = symbol.originData.max_impact_limit;
+  const reference = new SafeDecimal(orNaN(markPrice || curPrice));
+  if (!CalculateUtils.isFuturesLimit(orderType) || isEmpty(impact) || !reference.greaterThan(0)) return;
+  const worst = worstPrice(reference, side, impact ?? 0);
+  if (side === 'BUY' && worst.lessThan(price ?? 0)) throw tradeError('TRADE_LIMIT_PRICE_HIGH');
+  if (side === 'SELL' && worst.greaterThan(price ?? 0)) throw tradeError('TRADE_LIMIT_PRICE_LOW');
+};
+
+const verifyPostPrice = ({ orderType, side, tradePrice, curPrice }: Checked) => {
+  if (orderType !== 'POST') return;
+  const current = new SafeDecimal(orNaN(curPrice));
+  if (side === 'BUY' && tradePrice.greaterThan(current)) throw tradeError('TRADE_LIMIT_POST_PRICE_HIGH');
+  if (side === 'SELL' && tradePrice.lessThan(current)) throw tradeError('TRADE_LIMIT_POST_PRICE_LOW');
+};
+
+const requestOf = (order: Checked, isTwap: boolean): FutureOrderRequest => {
+  const { orderType, symbol, side, isLimit, quantity, value, isByValue, ask1, bid1, level } = order;
+  const size = isByValue
+    ? { spending: value.toFixed() }
+    : { [isTwap ? 'qty' : 'amount']: quantity.toFixed() };
+  return {
+    // MARKET takes a value and MARKET_QTY a quantity. Mixed up, 2 bitcoins would become 2 dollars.
+    type: isLimit ? orderType : isByValue ? 'MARKET' : 'MARKET_QTY',
+    symbol: symbol.symbol,
+    side,
+    position_side: positionSideOf(order),
+    ...(isLimit && { price: order.tradePrice.toFixed() }),
+    ...size,
+    ...(isLimit && !isTwap && level && bookOrderOf(level, side)),
+    ...(!isTwap && ask1 && ask1 > 0 && { ask1 }),
+    ...(!isTwap && bid1 && bid1 > 0 && { bid1 }),
+  };
+};
+
+const sized = (form: FutureUIOrderParams): Checked => {
+  if (!isKnown(form)) throw tradeError('TRADE_ACCOUNT_NOT_READY');
+  return { ...form, ...orderSizeOf(form) };
+};
+const isSliced = (order: Checked): boolean => order.reduceOnly === true && validateGtMaxQty(order);
+
+/** Returns the request that was sent for a form, without validation: the order itself has used up the margin. */
+export const sentRequestOf = (form: FutureUIOrderParams): FutureOrderRequest => {
+  const order = sized(form);
+  return requestOf(order, isSliced(order));
+};
+
+/** Validates a form and creates its request. Throws a `TradeError` for the first problem. */
+export const verifyFuturesOrder = (form: FutureUIOrderParams): FutureOrderVerifyResult => {
+  verifyBaseParams(form);
+  const order = sized(form);
+  if (!order.reduceOnly) verifyOpening(order);
+  verifyRiskState(order);
+  verifyCanBuy(order);
+  const isTwap = isSliced(order);
+  verifyQtyLimit(order, !isTwap);
+  if (!order.disableCheckLimitPrice) checkLimitPriceImpact(order);
+  verifyPostPrice(order);
+  const isFar =
+    order.orderType === 'LIMIT' &&
+    !isEmpty(order.curPrice) &&
+    isPriceOutOfTolerance(order.side, order.tradePrice, order.curPrice ?? 0);
+  return { request: requestOf(order, isTwap), status: isFar ? 'LimitPriceExceed' : 'Normal', isTwap };
+};

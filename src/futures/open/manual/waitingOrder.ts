@@ -1,0 +1,40 @@
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import type { TriggerRequest } from '@/futures/orders/triggerChanges';
+import { type TriggerForm, triggerRequestOf, type TriggerTerms } from '@/futures/orders/triggerForm';
+import { tradeError } from '@/order/errors/tradeErrors';
+import { type FutureUIOrderParams, orderSizeOf } from './futuresOrder';
+
+/** A new trigger order with the user's input. */
+export interface NewTriggerOrder {
+  form: FutureUIOrderParams;
+  trigger: Pick<TriggerForm, 'triggerPrice' | 'orderType' | 'priceType'> & {
+    /** The price is a suggestion from the order book, and follows it. */
+    isPriceSuggested?: boolean;
+  };
+}
+
+export const triggerTermsOf = ({ form, trigger }: NewTriggerOrder): TriggerTerms => {
+  const { symbol, side, reduceOnly = false, positionMode, curPrice, markPrice } = form;
+  if (!positionMode) throw tradeError('TRADE_ACCOUNT_NOT_READY');
+  const position_side = CalculateUtils.getPositionSide(positionMode, reduceOnly, side);
+  return {
+    order: { symbol: symbol.symbol, side, position_side },
+    symbolInfo: symbol,
+    currentPrice: trigger.priceType === 'MARKPRICE' ? markPrice : curPrice,
+    guards: [],
+  };
+};
+
+/** The form of the order at another trigger price. */
+export const triggerFormAtPrice = ({ form, trigger }: NewTriggerOrder, triggerPrice: string): TriggerForm => {
+  const price = trigger.orderType === 'LIMIT' ? form.price : triggerPrice;
+  const amount = orderSizeOf({ ...form, price }).quantity.toFixed();
+  return { ...trigger, triggerPrice, price: price ?? '', amount };
+};
+
+/** The request at another trigger price, if the order follows the book. See `findCreatedTrigger`. */
+export const triggerRequestAtPrice = (order: NewTriggerOrder) =>
+  order.trigger.isPriceSuggested
+    ? (price: string): TriggerRequest =>
+        triggerRequestOf(triggerFormAtPrice(order, price), triggerTermsOf(order))
+    : undefined;

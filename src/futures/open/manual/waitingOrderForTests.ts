@@ -1,0 +1,18 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { FutureUIOrderParams } from './futuresOrder';
+
+/** Order for 0.01 coins, with a limit far below the market price of the sandbox. */
+export const distantOrderForTests = (symbol: ExchangeSymbol): FutureUIOrderParams => ({
+  symbol,
+  orderType: 'LIMIT',
+  side: 'BUY',
+  amount: '0.01',
+  investSide: 'base',
+  price: '40000',
+  curPrice: '40100',
+  positionMode: 'BUYSELL',
+  marginType: 'CROSS',
+  leverage: 10,
+  leverageConfigRow: { leverage: 100, maxNotional: '100000', maintRate: '0.005', deduction: '0' },
+  available: '4000',
+});

@@ -1,0 +1,74 @@
+import { firstValueFrom } from 'rxjs';
+import { change } from '@/change/change';
+import { OutdatedError } from '@/change/checks';
+import { noPrecondition } from '@/change/precondition';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
+import { requireLivePrice } from '@/change/requireLivePrice';
+import { addPosition, precheckAddPosition } from '@/futures/oneClick/OneClickAPI';
+import {
+  followed,
+  type Market,
+  oneClickLockKey,
+  sendAndCompareQuantity,
+} from '@/futures/oneClick/oneClickLockKey';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { isPriceStillAcceptable } from '@/futures/open/sharedPrices';
+import { queryPrice } from '@/futures/pair/queryPrice';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { omitEmptyFields } from '@/network/request/requests';
+import { tradeError } from '@/order/errors/tradeErrors';
+import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
+
+const investOf = ({ quote_invest }: OneClickPosition) => new SafeDecimal(orNaN(quote_invest));
+
+interface AtMarket extends Market {
+  /** Traded price of the pair when the form was displayed. */
+  latestPrice?: Numeric;
+}
+
+/** Increases a position at its current leverage. */
+export const addToOneClickPosition = (
+  order: OneClickPosition,
+  quote_invest: string,
+  tell: (outcome: ChangeOutcome) => void = reportOutcome(),
+  { slippage, latestPrice }: AtMarket = {},
+): Promise<ChangeOutcome> => {
+  const { hm_order_id, base, quote, side, leverage = '1' } = order;
+  return change({
+    lockKey: oneClickLockKey(hm_order_id),
+    kind: 'futures.raiseOneClick',
+    choice: { hm_order_id, quote_invest, ...omitEmptyFields({ slippage }) },
+    precondition: noPrecondition('invests the typed amount'),
+    // The recommended slippage can change between two taps.
+    dedupeBy: (added) => added.quote_invest,
+    steps: async (added, tools) => {
+      if (!new SafeDecimal(added.quote_invest).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
+      await tools.check(async () => {
+        await firstValueFrom(precheckAddPosition(added));
+      });
+      // Slippage is measured from the price when the order arrives, so the price has to be checked here.
+      await tools.check(async () => {
+        const now = await firstValueFrom(
+          requireLivePrice(queryPrice({ symbol: `${base}/${quote}`, base, quote })),
+        );
+        if (!isPriceStillAcceptable(side, now, latestPrice)) throw new OutdatedError();
+      });
+      if (!Number(slippage))
+        await tools.check(() =>
+          checkSlippageWithWarning({
+            pair: { base, quote },
+            side,
+            quantity: new SafeDecimal(added.quote_invest).times(leverage).toFixed(),
+            quantityType: 'quote',
+            tradeType: 'futures',
+          }),
+        );
+      return sendAndCompareQuantity(tools, {
+        order,
+        figureOf: investOf,
+        request: (once) => addPosition(added, once),
+      });
+    },
+    onOutcome: followed(tell),
+  });
+};

@@ -1,0 +1,58 @@
+import { $st } from '@/base/texts/translate';
+import { toast } from '@/component/toast/toast';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
+import { refetchAccount } from '@/futures/account/livePosition';
+import { FutureOrdersCloseAllPositions } from '@/futures/close/closeEach';
+import { closeOrderRequest } from '@/futures/close/closeOrderRequest';
+import { manualCloseResult } from '@/futures/close/closeResult';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { closeAll } from './closeAll';
+import { ClosedTotals } from './ClosedTotals';
+import { useRealizedProfits } from './useRealizedProfits';
+
+export const allByHandLockKey = 'futures/positions/all';
+
+/** Totals of the positions as they were at the press: the confirmation covers no more than these. */
+const Totals = ({ positions }: { positions: readonly FuturesPosition[] }) => {
+  const realizedProfitOf = useRealizedProfits(positions);
+  return (
+    <ClosedTotals
+      positions={positions.map((position) => ({
+        symbol: position.symbol,
+        quantity: new SafeDecimal(position.positionQuantity).abs(),
+        resultOf: (closing) => manualCloseResult(position, closing, realizedProfitOf(position)),
+      }))}
+    />
+  );
+};
+
+export const closeAllManual = async (shown: readonly FuturesPosition[]) => {
+  // Each order needs a quantity: if no size is known, there is nothing to confirm.
+  if (shown.every(({ positionQuantity }) => Number.isNaN(Number(positionQuantity)))) {
+    refreshAccountDetail();
+    toast($st('close_held_unknown'));
+    return;
+  }
+  await closeAll({
+    lockKey: allByHandLockKey,
+    positions: shown,
+    idOf: ({ position_id }) => position_id,
+    pairOf: ({ symbol }) => symbol,
+    orderOf: (position) => {
+      const { symbol, side, qty } = closeOrderRequest(position);
+      return { symbol, side, quantity: qty };
+    },
+    totals: <Totals positions={shown} />,
+    readOpen: async () => {
+      await refetchAccount();
+      // Includes practice positions, as the list shows them, too.
+      return Object.values(customAssets.read()?.positionIdMap ?? {}).flatMap((held) => held ?? []);
+    },
+    close: async (held) => {
+      const outcome = await FutureOrdersCloseAllPositions(held);
+      await refetchAccount();
+      return outcome;
+    },
+  });
+};

@@ -1,0 +1,53 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { useNum } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { gainFormat, returnFormat } from '@/network/number/moneyFormat';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+interface Props {
+  caption: string;
+  /** The gain is in the quote coin of this pair. */
+  pair: ExchangeSymbol;
+  /** Undefined while unknown. */
+  gain?: Numeric;
+  /** Gain as a share of the invested margin. */
+  rate?: Numeric;
+  children?: ReactNode;
+}
+
+/** The profit or loss of a position, at the end of the first line of its card. */
+export const ProfitColumn = ({ caption, pair, gain, rate, children }: Props) => {
+  const num = useNum();
+  const style = useStyle(styles);
+  const color = new SafeDecimal(gain ?? Number.NaN).isNaN()
+    ? style.unknown
+    : Number(gain) < 0
+      ? style.fall
+      : style.rise;
+  return (
+    <View style={style.column}>
+      <Text style={style.caption}>{caption}</Text>
+      <Text style={[style.amount, color]}>
+        {gain === undefined
+          ? '--'
+          : `${num(gain, gainFormat(gain, getFuturesCoinPrecision(pair.quote)))} ${pair.quoteDisplay}`}
+      </Text>
+      <Text style={[style.rate, color]}>{num(rate, returnFormat)}</Text>
+      {children}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  column: { flexShrink: 0, alignItems: 'flex-end' },
+  caption: { ...font.tag, color: t.secondary },
+  amount: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  rate: { ...font.label, fontVariant: ['tabular-nums'] },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+  unknown: { color: t.secondary },
+}));

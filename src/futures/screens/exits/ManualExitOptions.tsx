@@ -1,0 +1,41 @@
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { convertExitValue } from '@/futures/exits/exit';
+import { exitModes } from '@/futures/exits/exitModes';
+import { PriceInput } from '@/market/views/pair/pairInputs';
+import { SetAppPreferences } from '@/order/choices/appPreferences';
+import type { ExitProps } from './ExitInput';
+import { OrderTypeDropMenu, PriceTypeDropMenu } from './triggerMenus';
+
+/** Selects the watched price and the order that is placed when it is reached. */
+export const ManualExitOptions = ({ exit, holding, onChange }: ExitProps) => {
+  const st = useStr();
+  const { mode, watched = 'LASTPRICE', limit } = exit;
+  return (
+    <>
+      <View style={{ flexDirection: 'row', justifyContent: 'space-between' }}>
+        <PriceTypeDropMenu
+          type={watched}
+          onChangeType={(type) => {
+            onChange({ watched: type });
+            SetAppPreferences(exitModes[mode].preferences.watched, type);
+          }}
+        />
+        <OrderTypeDropMenu
+          type={limit === undefined ? 'market' : 'limit'}
+          onChangeType={(type) =>
+            onChange({ limit: type === 'limit' ? convertExitValue(exit, 'price', holding) : undefined })
+          }
+        />
+      </View>
+      {limit !== undefined && (
+        <PriceInput
+          symbol={holding.symbol}
+          label={st('exits_limit_price')}
+          value={limit}
+          onTextChanged={(price) => onChange({ limit: price })}
+        />
+      )}
+    </>
+  );
+};

@@ -1,0 +1,106 @@
+import { Text } from 'react-native';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
+import { type Exit, exitProblemOf, type Exits, isExitSet } from '@/futures/exits/exit';
+import { exitModes } from '@/futures/exits/exitModes';
+import { exitUnits } from '@/futures/exits/exitUnits';
+import { fallbackSlippage } from '@/market/depth/slippage';
+import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
+import { openSlippageSheet } from '@/order/views/openSlippageSheet';
+import type { ExitProps } from './ExitInput';
+
+/** Fills in the user's usual slippage limit for exits that aren't set yet. */
+export const useUsualSlippage = ([tp, sl]: Exits, advised?: string): Exits => {
+  const isLimited = {
+    tp: useAppPreferences(exitModes.tp.preferences.slippage),
+    sl: useAppPreferences(exitModes.sl.preferences.slippage),
+  };
+  const followsAdvice = useAppPreferences('oneClickAiSlippage');
+  const slippage = (followsAdvice && advised) || fallbackSlippage;
+  const withDefault = (exit: Exit): Exit =>
+    isExitSet(exit) || exit.slippage !== undefined || !isLimited[exit.mode]
+      ? exit
+      : { ...exit, slippage, isAdvised: Number(slippage) === Number(advised) };
+  return [withDefault(tp), withDefault(sl)];
+};
+
+/** Selects whether the exit trails the price, and its maximum slippage. */
+export const OneClickExitOptions = ({ exit, holding, onChange }: ExitProps) => {
+  const st = useStr();
+  const num = useNum();
+  const { mode, by, value, from = '', slippage = '0', hasBegun = false } = exit;
+  const style = useStyle(styles);
+  const { isTrailing } = exitUnits[by];
+  const percent = (typed: string, sign?: 'always') =>
+    num(Number(typed) / 100, { style: 'percent', precision: 2, sign });
+  const turnText = percent(value);
+  return (
+    <>
+      {/* New stop-losses can't trail the price, but existing ones can be changed and cancelled. */}
+      {(exitModes[mode].takesProfit || isTrailing) && (
+        <CheckBox
+          label={st('track_button')}
+          checked={isTrailing}
+          onPress={(isOn) =>
+            onChange({ by: isOn ? 'trailing' : 'percent', value: '', from: undefined, hasBegun: false })
+          }
+        />
+      )}
+      {isTrailing && (
+        <>
+          <TradeInputV2
+            label={st('track_callback')}
+            value={value}
+            onTextChanged={(turn) => onChange({ value: turn })}
+            precision={2}
+            suffix="%"
+            isError={exitProblemOf(exit, holding) !== undefined}
+          />
+          <TradeInputV2
+            label={st('exits_trailing_from')}
+            value={from}
+            onTextChanged={(start) => onChange({ from: start })}
+            editable={!hasBegun}
+            precision={2}
+            suffix="%"
+          />
+          {hasBegun && <Text style={style.note}>{st('exits_trailing_begun')}</Text>}
+          {Number(value) > 0 && (
+            <Text style={style.note}>
+              {Number(from) > 0 && !hasBegun
+                ? st('exits_trailing_text_from', { turn: turnText, from: percent(from, 'always') })
+                : st('exits_trailing_text', { turn: turnText })}
+            </Text>
+          )}
+        </>
+      )}
+      <DottedUnderlineText
+        value={st('exits_slippage', {
+          value: Number(slippage) ? num(slippage, { style: 'percent', precision: 2 }) : st('exits_no_limit'),
+        })}
+        onPress={() =>
+          openSlippageSheet({
+            slippage,
+            advised: holding.advisedSlippage,
+            onSave: (next) => {
+              const isAdvised = Number(next) === Number(holding.advisedSlippage);
+              onChange({ slippage: next, isAdvised });
+              SetAppPreferences(exitModes[mode].preferences.slippage, Number(next) > 0);
+              if (Number(next)) SetAppPreferences('oneClickAiSlippage', isAdvised);
+              return true;
+            },
+          })
+        }
+      />
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  note: { ...font.label, color: t.secondary },
+}));

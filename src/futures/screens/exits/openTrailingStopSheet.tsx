@@ -1,0 +1,224 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { firstValueFrom } from 'rxjs';
+import { useNum } from '@/base/texts/numbers';
+import { $st, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/change/busy';
+import { change } from '@/change/change';
+import { OutdatedError } from '@/change/checks';
+import { noPrecondition } from '@/change/precondition';
+import { requireLivePrice } from '@/change/requireLivePrice';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
+import { ListLoadingOrError } from '@/component/loading/ListLoadingOrError';
+import { ParamsList } from '@/component/row/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { ErrorText } from '@/component/text/ErrorText';
+import { toast } from '@/component/toast/toast';
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { refreshAccountDetail } from '@/futures/account/futuresAccount';
+import { fetchPosition, positionClosedError } from '@/futures/account/livePosition';
+import {
+  toTrailingStopInput,
+  type TrailingStopInput,
+  trailingStopRequestOf,
+} from '@/futures/exits/trailingStopInput';
+import {
+  type sendTrailingStop,
+  TrackSuccessMessage,
+  useCreatePositionTrack,
+} from '@/futures/exits/useCreatePositionTrack';
+import { isPriceStillAcceptable } from '@/futures/open/sharedPrices';
+import { refreshTriggers, useExitsOfPosition } from '@/futures/orders/liveTriggers';
+import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
+import { queryPrice } from '@/futures/pair/queryPrice';
+import { openPositionSheet, type PositionFormProps } from '@/futures/screens/positions/positionSheet';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { priceFormat } from '@/market/pair/priceFormat';
+import { PriceInput } from '@/market/views/pair/pairInputs';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
+import { cancelExit } from './cancelExit';
+import { UnknownHolding } from './UnknownHolding';
+
+interface Props extends PositionFormProps {
+  /** The existing trailing stop. */
+  track?: FutureTriggerOrder;
+}
+
+const trackLockKey = (id: string) => `futures/track/${id}`;
+
+/** Locked from the first tap on, as a second tap would set a second trailing stop. */
+const setTrack = (
+  id: string,
+  form: TrailingStopInput,
+  send: (form: TrailingStopInput) => ReturnType<typeof sendTrailingStop>,
+  checkPrice?: () => Promise<void>,
+) =>
+  change({
+    lockKey: trackLockKey(id),
+    kind: 'futures.exits',
+    choice: id,
+    precondition: noPrecondition('closes the whole position, however large it is'),
+    steps: async () => {
+      if (!(await fetchPosition(id))) throw positionClosedError();
+      await checkPrice?.();
+      const sent = await send(form);
+      if (sent.end === 'accepted' && sent.reply) toast($st(sent.reply));
+      if (sent.end === 'accepted' && sent.reply === TrackSuccessMessage.create_success) {
+        const { report } = getTradeDependencyInstance();
+        report('futures_position_trailingstop_confirm');
+        if (form.toggleActivation) report('futures_position_trailingstop_active');
+      }
+      return sent.end;
+    },
+    onOutcome: reportOrderOutcome(),
+  });
+
+const TrackFields = ({ position, track, onDone }: Props) => {
+  const st = useStr();
+  const num = useNum();
+  const style = useStyle(styles);
+  const { position_id: id, position_side, avgPrice, maint_price } = position;
+  const symbol = useSymbolWithDefault(position.symbol);
+  const { precision, quoteDisplay } = symbol;
+  const { latestPrice, check, send } = useCreatePositionTrack(position, track);
+  const [form, setForm] = useState(() => toTrailingStopInput(track));
+  const isBusy = useBusy(trackLockKey(id));
+  const edit = (part: Partial<TrailingStopInput>) => setForm((last) => ({ ...last, ...part }));
+  const isRate = form.callbackType === 'CALLBACK_RATE';
+  const error = form.callbackValue === '' ? undefined : check(form);
+  const price = (value?: Numeric) => (value === undefined ? '--' : num(value, priceFormat(symbol)));
+  const stop = { position_side, latestPrice };
+  const last = toTrailingStopInput(track);
+  const serializeRequest = (typed: TrailingStopInput) =>
+    JSON.stringify(trailingStopRequestOf(typed, position));
+  const isSame = track !== undefined && serializeRequest(form) === serializeRequest(last);
+  const lastClosePrice = track && CalculateUtils.getTrackClosePrice({ ...last, ...stop, order: track });
+  // The server discards the best price with the old stop: a new stop starts at the latest price.
+  const closePrice = isSame ? lastClosePrice : CalculateUtils.getTrackClosePrice({ ...form, ...stop });
+  // A stop that isn't activated yet has no closing price to compare.
+  const isFarther =
+    !last.toggleActivation &&
+    closePrice !== undefined &&
+    lastClosePrice !== undefined &&
+    closePrice[position_side === 'LONG' ? 'lessThan' : 'greaterThan'](lastClosePrice);
+
+  const confirmFartherStop = () =>
+    firstValueFrom(
+      AlertOb({
+        title: st('track_looser_title'),
+        content: st('track_looser_text', { last: price(lastClosePrice), next: price(closePrice) }),
+        cancelText: st('track_looser_keep'),
+        okText: st('track_looser_yes'),
+      }),
+      { defaultValue: false },
+    );
+
+  /** The closing price depends on the market price, and the confirmation showed the one at the press. */
+  const checkPrice = async () => {
+    const now = await firstValueFrom(requireLivePrice(queryPrice(symbol)));
+    if (!isPriceStillAcceptable(position_side === 'LONG' ? 'SELL' : 'BUY', now, latestPrice))
+      throw new OutdatedError();
+  };
+  const submit = async () => {
+    if (isFarther && !(await confirmFartherStop())) return;
+    const outcome = await setTrack(id, form, send, isFarther ? checkPrice : undefined);
+    if (outcome.end === 'accepted' && outcome.reply === 'accepted') onDone();
+  };
+
+  return (
+    <SheetFrame
+      title={st('track_title')}
+      onClose={onDone}
+      actions={[
+        ...(track ? [{ text: st('track_remove'), onPress: () => void cancelExit(track) }] : []),
+        {
+          text: st('exits_set'),
+          onPress: () => void submit(),
+          loading: isBusy,
+          disabled: form.callbackValue === '' || error !== undefined,
+        },
+      ]}
+    >
+      <View style={style.form}>
+        <View>
+          <ParamsList
+            data={[
+              { title: st('position_avg_price'), value: price(avgPrice) },
+              { title: st('exits_current'), value: price(latestPrice) },
+              {
+                title: st('future_grid_liquidation_price'),
+                value:
+                  maint_price && Number(maint_price) <= 0
+                    ? st('gf_safe_label')
+                    : price(maint_price || undefined),
+              },
+              { title: st('track_close_price'), value: price(closePrice) },
+            ]}
+          />
+        </View>
+        <SliderTopBar
+          items={[{ title: st('track_by_range') }, { title: st('track_by_rate') }]}
+          index={isRate ? 1 : 0}
+          onSelected={(index) =>
+            edit({ callbackType: index === 1 ? 'CALLBACK_RATE' : 'CALLBACK_RANGE', callbackValue: '' })
+          }
+        />
+        <TradeInputV2
+          label={st('track_callback')}
+          value={form.callbackValue}
+          onTextChanged={(callbackValue) => edit({ callbackValue })}
+          precision={isRate ? 1 : precision}
+          suffix={isRate ? '%' : quoteDisplay}
+          isError={error !== undefined}
+        />
+        <CheckBox
+          checked={form.toggleActivation === true}
+          onPress={(toggleActivation) => edit({ toggleActivation })}
+          label={st('track_active_price')}
+        />
+        {form.toggleActivation && (
+          <PriceInput
+            symbol={symbol}
+            label={st('track_active_price_label')}
+            value={form.activationPrice ?? ''}
+            onTextChanged={(activationPrice) => edit({ activationPrice })}
+          />
+        )}
+        {error && <ErrorText style={style.error}>{st(`track_${error}`)}</ErrorText>}
+        <Text style={style.note}>{st('track_note')}</Text>
+      </View>
+    </SheetFrame>
+  );
+};
+
+const TrailingStopInput = (props: PositionFormProps) => {
+  const st = useStr();
+  const { isKnown, track } = useExitsOfPosition(props.position.position_id);
+  if (!isKnown)
+    return (
+      <SheetFrame title={st('track_title')} onClose={props.onDone}>
+        <ListLoadingOrError onRetry={refreshTriggers} />
+      </SheetFrame>
+    );
+  if (props.position.position_side === 'unknown')
+    return <UnknownHolding title={st('track_title')} onAsk={refreshAccountDetail} onDone={props.onDone} />;
+  // The key resets the form for another stop.
+  return <TrackFields key={track?.trigger_id} {...props} track={track} />;
+};
+
+export const openTrailingStopSheet = (position: FuturesPosition) =>
+  openPositionSheet(position, TrailingStopInput);
+
+const styles = createStyles((t) => ({
+  form: { gap: 12 },
+  error: { ...font.label, color: t.error },
+  note: { ...font.label, color: t.secondary },
+}));

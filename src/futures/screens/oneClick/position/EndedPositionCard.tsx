@@ -1,0 +1,53 @@
+import { useState } from 'react';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { hasPosition } from '@/futures/oneClick/figures';
+import { fetchOneClickPosition } from '@/futures/oneClick/oneClickLockKey';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { EndedPosition, hasEndedItself } from '@/futures/screens/oneClick/detail/EndedPosition';
+import { useOneClickRecord } from '@/futures/screens/oneClick/detail/useOneClickRecord';
+import { useQuery } from '@/network/query/useQuery';
+
+type Orders = readonly OneClickPosition[];
+
+const none: readonly string[] = [];
+
+/**
+ * Returns the positions that an exit or the exchange has closed since the page was opened; undefined while the reason for
+ * closing is unknown. Positions closed by the user are left out, as closing them shows a message of its own.
+ */
+export const useEndedSinceOpening = (orders: Orders | undefined, isActive: boolean): Orders | undefined => {
+  const [last, setLast] = useState({ orders, isActive, gone: none });
+  if (last.orders !== orders || last.isActive !== isActive) {
+    const running = new Set(orders?.map(({ hm_order_id }) => hm_order_id));
+    const gone = (last.orders ?? [])
+      .filter((order) => hasPosition(order) && !running.has(order.hm_order_id))
+      .map(({ hm_order_id }) => hm_order_id);
+    const hasLeft = last.isActive && !isActive;
+    setLast({ orders, isActive, gone: !orders || hasLeft ? none : [...gone, ...last.gone] });
+  }
+  const { gone } = last;
+  const { data, error } = useQuery({
+    key: ['oneClickEndedHere', ...gone],
+    queryFn: () => Promise.all(gone.map(fetchOneClickPosition)),
+    enabled: gone.length > 0,
+    keepPreviousData: true,
+  });
+  return gone.length && !error ? data?.filter(hasEndedItself) : [];
+};
+
+/** Shows the result of an ended position in place of its card. */
+export const EndedPositionCard = ({
+  order: first,
+  isActive,
+}: {
+  order: OneClickPosition;
+  isActive: boolean;
+}) => {
+  const st = useStr();
+  const { hm_order_id: orderId } = first;
+  // The values become final a little later.
+  const { order = first } = useOneClickRecord(orderId, isActive);
+  const open = () => navigate('SimpleFutureDetail', { orderId });
+  return <EndedPosition order={order} actions={[{ text: st('detail_short'), onPress: open }]} />;
+};

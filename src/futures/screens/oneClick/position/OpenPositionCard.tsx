@@ -1,0 +1,27 @@
+import { isWaitingOpenOrder } from '@/futures/oneClick/figures';
+import { marketStepOf } from '@/futures/oneClick/marketStep';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { MarketStepCard } from '@/futures/screens/oneClick/progress/MarketStepCard';
+import { PendingPositionCard } from '@/futures/screens/oneClick/progress/PendingPositionCard';
+import {
+  isBeingCreated,
+  StartingPositionCard,
+} from '@/futures/screens/oneClick/progress/StartingPositionCard';
+import { PositionCard } from './PositionCard';
+
+interface Props {
+  order: OneClickPosition;
+  isActive: boolean;
+  /** Called after the opening was cancelled. */
+  onCancelled?: () => void;
+}
+
+/** The card of a one-click position that hasn't ended: pending, trading at the market, or open. */
+export const OpenPositionCard = ({ order, isActive, onCancelled }: Props) => {
+  const step = marketStepOf(order);
+  if (step) return <MarketStepCard order={order} step={step} isActive={isActive} />;
+  if (isWaitingOpenOrder(order))
+    return <PendingPositionCard order={order} isActive={isActive} onCancelled={onCancelled} />;
+  if (isBeingCreated(order)) return <StartingPositionCard order={order} />;
+  return <PositionCard order={order} isActive={isActive} />;
+};

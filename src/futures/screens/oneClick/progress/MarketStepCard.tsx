@@ -1,0 +1,133 @@
+import { Text, View } from 'react-native';
+import { DataReportTool } from '@/base/report/DataReportTool';
+import { navigate } from '@/base/route/navigation';
+import { useNum } from '@/base/texts/numbers';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/change/busy';
+import { FractionBar } from '@/component/progress/FractionBar';
+import { estimateFillTime } from '@/futures/oneClick/fillTime';
+import { type MarketStep, marketStepProgress } from '@/futures/oneClick/marketStep';
+import { oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { changeSlippage } from '@/futures/orders/changeSlippage';
+import { useAdvisedSlippage, useSlippageText } from '@/futures/screens/components/SlippageRow';
+import { CopyOrderId } from '@/futures/screens/oneClick/CopyOrderId';
+import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
+import { useOrderBookData } from '@/market/depth/useOrderBookData';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
+import { openSlippageSheet } from '@/order/views/openSlippageSheet';
+
+/** Steps that trade at the market price. `location` is the name used in analytics. */
+const steps = {
+  open: { title: 'one_click_step_open', location: 'open' },
+  add_position: { title: 'one_click_step_add', location: 'add_position' },
+  reduce_position: { title: 'one_click_step_reduce', location: 'reduce' },
+  close: { title: 'one_click_step_close', location: 'close' },
+} as const satisfies Record<MarketStep, { title: PlainMessageId; location: string }>;
+
+const Progress = ({ share, text }: { share: number; text: string }) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.progress}>
+      <FractionBar share={share} label={text} style={style.bar} />
+      <Text style={style.text}>{text}</Text>
+    </View>
+  );
+};
+
+/** Milliseconds between updates of the remaining time, to keep it readable. */
+const bookInterval = 2000;
+
+interface Props {
+  order: OneClickPosition;
+  step: MarketStep;
+  isActive: boolean;
+}
+
+/** Progress of a step at the market price. If the slippage limit stops it, the user can raise the limit. */
+export const MarketStepCard = ({ order, step, isActive }: Props) => {
+  const st = useStr();
+  const num = useNum();
+  const { pair, shown, isInverted } = useOneClickPair(order);
+  const slippageText = useSlippageText();
+  const isBusy = useBusy(oneClickLockKey(order.hm_order_id));
+  const { hm_order_id, slippage = '0', side } = order;
+  const isBuying = (side === 'BUY') === (step === 'open' || step === 'add_position');
+  const advised = useAdvisedSlippage(order, side);
+  const book = useOrderBookData({ ...pair, limit: 20, duration: bookInterval, focused: isActive });
+  /** Average price of the position, or the best price of the order book if nothing has been traded. */
+  const price = Number(order.active_position_avg_price) || (isBuying ? book?.asks : book?.bids)?.[0]?.price;
+  const { whole, filled, left } = marketStepProgress(order, step, price);
+  const timeWithin = (limit: string) =>
+    (book && estimateFillTime({ isBuying, slippage: limit, left }, book)) ?? '--';
+  /** Coin-margined pairs trade dollars, but their sizes are displayed in the coin. */
+  const sizeText = (quantity: SafeDecimal) => {
+    if (!isInverted) return num(quantity, { precision: pair.amount });
+    return price ? num(quantity.times(price), { precision: getFuturesCoinPrecision(order.quote) }) : '--';
+  };
+  const accelerate = () =>
+    openSlippageSheet({
+      slippage,
+      advised,
+      // Uses the order book as of the tap, so that the times of the options stay comparable.
+      noteFor: (limit) => `${st('one_click_time_left')}: ${timeWithin(limit)}`,
+      onSave: async (next, speed) => {
+        const { end } = await changeSlippage({ hm_order_id, slippage: next, status: step });
+        if (end !== 'accepted') return false;
+        DataReportTool.reportEvent('multi_slippage_acceleration', [DATA_REPORT_CHANNEL.enumFirebase], {
+          speed,
+          position_id: hm_order_id,
+          location: steps[step].location,
+        });
+        return true;
+      },
+    });
+  return (
+    <OneClickTradeCard
+      order={order}
+      note={st(steps[step].title)}
+      aside={
+        // Hidden while the size is unknown.
+        whole.greaterThan(0) && (
+          <Progress
+            share={SafeDecimal.min(1, filled.div(whole)).toNumber()}
+            text={st('one_click_step_done', {
+              done: sizeText(filled),
+              whole: sizeText(whole),
+              coin: shown.baseDisplay,
+            })}
+          />
+        )
+      }
+      figures={[
+        { title: st('one_click_slippage'), value: slippageText(slippage) },
+        { title: st('one_click_time_left'), value: timeWithin(slippage) },
+        // Support asks for the id if a step is stuck.
+        { title: st('position_id'), value: <CopyOrderId id={hm_order_id} /> },
+      ]}
+      actions={[
+        { text: st('one_click_faster'), onPress: accelerate, isBusy },
+        {
+          text: st('button_view_details'),
+          onPress: () => navigate('SimpleFutureDetail', { orderId: hm_order_id }),
+        },
+      ]}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  progress: { width: 140, gap: 6, alignItems: 'flex-end' },
+  bar: { width: '100%', marginTop: 8 },
+  text: {
+    ...font.tag,
+    color: t.secondary,
+    textAlign: 'right',
+    fontVariant: ['tabular-nums'],
+  },
+}));

@@ -1,0 +1,100 @@
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { useBusy } from '@/change/busy';
+import { toast } from '@/component/toast/toast';
+import { leverageText } from '@/futures/account/leverageText';
+import { wholeExitsOf } from '@/futures/exits/displayedExits';
+import { reportExitsOutcome } from '@/futures/exits/reportMissingExits';
+import { setOneClickExits } from '@/futures/exits/setOneClickExits';
+import { addedMarginOf, isWaitingTriggerOrder } from '@/futures/oneClick/figures';
+import { oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
+import { cancelOneClick } from '@/futures/orders/cancelOneClick';
+import { useTierText } from '@/futures/screens/bestPrice/useTierText';
+import { openExitsOfOpening } from '@/futures/screens/exits/openOneClickExits';
+import { useExitText } from '@/futures/screens/exits/useExitText';
+import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
+import { LatestPrice } from '@/futures/screens/oneClick/position/livePrices';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
+import { buildTierFromOrder } from '@/futures/terms/bboTiers';
+import { marginFormat } from '@/market/pair/marginFormat';
+import { priceFormat } from '@/market/pair/priceFormat';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
+
+interface Props {
+  order: OneClickPosition;
+  isActive: boolean;
+  /** Called after cancelling, for example to leave the detail page. */
+  onCancelled?: () => void;
+}
+
+/** A position that opens when the market reaches its price. */
+export const PendingPositionCard = ({ order, isActive, onCancelled }: Props) => {
+  const st = useStr();
+  const num = useNum();
+  const { pair, shown, coin } = useOneClickPair(order);
+  const exitText = useExitText(shown, coin);
+  const tierText = useTierText();
+  const tier = buildTierFromOrder(order);
+  const isBusy = useBusy(oneClickLockKey(order.hm_order_id));
+  const { priceForUI, quote_invest: invest } = order;
+  const isTrigger = isWaitingTriggerOrder(order);
+  const exits = wholeExitsOf(order);
+  const [tp, sl] = exits ?? [];
+  // Exits are calculated from the opening price, as the current price can be far from it.
+  const setExits = () => {
+    if (!exits) {
+      refreshActiveOrders();
+      return toast(st('error_code_FIGURE_UNKNOWN'));
+    }
+    return openExitsOfOpening({
+      symbol: pair,
+      side: order.sideForUI,
+      leverage: Number(order.leverage),
+      investInfo: { invest: invest ?? '', reverseMargin: addedMarginOf(order).toFixed() },
+      orderMode: isTrigger ? 'Trigger' : 'Limit',
+      triggerPrice: priceForUI,
+      exits,
+      onEnter: (chosen) =>
+        void setOneClickExits(
+          order,
+          chosen,
+          reportExitsOutcome(chosen, exits, order.hm_order_id, st('exits_done')),
+        ),
+    });
+  };
+  const cancel = async () => {
+    const { end } = await cancelOneClick(order, reportOrderOutcome(st('one_click_cancelled')));
+    if (end === 'accepted') onCancelled?.();
+  };
+  return (
+    <OneClickTradeCard
+      order={order}
+      note={st(isTrigger ? 'sf_trigger_status' : 'sf_limit_status')}
+      figures={[
+        {
+          title: st(isTrigger ? 'word_trigger_price' : 'word_price'),
+          value: priceForUI ? num(priceForUI, priceFormat(shown)) : '--',
+        },
+        { title: st('one_click_latest'), value: <LatestPrice order={order} isActive={isActive} /> },
+        {
+          title: st('one_click_invest'),
+          value: invest ? `${num(invest, marginFormat(pair.quote))} ${coin}` : '--',
+        },
+        { title: st('futures_leverage'), value: leverageText(order.leverage) },
+        { title: st('word_take_profit'), value: exitText(tp) },
+        { title: st('futures_stop_loss'), value: exitText(sl) },
+        ...(tier ? [{ title: st('bbo_tier'), value: tierText(tier) }] : []),
+      ]}
+      actions={[
+        ...(order.isSideUnknown ? [] : [{ text: st('exits_button'), onPress: setExits, isBusy }]),
+        {
+          text: st('button_cancel'),
+          onPress: () => void cancel(),
+          isBusy,
+        },
+      ]}
+    />
+  );
+};

@@ -1,0 +1,30 @@
+import { Text } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { DropDownSelector, type SelectorOption } from '@/component/choice/DropDownSelector';
+import { OrderSettingFrame } from './OrderSettingFrame';
+
+interface Props {
+  /** Undefined while loading. */
+  leverage?: number;
+  options: readonly SelectorOption[];
+  onSelect: (option: SelectorOption) => void;
+}
+
+export const LeverageSetting = ({ leverage, options, onSelect }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const shown = leverage === undefined ? '--' : `${leverage}x`;
+  return (
+    <OrderSettingFrame>
+      <DropDownSelector label={`${st('futures_leverage')}: ${shown}`} options={options} onSelect={onSelect}>
+        <Text style={style.text}>{shown}</Text>
+      </DropDownSelector>
+    </OrderSettingFrame>
+  );
+};
+
+const styles = createStyles((t) => ({
+  text: { ...font.label, fontWeight: '600', color: t.accent },
+}));

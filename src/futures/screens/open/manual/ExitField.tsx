@@ -1,0 +1,43 @@
+import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { describedByError } from '@/component/form/describedByError';
+import { ForwardArrow } from '@/component/icon/arrows';
+import type { Exit, ExitMode, Holding } from '@/futures/exits/exit';
+import { ExitInput } from '@/futures/screens/exits/ExitInput';
+
+interface Props {
+  exit: Exit;
+  holding: Holding;
+  label: string;
+  isError: boolean;
+  /** Links the field to its error message for screen readers. */
+  explained: ReturnType<typeof describedByError>;
+  /** Summary of the watched price and the order type. */
+  how: string;
+  onChange: (mode: ExitMode, typed: Partial<Exit>) => void;
+  onMore: () => void;
+}
+
+/** A take-profit or stop-loss in the order form. Rarely changed settings are in its sheet. */
+export const ExitField = ({ exit, how, onChange, onMore, ...input }: Props) => {
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { mode } = exit;
+  return (
+    <View style={style.field}>
+      <ExitInput {...input} exit={exit} onChange={(typed) => onChange(mode, typed)} />
+      <TouchableOpacity role="button" hitSlop={{ top: 4, bottom: 8 }} onPress={onMore} style={style.how}>
+        <Text style={style.text}>{how}</Text>
+        <ForwardArrow size={12} color={secondary} />
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  field: { gap: 4 },
+  how: { minHeight: 20, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  text: { flexShrink: 1, ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

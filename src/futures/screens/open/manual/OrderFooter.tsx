@@ -1,0 +1,216 @@
+import { memo, useEffect, useId } from 'react';
+import { Text, View } from 'react-native';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { FractionPicker } from '@/component/choice/FractionPicker';
+import { describedByError } from '@/component/form/describedByError';
+import { useStableCallback } from '@/component/hooks/useStableCallback';
+import { ErrorText } from '@/component/text/ErrorText';
+import { exitModes } from '@/futures/exits/exitModes';
+import { refetchTradeTerms } from '@/futures/open/useFutureTradeParams';
+import type { BBOState } from '@/futures/screens/bestPrice/useBBOState';
+import { OrderFigureRows } from '@/futures/screens/components/OrderFigureRows';
+import { useFeeText } from '@/futures/screens/components/useFeeText';
+import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
+import { explainLiquidation } from '@/futures/screens/liquidation/explainLiquidation';
+import { AccountButton } from '@/futures/screens/open/AccountButton';
+import { MissingTermNotice } from '@/futures/screens/open/MissingTermNotice';
+import { ShareOrder } from '@/futures/screens/open/ShareOrder';
+import { TransferButton } from '@/futures/screens/open/TransferButton';
+import type { SharedOrder } from '@/futures/share/orderPoster';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { localNumber } from '@/network/number/localNumber';
+import { useAppPreferences } from '@/order/choices/appPreferences';
+import { ExitField } from './ExitField';
+import type { OrderEntry } from './orderEntry';
+import { useFigureTexts } from './useFigureTexts';
+import { useOrderFooter } from './useOrderFooter';
+
+/** Prices that copies of a shared order must wait for. */
+const sharedPricesOf = (
+  { kind, isThenLimit, triggerPrice, low, high }: OrderEntry,
+  price?: string,
+): Pick<SharedOrder, 'price' | 'triggerPrice'> => {
+  if (kind === 'grid') return { price: { low, high } };
+  return kind === 'trigger' ? { triggerPrice, price: isThenLimit ? price : undefined } : { price };
+};
+
+interface FootProps {
+  symbol: ExchangeSymbol;
+  footer: ReturnType<typeof useOrderFooter>;
+}
+
+/** Size, cost and fee of the order, as selected in the settings. */
+const OrderFigures = ({ symbol, footer }: FootProps) => {
+  const { entry, figures, size, pays, form, isReady, topUp } = footer;
+  const st = useStr();
+  const locale = useLocale();
+  const mayTrade = useHasFuturesAccount();
+  const showsAmount = useAppPreferences('showOrderAmount');
+  const showsCost = useAppPreferences('showOrderCost');
+  const feeText = useFeeText(symbol);
+  const { inQuote, balanceOf, costOf, liquidationOf } = useFigureTexts(symbol);
+  const transfer = useStableCallback(() => {
+    getTradeDependencyInstance().report('futures_trade_transfer_click');
+    topUp.onPress();
+  });
+  // Without a price, the amount can't be converted.
+  const { quantity, tradePrice } = size;
+  const hasAmount = quantity.greaterThan(0);
+  const coins = hasAmount ? localNumber(quantity.toFixed(), locale) : '--';
+  const inCoins = [st('futures_amount'), `${coins} ${symbol.baseDisplay}`] as const;
+  const worth = hasAmount && !tradePrice.isZero() ? quantity.times(tradePrice) : undefined;
+  const value = [st('futures_amount_value'), inQuote(worth)] as const;
+  /** The amount in the units that the user didn't type. */
+  const converted = { base: [value], quote: [inCoins], cost: [inCoins, value] }[entry.investSide];
+  const orderFigures = hasAmount ? figures : undefined;
+  const cost = [st('trade_wallet_total_cost'), costOf(orderFigures)] as const;
+  return (
+    <OrderFigureRows
+      onTransfer={mayTrade ? transfer : undefined}
+      figures={[
+        [st('balance_available_title'), balanceOf(isReady ? form.available : undefined)],
+        ...(showsAmount ? converted : []),
+        // The typed cost isn't repeated, except for split orders, where it is the cost of each part.
+        ...(showsCost && (entry.investSide !== 'cost' || entry.kind === 'grid') ? [cost] : []),
+        [st('futures_fee_estimate'), feeText(worth, pays)],
+        [
+          st('est_liq_price'),
+          liquidationOf(entry.side, entry.isClosing ? undefined : orderFigures),
+          explainLiquidation,
+        ],
+      ]}
+    />
+  );
+};
+
+interface SendProps {
+  title: string;
+  side: OrderEntry['side'];
+  isBusy: boolean;
+  isBlocked: boolean;
+  onPress: () => void;
+}
+
+/** Memoized: typing and price updates don't render it. */
+const SendButton = memo(({ title, side, isBusy, isBlocked, onPress }: SendProps) => {
+  const style = useStyle(styles);
+  return (
+    <VButton
+      type={VButtonType.primary}
+      text={title}
+      loading={isBusy}
+      disabled={isBlocked}
+      onPress={onPress}
+      style={[style.button, !isBlocked && (side === 'BUY' ? style.buy : style.sell)]}
+    />
+  );
+});
+
+/** The submit button, or a button for what is missing, such as an account or funds. */
+const OrderButtons = ({ symbol, footer, title }: FootProps & { title: string }) => {
+  const { entry, size, form, isReady, isOrdering, isBlocked, missing, submit } = footer;
+  const style = useStyle(styles);
+  const isShared = useAppPreferences('shareParamsFollowOrder');
+  const send = useStableCallback(() => void submit());
+  if (!useHasFuturesAccount()) return <AccountButton />;
+  if (footer.isEmpty) return <TransferButton topUp={footer.topUp} />;
+  const { side, isClosing } = entry;
+  const shared = size.quantity.greaterThan(0)
+    ? { symbol, side, amount: size.quantity.toFixed(), ...sharedPricesOf(entry, form.price), isClosing }
+    : undefined;
+  return (
+    <>
+      <View style={style.buttons}>
+        <SendButton
+          title={title}
+          side={side}
+          isBusy={isOrdering}
+          isBlocked={isBlocked || !(isOrdering || isReady)}
+          onPress={send}
+        />
+        {isShared && <ShareOrder order={shared} />}
+      </View>
+      {missing && <MissingTermNotice missing={missing} onRetry={() => refetchTradeTerms(symbol.symbol)} />}
+    </>
+  );
+};
+
+interface Props {
+  symbol: ExchangeSymbol;
+  entry: OrderEntry;
+  bboState: BBOState;
+  title: string;
+  change: (part: Partial<OrderEntry>) => void;
+  /** Id of the error message for the amount field, which is above. */
+  errorId: string;
+  /** Called when the error message for the amount changes. */
+  onComplaint: (complaint: string | undefined) => void;
+}
+
+/** The part of the form that depends on the market. Separate, so that price updates don't render the fields above. */
+export const OrderFooter = ({ errorId, onComplaint, ...props }: Props) => {
+  const { symbol, title } = props;
+  const style = useStyle(styles);
+  const st = useStr();
+  const mayTrade = useHasFuturesAccount();
+  const kind = useAppPreferences('futuresPercentageRateSetting');
+  const foot = useOrderFooter(props);
+  const { exits, isReady, complaint } = foot;
+  const exitErrorId = useId();
+  const exitError = exits.shown.find(({ problem }) => problem)?.problem?.message;
+  useEffect(() => onComplaint(complaint), [onComplaint, complaint]);
+  return (
+    <View style={style.foot}>
+      <FractionPicker
+        label={st('futures_share')}
+        kind={kind}
+        share={foot.share}
+        onChange={foot.takeShare}
+        disabled={!isReady || !foot.canTake}
+      />
+      {/* Returns depend on the leverage, so exits need it to be loaded. */}
+      {exits.shown.map(({ exit, problem }) =>
+        isReady || !mayTrade ? (
+          <ExitField
+            key={exit.mode}
+            exit={exit}
+            holding={exits.holding}
+            onChange={exits.change}
+            label={st(exitModes[exit.mode].title)}
+            isError={problem !== undefined}
+            explained={describedByError(exitErrorId, problem?.message)}
+            how={exits.howOf(exit)}
+            onMore={exits.openMore}
+          />
+        ) : (
+          <View key={exit.mode} style={style.exit} />
+        ),
+      )}
+      {exits.isReducing && <Text style={style.note}>{st('futures_exits_none_reducing')}</Text>}
+      {(exitError ?? complaint) && (
+        <ErrorText id={exitError ? exitErrorId : errorId} style={style.error}>
+          {exitError ?? complaint}
+        </ErrorText>
+      )}
+      <OrderFigures symbol={symbol} footer={foot} />
+      <OrderButtons symbol={symbol} footer={foot} title={title} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  foot: { gap: 8 },
+  // Same height as the field that replaces it.
+  exit: { height: 68, borderRadius: corner.control, backgroundColor: t.bgSub },
+  error: { ...font.label, color: t.error },
+  note: { ...font.label, color: t.secondary },
+  buttons: { flexDirection: 'row', gap: 8 },
+  button: { flex: 1, paddingHorizontal: 8 },
+  buy: { backgroundColor: t.c_increase_1 },
+  sell: { backgroundColor: t.c_decrease_1 },
+}));

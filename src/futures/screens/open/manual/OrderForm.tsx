@@ -1,0 +1,174 @@
+import { useCallback, useId, useState } from 'react';
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
+import { useLastPositionMode } from '@/futures/account/positionMode';
+import { useFuturesDefaultCreateOrderData } from '@/futures/pair/orderTemplate';
+import { useTradeBasePriceType } from '@/futures/pair/useTradeBasePriceType';
+import { ChaseRow } from '@/futures/screens/bestPrice/ChaseRow';
+import { PriceInputSection } from '@/futures/screens/bestPrice/PriceInputSection';
+import { useBBOState } from '@/futures/screens/bestPrice/useBBOState';
+import { useBookPrices } from '@/futures/screens/bestPrice/useBookPrices';
+import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
+import { TriggerPriceInput } from '@/futures/screens/open/TriggerPriceInput';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { PriceInput } from '@/market/views/pair/pairInputs';
+import { useAppPreferences, useFuturesOrderType } from '@/order/choices/appPreferences';
+import { AmountField } from './AmountField';
+import { OrderConditions } from './OrderConditions';
+import {
+  type ChangeEntry,
+  emptyEntry,
+  entryFrom,
+  kinds,
+  type OrderKind,
+  orderKinds,
+  type PriceField,
+  priceFieldsOf,
+  sideTextsOf,
+  stepNames,
+  watchedNames,
+} from './orderEntry';
+import { OrderFooter } from './OrderFooter';
+import { OrderSideAndType } from './OrderSideAndType';
+
+/** Restores the last order type. The one-click form stores its types in capitals. */
+const kindOf = (stored?: string): OrderKind =>
+  kinds.find((kind) => kind === stored?.toLowerCase()) ?? 'market';
+
+const priceNames = {
+  price: 'word_price',
+  triggerPrice: 'word_trigger_price',
+  low: 'grid_order_low',
+  high: 'grid_order_high',
+} as const satisfies Record<PriceField, string>;
+
+/** The order form of a futures pair. Must be remounted for another pair. */
+export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const stored = useFuturesOrderType();
+  const { basePriceType, changePriceType } = useTradeBasePriceType();
+  const hasUsualExits = useAppPreferences('tpslSwitch');
+  const [typed, setEntry] = useState(() => emptyEntry(kindOf(stored)));
+  const change = useCallback<ChangeEntry>(
+    (part) => setEntry((last) => ({ ...last, isSent: false, ...part })),
+    [],
+  );
+  const template = useFuturesDefaultCreateOrderData();
+  const [appliedTemplate, setAppliedTemplate] = useState<typeof template>(null);
+  if (template !== appliedTemplate) {
+    setAppliedTemplate(template);
+    if (template) setEntry((last) => entryFrom(template, last));
+  }
+  const [complaint, setComplaint] = useState<string>();
+  const errorId = useId();
+  const mayTrade = useHasFuturesAccount();
+  const isHedge = useLastPositionMode(mayTrade) === 'OPENCLOSE';
+  const bboState = useBBOState(symbol.symbol);
+  const { kind, side, isClosing, isThenLimit, isPostOnly, investSide, chosenPrices } = typed;
+  useBookPrices({
+    symbol,
+    side,
+    field: kind === 'limit' || kind === 'trigger' ? orderKinds[kind].prices[0] : undefined,
+    onSuggest: (field, price) =>
+      setEntry((last) => (last.chosenPrices.includes(field) ? last : { ...last, [field]: price })),
+  });
+
+  const { triggerPriceType = basePriceType, hasExits = hasUsualExits } = typed;
+  const entry = { ...typed, triggerPriceType, hasExits };
+  const { price, triggerPrice, low, high } = typed;
+  const watched = (['LASTPRICE', 'MARKPRICE'] as const).map((value) => ({
+    value,
+    label: st(watchedNames[value]),
+  }));
+
+  return (
+    <View style={style.form}>
+      <OrderSideAndType {...{ kind, side, isClosing, isHedge, chosenPrices, change }} />
+      {priceFieldsOf({ kind, isThenLimit }).map((field, index) => {
+        const input = {
+          symbol,
+          label: st(priceNames[field]),
+          value: { price, triggerPrice, low, high }[field],
+          onTextChanged: (text: string) =>
+            change({
+              [field]: text,
+              chosenPrices: chosenPrices.includes(field) ? chosenPrices : [...chosenPrices, field],
+            }),
+          besideBook: index === 0 ? 'first' : 'other',
+        } as const;
+        if (kind === 'limit')
+          return <PriceInputSection key={field} {...input} side={side} bboState={bboState} />;
+        if (field !== 'triggerPrice') return <PriceInput key={field} {...input} />;
+        return (
+          <TriggerPriceInput
+            key={field}
+            {...input}
+            suffix={
+              <SimpleDropDownSelector
+                label={st('exits_watched')}
+                value={triggerPriceType}
+                options={watched}
+                onSelect={(type) => {
+                  changePriceType(type);
+                  change({ triggerPriceType: undefined });
+                }}
+              />
+            }
+          />
+        );
+      })}
+      {kind === 'limit' && bboState.isOn && (
+        <ChaseRow
+          symbol={symbol}
+          displayedPair={symbol}
+          sides={[side]}
+          tier={bboState.tier}
+          chase={entry.chase}
+          onChange={(chase) => change({ chase })}
+        />
+      )}
+      {kind === 'grid' && (
+        <>
+          <TradeInputV2
+            label={st('gird_row_count')}
+            value={entry.count}
+            onTextChanged={(count) => change({ count })}
+            precision={0}
+            maxValue={50}
+          />
+          <SimpleDropDownSelector
+            label={st('close_split_steps')}
+            value={entry.steps}
+            options={(['arithmetic', 'geometric'] as const).map((value) => ({
+              value,
+              label: st(stepNames[value]),
+            }))}
+            onSelect={(steps) => change({ steps })}
+            style={style.menu}
+          />
+        </>
+      )}
+      <AmountField amount={entry.amount} {...{ symbol, kind, investSide, complaint, errorId, change }} />
+      <OrderConditions {...{ kind, isThenLimit, isPostOnly, isClosing, isHedge, hasExits, change }} />
+      <OrderFooter
+        symbol={symbol}
+        entry={entry}
+        bboState={bboState}
+        title={st(sideTextsOf(isHedge, isClosing)[side])}
+        change={change}
+        errorId={errorId}
+        onComplaint={setComplaint}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  form: { gap: 8 },
+  menu: { borderRadius: corner.control, backgroundColor: t.fill },
+}));

@@ -1,0 +1,66 @@
+import { memo } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { SliderBar } from '@/component/tabs/SliderTopBar';
+import { OrderTypeMenu } from '@/futures/screens/open/OrderTypeMenu';
+import {
+  type ChangeEntry,
+  kinds,
+  type OrderEntry,
+  orderKinds,
+  sideTextsOf,
+  withoutAmount,
+} from './orderEntry';
+
+/** Clears the prices when the side changes, as prices for buying don't fit selling. */
+const withoutPrices = { price: '', triggerPrice: '', low: '', high: '', chosenPrices: [] };
+
+interface Props extends Pick<OrderEntry, 'kind' | 'side' | 'isClosing' | 'chosenPrices'> {
+  /** Hedge mode: long and short positions are separate, so an order opens or closes one of them. */
+  isHedge: boolean;
+  change: ChangeEntry;
+}
+
+/** Selects side and type of the order. Memoized: typing amounts and prices doesn't render it. */
+export const OrderSideAndType = memo(({ kind, side, isClosing, chosenPrices, isHedge, change }: Props) => {
+  const st = useStr();
+  const sides = sideTextsOf(isHedge, isClosing);
+  return (
+    <>
+      {isHedge && (
+        <SliderBar
+          items={[
+            { title: st('futures_form_open'), value: 0 },
+            { title: st('futures_form_close'), value: 1 },
+          ]}
+          value={isClosing ? 1 : 0}
+          onSelected={(tab) => change({ isClosing: tab === 1, ...withoutAmount })}
+        />
+      )}
+      <SliderBar
+        items={[
+          { title: st(sides.BUY), value: 0 },
+          { title: st(sides.SELL), value: 1 },
+        ]}
+        value={side === 'BUY' ? 0 : 1}
+        onSelected={(tab) => change({ side: tab === 0 ? 'BUY' : 'SELL', ...withoutAmount, ...withoutPrices })}
+      />
+      <OrderTypeMenu
+        value={kind}
+        offered={kinds}
+        texts={orderKinds}
+        onSelect={(next) =>
+          // The amount is cleared when changing to or from a split order, where it is that of each part.
+          change({
+            kind: next,
+            ...(kind === 'grid' || next === 'grid' ? withoutAmount : { share: 0 }),
+            // The limit of a trigger order applies after the trigger, so it doesn't fit other types, and vice versa.
+            ...((kind === 'trigger' || next === 'trigger') && {
+              price: '',
+              chosenPrices: chosenPrices.filter((field) => field !== 'price'),
+            }),
+          })
+        }
+      />
+    </>
+  );
+});

@@ -1,0 +1,33 @@
+import { openSheet } from '@/component/sheet/appSheet';
+import type { Exit, Exits } from '@/futures/exits/exit';
+import { type PlannedOrder, useOrderHolding } from '@/futures/exits/useHolding';
+import { ExitForm } from '@/futures/screens/exits/ExitForm';
+import { ManualExitOptions } from '@/futures/screens/exits/ManualExitOptions';
+
+interface Props {
+  order: PlannedOrder;
+  exits: Exits;
+  /** Receives only the changed exits. */
+  onEnter: (exits: readonly Exit[]) => void;
+}
+
+const OrderExits = ({ order, exits, onEnter, onDone }: Props & { onDone: () => void }) => (
+  <ExitForm
+    holding={useOrderHolding(order)}
+    How={ManualExitOptions}
+    hasQuantity
+    isToOpen
+    begin={exits}
+    lockKey=""
+    onSend={async (chosen) => {
+      onEnter(chosen);
+      return { set: chosen.map(({ mode }) => mode) };
+    }}
+    onDone={onDone}
+  />
+);
+
+/** Opens all exit settings of an order that isn't placed yet. */
+export const openExitsOfForm = (props: Props) => {
+  const close = openSheet(<OrderExits {...props} onDone={() => close()} />, ['90%']);
+};

@@ -1,0 +1,188 @@
+import type { PlainMessageId } from '@/base/texts/translate';
+import type { TypedOrder } from '@/futures/open/manual/fillForm';
+import type { PriceSteps } from '@/futures/pair/gridPrices';
+import type { OrderTemplate } from '@/futures/pair/orderTemplate';
+import type { BookLevel, Chase } from '@/futures/terms/bookLevel';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { CustomOrderSide, CustomOrderType, InvestSymbolSide } from '@/order/terms';
+import type { TriggerPriceType } from '@/order/triggerTerms';
+
+/** State of the order form. Includes fields that the selected order type doesn't use. */
+export interface TypedEntry {
+  kind: OrderKind;
+  side: CustomOrderSide;
+  isClosing: boolean;
+  investSide: InvestSymbolSide;
+  amount: string;
+  /** Selected share of the maximum amount; 0 if the amount was typed. */
+  share: number;
+  price: string;
+  triggerPrice: string;
+  /** The price that a trigger watches. Defaults to the last choice. */
+  triggerPriceType?: TriggerPriceType;
+  low: string;
+  high: string;
+  count: string;
+  /** Distribution of the prices of a split order. */
+  steps: PriceSteps;
+  isPostOnly: boolean;
+  /** The trigger places a limit order instead of a market order. */
+  isThenLimit: boolean;
+  /** The order includes a take-profit and stop-loss. Defaults to the last choice. */
+  hasExits?: boolean;
+  /** Settings for prices from the order book. */
+  chase: Chase;
+  /** Price fields that the user has filled: the order book no longer suggests prices for them. */
+  chosenPrices: readonly PriceField[];
+  /** The order was sent and the form is unchanged since: errors in it are hidden. */
+  isSent: boolean;
+}
+
+/** The form's state with the defaults filled in. */
+export type OrderEntry = TypedEntry & Required<Pick<TypedEntry, 'triggerPriceType' | 'hasExits'>>;
+
+/** A stable callback, so that memoized fields aren't rendered for each change. */
+export type ChangeEntry = (part: Partial<OrderEntry>) => void;
+
+/** Clears the amount after changes that give it another meaning, such as another side or a split order. */
+export const withoutAmount = { amount: '', share: 0 } satisfies Partial<OrderEntry>;
+
+export type PriceField = 'price' | 'triggerPrice' | 'low' | 'high';
+export const kinds = ['market', 'limit', 'trigger', 'grid'] as const;
+export type OrderKind = (typeof kinds)[number];
+
+/** Texts for the prices that a trigger can watch. */
+export const watchedNames = {
+  LASTPRICE: 'tp_sl_latest',
+  MARKPRICE: 'tp_sl_mark',
+} as const satisfies Record<TriggerPriceType, PlainMessageId>;
+
+export const stepNames = {
+  arithmetic: 'grid_arithmetic_short',
+  geometric: 'grid_geometric_short',
+} as const satisfies Record<PriceSteps, PlainMessageId>;
+
+interface Kind {
+  title: PlainMessageId;
+  about: PlainMessageId;
+  prices: readonly PriceField[];
+}
+
+/** Order types in the order of the menu, with the price fields that each needs. */
+export const orderKinds: Record<OrderKind, Kind> = {
+  market: { title: 'word_market', about: 'sf_order_type_desc_market', prices: [] },
+  limit: { title: 'futures_type_limit', about: 'sf_order_type_desc_limit', prices: ['price'] },
+  trigger: {
+    title: 'futures_type_trigger',
+    about: 'futures_order_type_desc_triggers',
+    prices: ['triggerPrice'],
+  },
+  grid: { title: 'trade_separate_buy_sell', about: 'futures_separate_desc', prices: ['low', 'high'] },
+};
+
+export const priceFieldsOf = ({
+  kind,
+  isThenLimit,
+}: Pick<TypedEntry, 'kind' | 'isThenLimit'>): readonly PriceField[] =>
+  kind === 'trigger' && isThenLimit ? ['triggerPrice', 'price'] : orderKinds[kind].prices;
+
+export const emptyEntry = (kind: OrderKind): TypedEntry => ({
+  kind,
+  side: 'BUY',
+  isClosing: false,
+  investSide: 'quote',
+  amount: '',
+  share: 0,
+  price: '',
+  triggerPrice: '',
+  low: '',
+  high: '',
+  count: '',
+  steps: 'arithmetic',
+  isPostOnly: false,
+  isThenLimit: false,
+  chase: { isOn: false, distance: '1', unit: 'percent' },
+  chosenPrices: [],
+  isSent: false,
+});
+
+/**
+ * Applies an order template from another page. Clears the amount and keeps fields that the template lacks. The order book
+ * doesn't replace the prices of the template.
+ */
+export const entryFrom = (template: OrderTemplate, last: TypedEntry): TypedEntry => {
+  const kind = template.orderType ?? last.kind;
+  const result: TypedEntry = {
+    ...last,
+    kind,
+    side: template.side ?? last.side,
+    amount: '',
+    share: 0,
+    chosenPrices: ['price', 'triggerPrice'],
+    isSent: false,
+  };
+  if (template.tpsl) result.hasExits = true;
+  const price = template.price ?? last.price;
+  if (kind === 'limit') return { ...result, price, isPostOnly: template.type === 'POST' };
+  if (kind === 'trigger')
+    return {
+      ...result,
+      price,
+      triggerPrice: template.trigger_price ?? last.triggerPrice,
+      triggerPriceType: template.trigger_price_type ?? last.triggerPriceType,
+      isThenLimit: template.type === 'LIMIT',
+    };
+  if (kind === 'market') return result;
+  const {
+    grid_low: low = '',
+    grid_high: high = '',
+    grid_count: count = '',
+    grid_type: steps = last.steps,
+  } = template;
+  return { ...result, low, high, count: String(count), steps };
+};
+
+const orderTypeOf = ({ kind, isPostOnly, investSide }: TypedEntry): CustomOrderType => {
+  if (kind === 'market') return investSide === 'base' ? 'MARKET_QTY' : 'MARKET';
+  return kind === 'limit' && isPostOnly ? 'POST' : 'LIMIT';
+};
+
+const priceOf = ({ kind, isThenLimit, price, triggerPrice, high }: TypedEntry): string | undefined => {
+  if (kind === 'market') return undefined;
+  if (kind === 'grid') return high;
+  return kind === 'trigger' && !isThenLimit ? triggerPrice : price;
+};
+
+/** Whether the order's price is still the one suggested by the order book. */
+const isSuggested = ({ kind, isThenLimit, chosenPrices }: TypedEntry): boolean => {
+  const [field] = priceFieldsOf({ kind, isThenLimit }).toReversed();
+  return (kind === 'limit' || kind === 'trigger') && field !== undefined && !chosenPrices.includes(field);
+};
+
+/** Calculates a trigger order at its later trade price, and a split order at its highest price. */
+export const typedOrderOf = (entry: TypedEntry, symbol: ExchangeSymbol, level?: BookLevel): TypedOrder => ({
+  symbol,
+  orderType: orderTypeOf(entry),
+  side: entry.side,
+  reduceOnly: entry.isClosing,
+  amount: entry.amount,
+  investSide: entry.investSide,
+  price: priceOf(entry),
+  isPriceSuggested: isSuggested(entry),
+  level,
+});
+
+/** The first price of the range that the market reaches. Exits are active from there. */
+export const firstPriceOf = ({ side, low, high }: TypedEntry): string => (side === 'BUY' ? high : low);
+
+type SideTexts = Record<CustomOrderSide, PlainMessageId>;
+
+const sideTexts = {
+  oneWay: { BUY: 'futures_trade_buy', SELL: 'futures_trade_sell' },
+  open: { BUY: 'open_long', SELL: 'open_short' },
+  // Selling closes a long position.
+  close: { SELL: 'close_long', BUY: 'close_short' },
+} as const satisfies Record<string, SideTexts>;
+
+export const sideTextsOf = (isHedge: boolean, isClosing: boolean): SideTexts =>
+  sideTexts[!isHedge ? 'oneWay' : isClosing ? 'close' : 'open'];

@@ -1,0 +1,270 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { firstValueFrom, map, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { discardSheets } from '@/component/sheet/appSheet';
+import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
+import { getHistoryOrders } from '@/futures/orders/customOrders';
+import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
+import * as requests from '@/futures/requests';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { requestOrderBook } from '@/market/depth/requestOrderBook';
+import { toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
+import { holdResponse } from '@/network/request/holdResponseForTests';
+import { SetAppPreferences } from '@/order/choices/appPreferences';
+import { OrderForm } from './OrderForm';
+
+const symbol = pairForTests('BTC.PERP/USDT', {
+  amount: 6,
+  precision: 2,
+  precisionCost: 2,
+  limit: { spending: { min: '5', max: '100000' }, amount: { min: '0.0001', max: '10' } },
+});
+
+const { turn } = shareExchangeForTests({ isEnableManualAccount: true });
+/** Orders of earlier tests. */
+let earlierIds: readonly unknown[] = [];
+/** Open orders and those that have already filled. */
+const allOrders = async () => {
+  const orders = await fetchFuturesListForTests('/orders/active', 'orders');
+  const { rows } = await firstValueFrom(getHistoryOrders());
+  return [...orders, ...rows.map(({ origin }) => origin)];
+};
+beforeEach(async () => {
+  SetAppPreferences('orderType', 'limit');
+  earlierIds = (await allOrders()).map(({ id }) => id);
+  // Opens the connection first, as the form doesn't wait long for the order book.
+  await firstValueFrom(requestOrderBook({ ...symbol, limit: 10 }));
+});
+afterEach(() => {
+  SetAppPreferences('tpslSwitch', false);
+  SetAppPreferences('futuresPercentageRateSetting', 'slider');
+  discardSheets();
+});
+
+const newOrders = async () => (await allOrders()).filter(({ id }) => !earlierIds.includes(id));
+
+const openForm = (pair = symbol) =>
+  openPageForTests({ Home: () => 'Home', Form: () => <OrderForm symbol={pair} /> }, 'Form');
+/** Returns the submit button once it is enabled. */
+const readyButton = async () => {
+  const button = await screen.findByRole('button', { name: 'Buy / long' });
+  await waitFor(() => expect(button).toHaveProperty('disabled', false));
+  return button;
+};
+const findConfirmation = async () => {
+  const sheet = await screen.findByRole('dialog', { name: 'Buy / long' });
+  return { sheet, yes: within(sheet).getByRole('button', { name: /^Buy .*\d (USDT|BTC)$/ }) };
+};
+// The message must not contain an error code for support.
+const changed = /^Something changed while you were looking/;
+
+/** Replaces the price that the order book has suggested. */
+const typePrice = async (user: Awaited<ReturnType<typeof openForm>>, name: string, price: string) => {
+  const field = await screen.findByRole('textbox', { name });
+  await waitFor(() => expect(field).toHaveProperty('value', expect.stringMatching(/\d/)));
+  await user.clear(field);
+  await user.type(field, price);
+};
+
+/** Fills the form with a buy order far below the market. */
+const fillForm = async () => {
+  const user = await openForm();
+  await typePrice(user, 'Price', '40000');
+  await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '400');
+  return { user, button: await readyButton() };
+};
+
+test('two quick taps place one order, as shown in the confirmation', async () => {
+  const { user, button } = await fillForm();
+  await user.dblClick(button);
+  const { sheet, yes } = await findConfirmation();
+  expect(sheet.textContent).toContain('40,000');
+  expect(sheet.textContent).toContain('0.01 BTC');
+  await user.dblClick(yes);
+  await screen.findByText('Order placed');
+  expect(await newOrders()).toMatchObject([{ side: 'BUY', price: '40000', qty: '0.01' }]);
+});
+
+test('keeps the amount when changing from a limit to a market order', async () => {
+  const { user } = await fillForm();
+  await user.click(screen.getByRole('button', { name: /^Order type/ }));
+  await user.click(await screen.findByText('Market'));
+  await user.click(await readyButton());
+  const { sheet } = await findConfirmation();
+  expect(sheet.textContent).toContain('Order typeMarketValue400 USDT');
+});
+
+test('the confirmation of a split order shows the cost of all parts', async () => {
+  const { user } = await fillForm();
+  await user.click(screen.getByRole('button', { name: /^Order type/ }));
+  await user.click(await screen.findByText('Split order'));
+  await user.type(await screen.findByRole('textbox', { name: 'Lowest price' }), '40000');
+  await user.type(screen.getByRole('textbox', { name: 'Highest price' }), '41000');
+  await user.type(screen.getByRole('textbox', { name: 'Number of orders' }), '2');
+  const amount = screen.getByRole('textbox', { name: /^Amount of each/ });
+  await user.clear(amount);
+  await user.type(amount, '400');
+  await user.click(await readyButton());
+  const { sheet } = await findConfirmation();
+  expect(sheet.textContent).toContain('Cost80 USDT');
+});
+
+test('the maximum amount of a split order is kept while the lowest price is retyped', async () => {
+  SetAppPreferences('orderType', 'grid');
+  SetAppPreferences('futuresPercentageRateSetting', 'tradeButton');
+  const user = await openForm();
+  const lowest = screen.getByRole('textbox', { name: 'Lowest price' });
+  await user.type(lowest, '40000');
+  await user.type(screen.getByRole('textbox', { name: 'Highest price' }), '41000');
+  await user.type(screen.getByRole('textbox', { name: 'Number of orders' }), '2');
+  // If only the highest price counted, the balance would buy fewer coins.
+  await user.click(screen.getByRole('button', { name: /^Unit of the amount/ }));
+  await user.click(await screen.findByRole('radio', { name: 'BTC' }));
+  await readyButton();
+  await user.click(await screen.findByRole('radio', { name: '100%' }));
+  const amount = screen.getByRole('textbox', { name: /^Amount of each/ });
+  const { value } = amount as HTMLInputElement;
+  expect(Number(value)).toBeGreaterThan(0);
+  await user.clear(lowest);
+  expect(amount).toHaveProperty('value', value);
+});
+
+test('rejects the order if the leverage was changed on another device meanwhile', async () => {
+  const { user, button } = await fillForm();
+  await user.click(button);
+  const { yes } = await findConfirmation();
+  await turn('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
+  await user.click(yes);
+  await screen.findByText(changed);
+  expect(await newOrders()).toEqual([]);
+});
+
+test('an order that follows the book is sent with the level and limit of its confirmation', async () => {
+  const { user } = await fillForm();
+  await user.click(await screen.findByRole('button', { name: 'Best price of the order book' }));
+  await user.click(await screen.findByRole('button', { name: 'Price level: Other side 1' }));
+  await user.click(await screen.findByRole('radio', { name: 'Own side 5' }));
+  await user.click(await screen.findByRole('checkbox', { name: 'Follow the book' }));
+  await user.click(await readyButton());
+  const { sheet, yes } = await findConfirmation();
+  const [, price = '', end = ''] =
+    /Price([\d,.]+)Price levelOwn side 5Follow the bookAs far as ([\d,.]+)Amount/.exec(sheet.textContent) ??
+    [];
+  const [first, farthest] = [price, end].map((text) => Number(text.replaceAll(',', '')));
+  expect(first).toBeGreaterThan(0);
+  expect(farthest).toBeCloseTo((first ?? 0) * 1.01, 1);
+  await user.click(yes);
+  await screen.findByText('Order placed');
+  expect(await newOrders()).toMatchObject([
+    {
+      tag: 'bbo_chase_order_book_with_level',
+      bbo_param: '5',
+      bbo_same_side: true,
+      up_price: String(farthest),
+    },
+  ]);
+});
+
+test.each([
+  ['market', 1.05],
+  // The trigger price is below the market at first, and above it after the jump.
+  ['trigger', 0.5],
+] as const)('a price jump during the confirmation stops a %s order', async (kind, factor) => {
+  SetAppPreferences('orderType', kind);
+  const user = await openForm();
+  if (kind === 'trigger') await typePrice(user, 'Trigger price', '50000');
+  await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '400');
+  await user.click(await readyButton());
+  const { yes } = await findConfirmation();
+  await turn('price', { coin: 'BTC', factor });
+  await turn('clock', { shift: 2000 });
+  await user.click(yes);
+  await screen.findByText(changed);
+  expect(await newOrders()).toEqual([]);
+  expect(await firstValueFrom(queryPendingTriggers())).toEqual([]);
+});
+
+test.each([
+  // The part at 80,000 fills first, and its take-profit would fire at once.
+  ['a take-profit within the range of a split sale', 'grid', /^At most 79,?999\.99 USDT$/],
+  // The order would only fail when the trigger price is reached.
+  ['a trigger order above the balance', 'trigger', /^(Your balance|The value can't)/],
+] as const)('rejects %s before sending anything', async (_, kind, words) => {
+  SetAppPreferences('orderType', kind);
+  const user = await openForm();
+  if (kind === 'grid') {
+    await user.click(await screen.findByText('Sell / short'));
+    for (const [name, text] of [
+      ['Lowest price', '80000'],
+      ['Highest price', '90000'],
+      ['Number of orders', '2'],
+      // Far more than earlier tests have bought.
+      ['Amount of each (USDT)', '2000'],
+    ] as const)
+      await user.type(screen.getByRole('textbox', { name }), text);
+    await user.click(screen.getByRole('checkbox', { name: 'Take-profit / stop-loss' }));
+    await user.type(await screen.findByRole('textbox', { name: 'Take-profit' }), '85000');
+  } else {
+    await typePrice(user, 'Trigger price', '50000');
+    await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '90000');
+  }
+  const button = await screen.findByRole('button', { name: kind === 'grid' ? 'Sell / short' : 'Buy / long' });
+  await waitFor(() => expect(button).toHaveProperty('disabled', false));
+  await user.click(button);
+  expect((await screen.findAllByText(words)).length).toBeGreaterThan(1);
+  expect(screen.queryByRole('dialog')).toBeNull();
+});
+
+test('exits can be typed only once the leverage is known, as returns depend on it', async () => {
+  const releaseResponse = holdResponse('/symbol_config');
+  const user = await openForm(pairForTests('ETH.PERP/USDT', { amount: 4, precision: 2, precisionCost: 2 }));
+  await user.click(await screen.findByRole('checkbox', { name: 'Take-profit / stop-loss' }));
+  expect(screen.queryByRole('textbox', { name: 'Take-profit' })).toBeNull();
+  releaseResponse();
+  await screen.findByRole('textbox', { name: 'Take-profit' });
+});
+
+test('an order that reduces a short position sets no stop-loss, and says so', async () => {
+  const sale = { symbol: symbol.symbol, side: 'SELL', position_side: 'BOTH', type: 'MARKET_QTY' };
+  await firstValueFrom(postCustomOrder({ ...sale, amount: '0.05' }));
+  SetAppPreferences('orderType', 'market');
+  const user = await openForm();
+  await user.click(await screen.findByRole('checkbox', { name: 'Take-profit / stop-loss' }));
+  await user.type(await screen.findByRole('textbox', { name: 'Stop-loss' }), '30000');
+  await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '400');
+  await screen.findByText(/It sets no take-profit and no stop-loss/);
+  expect(screen.queryByRole('textbox', { name: 'Stop-loss' })).toBeNull();
+  await user.click(await readyButton());
+  const { sheet, yes } = await findConfirmation();
+  expect(sheet.textContent).not.toContain('Stop-loss');
+  await user.click(yes);
+  await waitFor(async () => expect(await newOrders()).toHaveLength(2));
+  expect(await firstValueFrom(queryPendingTriggers())).toEqual([]);
+});
+
+test('does not send an order with a stop-loss while the size of the short position is unknown', async () => {
+  const sale = { symbol: symbol.symbol, side: 'SELL', position_side: 'BOTH', type: 'MARKET_QTY' };
+  await firstValueFrom(postCustomOrder({ ...sale, amount: '0.05' }));
+  earlierIds = (await allOrders()).map(({ id }) => id);
+  const ask = requests.queryFutures;
+  vi.spyOn(requests, 'queryFutures').mockImplementation((path, ...query) => {
+    if (path.startsWith('/positions/')) return throwError(() => new Error('Not told'));
+    const reply$ = ask(path, ...query);
+    if (path !== '/account') return reply$;
+    const withoutSize = (reply: unknown) =>
+      toRecordList(toRecordOrEmpty(reply).positions).map((position) => ({ ...position, qty: null }));
+    return reply$.pipe(map((reply) => ({ ...toRecordOrEmpty(reply), positions: withoutSize(reply) })));
+  });
+  SetAppPreferences('orderType', 'market');
+  const user = await openForm();
+  await user.click(await screen.findByRole('checkbox', { name: 'Take-profit / stop-loss' }));
+  await user.type(await screen.findByRole('textbox', { name: 'Stop-loss' }), '30000');
+  await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '400');
+  await user.click(await readyButton());
+  await screen.findByText("How much you hold isn't known yet.");
+  expect(await newOrders()).toEqual([]);
+  vi.restoreAllMocks();
+});

@@ -1,0 +1,116 @@
+import { concatMap, firstValueFrom, of, throwError } from 'rxjs';
+import { afterEach, expect, test, vi } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { createSentRequestNow } from '@/change/recovery/findCreatedRecord';
+import { createFollowUp } from '@/change/recovery/followUps';
+import { fingerprintOf, pendingRequestsKey, savePendingRequest } from '@/change/recovery/pendingRequests';
+import { exitsFollowUp } from '@/futures/exits/exitsFollowUp';
+import { futuresOrderLockKey } from '@/futures/open/manual/createFutureOrder';
+import type { FutureUIOrderParams } from '@/futures/open/manual/futuresOrder';
+import { createTriggerOrder } from '@/futures/orders/triggerChanges';
+import * as triggerRequests from '@/futures/orders/triggerRequests';
+import * as requests from '@/futures/requests';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { placeTriggerOrder, triggerDedupeKeyOf } from './placeTriggerOrder';
+
+exchangeForTests();
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+const symbol = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5 });
+const orderAt = (triggerPrice: string) => {
+  const form: FutureUIOrderParams = {
+    symbol,
+    orderType: 'LIMIT',
+    side: 'BUY',
+    amount: '400',
+    investSide: 'quote',
+    price: triggerPrice,
+    isPriceSuggested: true,
+    curPrice: '60000',
+    positionMode: 'BUYSELL',
+    marginType: 'CROSS',
+    leverage: 10,
+    leverageConfigRow: { leverage: 100, maxNotional: '100000', maintRate: '0.005', deduction: '0' },
+    available: '4000',
+  };
+  const trigger = {
+    triggerPrice,
+    priceType: 'LASTPRICE',
+    orderType: 'MARKET_QTY',
+    isPriceSuggested: true,
+  } as const;
+  return { form, trigger };
+};
+
+test('finds a trigger order from before a restart even if the suggested price has changed', async () => {
+  const lost = orderAt('40000');
+  const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
+  const sent = createSentRequestNow('lost');
+  const place = {
+    what: 'futures.createTrigger',
+    chosen: fingerprintOf(triggerDedupeKeyOf(lost)),
+    step: '0',
+  } as const;
+  await savePendingRequest(pendingRequestsKey(futuresOrderLockKey(symbol.symbol), userId), sent, place);
+  const request = {
+    symbol: symbol.symbol,
+    side: 'BUY',
+    type: 'MARKET_QTY',
+    position_side: 'BOTH',
+    trigger_type: 'LESS_EQUAL',
+    trigger_price_type: 'LASTPRICE',
+    trigger_price: '40000',
+    amount: '0.01',
+  } as const;
+  const { trigger_id } = await firstValueFrom(createTriggerOrder(request, sent.id));
+  const outcome = await placeTriggerOrder(orderAt('40100'), {
+    verify: vi.fn(),
+    check: () => true,
+    onOutcome: () => {},
+  });
+  expect(outcome).toMatchObject({ end: 'accepted', isEarlier: true, reply: { trigger_id } });
+  expect(await firstValueFrom(triggerRequests.queryPendingTriggers(symbol.symbol))).toHaveLength(1);
+});
+
+test('an order found after an unknown outcome is reported and gets its exits; repeating it places a new one', async () => {
+  const setExits = vi.fn();
+  const tell = vi.fn();
+  const place = () =>
+    placeTriggerOrder(orderAt('30000'), {
+      verify: vi.fn(),
+      check: () => true,
+      followUp: (order, reportLate) =>
+        createFollowUp(
+          { ...exitsFollowUp, run: async (_, { reply }) => setExits(reply) ?? true },
+          { placed: { as: 'trigger', order }, exits: [], isByValue: false },
+          { reportLate },
+        ),
+      onOutcome: tell,
+    });
+  const waitForReport = (end: object) =>
+    vi.waitFor(async () => {
+      await vi.advanceTimersByTimeAsync(500);
+      expect(tell).toHaveBeenLastCalledWith(end);
+    });
+  const { changeFutures } = requests;
+  vi.spyOn(requests, 'changeFutures').mockImplementationOnce((...request) =>
+    changeFutures(...request).pipe(concatMap(() => throwError(() => ({ isUnknown: true })))),
+  );
+  const waiting = vi.spyOn(triggerRequests, 'queryPendingTriggers').mockReturnValue(of([]));
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
+  void place();
+  await waitForReport({ end: 'unknown', done: 0 });
+  expect(setExits).not.toHaveBeenCalled();
+
+  waiting.mockRestore();
+  const reply = { trigger_id: expect.any(String) };
+  await waitForReport({ end: 'accepted', reply });
+  expect(setExits).toHaveBeenCalledExactlyOnceWith(reply);
+  vi.useRealTimers();
+  expect(await place()).toEqual({ end: 'accepted', reply });
+  expect(setExits.mock.calls[1]).not.toEqual(setExits.mock.calls[0]);
+});

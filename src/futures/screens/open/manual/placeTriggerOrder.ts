@@ -1,0 +1,79 @@
+import type { Observable } from 'rxjs';
+import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import { change } from '@/change/change';
+import { OutdatedError } from '@/change/checks';
+import { type FollowUp, runFollowUp } from '@/change/recovery/followUps';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { expectSettingsUnchanged, futuresOrderLockKey } from '@/futures/open/manual/createFutureOrder';
+import { type FutureUIOrderParams, userInputOf } from '@/futures/open/manual/futuresOrder';
+import { verifyFuturesOrder } from '@/futures/open/manual/verifyFuturesOrder';
+import {
+  type NewTriggerOrder,
+  triggerFormAtPrice,
+  triggerRequestAtPrice,
+  triggerTermsOf,
+} from '@/futures/open/manual/waitingOrder';
+import { fetchCurrentPrices, type PriceCheck } from '@/futures/open/sharedPrices';
+import { type CreatedTrigger, sendTriggerOrder, type TriggerRequest } from '@/futures/orders/triggerChanges';
+import { checkTriggerForm, triggerRequestOf } from '@/futures/orders/triggerForm';
+
+/** Identifies a retry. Ignores a suggested price, as it changes with the market. */
+export const triggerDedupeKeyOf = ({ form, trigger }: NewTriggerOrder) => {
+  const { triggerPrice, orderType, priceType, isPriceSuggested } = trigger;
+  return [userInputOf(form), orderType, priceType, isPriceSuggested ? undefined : triggerPrice];
+};
+
+interface Handlers {
+  /** How the user confirms an order that the server holds. */
+  verify: CreateOrderVerify;
+  check: PriceCheck<FutureUIOrderParams>;
+  confirm?: (request: TriggerRequest) => Observable<boolean>;
+  /** The step that follows the order, such as setting its stop-loss. */
+  followUp?: (order: NewTriggerOrder, reportLate: (created: CreatedTrigger) => void) => FollowUp;
+  onOutcome: (outcome: ChangeOutcome<CreatedTrigger>) => void;
+}
+
+/** Places a new trigger order. */
+export const placeTriggerOrder = (
+  choice: NewTriggerOrder,
+  { verify, check, confirm, followUp: createStep, onOutcome }: Handlers,
+) =>
+  change({
+    lockKey: futuresOrderLockKey(choice.form.symbol.symbol),
+    kind: 'futures.createTrigger',
+    choice,
+    precondition: expectSettingsUnchanged(choice.form),
+    dedupeBy: triggerDedupeKeyOf,
+    steps: async (order, tools) => {
+      const { form, trigger } = order;
+      const { symbol, positionMode } = form;
+      const terms = triggerTermsOf(order);
+      const triggerForm = triggerFormAtPrice(order, trigger.triggerPrice);
+      const request = triggerRequestOf(triggerForm, terms);
+      // Shared by both checks.
+      let prices: ReturnType<typeof fetchCurrentPrices>;
+      await tools.check(async () => {
+        const error = checkTriggerForm(triggerForm, terms);
+        if (error) throw error;
+        // The limits must hold at the trigger price, however far that is from the current one.
+        verifyFuturesOrder({ ...form, disableCheckLimitPrice: true });
+        prices = fetchCurrentPrices(symbol, form, trigger.priceType);
+        const now = await prices;
+        const currentPrice = trigger.priceType === 'MARKPRICE' ? now.markPrice : now.curPrice;
+        // If the price has passed the trigger price meanwhile, the order would wait for its return, or trade at once.
+        const { trigger_type } = triggerRequestOf(triggerForm, { ...terms, currentPrice });
+        if (trigger_type !== request.trigger_type) throw new OutdatedError();
+      });
+      await tools.check(() => check(form, prices));
+      if (confirm && !tools.isRefused()) await tools.askUser(confirm(request));
+      const followUp = createStep?.(order, (found) => onOutcome({ end: 'accepted', reply: found }));
+      const created = await sendTriggerOrder(request, tools, {
+        verify: positionMode === 'OPENCLOSE' ? verify : undefined,
+        followUp,
+        requestAt: triggerRequestAtPrice(order),
+      });
+      if (followUp) void runFollowUp(followUp);
+      return created;
+    },
+    onOutcome,
+  });

@@ -1,0 +1,49 @@
+import { map } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { latestOrders } from '@/futures/open/manual/createFutureOrder';
+import type { CreatedOrder } from '@/futures/orders/manualOrder';
+import { isOpenState } from '@/futures/orders/triggerOrder';
+import { marginRow } from '@/futures/screens/open/marginRow';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { toNumberOrNaN, toOptionalId, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Filled, reportFillOutcome } from '@/order/submit/reportFillOutcome';
+import type { CustomOrderSide } from '@/order/terms';
+import { openPositions } from '@/order/tradePage';
+
+interface Order {
+  symbol: ExchangeSymbol;
+  side: CustomOrderSide;
+  leverage?: number;
+  /** The quantity that closes an existing position and needs no margin. */
+  closing?: SafeDecimal;
+}
+
+/** Reports the outcome of a manual futures order, with a link to its position. */
+export const reportPlacedOrder = ({ symbol, side, leverage, closing }: Order) =>
+  reportFillOutcome<CreatedOrder, Filled>(
+    () => ({
+      symbol,
+      side,
+      next: { text: $st('futures_done_see'), open: () => openPositions(symbol.symbol) },
+      factOf: ({ amount, price }) => {
+        const opened = new SafeDecimal(amount).minus(closing ?? Number.NaN);
+        const margin = opened.times(price).div(leverage ?? Number.NaN);
+        return marginRow(symbol, margin, 'ceil');
+      },
+    }),
+    ({ id }) =>
+      latestOrders(symbol.symbol).pipe(
+        map((orders) => {
+          const order = orders.find((one) => toOptionalId(one.id) === id);
+          if (!order || isOpenState(order.status)) return undefined;
+          const { cost, currency } = toRecordOrEmpty(order.fee);
+          return {
+            amount: toNumberOrNaN(order.filled),
+            price: toNumberOrNaN(order.average),
+            fee: toNumberOrNaN(cost),
+            feeCoin: toOptionalText(currency),
+          };
+        }),
+      ),
+  );

@@ -1,0 +1,152 @@
+import { useState } from 'react';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { type CheckWarning, OutdatedError } from '@/change/checks';
+import { createFollowUp, type FollowUp } from '@/change/recovery/followUps';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { useStableCallback } from '@/component/hooks/useStableCallback';
+import { customAssets } from '@/futures/account/futuresAccount';
+import { positionSizeUnknownError, refetchAccount } from '@/futures/account/livePosition';
+import {
+  type Exit,
+  type ExitMode,
+  exitPriceOf,
+  exitPriceProblemOf,
+  type ExitProblem,
+  exitProblemOf,
+  type Exits,
+  isExitSet,
+  noExits,
+  toPriceExit,
+} from '@/futures/exits/exit';
+import { exitsFollowUp, type OrderWithExits } from '@/futures/exits/exitsFollowUp';
+import { pricedExit } from '@/futures/exits/setOrderExits';
+import { useOrderHoldings } from '@/futures/exits/useHolding';
+import type { FilledForm } from '@/futures/open/manual/fillForm';
+import { orderSizeOf } from '@/futures/open/manual/futuresOrder';
+import { isClosingOnly, wouldOnlyReduce } from '@/futures/open/manual/orderFigures';
+import type { fetchCurrentPrices } from '@/futures/open/sharedPrices';
+import { localNumber } from '@/network/number/localNumber';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useAppPreferences } from '@/order/choices/appPreferences';
+import { firstPriceOf, type OrderEntry } from './orderEntry';
+
+const loadSheet = () => import('./openExitsOfForm');
+
+const throwFirstProblem = (problems: readonly (ExitProblem | undefined)[]) => {
+  const blocking = problems.find((problem) => problem && problem.code !== 'LIQUIDATED');
+  if (blocking) throw blocking;
+};
+
+const nothingTyped: Partial<Record<ExitMode, Partial<Exit>>> = {};
+
+/** Take-profit and stop-loss of the order in the form. A split order has one pair for all parts. */
+export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 'form' | 'figures'>) => {
+  const { side, hasExits, isClosing } = entry;
+  const st = useStr();
+  const locale = useLocale();
+  const [typed, setTyped] = useState(nothingTyped);
+  const { symbol } = form.symbol;
+  const order = {
+    symbol,
+    side,
+    quantity: form.amount,
+    investSide: form.investSide,
+    leverage: form.leverage ?? 1,
+    closing: figures?.closing,
+    price: entry.kind === 'grid' ? firstPriceOf(entry) : form.price,
+    triggerPrice: entry.kind === 'trigger' ? entry.triggerPrice : undefined,
+    liquidation: figures?.liquidationPrice.toFixed(),
+  };
+  const holdingAt = useOrderHoldings(order);
+  const holding = holdingAt();
+  const watched = { tp: useAppPreferences('tpPriceType'), sl: useAppPreferences('slPriceType') };
+  const askNearLiquidation = () =>
+    AlertOb({
+      title: st('futures_sl_liquid_price_warning_title'),
+      content: st('futures_sl_liquid_price_warning_content'),
+      cancelText: st('futures_sl_liquid_price_warning_cancel'),
+      okText: st('futures_sl_liquid_price_warning_continue'),
+    });
+  const isReducing = figures !== undefined && isClosingOnly(figures);
+  // An order that only closes a position needs no exits.
+  const isOn = hasExits && !isClosing && !isReducing;
+  const withTyped = (exit: Exit): Exit => ({ ...exit, watched: watched[exit.mode], ...typed[exit.mode] });
+  const exits: Exits = [withTyped(noExits[0]), withTyped(noExits[1])];
+  const change = (changed: readonly Exit[]) =>
+    setTyped((last) => ({ ...last, ...Object.fromEntries(changed.map((exit) => [exit.mode, exit])) }));
+  const problems = isOn ? exits.map((exit) => exitProblemOf(exit, holding)) : [];
+  /**
+   * Checks the exits against the current market price. Their quantity follows the order, which buys fewer coins for its money
+   * if the price has risen.
+   */
+  const problemsNow = async (currentPrices: ReturnType<typeof fetchCurrentPrices>) => {
+    const { curPrice, markPrice } = await currentPrices;
+    const latest = curPrice === undefined ? undefined : String(curPrice);
+    const currentHolding = holdingAt({ latest, mark: markPrice });
+    return exits
+      .filter(isExitSet)
+      .map((exit) => exitPriceProblemOf(toPriceExit(exit, holding), currentHolding));
+  };
+  /** Throws if the position to reduce is gone: the order would open a new position without a stop-loss. */
+  const checkReducing = async () => {
+    await refetchAccount();
+    if (!wouldOnlyReduce(customAssets.read(), { ...form, quantity: orderSizeOf(form).quantity }))
+      throw new OutdatedError();
+  };
+  const openMore = useStableCallback(async () => {
+    const { openExitsOfForm } = await loadSheet();
+    openExitsOfForm({ order, exits, onEnter: change });
+  });
+  return {
+    holding,
+    /** Each exit with its closing price and its error, if any. */
+    shown: isOn
+      ? exits.map((exit, i) => ({ exit, price: exitPriceOf(exit, holding), problem: problems[i] }))
+      : [],
+    /** Summary of watched price, order type and quantity. */
+    howOf: ({ watched: type, limit, quantity }: Exit): string =>
+      [
+        st(type === 'MARKPRICE' ? 'future_sl_mark_price' : 'future_sk_last_price'),
+        limit === undefined ? st('market_order') : `${st('limit_order')} ${localNumber(limit, locale)}`,
+        quantity && `${localNumber(quantity, locale)} ${form.symbol.baseDisplay}`,
+      ]
+        .filter(Boolean)
+        .join(' · '),
+    /** The order only reduces a position, so that no exits are set. */
+    isReducing: hasExits && !isClosing && isReducing,
+    openMore,
+    change: (mode: ExitMode, part: Partial<Exit>) =>
+      setTyped((last) => ({ ...last, [mode]: { ...last[mode], ...part } })),
+    /** Throws if an exit is invalid. A stop-loss beyond the liquidation price only causes a warning. */
+    check: async (
+      _order: unknown,
+      prices: ReturnType<typeof fetchCurrentPrices>,
+    ): Promise<CheckWarning | void> => {
+      if (hasExits && !isClosing && isReducing && exits.some(isExitSet)) return checkReducing();
+      throwFirstProblem(problems);
+      // Without a price the exit couldn't be set, and the position would have no stop-loss.
+      if (isOn && exits.some((exit) => isExitSet(exit) && !(Number(exitPriceOf(exit, holding)) > 0)))
+        throw { code: 'MISSING', message: st('tpsl_price_missing') };
+      if (!isOn || !exits.some(isExitSet)) return undefined;
+      // With an unknown quantity, the server would reject the stop-loss after the order is placed.
+      if (new SafeDecimal(holding.held).isNaN()) throw positionSizeUnknownError();
+      const latest = await problemsNow(prices);
+      throwFirstProblem(latest);
+      return [...problems, ...latest].some(Boolean)
+        ? { about: 'nearLiquidation', ask: askNearLiquidation }
+        : undefined;
+    },
+    isSet: isOn && exits.some(isExitSet),
+    /** Sets the exits after the order is placed. */
+    followUp: (placed: OrderWithExits['placed'], reportLate: (reply: never) => void): FollowUp => {
+      const data: OrderWithExits = {
+        placed,
+        exits: exits.filter(isExitSet).map((exit) => pricedExit(exit, holding)),
+        isByValue: form.investSide !== 'base' && placed.as === 'order',
+        closing: figures?.closing === undefined ? undefined : new SafeDecimal(figures.closing).toFixed(),
+      };
+      return createFollowUp(exitsFollowUp, data, { reportLate });
+    },
+    empty: () => setTyped(nothingTyped),
+  };
+};

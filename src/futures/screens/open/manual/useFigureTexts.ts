@@ -1,0 +1,36 @@
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import type { OrderFigures } from '@/futures/open/manual/orderFigures';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { priceFormat } from '@/market/pair/priceFormat';
+import { balanceFormat } from '@/network/number/moneyFormat';
+import { type Numeric, orNaN, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { CustomOrderSide } from '@/order/terms';
+
+/** Formats an order's figures in the same way below its form and on its confirm sheet. */
+export const useFigureTexts = (symbol: ExchangeSymbol) => {
+  const st = useStr();
+  const num = useNum();
+  const inQuote = (value?: Numeric, rounding: Rounding = SafeDecimal.ROUND_DOWN) => {
+    const known = new SafeDecimal(orNaN(value));
+    if (known.isNaN()) return `-- ${symbol.quoteDisplay}`;
+    const cut = known.toDecimalPlaces(getFuturesCoinPrecision(symbol.quote), rounding);
+    return num(cut, { coin: symbol.quoteDisplay });
+  };
+  return {
+    inQuote,
+    balanceOf: (available?: Numeric) =>
+      available === undefined
+        ? inQuote()
+        : num(available, { ...balanceFormat(available, symbol.quote), coin: symbol.quoteDisplay }),
+    costOf: (figures?: OrderFigures) => inQuote(figures?.margin, SafeDecimal.ROUND_UP),
+    liquidationOf: (side: CustomOrderSide, figures?: OrderFigures) => {
+      const price = figures?.liquidationPrice;
+      if (!price || price.isNaN()) return '--';
+      // Rounded towards the market price, so that it never looks safer than it is.
+      const rounding = side === 'BUY' ? 'up' : 'down';
+      return price.greaterThan(0) ? num(price, { ...priceFormat(symbol), rounding }) : st('gf_safe_label');
+    },
+  };
+};

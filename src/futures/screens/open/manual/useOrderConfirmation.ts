@@ -1,0 +1,150 @@
+import { useNum } from '@/base/texts/numbers';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { exitModes } from '@/futures/exits/exitModes';
+import { type FutureUIOrderParams, orderFeeRateOf } from '@/futures/open/manual/futuresOrder';
+import type { OrderFigures } from '@/futures/open/manual/orderFigures';
+import type { FutureOrderRequest } from '@/futures/open/manual/verifyFuturesOrder';
+import type { TriggerRequest } from '@/futures/orders/triggerChanges';
+import type { PaidRate } from '@/futures/pair/feeRates';
+import { useLevelRows } from '@/futures/screens/bestPrice/useLevelRows';
+import { useFeeText } from '@/futures/screens/components/useFeeText';
+import type { BookLevel } from '@/futures/terms/bookLevel';
+import { localNumber } from '@/network/number/localNumber';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { GetAppPreferences } from '@/order/choices/appPreferences';
+import { confirmOrder } from '@/order/views/confirmOrder';
+import { confirmTexts } from '@/order/views/confirmTexts';
+import { type OrderEntry, orderKinds, stepNames, watchedNames } from './orderEntry';
+import type { useExits } from './useExits';
+import { useFigureTexts } from './useFigureTexts';
+
+type Rows = readonly [name: string, value: string | false | undefined][];
+
+/** The quantity of an order: a number of coins, or their value. */
+type Size = Pick<FutureOrderRequest, 'amount' | 'spending'>;
+
+/** Total of all parts of an order in coins; undefined if one part has no amount. */
+const sumOf = (requests: readonly FutureOrderRequest[]) => {
+  const sum = requests.reduce((all, { amount }) => all.plus(amount ?? Number.NaN), new SafeDecimal(0));
+  return sum.isNaN() ? undefined : sum.toFixed();
+};
+
+interface Props {
+  entry: OrderEntry;
+  /** Text of the submit button. */
+  title: string;
+  form: FutureUIOrderParams;
+  /** For a split order, the totals of all parts. */
+  figures?: OrderFigures;
+  exits: ReturnType<typeof useExits>;
+  /** The order book level that sets the price. */
+  level?: BookLevel;
+  /** Fee rate of the parts of a split order. */
+  splitPays: PaidRate;
+}
+
+/** Confirm sheets, which show the request before it is sent. None if the user has turned them off. */
+export const useOrderConfirmation = ({ entry, title, form, figures, exits, level, splitPays }: Props) => {
+  const st = useStr();
+  const num = useNum();
+  const locale = useLocale();
+  const levelRows = useLevelRows();
+  const { symbol } = form;
+  const feeText = useFeeText(symbol);
+  const { costOf, liquidationOf } = useFigureTexts(symbol);
+  // Orders that only close need no margin, and leave no position to liquidate.
+  const isOpening = figures?.margin.greaterThan(0);
+  const formatted = (figure?: string) => figure && localNumber(figure, locale);
+  const coins = (amount?: string) => amount && `${formatted(amount)} ${symbol.baseDisplay}`;
+  const money = (value?: string) => value && num(value, { coin: symbol.quoteDisplay });
+  /** Parts of equal value have different quantities, so the lowest and highest are shown. */
+  const range = (amounts: readonly (string | undefined)[]) => {
+    const [lowest, highest] = [amounts[0], amounts.at(-1)].toSorted((a, b) => Number(a) - Number(b));
+    return lowest === highest ? coins(lowest) : `${formatted(lowest)} – ${coins(highest)}`;
+  };
+  /** Market orders are valued at the latest price. */
+  const worth = (price: Numeric | undefined, amount: Numeric | undefined) =>
+    new SafeDecimal(price ?? form.curPrice ?? Number.NaN).times(amount ?? Number.NaN);
+  const fee = (value: Numeric, pays: PaidRate): Rows[number] => [
+    st('futures_fee_estimate'),
+    feeText(value, pays),
+  ];
+  const closing: Rows[number] = [st('trade_reduce_only'), entry.isClosing && '✓'];
+
+  const preference = level?.isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
+  const ifEnabled = <Confirm>(confirm: Confirm) => (GetAppPreferences(preference) ? confirm : undefined);
+  const confirm = ({ amount, spending }: Size, rows: Rows) => {
+    const margin = form.marginType === 'CROSS' ? 'future_trade_cross_short' : 'future_trade_isolated_short';
+    const all: Rows = [
+      [st('word_pair'), `${symbol.baseDisplay}/${symbol.quoteDisplay}`],
+      [st('futures_form_type'), st(orderKinds[entry.kind].title)],
+      ...rows,
+      [st('futures_leverage'), `${st(margin)} ${form.leverage ?? '--'}x`],
+      ...exits.shown.map(({ exit, price }): Rows[number] => [
+        st(exitModes[exit.mode].title),
+        price && `${formatted(price)} (${exits.howOf(exit)})`,
+      ]),
+    ];
+    const size = coins(amount) ?? money(spending);
+    // In hedge mode, the title names the position that the order changes.
+    const yes =
+      form.positionMode === 'BUYSELL'
+        ? size && st(confirmTexts[entry.side][amount ? 'coins' : 'worth'], { amount: size })
+        : size && `${title} · ${size}`;
+    return confirmOrder({
+      title,
+      side: entry.side,
+      rows: all.flatMap(([name, value]) => (value ? { title: name, value } : [])),
+      yes: yes ?? title,
+      preference,
+    });
+  };
+
+  return {
+    order: () =>
+      ifEnabled(({ price, amount, qty, spending }: FutureOrderRequest, chosen: FutureUIOrderParams) =>
+        confirm({ amount: amount ?? qty, spending }, [
+          // Market orders have none: the order type says so.
+          [st('word_price'), formatted(price)],
+          ...levelRows(chosen.level),
+          [st('futures_amount'), coins(amount ?? qty)],
+          [st('futures_amount_value'), money(spending)],
+          [st('trade_wallet_total_cost'), isOpening && costOf(figures)],
+          fee(spending ?? worth(price, amount ?? qty), orderFeeRateOf(chosen)),
+          [st('est_liq_price'), isOpening && liquidationOf(entry.side, figures)],
+          [st('trade_post_only'), entry.isPostOnly && entry.kind === 'limit' && '✓'],
+          closing,
+        ]),
+      ),
+    trigger: () =>
+      ifEnabled((sent: TriggerRequest) =>
+        confirm(sent, [
+          [
+            st('word_trigger_price'),
+            `${st(watchedNames[sent.trigger_price_type])} ${sent.trigger_type === 'GREATER_EQUAL' ? '≥' : '≤'} ${formatted(sent.trigger_price) ?? '--'}`,
+          ],
+          [st('word_price'), formatted(sent.price) ?? st('futures_market_price')],
+          [st('futures_amount'), coins(sent.amount)],
+          // The market price at the time of the trigger is unknown.
+          fee(worth(sent.price ?? sent.trigger_price, sent.amount), 'taker'),
+          closing,
+        ]),
+      ),
+    grid: () =>
+      ifEnabled((requests: readonly FutureOrderRequest[]) =>
+        confirm({ amount: sumOf(requests) }, [
+          [st('word_price'), `${formatted(requests[0]?.price)} – ${formatted(requests.at(-1)?.price)}`],
+          [st('close_split_steps'), st(stepNames[entry.steps])],
+          [st('gird_row_count'), String(requests.length)],
+          [st('futures_grid_each'), range(requests.map(({ amount }) => amount))],
+          [st('trade_wallet_total_cost'), isOpening && costOf(figures)],
+          fee(
+            requests.reduce((sum, { price, amount }) => sum.plus(worth(price, amount)), new SafeDecimal(0)),
+            splitPays,
+          ),
+          [st('est_liq_price'), isOpening && liquidationOf(entry.side, figures)],
+          closing,
+        ]),
+      ),
+  };
+};

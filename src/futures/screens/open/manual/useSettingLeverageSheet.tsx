@@ -1,0 +1,64 @@
+import { firstValueFrom } from 'rxjs';
+import { DataReportTool } from '@/base/report/DataReportTool';
+import { navigationContainerRef } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { reportOutcome } from '@/change/reportOutcome';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { OPTION_DETAIL_KEY, type SelectorOption } from '@/component/choice/DropDownSelector';
+import { customAssets } from '@/futures/account/futuresAccount';
+import { updateFutureLeverageV2, useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
+import { highLeverageThreshold, useLeverageConfigRow } from '@/futures/pair/leverageTiers';
+import { extraMarginForLeverage } from '@/futures/pair/useFutureLeverageInfo';
+import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
+import { askLeverage } from '@/futures/screens/open/askLeverage';
+import { checkTraderAccountEnable } from '@/futures/screens/open/futuresGate';
+import { generateLeverageOptions } from '@/futures/screens/open/leverageOptions';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { now } from '@/network/clock/now';
+import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
+import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
+
+/** The leverage of a pair, and functions to change it. */
+export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const st = useStr();
+  const leverage = useFuturesSymbolTradeInfo(symbol.symbol, useHasFuturesAccount())?.leverage;
+  const { maxLeverage } = useLeverageConfigRow(symbol.symbol, leverage);
+  const confirm = () =>
+    AlertOb({
+      title: st('adjust_leverage'),
+      content: st('adjust_leverage_tips'),
+      okText: st('trade_enter'),
+      onEnough: () => SetAppPreferences('settingLeverage', false),
+    });
+
+  const change = async (next: number) => {
+    const startTime = now();
+    const isAsked = next >= highLeverageThreshold && GetAppPreferences('settingLeverage');
+    if (isAsked && !(await firstValueFrom(confirm(), { defaultValue: false }))) return;
+    const { end } = await updateFutureLeverageV2(
+      { symbol: symbol.symbol, leverage: next },
+      reportOutcome(st('change_success_tip')),
+    );
+    if (end === 'accepted')
+      DataReportTool.reportEvent('ngv_trade_Switchleverage', [DATA_REPORT_CHANNEL.enumFirebase], {
+        duration: now() - startTime,
+      });
+  };
+  const presentSettingLeverage = (value = leverage) => {
+    if (value === undefined || !checkTraderAccountEnable(navigationContainerRef)) return;
+    askLeverage({ symbol, value }).subscribe((next) => void change(next));
+  };
+  const choose = (next: number) => {
+    const held = customAssets.read()?.positionMap[symbol.symbol] ?? [];
+    // If the change moves margin, the sheet opens to show how much.
+    return extraMarginForLeverage(held, next).isZero() ? void change(next) : presentSettingLeverage(next);
+  };
+  return {
+    /** Undefined while loading. */
+    leverage,
+    leverageOptions: leverage === undefined ? [] : generateLeverageOptions(maxLeverage, leverage, st),
+    presentSettingLeverage: () => presentSettingLeverage(),
+    changeLeverageWithSelectedOption: ({ value }: SelectorOption) =>
+      value === OPTION_DETAIL_KEY ? presentSettingLeverage() : choose(Number(value)),
+  };
+};

@@ -1,0 +1,252 @@
+import { useEffect, useRef } from 'react';
+import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
+import { $st, useStr } from '@/base/texts/translate';
+import { useUnanswered } from '@/change/recovery/unanswered';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
+import { toast } from '@/component/toast/toast';
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import { isVirtualSymbol } from '@/futures/account/customAsset';
+import { setSymbolMarginType } from '@/futures/account/symbolSettings';
+import { chooseFunding, own } from '@/futures/open/funding';
+import { expectSettingsUnchanged, futuresOrderLockKey } from '@/futures/open/manual/createFutureOrder';
+import type { FilledForm } from '@/futures/open/manual/fillForm';
+import { orderFeeRateOf, orderSizeOf, userInputOf } from '@/futures/open/manual/futuresOrder';
+import { batchCreateCustomOrders, maxGridAmount } from '@/futures/open/manual/gridOrders';
+import { useFutureTradeParams, useManualBatchTradeParams } from '@/futures/open/useFutureTradeParams';
+import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
+import { reportOrOfferTopUp } from '@/futures/screens/open/reportOrOfferTopUp';
+import { useTopUp } from '@/futures/screens/open/useTopUp';
+import { warnOfFarPrice } from '@/futures/screens/open/warnOfFarPrice';
+import type { BookLevel } from '@/futures/terms/bookLevel';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
+import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
+import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
+import { type OrderEntry, type OrderKind, typedOrderOf } from './orderEntry';
+import { placeTriggerOrder, triggerDedupeKeyOf } from './placeTriggerOrder';
+import { reportPlacedOrder } from './reportPlacedOrder';
+import { useExits } from './useExits';
+import { useOrderConfirmation } from './useOrderConfirmation';
+
+interface Options {
+  symbol: ExchangeSymbol;
+  entry: OrderEntry;
+  /** Text of the submit button. */
+  title: string;
+  change: (part: Partial<OrderEntry>) => void;
+  /** The order book level that sets the price. */
+  level?: BookLevel;
+}
+
+/** The figures of the form, and the function that submits it. */
+export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
+  const st = useStr();
+  const mayTrade = useHasFuturesAccount();
+  const params = useFutureTradeParams(typedOrderOf(entry, symbol, level), mayTrade);
+  const grid = useManualBatchTradeParams(
+    {
+      symbol,
+      side: entry.side,
+      reduceOnly: entry.isClosing,
+      investSide: entry.investSide,
+      amount: entry.amount,
+      low: entry.low,
+      high: entry.high,
+      count: Number(entry.count),
+      steps: entry.steps,
+    },
+    mayTrade,
+  );
+  // A split order is calculated as a whole.
+  const totals: Pick<FilledForm, 'form' | 'figures'> =
+    entry.kind === 'grid' ? (grid.whole ?? { form: params.form }) : params;
+  const exits = useExits(entry, totals);
+  const topUp = useTopUp(symbol);
+  const { createOrderVerify } = useCreateOrderCheck();
+
+  const latestAmount = useRef(entry.amount);
+  useEffect(() => {
+    latestAmount.current = entry.amount;
+  });
+  const reportWith =
+    <Reply>(reportEnd: (outcome: ChangeOutcome<Reply>) => void) =>
+    (outcome: ChangeOutcome<Reply>) => {
+      // Clears the amount, so that a second tap can't place the order again.
+      if (outcome.end === 'unknown' && latestAmount.current === entry.amount)
+        change({ amount: '', share: 0 });
+      if (outcome.end === 'unknown' && exits.isSet)
+        showPersistentNotice(st('tpsl_order_unknown'), 'unknown end');
+      else reportOrOfferTopUp(topUp, reportEnd)(outcome);
+    };
+  /** Practice orders are left out of analytics. */
+  const report = (event: string, facts?: Record<string, unknown>) => {
+    if (!isVirtualSymbol(symbol.symbol)) getTradeDependencyInstance().report(event, facts);
+  };
+  const onPlaced = () => {
+    if (entry.kind === 'grid') report('futures_order_gridbuy_submit');
+    else report('futures_operate_position', { type: entry.side === 'BUY' ? 'buy' : 'sell' });
+    if (entry.kind === 'trigger') report('futures_order_trigger_submit');
+    // If the amount stays in the form, so do its exits, as the next tap places the same order again.
+    // An amount typed since the submission belongs to the next order and isn't cleared.
+    const isSent = latestAmount.current === entry.amount;
+    const isEmptied = isSent && (entry.kind === 'grid' || GetAppPreferences('createdOrderResetAmount'));
+    if (isEmptied) exits.empty();
+    change({
+      isSent,
+      ...(isEmptied && { amount: '', share: 0, hasExits: entry.kind === 'trigger' && entry.hasExits }),
+    });
+  };
+  const { form } = params;
+  const confirmations = useOrderConfirmation({
+    entry,
+    title,
+    form,
+    figures: totals.figures,
+    exits,
+    level,
+    splitPays: grid.pays,
+  });
+
+  /** Switches the pair to the one-click form. */
+  const toOneClick = async () => {
+    const { end } = await setSymbolMarginType({ symbol: symbol.symbol, mode: 'COMPLETELY_ISOLATED' });
+    if (end !== 'accepted') return;
+    // Starts with the user's own funds, as in this form.
+    chooseFunding(own);
+    SetAppPreferences('orderType', 'OneClick');
+  };
+
+  const placeOrder = async () => {
+    await params.createOrder({
+      confirmPrice: ({ side, price = '' }) =>
+        warnOfFarPrice({
+          pair: symbol,
+          side,
+          price,
+          toTrigger: () => {
+            change({ kind: 'trigger', triggerPrice: price, chosenPrices: ['triggerPrice'] });
+            toast(st('sf_deal_warning_to_trigger_success'));
+          },
+        }),
+      checks: [
+        exits.check,
+        (chosen) => {
+          if (!CalculateUtils.isFuturesMarket(chosen.orderType)) return;
+          return checkSlippageWithWarning({
+            pair: symbol,
+            side: chosen.side,
+            quantity: orderSizeOf(chosen).quantity.toFixed(),
+            quantityType: 'base',
+            tradeType: chosen.reduceOnly ? 'futures_close' : 'futures',
+            actionTypes: chosen.reduceOnly ? ['limit'] : ['limit', 'oneClick'],
+            onRecommendAction: (way) => {
+              report('slippage_warning_confirm_recommend', {
+                symbol: symbol.symbol,
+                type: way === 'limit' ? 'limit' : 'oneclick',
+                marginType: chosen.marginType,
+              });
+              if (way === 'limit') change({ kind: 'limit' });
+              else void toOneClick();
+            },
+          });
+        },
+      ],
+      confirm: confirmations.order(),
+      followUp: exits.isSet
+        ? (sent, reportLate) => exits.followUp({ as: 'order', form: sent }, reportLate)
+        : undefined,
+      after: onPlaced,
+      onOutcome: reportWith(
+        reportPlacedOrder({
+          symbol,
+          side: entry.side,
+          leverage: form.leverage,
+          closing: params.figures?.closing,
+        }),
+      ),
+    });
+  };
+
+  const trigger = {
+    triggerPrice: entry.triggerPrice,
+    priceType: entry.triggerPriceType,
+    orderType: entry.isThenLimit ? 'LIMIT' : 'MARKET_QTY',
+    isPriceSuggested: !entry.chosenPrices.includes('triggerPrice'),
+  } as const;
+  const placeTrigger = async () => {
+    if (!form.reduceOnly && SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: true }))
+      return;
+    const outcome = await placeTriggerOrder(
+      { form, trigger },
+      {
+        verify: createOrderVerify,
+        check: exits.check,
+        followUp: exits.isSet
+          ? (order, reportLate) => exits.followUp({ as: 'trigger', order }, reportLate)
+          : undefined,
+        confirm: confirmations.trigger(),
+        onOutcome: reportWith(reportOrderOutcome(st('order_submit_success'))),
+      },
+    );
+    if (outcome.end === 'accepted') onPlaced();
+  };
+
+  const placeGrid = async () => {
+    const [problem] = grid.emptyErrors;
+    if (problem === 'grid_order_low' || problem === 'grid_order_high' || problem === 'gird_row_count')
+      return toast(st('trade_input_param_please', { param: st(problem) }));
+    if (problem) return toast(st(problem));
+    await batchCreateCustomOrders(grid, {
+      precondition: expectSettingsUnchanged(grid.orders[0] ?? form),
+      verify: createOrderVerify,
+      checks: [exits.check],
+      confirm: confirmations.grid(),
+      followUp: exits.isSet
+        ? (orders, reportLate) => exits.followUp({ as: 'split', orders }, reportLate)
+        : undefined,
+      after: onPlaced,
+      onOutcome: reportWith(reportOrderOutcome(st('futures_orders_placed', { count: grid.orders.length }))),
+    });
+  };
+
+  const submits: Record<OrderKind, () => Promise<void>> = {
+    market: placeOrder,
+    limit: placeOrder,
+    trigger: placeTrigger,
+    grid: placeGrid,
+  };
+  return {
+    ...params,
+    /** Whether `maxAmount` depends on a price range that isn't complete yet. */
+    isMaxProvisional: entry.kind === 'grid' && grid.most === undefined,
+    maxAmount: entry.kind === 'grid' ? (grid.most ?? maxGridAmount(grid.typed, params)) : params.maxAmount,
+    // The limits of a single order don't apply to the whole.
+    broken: (entry.kind === 'grid' && entry.isClosing && grid.whole?.broken) || params.broken,
+    figures: totals.figures,
+    size: { ...orderSizeOf(totals.form), ...(entry.kind === 'grid' && { quantity: grid.quantity }) },
+    pays: {
+      market: () => orderFeeRateOf(form),
+      limit: () => orderFeeRateOf(form),
+      // The market price at the time of the trigger is unknown.
+      trigger: () => 'taker' as const,
+      grid: () => grid.pays,
+    }[entry.kind](),
+    /** Maximum quantity of an order that only closes, in the base coin. */
+    closable: params.figures?.canBuy,
+    exits,
+    topUp,
+    isUnanswered: useUnanswered(
+      futuresOrderLockKey(symbol.symbol),
+      {
+        market: () => userInputOf(form),
+        limit: () => userInputOf(form),
+        trigger: () => triggerDedupeKeyOf({ form, trigger }),
+        grid: () => grid.orders.map(userInputOf),
+      }[entry.kind](),
+    ),
+    submit: submits[entry.kind],
+  };
+};

@@ -1,0 +1,17 @@
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { marginFormat } from '@/market/pair/marginFormat';
+import type { SafeDecimal } from '@/network/number/SafeDecimal';
+
+/** A row with the margin of an order; undefined if it is zero or unknown. */
+export const marginRow = (
+  { quote, quoteDisplay: coin }: ExchangeSymbol,
+  margin: SafeDecimal,
+  rounding?: 'ceil',
+): string | undefined =>
+  margin.greaterThan(0)
+    ? $st('futures_done_margin', {
+        margin: $num(margin, { ...marginFormat(quote), rounding, coin }),
+      })
+    : undefined;

@@ -1,0 +1,262 @@
+import { View } from 'react-native';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { showExplanation } from '@/component/alert/showExplanation';
+import { useStableCallback } from '@/component/hooks/useStableCallback';
+import { ErrorText } from '@/component/text/ErrorText';
+import { refreshAccountDetail } from '@/futures/account/futuresAccount';
+import { isExitSet } from '@/futures/exits/exit';
+import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
+import { refetchOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
+import type { Funding } from '@/futures/open/funding';
+import { refetchTradeTerms } from '@/futures/open/useFutureTradeParams';
+import type { useTPSLOnOpen } from '@/futures/open/useTPSLOnOpen';
+import type { BBOState } from '@/futures/screens/bestPrice/useBBOState';
+import { ChoiceRow } from '@/futures/screens/components/ChoiceRow';
+import { OrderFigureRows } from '@/futures/screens/components/OrderFigureRows';
+import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/components/SlippageRow';
+import { useFeeText } from '@/futures/screens/components/useFeeText';
+import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
+import { openExitsOfOpening } from '@/futures/screens/exits/openOneClickExits';
+import { useExitText } from '@/futures/screens/exits/useExitText';
+import { explainLiquidation } from '@/futures/screens/liquidation/explainLiquidation';
+import { positionOpened$ } from '@/futures/screens/oneClick/positionOpened';
+import { AccountButton } from '@/futures/screens/open/AccountButton';
+import { MissingTermNotice } from '@/futures/screens/open/MissingTermNotice';
+import { TransferButton } from '@/futures/screens/open/TransferButton';
+import { useTopUp } from '@/futures/screens/open/useTopUp';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { fallbackSlippage } from '@/market/depth/slippage';
+import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { marginFormat } from '@/market/pair/marginFormat';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { balanceFormat } from '@/network/number/moneyFormat';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { GetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
+import type { CustomOrderSide } from '@/order/terms';
+import { OpeningButton } from './OpeningButton';
+import type { OpeningEntry } from './openingEntry';
+import { useExitProblem } from './useExitProblem';
+import type { useOneClickForm } from './useOneClickForm';
+import { useMayHaveOpened } from './useOpening';
+import { useOpeningFigures } from './useOpeningFigures';
+
+/** Labels for a form with a button for each side. */
+const liquidationNames = {
+  BUY: 'one_click_liquidation_long',
+  SELL: 'one_click_liquidation_short',
+} as const;
+const feeNames = { BUY: 'one_click_fee_long', SELL: 'one_click_fee_short' } as const;
+const slippageNames = { BUY: 'one_click_slippage_long', SELL: 'one_click_slippage_short' } as const;
+
+interface Props {
+  bboState: BBOState;
+  symbol: ExchangeSymbol;
+  /** The pair as displayed, with its prices. */
+  displayedPair: ExchangeSymbol;
+  entry: OpeningEntry;
+  change: (part: Partial<OpeningEntry>) => void;
+  leverage: number;
+  investInfo: InvestInfo;
+  exits: ReturnType<typeof useTPSLOnOpen>;
+  /** Clears the form after a position was sent. */
+  emptySent: ReturnType<typeof useOneClickForm>['emptySent'];
+  funding: Funding;
+  /** Undefined while loading. */
+  available?: string;
+  /** Texts of the buttons, buy first. */
+  titles: readonly [string, string];
+  /** Required data that isn't loaded yet. */
+  missing?: 'balance' | 'leverage';
+}
+
+/** The part of the form that depends on the market. Separate, so that price updates don't render the fields above. */
+export const OpeningFooter = (props: Props) => {
+  const { symbol, displayedPair, entry, change, leverage, investInfo, exits, funding, available, titles } =
+    props;
+  const { missing } = props;
+  const { mode, side } = entry;
+  const { quoteDisplay: coin } = symbol;
+  const st = useStr();
+  const num = useNum();
+  const style = useStyle(styles);
+  const mayTrade = useHasFuturesAccount();
+  const hasBothButtons = useAppPreferences('showFuturesMultiOrderButton');
+  const topUp = useTopUp(symbol, true);
+  const transfer = () => {
+    getTradeDependencyInstance().report('futures_trade_transfer_click');
+    topUp.onPress();
+  };
+  const exitText = useExitText(displayedPair, coin);
+  const feeText = useFeeText(symbol);
+  const advisedBuy = useAdvisedSlippage(symbol, 'BUY', mode === 'OneClick');
+  const advisedSell = useAdvisedSlippage(symbol, 'SELL', mode === 'OneClick');
+  const figures = useOpeningFigures(props);
+  const { value, atStake } = figures;
+  const triggerPrice = figures.priceOf(side)?.toString();
+  const exitProblem = useExitProblem({ symbol, investInfo, leverage, triggerPrice }, exits.TPSL);
+  const openExits = useStableCallback(() =>
+    openExitsOfOpening({
+      symbol,
+      side,
+      leverage,
+      investInfo,
+      orderMode: mode,
+      triggerPrice,
+      exits: exits.TPSL,
+      isForBothSides: hasBothButtons,
+      onEnter: exits.setTPSL,
+    }),
+  );
+
+  const advised =
+    displayedPair === symbol
+      ? { BUY: advisedBuy, SELL: advisedSell }
+      : { BUY: advisedSell, SELL: advisedBuy };
+  const slippageOf = (openedSide: CustomOrderSide) =>
+    entry.slippage[openedSide] ?? advised[openedSide] ?? fallbackSlippage;
+  const sides: readonly CustomOrderSide[] = hasBothButtons ? ['BUY', 'SELL'] : [side];
+  const problems = sides.map((openedSide) => exitProblem(openedSide));
+  // Exits by price fit only one side: with a button for each side, that is no error.
+  const problem = problems.every(Boolean) ? problems[0] : undefined;
+
+  const money = (amount: Numeric) => `${num(amount, marginFormat(symbol.quote))} ${coin}`;
+  const size = () => {
+    const quantity = figures.quantityOf(side);
+    if (!quantity) return '--';
+    // Coin-margined pairs trade dollars, but their sizes are displayed in the coin.
+    return displayedPair === symbol
+      ? `${num(quantity, { precision: symbol.amount })} ${symbol.baseDisplay}`
+      : money(value);
+  };
+  /** Additional margin increases the amount at risk and lowers the effective leverage. */
+  const reserveFigures = (): (readonly [string, string, (() => void)?])[] => {
+    if (!(Number(investInfo.reverseMargin) > 0) || !value.greaterThan(0)) return [];
+    const effectiveLeverage = value.div(atStake).toDecimalPlaces(2, SafeDecimal.ROUND_UP).toFixed();
+    return [
+      [st('sf_invest_principal'), money(atStake)],
+      [
+        st('sf_invest_real_leverage'),
+        `${num(effectiveLeverage)}x`,
+        () =>
+          showExplanation({
+            title: st('sf_invest_real_leverage'),
+            content: st('sf_invest_real_leverage_tips'),
+          }),
+      ],
+    ];
+  };
+
+  /** With a limit price, one side can be a maker while the other one trades at once, so the fees differ. */
+  const fees = () => {
+    const [first = 'taker', ...others] = sides.map(figures.paysOf);
+    return others.every((pays) => pays === first)
+      ? [[st('futures_fee_estimate'), feeText(value, first)] as const]
+      : sides.map(
+          (openedSide) => [st(feeNames[openedSide]), feeText(value, figures.paysOf(openedSide))] as const,
+        );
+  };
+
+  const opening = {
+    ...props,
+    level: figures.level,
+    latestPrice: figures.latestPrice,
+    exits: exits.TPSL,
+    exitProblem,
+    available: available ?? '0',
+    slippageOf,
+    // If the investment stays in the form, so do its exits, as the next tap opens the same position again. After an unknown
+    // outcome, both are cleared.
+    empty: ({ end }: ChangeOutcome) => {
+      if (end === 'accepted' && !GetAppPreferences('createdOrderResetAmount')) return;
+      props.emptySent({ invest: investInfo.invest, exits: exits.TPSL });
+      change({ share: 0 });
+    },
+    onOpened: () => {
+      positionOpened$.next();
+      refreshAccountDetail();
+      change({ isSent: true });
+    },
+  };
+  const mayBeOpen = useMayHaveOpened(opening);
+  const askForMissing = () => {
+    refetchTradeTerms(symbol.symbol);
+    refetchOneClickBalance();
+  };
+  const buttons = () => {
+    if (!mayTrade) return <AccountButton />;
+    // Balances below the coin's smallest displayed unit count as empty.
+    const isEmpty =
+      available !== undefined && Number(available) < 10 ** -getFuturesCoinPrecision(symbol.quote);
+    // An unanswered request may have used the balance: the button stays, as a retry looks for that position.
+    if (funding.source === 'own' && isEmpty && !mayBeOpen) return <TransferButton topUp={topUp} />;
+    return (
+      <View style={hasBothButtons && style.both}>
+        {sides.map((openedSide) => (
+          <OpeningButton
+            key={openedSide}
+            side={openedSide}
+            title={titles[openedSide === 'BUY' ? 0 : 1]}
+            figures={figures}
+            opening={opening}
+            isReady={!missing}
+          />
+        ))}
+      </View>
+    );
+  };
+
+  return (
+    <View style={style.foot}>
+      <ChoiceRow
+        name={st('exits_button')}
+        value={exits.TPSL.some(isExitSet) ? exits.TPSL.map(exitText).join(' / ') : st('not_set')}
+        onPress={openExits}
+      />
+      {mode === 'OneClick' &&
+        sides.map((openedSide) => (
+          <SlippageRow
+            key={openedSide}
+            name={hasBothButtons ? st(slippageNames[openedSide]) : undefined}
+            slippage={slippageOf(openedSide)}
+            advised={advised[openedSide]}
+            isNarrow
+            onChange={(next) => change({ slippage: { ...entry.slippage, [openedSide]: next } })}
+          />
+        ))}
+      {problem && !entry.isSent && <ErrorText style={style.error}>{problem}</ErrorText>}
+      <OrderFigureRows
+        // Only the user's own funds can be topped up.
+        onTransfer={mayTrade && funding.source === 'own' ? transfer : undefined}
+        figures={[
+          [
+            st('balance_available_title'),
+            num(available, { ...balanceFormat(available, symbol.quote), coin }),
+          ],
+          ...reserveFigures(),
+          [st('word_position'), size()],
+          ...fees(),
+          ...sides.map(
+            (openedSide) =>
+              [
+                st(hasBothButtons ? liquidationNames[openedSide] : 'est_liq_price'),
+                figures.liquidationOf(openedSide),
+                explainLiquidation,
+              ] as const,
+          ),
+        ]}
+      />
+      {buttons()}
+      {mayTrade && missing && <MissingTermNotice missing={missing} onRetry={askForMissing} />}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  foot: { gap: 8 },
+  error: { ...font.label, color: t.error },
+  both: { gap: 8 },
+}));

@@ -1,0 +1,59 @@
+import { forkJoin, map } from 'rxjs';
+import { navigate } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
+import { openQuantityOf, totalInvestedIn } from '@/futures/oneClick/figures';
+import { marketStepOf } from '@/futures/oneClick/marketStep';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import { sizesOf } from '@/futures/screens/oneClick/sizes';
+import { marginRow } from '@/futures/screens/open/marginRow';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { toNumberOrNaN } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Filled, reportFillOutcome } from '@/order/submit/reportFillOutcome';
+import type { CustomOrderSide } from '@/order/terms';
+
+const placedTexts = {
+  BUY: 'future_trade_open_long_success',
+  SELL: 'future_trade_open_short_success',
+} as const;
+
+interface Opened {
+  symbol: ExchangeSymbol;
+  /** The pair as displayed, with its prices. */
+  displayedPair: ExchangeSymbol;
+  side: CustomOrderSide;
+}
+
+interface Position extends Filled {
+  margin: SafeDecimal;
+}
+
+/** Reports the fill of a new position, with a link to it. */
+export const reportOpenedPosition = ({ symbol, displayedPair, side }: Opened) =>
+  reportFillOutcome<{ hm_order_id: string }, Position>(
+    ({ hm_order_id }) => ({
+      symbol: displayedPair,
+      side,
+      placed: $st(placedTexts[side]),
+      next: {
+        text: $st('futures_done_see'),
+        open: () => navigate('SimpleFutureDetail', { orderId: hm_order_id }),
+      },
+      factOf: ({ margin }) => marginRow(symbol, margin),
+    }),
+    ({ hm_order_id }) =>
+      forkJoin([OneClickAPI.getOrder({ hm_order_id }), OneClickAPI.positionRecords(hm_order_id)]).pipe(
+        map(([order, { rows }]) => {
+          const held = openQuantityOf(order).abs();
+          // A position that is opened in steps may be incomplete.
+          if (!held.greaterThan(0) || marketStepOf(order) === 'open') return undefined;
+          return {
+            amount: Number(sizesOf(order, symbol).toShown(held.toFixed())),
+            price: Number(order.active_position_avg_price_for_ui),
+            fee: SafeDecimal.sum(0, ...rows.map(({ fee }) => toNumberOrNaN(fee))).toNumber(),
+            feeCoin: symbol.quote,
+            margin: totalInvestedIn(order),
+          };
+        }),
+      ),
+  );

@@ -1,0 +1,27 @@
+import { ErrorManager } from '@/base/error/ErrorManager';
+import { refusalOf } from '@/base/error/refusalTexts';
+import { $st } from '@/base/texts/translate';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
+import { appSheet } from '@/component/sheet/appSheet';
+import type { TopUp } from './useTopUp';
+
+const topUpOpener =
+  ({ onPress }: TopUp) =>
+  () => {
+    // The sheet with the rejected order is still open and would cover the form.
+    appSheet.dismissAll();
+    onPress();
+  };
+
+/** Reports an outcome. If the balance was too low, adds a button for the quickest way to add funds. */
+export const reportOrOfferTopUp =
+  <Reply>(topUp: TopUp, tell: (outcome: ChangeOutcome<Reply>) => void) =>
+  (outcome: ChangeOutcome<Reply>): void => {
+    if (outcome.end !== 'refused' || refusalOf(outcome.error)?.action !== 'topUp') return tell(outcome);
+    const { message } = ErrorManager.localizeError(outcome.error);
+    void showPersistentNotice(
+      { content: message, next: { text: $st(topUp.text), open: topUpOpener(topUp) } },
+      'refusal',
+    );
+  };

@@ -1,7 +1,0 @@
-import { usePageActive } from '@/base/activity/usePageActive';
-import { useActiveOrderList } from '@/futures/oneClick/orderLists';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-
-/** The user's one-click positions in a pair, including pending ones; undefined while loading. */
-export const useOneClickOf = ({ symbol }: Pick<ExchangeSymbol, 'symbol'>) =>
-  useActiveOrderList(undefined, usePageActive())?.filter(({ base, quote }) => `${base}/${quote}` === symbol);

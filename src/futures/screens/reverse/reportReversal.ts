@@ -1,0 +1,24 @@
+import { ErrorManager } from '@/base/error/ErrorManager';
+import { $st } from '@/base/texts/translate';
+import { OutdatedError } from '@/change/checks';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { type NamedPair, reportTwoStepOutcome } from '@/order/submit/reportTwoStepOutcome';
+
+const partialOutcomeText = (outcome: ChangeOutcome): string | undefined => {
+  if (outcome.end === 'accepted') return undefined;
+  // Only the closing order was sent. The second one is offered once the first is confirmed.
+  if (!outcome.done) return outcome.end === 'unknown' ? $st('reverse_maybe_closed') : undefined;
+  if (outcome.end === 'unknown') return $st('reverse_half_unknown');
+  if (outcome.end === 'stopped') return $st('reverse_unconfirmed');
+  if (outcome.error instanceof OutdatedError) return $st('reverse_half_price');
+  return $st('reverse_half', { reason: ErrorManager.localizeError(outcome.error).message });
+};
+
+/** Reports the outcome of a reversal, including the case that the position was closed but no new one opened. */
+export const reportReversal = (id: string, pair: NamedPair) =>
+  reportTwoStepOutcome({
+    pair,
+    about: `half a reversal of ${id}`,
+    textOf: partialOutcomeText,
+    done: 'reverse_done',
+  });

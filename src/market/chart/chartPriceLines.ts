@@ -1,0 +1,106 @@
+import type { Translate } from '@/base/texts/translate';
+
+/** A horizontal price line in a chart. */
+export interface ChartPriceLine {
+  price: number;
+  /** Text at the right end. */
+  tag: string;
+  color: string;
+  /** Label at the left end. */
+  left?: {
+    text: string;
+    textColor: string;
+    textFontFamily: string;
+    backgroundColor: string;
+    borderColor: string;
+    fontSize: number;
+  };
+  line?: { color: string; style: 'solid' | 'dashed' };
+  /** Fills the area between the line and another price. */
+  band?: { to: number; color: string };
+  /** There can be dozens of these: the chart shows labels for only a few. */
+  isOfBot?: boolean;
+}
+
+export interface ChartPriceLineColors {
+  increase: string;
+  decrease: string;
+  kLineIncrease: string;
+  kLineDecrease: string;
+  divider: string;
+  frame: string;
+}
+
+export interface PlacedOrder {
+  price: number;
+  side: string;
+  isOfBot?: boolean;
+}
+
+interface Lines {
+  /** Undefined if placed orders are hidden. */
+  placedOrders?: PlacedOrder[];
+  /** Undefined if positions are hidden. */
+  positionLimitLines?: ChartPriceLine[];
+  placedOrderLines?: { price: number; label: string; color: string }[];
+  /** Undefined if the average price is hidden. */
+  averagePrice?: number | string;
+  colors: ChartPriceLineColors;
+  formatPrice: (price: number | string) => string;
+  translate: Translate;
+}
+
+const averageColor = '#3B7FFF';
+const labelFont = { textFontFamily: 'MiSans-Regular', fontSize: 11 };
+
+/** One line per price. Manual orders come last: they replace bot orders of the same price, and get their labels first. */
+const orderCircles = (orders: PlacedOrder[], { colors, formatPrice, translate }: Lines): ChartPriceLine[] => {
+  const frame = { ...labelFont, backgroundColor: colors.divider, borderColor: colors.frame };
+  const manualOrders = orders.filter(({ isOfBot }) => !isOfBot);
+  const botOrders = orders.filter(({ isOfBot }) => isOfBot);
+  const firstOfPrice = new Map(
+    [...manualOrders, ...botOrders].toReversed().map((order) => [order.price, order]),
+  );
+  const isFirstOfPrice = (order: PlacedOrder) => firstOfPrice.get(order.price) === order;
+  return [...botOrders, ...manualOrders].filter(isFirstOfPrice).map(({ price, side, isOfBot }) => {
+    const isBuy = side === 'buy';
+    const text = `${formatPrice(price)} ${translate(isBuy ? 'order_circle_buy' : 'order_circle_sell')}`;
+    const lineColor = isBuy ? colors.kLineIncrease : colors.kLineDecrease;
+    return {
+      price,
+      tag: ` ${text}`,
+      color: isBuy ? colors.increase : colors.decrease,
+      left: { ...frame, text, textColor: lineColor },
+      line: { color: lineColor, style: 'solid' },
+      ...(isOfBot && { isOfBot }),
+    };
+  });
+};
+
+const averageLine = (price: number | string, { colors, formatPrice, translate }: Lines): ChartPriceLine => {
+  const tag = `${translate('position_avg_price')} ${formatPrice(price)}`;
+  return {
+    price: Number(price),
+    tag,
+    color: '#0459ff',
+    left: {
+      ...labelFont,
+      text: tag,
+      textColor: averageColor,
+      backgroundColor: colors.divider,
+      borderColor: colors.frame,
+    },
+    line: { color: averageColor, style: 'dashed' },
+  };
+};
+
+/** Returns all price lines of a chart, from the bottom layer to the top. */
+export const buildChartPriceLines = (lines: Lines): ChartPriceLine[] => {
+  const { placedOrders = [], positionLimitLines = [], placedOrderLines = [], averagePrice } = lines;
+  return [
+    ...orderCircles(placedOrders, lines),
+    ...positionLimitLines,
+    ...placedOrderLines.map(({ price, label, color }) => ({ price, tag: label, color })),
+    ...(averagePrice !== undefined && Number(averagePrice) > 0 ? [averageLine(averagePrice, lines)] : []),
+  ];
+};

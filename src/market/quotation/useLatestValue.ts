@@ -1,0 +1,26 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import type { Observable } from 'rxjs';
+
+/** Latest value of a stream. Subscribes only while active. Undefined until the stream for the current key has emitted. */
+export const useLatestValue = <T>(
+  key: string,
+  isActive: boolean,
+  open: () => Observable<T>,
+): T | undefined => {
+  const [latest, setLatest] = useState<{ key: string; value: T }>();
+  const subscribeWithKey = useEffectEvent((subscribedKey: string) =>
+    open().subscribe({
+      next: (value) =>
+        setLatest((last) =>
+          last?.key === subscribedKey && last.value === value ? last : { key: subscribedKey, value },
+        ),
+      error: () => {},
+    }),
+  );
+  useEffect(() => {
+    if (!isActive) return undefined;
+    const subscription = subscribeWithKey(key);
+    return () => subscription.unsubscribe();
+  }, [key, isActive]);
+  return latest?.key === key ? latest.value : undefined;
+};

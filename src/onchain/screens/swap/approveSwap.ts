@@ -1,0 +1,22 @@
+import { $st } from '@/base/texts/translate';
+import { convertEthToWei } from '@/onchain/amounts';
+import type { ChosenFees } from '@/onchain/operations/choices';
+import { runOperation } from '@/onchain/screens/operations/runOperation';
+import type { SwapFacts } from '@/onchain/swap/swapFacts';
+import { warningsOf } from '@/onchain/swap/warnings';
+
+/** Approves exactly the amount that the swap needs. */
+export const approveSwap = async (facts: SwapFacts, fees: ChosenFees | undefined) => {
+  const { in_token: token, approval, amount } = facts;
+  if (!approval || !fees || token.decimals === undefined) return;
+  await runOperation(
+    'approve',
+    {
+      token,
+      spender_address: approval.contract_address,
+      amount: convertEthToWei(amount, token.decimals),
+      fees,
+    },
+    { warnings: warningsOf(facts, $st) },
+  );
+};

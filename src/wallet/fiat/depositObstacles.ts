@@ -1,0 +1,43 @@
+import { type BankChannel, BankInfoStatus, PaymentCompany } from './bankTransfers';
+
+interface Depositor {
+  /** The identity is verified as far as bank transfers require. */
+  isVerified: boolean;
+  hasEmail: boolean;
+  channel: BankChannel | undefined;
+  /** Status of the information that some banks require; `undefined` while loading. */
+  status: string | undefined;
+}
+
+export type DepositObstacle =
+  | 'identity'
+  | 'closed'
+  | 'email'
+  | 'unknown'
+  | 'addressMissing'
+  | 'addressPending'
+  | 'addressRejected'
+  | 'applicationPending'
+  | 'open';
+
+/** These companies need no or little information about the user. */
+const noRequirements = PaymentCompany.BetcatPay;
+const needsEmail = PaymentCompany.AlchemyPay;
+
+const gateOfStatus: Partial<Record<string, DepositObstacle>> = {
+  [BankInfoStatus.ADDRESS_INIT]: 'addressMissing',
+  [BankInfoStatus.ADDRESS_PENDING]: 'addressPending',
+  [BankInfoStatus.ADDRESS_REJECT]: 'addressRejected',
+  [BankInfoStatus.PENDING]: 'applicationPending',
+};
+
+/** Returns the first obstacle to a bank transfer, or "open". */
+export const depositObstacleOf = ({ isVerified, hasEmail, channel, status }: Depositor): DepositObstacle => {
+  if (!isVerified) return 'identity';
+  if (!channel?.isAvailable) return 'closed';
+  if (channel.company === noRequirements) return 'open';
+  if (!hasEmail) return 'email';
+  if (channel.company === needsEmail) return 'open';
+  if (status === undefined) return 'unknown';
+  return gateOfStatus[status] ?? 'open';
+};
