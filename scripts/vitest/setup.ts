@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, vi } from 'vitest';
 import { WebSocket } from 'ws';
 
-// Node 20 has no WebSocket.
+// Node's own WebSocket can't send headers.
 vi.stubGlobal('WebSocket', WebSocket);
 
 // Raises the default timeout for busy machines.
