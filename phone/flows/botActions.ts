@@ -1,7 +1,7 @@
 import type { Flow } from './complete';
 
-// What users do to running bots, by its name in the bot's menu. A kind of bot that needs other values has an entry of its own,
-// such as "gridLeverageShort Stop-loss".
+// Actions in the menus of running bots, by their name in the menu. Types of bots that need other values have their own entry, such
+// as "gridLeverageShort Stop-loss".
 
 type BotAction = Pick<Flow, 'money' | 'values' | 'declines'> & { change?: string; steps?: Flow['steps'] };
 
@@ -60,16 +60,16 @@ export const botActions: Readonly<Record<string, BotAction>> = {
     values: { Price: '+40%', 'Price (USDT)': '+40%', Gain: '50', Trades: '100' },
   },
   'Trigger price': { money: 'keeps', steps: ['fill:Price=1800'] },
-  // It gains when the price falls.
+  // This bot profits from falling prices.
   'gridLeverageShort Stop-loss': { money: 'keeps', values: { Price: '+25%' } },
   'gridLeverageShort Take-profit': { money: 'keeps', values: { Price: '-25%' } },
   'When it rebalances': { money: 'keeps', steps: ['At regular times', '1 week'] },
 };
 
-/** Their money comes back when their term ends. */
+/** Types of bots that can't be closed before their term ends. */
 export const lockedKinds: ReadonlySet<string> = new Set(['bitfinex_certificate', 'dual_auto']);
 
-/** These lead to pages and forms that are tried by themselves, or are there for seconds only. */
+/** Menu entries that other flows cover, or that are only available for seconds. */
 export const links: ReadonlySet<string> = new Set([
   'About this bot',
   'Chart of the pair',

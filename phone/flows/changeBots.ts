@@ -11,7 +11,7 @@ import { tryFlow } from './tryFlow';
 
 const menu = 'More, …';
 
-/** Does everything that the app offers for each kind of running bot, once, and closes it last. Returns how much that was. */
+/** Completes every action of each type of running bot, and then closes the bot. Returns the number of actions. */
 export const changeBots = async (
   phone: Phone,
   isMine: (kind: number) => boolean,

@@ -10,42 +10,42 @@ import { codeFor, fill, take } from '../steps';
 import { tap } from '../tap';
 import { recordsOf } from './records';
 
-// Completes a form as most users do: keeps its defaults, enters a value only where the app asks for one, and presses the primary
-// button of each page, sheet and question until the app reports that the change was accepted.
+// Completes a form as most users do: keeps its default values, fills only required fields, and presses the primary button of each
+// page, sheet and dialog until the change is accepted.
 
 export interface Flow {
-  /** How a user gets to the form, as steps of `npm run phone`. */
+  /** Steps to the form, as in `npm run phone`. */
   steps: readonly string[];
-  /** The kind of change that it ends with, as in `src/change/recovery/provenBy`. */
+  /** Kind of the change that the form ends with, as in `src/change/recovery/provenBy`. */
   change: string;
-  /** What it does to the balance that the user can spend. `undefined`: one or the other, depending on the market. */
+  /** Expected effect on the user's available balance. `undefined` if it depends on the market. */
   money?: 'spends' | 'returns' | 'keeps';
   /**
-   * Values for fields that have no default, by label: "5", "-20%" for a price below the current one, or "100 USDT or 0.01 BTC",
-   * as the unit beside the field is.
+   * Values for required fields without a default, by label: "5", "-20%" for a price below the current one, or "100 USDT or 0.01 BTC"
+   * if the unit of the field can vary.
    */
   values?: Readonly<Record<string, string>>;
-  /** The sum that moves is not shown: a fee, or an amount times a price. */
+  /** The form doesn't show the amount that moves, such as a fee or the value of an order. */
   isUnnamed?: true;
   /**
-   * Steps to a page that lists the result, and last what it shows from then on: a text, or the state of a field or switch as in
-   * "Futures=off". For changes that the sandbox's records of bots and orders don't contain.
+   * Steps to a page with the result, followed by what it must show: a text, or a value such as "Futures=off". Only for changes that
+   * are missing in the sandbox's records.
    */
   shows?: readonly string[];
-  /** With these words the app may say that there is nothing to do now. */
+  /** Text by which the app says that nothing can be changed at the moment. */
   declines?: string;
 }
 
-/** Forms, their questions, and the verification. */
+/** Limit for the primary buttons of a form, its dialogs and its verification. */
 const maxPresses = 15;
-/** Seconds in which a primary button gets ready: some wait for a preview, or for the change itself. */
+/** Seconds until the primary button must be enabled. Some wait for a preview or for the running change. */
 const maxWait = 10;
-/** Seconds until the coins of an accepted change have moved: networks and card payments take a while. */
+/** Seconds until the money of an accepted change must have arrived. On-chain and card payments take a while. */
 const maxDelay = 30;
 
 const frontIn = async (phone: Phone) => topLayerOf((await phone.look()).page);
 
-/** The primary button in front, if there is one before a further change has ended, and the texts around it. */
+/** Waits for the next primary button, or for the end of the change. Returns the button, and all texts around it. */
 const findNext = async (phone: Phone, count: number) => {
   for (let waited = 0; ; waited++) {
     const front = await frontIn(phone);
@@ -56,7 +56,7 @@ const findNext = async (phone: Phone, count: number) => {
   }
 };
 
-/** Enters the codes that the user has received, where the page asks for them. */
+/** Enters the verification codes if the page asks for them. */
 const verify = async (phone: Phone) => {
   const codes = Object.entries({ 'SMS code': demoPhone, 'E-mail code': demoSignIn.account });
   for (const [label, receiver] of codes) {
@@ -78,7 +78,7 @@ const numbersIn = (texts: readonly string[]) =>
 
 const labelOf = ({ props }: Node) => String(props.accessibilityLabel ?? props.placeholder ?? '');
 
-/** What to type for a value of a flow, which can depend on the current price, or on the unit beside the field. */
+/** Resolves relative prices and alternatives by unit, such as "-20%" and "100 USDT or 0.01 BTC". */
 const textFor = (value: string, label: string, texts: readonly string[]) => {
   if (value.endsWith('%')) {
     const place = texts.findIndex((text) => /^(current price|price now)/i.test(text));
@@ -92,7 +92,7 @@ const textFor = (value: string, label: string, texts: readonly string[]) => {
   return text;
 };
 
-/** Fills the first empty field for which there is a value. Returns the step, or `undefined` if there was none. */
+/** Fills the first empty field that has a value in the flow. Returns the step, or `undefined` if there is none. */
 const fillNext = async (phone: Phone, values: Flow['values'] = {}) => {
   const front = await frontIn(phone);
   const texts = textsOf(front);
@@ -108,7 +108,7 @@ const fillNext = async (phone: Phone, values: Flow['values'] = {}) => {
   return undefined;
 };
 
-/** Ticks that the terms were read. Returns the step, or `undefined` if there is nothing to tick. */
+/** Ticks the box for the terms. Returns the step, or `undefined` if there is none. */
 const consent = async (phone: Phone) => {
   const box = buttonsOf(await frontIn(phone)).find(({ view, name }) => {
     const state = view.props.accessibilityState as { checked?: boolean } | undefined;
@@ -120,15 +120,15 @@ const consent = async (phone: Phone) => {
   return box.name;
 };
 
-/** Shown amounts are rounded, and prices move while a market order is filled. */
+/** Displayed amounts are rounded, and prices change while a market order is filled. */
 const tolerance = 0.005;
 const isShown = (amount: number, texts: readonly string[]) =>
   numbersIn(texts).some((shown) => Math.abs(shown - amount) <= amount * tolerance);
 
-/** What rounding leaves over. Orders are rounded to the smallest amount of a coin, which is worth up to a cent. */
+/** Largest difference that rounding can cause: the smallest amount of a coin, which is worth up to a cent. */
 const dustOf = (coin: string) => (coin === 'USDT' ? 0.01 : 1e-7);
 
-/** What has left the balances that a user can spend, by coin; negative where coins have come back. */
+/** Amounts by which the user's available balances have decreased, by coin. Negative if they have increased. */
 const spentSince = (phone: Phone, start: number) => {
   const { ledger, onchain } = phone.sandbox.exchange();
   const wallet = walletAccountOf(onchain.walletOf(demoUserId));
@@ -141,18 +141,18 @@ const spentSince = (phone: Phone, start: number) => {
   return [...spent].filter(([coin, amount]) => Math.abs(amount) > dustOf(coin));
 };
 
-/** Changes that the sandbox's records of bots, orders and transfers list. */
+/** Changes that must appear in the sandbox's records of bots, orders and transfers. */
 const hasRecord =
   /^(bot\.(?!report)|spot|futures\.(?!apply|margin$|openAccount|redeemCoupon)|onchain\.operate|wallet\.(cancel|convert|move|sell|withdraw)|$)/;
 
-/** "bot.create/grid_v5 accepted" is a `bot.create`, and "spot.createStopLimit accepted" isn't a `spot.create`. */
+/** Matches "bot.create/grid_v5 accepted" with `bot.create`, but not "spot.createStopLimit accepted" with `spot.create`. */
 const isOfKind = (change: string, kind: string) =>
   !kind || (change.startsWith(kind) && !/^\w/.test(change.slice(kind.length)));
 
-/** Completes a form. `walked` collects all steps, to reproduce what goes wrong. Returns what is wrong with the result. */
+/** Completes a form. Adds each step to `walked`, to reproduce faults. Returns the faults of the result. */
 export const complete = async (phone: Phone, flow: Flow, walked: string[]): Promise<string[]> => {
   const { exchange } = phone.sandbox;
-  /** The texts of each page and sheet on the way. */
+  /** Texts of all pages and sheets so far. */
   const seen: string[][] = [];
   const start = exchange().ledger.journal.length;
   const records = recordsOf(exchange(), demoUserId);
@@ -170,7 +170,7 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
     const refused = changes.find((change) => !/ accepted\s*$/.test(change));
     count += changes.length;
     if (refused) {
-      // A form says which value is missing once its button was pressed.
+      // Forms name missing values after the first press.
       const filled = await fillNext(phone, flow.values);
       if (!filled) return [refused];
       walked.push(filled);
@@ -189,14 +189,14 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
     if (presses === maxPresses) return [`never ends: ${texts.join(' | ').slice(-400)}`];
     seen.push(texts);
     walked.push(buttonsOf(next)[0]?.name ?? '');
-    // Users look before they press.
+    // The app ignores presses on buttons that have only just appeared.
     await phone.pass(800);
     await tap(phone, next);
     await phone.settle();
   }
   const judge = () => {
     const spent = spentSince(phone, start);
-    // Earlier pages show other amounts, which may be the same by chance.
+    // Only the last pages count, as others could show the same amount by chance.
     const confirmed = [...seen.slice(-2).flat(), ...walked];
     const faults = spent
       .filter(([, amount]) => !flow.isUnnamed && !isShown(Math.abs(amount), confirmed))
@@ -208,7 +208,7 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
       faults.push('no record has changed');
     return faults;
   };
-  // Some coins move later than the response.
+  // Some amounts arrive after the response.
   let faults = judge();
   for (let waited = 0; faults.length && waited < maxDelay; waited++) {
     await phone.pass(1000);

@@ -2,31 +2,31 @@ import type { FormKey } from '../../src/bot/screens/create/botKinds';
 import type { ChangeKind as Kind } from '../../src/change/recovery/changeKinds';
 import type { Flow } from './complete';
 
-// The forms that move money or change something, by the kind of change that they end with. A new kind of change or bot doesn't
-// compile until its form is here. Flows of an area share a phone, and run in this order.
+// All forms that move money or change something, by the kind of change that they end with. New kinds of changes and bots don't
+// compile without an entry. The forms of an area run on the same phone, in this order.
 
 type Form = Exclude<Kind, 'bot.create'> | `bot.create/${FormKey | 'copy_bot'}`;
 
 type Steps = Flow['steps'];
 type OneFlow = Omit<Flow, 'change'>;
-/** Several flows, or why there is none. */
+/** One or several flows, or the reason why there is none. */
 export type Entry = OneFlow | readonly OneFlow[] | { reason: string };
 const spends = (...steps: Steps): OneFlow => ({ steps, money: 'spends' });
 const returns = (...steps: Steps): OneFlow => ({ steps, money: 'returns' });
 const keeps = (...steps: Steps): OneFlow => ({ steps, money: 'keeps' });
-/** Gives back what an order has locked. */
+/** Returns the money that an order has locked. */
 const cancels = (...steps: Steps): OneFlow => ({ steps, money: 'returns', isUnnamed: true });
 const trades = (...steps: Steps): OneFlow => ({ steps });
-/** A change without a payment, which the app shows from then on. */
+/** Moves no money. The app must show the result. */
 const saves = (shows: Steps, ...steps: Steps): OneFlow => ({ steps, money: 'keeps', shows });
 
-/** Only fees and profits move: the margin stays where it is. */
+/** Only fees and profits move, as the margin stays in the futures account. */
 const positions = (...steps: Steps): OneFlow => ({ steps, isUnnamed: true });
 
-/** The network's fee comes on top of the amount. */
+/** The network fee is added to the amount. */
 const transacts = (...steps: Steps): OneFlow => ({ steps, money: 'spends', isUnnamed: true });
 
-/** Tried with each kind of bot, by `changeBots`. */
+/** Covered by `changeBots`. */
 const inMenu = { reason: 'in the menus of running bots' };
 const untried = (reason: string) => ({ reason });
 
@@ -35,16 +35,16 @@ const range = ['fill:Lowest price=60000', 'fill:Highest price=75000', 'fill:Numb
 
 const spotPage = ['open:main', 'Trade', 'Spot'];
 const futuresPage = ['open:main', 'Trade', 'Futures'];
-/** The demo user follows this wallet. */
+/** A trader that the demo user follows. */
 const trader = '0xe21775153acd692d3c245a6bb7c05e62a3821d29';
 const usualAddress = ['fill:City=Dublin', 'fill:Street and number=Quay 1', 'fill:Postal code=D01 X2X2'];
-/** With such a limit, an order fills slowly if its pair has a thin order book. */
+/** Makes orders fill slowly in pairs with a thin order book. */
 const slowly = ['Slippage limit…', 'fill:Slippage limit=0.01', 'Save'];
 const partExits = ['More, …', 'Take-profit / stop-loss of parts'];
 
 const botsPage = ['open:main', 'Bots'];
 const allBots = [...botsPage, 'More#1'];
-/** In the list of all bots that can be grouped, which is missing those that are in a group. */
+/** From the list of bots that aren't part of a group. */
 const groupSheet = [...allBots, 'Group bots'];
 const ledStrategy = (name: string, investment: number) =>
   keeps(...botsPage, 'Copied bot (…', 'Start a strategy, …', name, `fill:Investment=${investment}`);
@@ -70,7 +70,7 @@ const links = 'open:InvitationLinkListPage';
 const firstGrid = ['open:main', 'open:VELKOR bonus_task_id=first_grid'];
 
 export const forms: Readonly<Record<Form, Entry>> = {
-  // First, as the list of bots shows only the newest at once.
+  // Comes first, as the list initially shows only the newest bots.
   'bot.group': saves(
     [...botsPage, 'Group of bots…'],
     ...groupSheet,
@@ -139,7 +139,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
       'fill:Distance from the turning point=2',
       'fill:Amount=0.01',
     ),
-    // The exchange also locks what the price may rise by.
+    // The exchange also locks the difference to the highest possible price.
     isUnnamed: true,
   },
   'bot.create/trailingSell': newBot(
@@ -206,7 +206,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
   ),
   'bot.set': inMenu,
 
-  // The request of the sandbox expires five minutes after its start.
+  // The sandbox's approval request expires five minutes after its start.
   'card.decide': saves(
     [cardPage, 'Approvals…', 'Lantern Tickets…#1', 'Approved…'],
     cardPage,
@@ -274,10 +274,10 @@ export const forms: Readonly<Record<Form, Entry>> = {
       'Picture of the passport…',
     ),
   ],
-  // Paid with the credits of the VIP card.
+  // Paid with credits of the VIP card.
   'card.redeem': saves(['open:VipLoungeDetail', 'Show the code'], 'open:VipLoungeDetail', 'Redeem'),
 
-  // First, as the account has a single stake until then.
+  // Comes first, while the account has only one stake.
   'earn.repeat': saves(
     ['open:FMStakingDetailPage productId=103', 'Automatic re-staking', 'Stake again…=off'],
     'open:FMStakingDetailPage productId=103',
@@ -307,7 +307,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
     returns('open:FMDetailPage productId=201', 'Redeem', 'fill:Amount=100'),
     returns('open:FMStakingDetailPage productId=103', 'Redeem', 'fill:Amount=0.1'),
     returns('open:FSArbitrageV2Deposit productId=301', 'Redeem', 'fill:Amount=100'),
-    // With the profit since the page was loaded.
+    // Includes the profit since the page was loaded.
     { ...returns(...earnPage('Arbitrage'), 'Redeem, Own mix', 'All'), isUnnamed: true },
     { ...returns(...earnPage('Arbitrage'), 'Redeem, Smart portfolio', 'All'), isUnnamed: true },
   ],
@@ -335,7 +335,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
     spends('open:DualCoinFMProductList base=BTC quote=USDT', '66,800, Buy at…', 'fill:Investment=100'),
     keeps(...earnPage('Dual'), 'Try it with…', 'Buy BTC at …'),
   ],
-  // An investment can be cancelled for ten seconds, until it is filled.
+  // Investments can be cancelled for ten seconds, until they are filled.
   'earn.cancelDual': keeps(
     'open:DualCoinFMProductList base=BTC quote=USDT',
     '66,800, Buy at…',
@@ -379,7 +379,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
   ],
   'futures.applyForTrial': keeps('open:FuturesTrialFundPage', 'Ask for trial money'),
   'futures.redeemCoupon': keeps('open:FuturesTrialFundPage', 'Redeem'),
-  // The following forms use isolated positions, as the margin of cross positions can't be changed.
+  // The following forms need isolated positions, as cross positions have no margin of their own.
   'futures.marginMode': keeps(...futuresPage, 'Margin mode: …', 'Isolated…'),
   'futures.create': [
     positions(...futuresPage, 'fill:Amount (USDT)=500', 'Buy / long'),
@@ -460,7 +460,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
   'futures.partExit': keeps(...futuresPage, ...partExits, 'fill:Close at=95000', 'fill:Amount to close=0.01'),
   'futures.cancelPartExit': keeps(...futuresPage, ...partExits, 'Cancel order, …'),
   'futures.marginOneClick': spends(...futuresPage, 'More, …', 'Margin', 'fill:Amount=50'),
-  // The money stays in the position until its end.
+  // The money stays in the position until it is closed.
   'futures.lowerOneClick': positions(...futuresPage, 'Close, BTC…', 'fill:Amount to close=0.01'),
   'futures.reverseOneClick': positions(...futuresPage, 'More, …', 'Reverse'),
   'futures.reverseOneClickEnd': { reason: 'the first step of `futures.reverseOneClick`' },
@@ -468,7 +468,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
     'offered if only the second order of a reversal fails: faults of the sandbox hit the first one, too',
   ),
   'futures.closeOneClick': cancels(...futuresPage, 'Close, BTC…'),
-  // The limit can be changed while the order is being filled.
+  // The limit can only be changed while the order is being filled.
   'futures.slippage': spends(
     ...futuresPage,
     'Choose a pair: …',
@@ -483,7 +483,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
     'Long · 1,000 USDT',
     'Change the limit…',
   ),
-  // Practice money is offered while there is no other in the account.
+  // Practice money is only offered to accounts without any.
   'futures.applyForVirtual': cancels(
     'open:FutureAccountCoinTransfer coin=USDT',
     'Switch direction',
@@ -496,9 +496,9 @@ export const forms: Readonly<Record<Form, Entry>> = {
   'onchain.claim': returns('open:TrelmRebatePage', 'Collect'),
   'onchain.follow': keeps(`open:WalletUserMainPage wallet_address=${trader}`, 'Following'),
   'onchain.manage': keeps('open:WalletCoinManagementPage', 'Show LINK'),
-  // Last, as some of their coins arrive later.
+  // Comes last, as some of the coins arrive later.
   'onchain.operate': [
-    // Before the first of them, the device gets a key to confirm them.
+    // The first transaction creates a key on the device.
     {
       ...transacts('open:WalletAccountSwapPage', 'Turn on', "Use this device's passcode"),
       values: { 'Amount to pay': '0.1' },
@@ -510,7 +510,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
       `fill:Address=0x${'a1'.repeat(20)}`,
       'fill:Amount=10',
       'Send',
-      // The wallet has a transaction that is stuck.
+      // The wallet has a stuck transaction.
       'Send all the same',
     ),
     transacts(
@@ -565,7 +565,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
     'fill:You pay=100',
     'Buy …',
     'Buy …',
-    // The sale follows once the purchase is filled.
+    // The sale follows after the purchase is filled.
     'wait:3000',
   ),
   'spot.quickTrade': trades(
@@ -596,7 +596,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
     'January 1, 2030',
   ),
   'wallet.billing': keeps('open:FiatAddressPage owner=card', ...usualAddress),
-  // Needs the billing address.
+  // Needs a billing address.
   'wallet.pay': returns(
     'open:QuickBuyCryptoManageCard',
     'Add a card',
@@ -608,7 +608,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
     '0',
   ),
   'wallet.forgetCard': keeps('open:QuickBuyCryptoManageCard', 'Delete…'),
-  // The last two, as some of their coins arrive later.
+  // These come last, as some of their coins arrive later.
   'wallet.withdraw': [
     spends('open:withdraw coin=USDT', 'fill:Address=TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT', 'fill:Amount=60.5'),
     spends('open:TrelmMain', 'Transfer', 'From the exchange into your wallet', 'fill:Amount=50'),
@@ -678,7 +678,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
     'Delete: …',
   ),
   'rewards.sendPacket': spends('open:RedPacketCreation', 'fill:Number of packets=5', 'fill:Amount in all=50'),
-  // The amount is random, and shown only afterwards.
+  // The amount is random, and only shown afterwards.
   'rewards.openPacket': {
     ...returns('open:RedPacket', 'fill:Code of the packet=HAPPYNEWYEAR', 'See the packet', 'Open'),
     isUnnamed: true,

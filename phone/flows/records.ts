@@ -3,7 +3,7 @@ import type { Exchange } from '../../sandbox/exchange/exchange';
 const statesOf = (records: readonly { id: string; status: string }[]) =>
   records.map(({ id, status }) => [id, status]);
 
-/** What a user has done so far, by the sandbox's own records: without what prices change by themselves. */
+/** Serializes everything that the user has created or changed in the sandbox. Leaves out values that follow the market. */
 export const recordsOf = (exchange: Exchange, userId: string): string => {
   const { holdings, spot, futures, ledger, movements, onchain } = exchange;
   const bots = holdings

@@ -6,7 +6,7 @@ import { readPage, take } from '../steps';
 import { goToStart } from '../tours/ways';
 import { complete, type Flow } from './complete';
 
-/** The text of a field, or the state of a switch or checkbox. */
+/** Text of a field, or "on" or "off" for switches and checkboxes. */
 const valueOf = ({ view, props }: Node) => {
   const { checked } = (props.accessibilityState ?? {}) as { checked?: boolean };
   const isOn = isSwitch({ view }) ? props.on === true : checked;
@@ -14,7 +14,7 @@ const valueOf = ({ view, props }: Node) => {
   return isOn ? 'on' : 'off';
 };
 
-/** Whether the app, with fresh data of the servers, shows the result of a form. */
+/** Whether the app shows the result of a form, after requesting all data again. */
 const isResultShown = async (phone: Phone, shows: readonly string[]) => {
   await phone.ask('forgetAnswers');
   await goToStart(phone, ['']);
@@ -25,7 +25,7 @@ const isResultShown = async (phone: Phone, shows: readonly string[]) => {
   return findViews(topLayerOf(page), phone.words(name), isMeant).length > 0;
 };
 
-/** Completes a form, and reports what is wrong with the command that reproduces it. */
+/** Completes a form. Reports faults together with the command that reproduces them. */
 export const tryFlow = async (phone: Phone, flow: Flow, { add }: Pick<Faults, 'add'>) => {
   const walked: string[] = [];
   const report = (text: string) =>

@@ -8,7 +8,7 @@ import { copyBots } from './copyBots';
 import { botParts, formsOf } from './flows';
 import { tryFlow } from './tryFlow';
 
-// Completes the forms of one area, or does all that running bots offer, in a process of its own.
+// Completes the forms of one area, or all actions of running bots, as a separate process.
 
 const { part, faults, end } = startJob();
 const [area = '', share] = part.split(' ');
@@ -27,7 +27,7 @@ if (share) {
 } else if (area === 'copies') {
   count = await copyBots(phone, faults);
 } else {
-  // Its greeting would lie over the forms of new bots.
+  // Without a history, new users see a greeting above the forms.
   createDemoHistory(phone.sandbox);
   for (const flow of formsOf(area)) {
     count++;
