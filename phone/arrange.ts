@@ -7,7 +7,7 @@ const period = 250;
 
 /** Lays out what the app has drawn, and sends it the positions of its views. */
 export const createArranger = (
-  { ask }: Engine,
+  { call }: Engine,
   screen: { width: number; height: number; fontScale: number },
   isRightToLeft: boolean,
   now: () => number,
@@ -20,7 +20,7 @@ export const createArranger = (
   const arrange = async () => {
     isDue = false;
     lastTime = now();
-    const page = await ask('tree');
+    const page = await call('tree');
     const frames = await layOut(page, screen, isRightToLeft);
     const places = placesOf(page, frames);
     const moved: [tag: number, place: Place][] = [];
@@ -31,7 +31,7 @@ export const createArranger = (
       if (known.get(tag) !== text) moved.push([tag, place]);
       known.set(tag, text);
     }
-    if (moved.length) await ask('place', moved);
+    if (moved.length) await call('place', moved);
     return { page, frames };
   };
 

@@ -22,7 +22,7 @@ import { goHome } from './tours/ways';
 const mostRequests = 100;
 
 const inspectTexts = async (phone: Phone, faults: Faults) => {
-  const { page } = await phone.look();
+  const { page } = await phone.readScreen();
   for (const text of faultyTexts(textsOf(page))) faults.add({ page: phone.page, text });
 };
 const inspectPlaces = async (phone: Phone, faults: Faults) => {
@@ -77,12 +77,12 @@ export const checkApp = async (
       if (!isLate) await changeAnswers(phone, answers);
       await signIn(phone);
       if (isLate) await changeAnswers(phone, answers);
-      names ??= phone.ask('pageNames');
+      names ??= phone.call('pageNames');
       if (isFirst && !isLate) await walkThrough(phone, faults);
       // Each phone takes the next page of a common list.
       const pages = await names;
       for (let name = pages.pop(); name; name = pages.pop()) {
-        const asked = phone.asked().length;
+        const asked = phone.requestedEndpoints().length;
         await visit(phone, name, async () => {
           await inspectTexts(phone, faults);
           // The layout depends on the screen, hardly on the responses.
@@ -90,7 +90,7 @@ export const checkApp = async (
           if (answers !== 'asEver') return;
           for (const text of await hiddenByKeyboard(phone)) faults.add({ page: name, text });
         });
-        const requests = phone.asked().length - asked;
+        const requests = phone.requestedEndpoints().length - asked;
         if (requests > mostRequests) faults.add({ page: name, text: `asked the servers ${requests} times` });
         opened++;
       }

@@ -79,9 +79,9 @@ export const startEngine = (locale: string) => {
     /** Runs a script of any number of lines. */
     evaluate: (script: string) => run(`(0, eval)(${literal(script)}); undefined`),
     define: (name: string, value: unknown) => run(`${name} = ${literal(value)}; undefined`),
-    tell: <Name extends keyof Commands>(name: Name, ...values: Parameters<Commands[Name]>) =>
+    notify: <Name extends keyof Commands>(name: Name, ...values: Parameters<Commands[Name]>) =>
       command(0, name, values),
-    ask: async <Name extends keyof Commands>(name: Name, ...values: Parameters<Commands[Name]>) => {
+    call: async <Name extends keyof Commands>(name: Name, ...values: Parameters<Commands[Name]>) => {
       const id = ++lastId;
       try {
         return await new Promise<ReturnType<Commands[Name]>>((resolve, reject) => {

@@ -39,9 +39,9 @@ const takePhone = async (kind: PhoneKind, account: string, bundle: Bundle, fault
     see: (text: string) => see(phone, text),
     until: (what: string, isSo: () => boolean) => until(phone, what, async () => isSo()),
     reads: () => readPage(phone),
-    open: (page: string) => phone.ask('open', page, {}),
+    open: (page: string) => phone.call('open', page, {}),
     back: async () => {
-      await phone.ask('emit', 'hardwareBackPress');
+      await phone.call('emit', 'hardwareBackPress');
       await phone.settle();
     },
     /** Enters both verification codes. */
@@ -133,7 +133,7 @@ const journeys: Record<string, Journey> = {
 
   'sends on the chain with a finger, and goes back to no filled form': {
     account: demoSignIn.account,
-    kind: { hasFinger: true },
+    kind: { hasFingerprint: true },
     go: async (user) => {
       await user.open('TrelmMain');
       await user.press('Send');

@@ -8,7 +8,7 @@ import { flowJobs } from './flows/flows';
 import { runJobs } from './jobs';
 import { checkJourneys } from './journeys';
 import { startPhone } from './phone';
-import { take } from './steps';
+import { runStep } from './steps';
 import { tours } from './tours/tours';
 import { isButtonPath } from './tours/ways';
 
@@ -55,7 +55,7 @@ if (jobs) {
   const kind = { locale, isIPhone: process.env.NUMBERS === 'ios', screen, hasPhotos };
   const phone = await startPhone(kind, bundle, faults);
   try {
-    for (const step of steps) await take(phone, step, faults);
+    for (const step of steps) await runStep(phone, step, faults);
   } catch (error) {
     faults.add({ page: phone.page, text: String(error) });
   }

@@ -36,7 +36,7 @@ const receive = (socket: WebSocket) =>
     socket.ping();
   });
 
-export const createNetwork = ({ tell }: Engine, origin: string, note: (text: string) => void) => {
+export const createNetwork = ({ notify }: Engine, origin: string, note: (text: string) => void) => {
   const atSandbox = (url: string) => url.replace(/^\w+:\/\/exchange\.test/, origin);
   const asked: string[] = [];
   let outage: Outage;
@@ -61,7 +61,7 @@ export const createNetwork = ({ tell }: Engine, origin: string, note: (text: str
 
   const connect = ({ id, url, headers }: Messages['socket']) =>
     new Promise<void>((resolve) => {
-      const emit = (name: string, data: object) => tell('emit', name, { id, ...data });
+      const emit = (name: string, data: object) => notify('emit', name, { id, ...data });
       const socket = new WebSocket(atSandbox(url), { headers });
       sockets.set(id, socket);
       socket.on('open', () => {
@@ -86,12 +86,12 @@ export const createNetwork = ({ tell }: Engine, origin: string, note: (text: str
       asked.push(endpointOf(message.url));
       pending.push(async () => {
         const reply = await carry(message).catch((error: Error) => `${message.url}: ${error.message}`);
-        tell('answerRequest', message.id, reply);
+        notify('answerRequest', message.id, reply);
       });
     },
     socket: (message) => {
       if (isConnected) pending.push(() => connect(message));
-      else tell('emit', 'websocketFailed', { id: message.id, message: 'The phone has no connection.' });
+      else notify('emit', 'websocketFailed', { id: message.id, message: 'The phone has no connection.' });
     },
     socketSend: ({ id, text, base64 = '' }) => {
       const socket = sockets.get(id);
@@ -126,9 +126,9 @@ export const createNetwork = ({ tell }: Engine, origin: string, note: (text: str
       return pushes > before;
     },
     /** The endpoints of all requests so far. */
-    asked: (): readonly string[] => asked,
+    requestedEndpoints: (): readonly string[] => asked,
     /** From now on, only this endpoint fails, or all of them. */
-    refuse: (endpoints?: Outage) => {
+    setOutage: (endpoints?: Outage) => {
       outage = endpoints;
     },
     stop: disconnect,

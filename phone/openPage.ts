@@ -119,9 +119,9 @@ const usual = { coin: 'BTC', pair: 'BTC/USDT', base: 'BTC', quote: 'USDT' };
 export const openPage = (phone: Phone, page: string) => {
   const [name = '', ...given] = page.split(' ');
   if (given.some((one) => one.includes('=')))
-    return phone.ask('open', name, Object.fromEntries(given.map((one) => one.split('='))));
+    return phone.call('open', name, Object.fromEntries(given.map((one) => one.split('='))));
   const params = new Map<string, object>(Object.entries(paramsIn(phone.sandbox.exchange()))).get(page);
-  return phone.ask('open', page.replace(/ .*/, ''), params ?? usual);
+  return phone.call('open', page.replace(/ .*/, ''), params ?? usual);
 };
 
 /** Lists each page once, and the page of bots once for each type. */

@@ -4,7 +4,7 @@ import type { Bundle } from './bundle';
 import { describePhone, type PhoneKind } from './describePhone';
 import { startEngine } from './engine';
 import type { Faults } from './faults';
-import type { Kept } from './native/setup';
+import type { StoredData } from './native/setup';
 import { createNetwork } from './network';
 import { createTimers } from './timers';
 import { readWords } from './words';
@@ -18,9 +18,9 @@ const startTime = Date.UTC(2026, 5, 1, 9, 30);
 const longestStep = 250;
 
 /** State that a restarted app continues with. */
-export interface Past {
+export interface PreviousRun {
   sandbox: Sandbox;
-  kept: Kept;
+  storedData: StoredData;
 }
 
 /** Prints background events in verbose mode. */
@@ -32,14 +32,14 @@ export const startPhone = async (
   kind: PhoneKind,
   bundle: Bundle,
   faults: Pick<Faults, 'add'>,
-  past?: Past,
+  previousRun?: PreviousRun,
 ) => {
   const { locale } = kind;
-  const sandbox = past?.sandbox ?? (await startSandbox({ startTime, hasManualClock: true }));
+  const sandbox = previousRun?.sandbox ?? (await startSandbox({ startTime, hasManualClock: true }));
   const { clock } = sandbox;
   const [words, setup] = await Promise.all([
     readWords(locale),
-    describePhone({ ...kind, time: clock.now() }, past?.kept),
+    describePhone({ ...kind, time: clock.now() }, previousRun?.storedData),
   ]);
   const engine = startEngine(locale);
   const network = createNetwork(engine, sandbox.origin, note);
@@ -54,22 +54,22 @@ export const startPhone = async (
   /** Waits until the app and its servers have nothing left to do at this time. */
   const finish = async () => {
     do {
-      await engine.ask('catchUp');
-      while (await network.carryAll()) await engine.ask('catchUp');
-      if (await network.receiveAll()) await engine.ask('catchUp');
+      await engine.call('finishWork');
+      while (await network.carryAll()) await engine.call('finishWork');
+      if (await network.receiveAll()) await engine.call('finishWork');
       if (arranger.isDue()) await arranger.arrange();
     } while (network.isBusy() || arranger.isDue());
   };
 
   /** Lets milliseconds pass: the phone's time jumps from one event to the next, however long the machine works on each. */
-  const pass = async (ms: number) => {
+  const advance = async (ms: number) => {
     const end = clock.now() + ms;
     await finish();
     while (clock.now() < end) {
       const next = Math.min(end, timers.nextDue(), clock.now() + longestStep);
       clock.shift(Math.max(0, next - clock.now()));
-      engine.tell('setTime', clock.now());
-      for (const id of timers.takeDue()) engine.tell('ring', id);
+      engine.notify('setTime', clock.now());
+      for (const id of timers.takeDue()) engine.notify('fireTimer', id);
       await finish();
     }
   };
@@ -79,9 +79,9 @@ export const startPhone = async (
     const step = 50;
     let quiet = 0;
     for (let waited = 0; quiet < 3 && waited < maxWait; waited += step) {
-      const asked = network.asked().length;
-      await pass(step);
-      quiet = network.asked().length > asked ? 0 : quiet + 1;
+      const asked = network.requestedEndpoints().length;
+      await advance(step);
+      quiet = network.requestedEndpoints().length > asked ? 0 : quiet + 1;
     }
     return quiet === 3;
   };
@@ -94,26 +94,26 @@ export const startPhone = async (
   const phone = {
     ...engine,
     screen: setup.screen,
-    pass,
+    advance,
     settle,
     words,
     sandbox,
-    asked: network.asked,
-    refuse: network.refuse,
+    requestedEndpoints: network.requestedEndpoints,
+    setOutage: network.setOutage,
     /** Returns all views on the screen with their frames. */
-    look: arranger.arrange,
+    readScreen: arranger.arrange,
     /** Current page, for fault reports. */
     page: 'start',
     /** Turns the phone's connection on or off. */
     connect: async (isConnected: boolean) => {
       network.connect(isConnected);
-      await engine.ask('connect', isConnected);
+      await engine.call('connect', isConnected);
     },
     /** Kills the app as the system would. Pass the result to `startPhone` to restart it. */
-    kill: async (): Promise<Past> => {
-      const kept = await engine.ask('readKept');
+    kill: async (): Promise<PreviousRun> => {
+      const storedData = await engine.call('readStoredData');
       kill();
-      return { sandbox, kept };
+      return { sandbox, storedData };
     },
     stop: async () => {
       kill();
@@ -134,7 +134,7 @@ export const startPhone = async (
   );
   engine.define('phoneSetup', setup);
   engine.evaluate(bundle.nativeHalf);
-  await engine.ask('start', bundle.app);
+  await engine.call('start', bundle.app);
   await settle();
   return phone;
 };

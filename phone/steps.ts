@@ -1,6 +1,6 @@
 import { demoSignIn } from '../sandbox/account/accounts';
 import type { Faults } from './faults';
-import { lasting } from './lasting';
+import { findPersistent } from './findPersistent';
 import { findCovered, misplaced, placesOf } from './layout';
 import { openPage, pageVariants } from './openPage';
 import { canFill, canPress, fieldsOf, findViews, outlineOf, textsOf, topLayerOf } from './page';
@@ -21,7 +21,7 @@ const period = 200;
 export const until = async (phone: Phone, what: string, attempt: () => Promise<boolean>) => {
   for (let waited = 0; !(await attempt()); waited += period) {
     if (waited >= maxWait) throw new Error(`Never came: ${what}`);
-    await phone.pass(period);
+    await phone.advance(period);
   }
 };
 
@@ -33,13 +33,13 @@ export const press = async (phone: Phone, wanted: string) => {
   const [, name = wanted, count] = wanted.match(/^(.*)#(\d+)$/) ?? [];
   let isAimed = false;
   await until(phone, `"${wanted}" to press`, async () => {
-    const { page, frames } = await phone.look();
+    const { page, frames } = await phone.readScreen();
     // A page's title can have the same text as its button, which comes later.
     const view = findViews(page, phone.words(name), canPress).at(count ? Number(count) - 1 : -1);
     if (!view) return false;
     if (!isAimed) {
       isAimed = true;
-      await phone.pass(aim);
+      await phone.advance(aim);
       return false;
     }
     const { x = 0, y = 0, width = 0, height = 0 } = placesOf(page, frames).get(view.tag) ?? {};
@@ -51,7 +51,7 @@ export const press = async (phone: Phone, wanted: string) => {
 
 export const fill = (phone: Phone, label: string, text: string) =>
   until(phone, `the field "${label}"`, async () => {
-    const { page } = await phone.look();
+    const { page } = await phone.readScreen();
     const [field] = findViews(topLayerOf(page), phone.words(label), canFill);
     if (!field) return false;
     await enter(phone, field, text);
@@ -64,19 +64,19 @@ const bar = 24;
 
 /** Types into the last field. Returns the buttons that the keyboard covers and that can't be scrolled into view. */
 const typeIntoLast = async (phone: Phone) => {
-  const field = fieldsOf(topLayerOf((await phone.look()).page)).at(-1);
+  const field = fieldsOf(topLayerOf((await phone.readScreen()).page)).at(-1);
   if (!field) return [];
-  await phone.ask('happen', field.tag, 'topFocus');
+  await phone.call('dispatchEvent', field.tag, 'topFocus');
   const { width, height } = phone.screen;
   const keyboardTop = height - bar - keyboard;
   const endCoordinates = { screenX: 0, screenY: keyboardTop, width, height: keyboard };
-  await phone.ask('emit', 'keyboardDidShow', { endCoordinates, duration: 0, easing: 'keyboard' });
-  const hidden = await lasting(phone, async () => {
-    const { page, frames } = await phone.look();
+  await phone.call('emit', 'keyboardDidShow', { endCoordinates, duration: 0, easing: 'keyboard' });
+  const hidden = await findPersistent(phone, async () => {
+    const { page, frames } = await phone.readScreen();
     return findCovered(keyboardTop, page, frames, topLayerOf(page));
   });
-  await phone.ask('happen', field.tag, 'topBlur');
-  await phone.ask('emit', 'keyboardDidHide', { endCoordinates, duration: 0, easing: 'keyboard' });
+  await phone.call('dispatchEvent', field.tag, 'topBlur');
+  await phone.call('emit', 'keyboardDidHide', { endCoordinates, duration: 0, easing: 'keyboard' });
   return hidden.map((name) => `${name} lies under the keyboard`);
 };
 
@@ -95,8 +95,8 @@ const widePage = 'MarketLandscapePage';
 
 /** Layout faults of the current page. */
 export const findMisplaced = (phone: Phone) =>
-  lasting(phone, async () => {
-    const [{ page, frames }, route] = await Promise.all([phone.look(), phone.ask('pageInFront')]);
+  findPersistent(phone, async () => {
+    const [{ page, frames }, route] = await Promise.all([phone.readScreen(), phone.call('currentPage')]);
     const barTop = phone.screen.height - bar;
     const covered = findCovered(barTop, page, frames).map((name) => `${name} lies under the system's bar`);
     const widest = route?.name === widePage ? phone.screen.width : undefined;
@@ -105,7 +105,7 @@ export const findMisplaced = (phone: Phone) =>
 
 export const see = (phone: Phone, text: string) =>
   until(phone, `"${text}"`, async () => {
-    const { page } = await phone.look();
+    const { page } = await phone.readScreen();
     return findViews(page, phone.words(text), () => true).length > 0;
   });
 
@@ -135,8 +135,8 @@ export const signIn = async (phone: Phone, account = process.env.ACCOUNT ?? demo
 /** Checks that a menu opens next to its button, also on wide screens. */
 export const findMisplacedMenu = async (phone: Phone, name: string) => {
   await press(phone, name);
-  const found = await lasting(phone, async () => {
-    const { page, frames } = await phone.look();
+  const found = await findPersistent(phone, async () => {
+    const { page, frames } = await phone.readScreen();
     const places = placesOf(page, frames);
     const [button, chosen] = findViews(page, phone.words(name), canPress).map(({ tag }) => places.get(tag));
     const isBeside =
@@ -155,7 +155,7 @@ export const changeAnswers = async ({ sandbox }: Phone, kind: string) => {
 
 /** Returns all texts of the page in one line. */
 export const readPage = async (phone: Phone) => {
-  const { page } = await phone.look();
+  const { page } = await phone.readScreen();
   // Animated digits contain all ten digits.
   const texts = textsOf(page).filter((text) => !/^\d?$/.test(text));
   return texts.join(' | ').replaceAll('\n', ' ');
@@ -171,12 +171,12 @@ export const visit = async (phone: Phone, name: string, look: () => Promise<unkn
 };
 
 const each = async (phone: Phone, pattern: string, look: (page: string) => Promise<unknown>) => {
-  for (const name of await phone.ask('pageNames'))
+  for (const name of await phone.call('pageNames'))
     if (new RegExp(pattern).test(name)) await visit(phone, name, () => look(name));
 };
 
 const submitPage = async (phone: Phone) => {
-  const page = await phone.ask('pageInFront');
+  const page = await phone.call('currentPage');
   const { url } = (page?.params ?? {}) as { url?: string };
   if (!url) throw new Error('There is no web page');
   const form = await (await fetch(url)).text();
@@ -197,7 +197,7 @@ const steps: Record<string, Step> = {
   /** Prints the texts of the page. */
   texts: async (phone) => console.log(await readPage(phone)),
   /** Prints the tree of views with their texts. */
-  outline: async (phone) => console.log(outlineOf((await phone.look()).page).join('\n')),
+  outline: async (phone) => console.log(outlineOf((await phone.readScreen()).page).join('\n')),
   /** Prints texts without room, and views that leave the screen or are covered by the navigation bar. */
   misplaced: async (phone) => console.log((await findMisplaced(phone)).join('\n')),
   /** Prints the buttons that the keyboard covers, for all pages whose names match. */
@@ -206,14 +206,14 @@ const steps: Record<string, Step> = {
       for (const button of await hiddenByKeyboard(phone)) console.log(`${name}: ${button}`);
     }),
   /** Prints the warnings and errors in the app's log. */
-  log: async (phone) => console.log((await phone.ask('troubles')).join('\n')),
+  log: async (phone) => console.log((await phone.call('loggedErrors')).join('\n')),
   /** Prints the texts of all pages, or of those whose names match: "pages:^Card". */
   pages: (phone, pattern) =>
     each(phone, pattern, async (name) => console.log(`${name}: ${(await readPage(phone)).slice(0, 300)}`)),
   /** Runs all checks of `tours/tryPage` on the pages whose names match. */
   use: async (phone, pattern, faults) => {
     const done = { pressed: new Map<string, number>(), refused: new Set<string>() };
-    for (const name of pageVariants(phone.sandbox.exchange(), await phone.ask('pageNames')))
+    for (const name of pageVariants(phone.sandbox.exchange(), await phone.call('pageNames')))
       if (new RegExp(pattern).test(name)) await tryPage(phone, [name], done, faults);
   },
   /** Opens a page: "open:Deposit", or "open:CreateBotDetails botType=grid_v5". */
@@ -225,7 +225,7 @@ const steps: Record<string, Step> = {
     const [label = '', text = ''] = rest.split('=');
     return fill(phone, label, text);
   },
-  wait: (phone, ms) => phone.pass(Number(ms)),
+  wait: (phone, ms) => phone.advance(Number(ms)),
   /** Uses a switch of the sandbox: `switch:price={"coin":"BTC","factor":1.1}`. */
   switch: async ({ sandbox }, rest) => {
     const [name = ''] = rest.split('=', 1);
@@ -237,13 +237,13 @@ const steps: Record<string, Step> = {
   /** "answers:missing" changes how the sandbox responds. */
   answers: changeAnswers,
   /** Runs code in the engine. `appInside` has the app's navigation, log and query client. */
-  js: async (phone, code) => console.log(await phone.ask('run', code)),
+  js: async (phone, code) => console.log(await phone.call('run', code)),
 };
 
 const ignoreFaults: Pick<Faults, 'add'> = { add: () => undefined };
 
 /** Runs a step of the table, follows the path of a reported fault, or else presses the button of this name. */
-export const take = async (phone: Phone, step: string, faults = ignoreFaults) => {
+export const runStep = async (phone: Phone, step: string, faults = ignoreFaults) => {
   const [name = '', ...rest] = step.split(':');
   phone.page = step;
   if (isButtonPath(step)) await walk(phone, parseButtonPath(step));

@@ -1,4 +1,4 @@
-import type { Store } from './native/kept';
+import type { Store } from './native/storedData';
 
 // Replaces `react-native-mmkv` in builds for the engine, which has no native libraries.
 

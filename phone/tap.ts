@@ -5,5 +5,5 @@ import type { Phone } from './phone';
 /** Presses a view. Without a place, as keyboards and screen readers do. */
 export const tap = (phone: Phone, view: Node, place: { pageX?: number; pageY?: number } = {}) =>
   isSwitch(view)
-    ? phone.ask('happen', view.tag, 'topChange', { value: !view.props.on })
-    : phone.ask('happen', view.tag, 'topClick', place);
+    ? phone.call('dispatchEvent', view.tag, 'topChange', { value: !view.props.on })
+    : phone.call('dispatchEvent', view.tag, 'topClick', place);

@@ -1,6 +1,6 @@
 import type { Node } from '../../phone/layout';
 import '../../phone/native/main';
-import { ring } from '../../phone/native/clock';
+import { fireTimer } from '../../phone/native/clock';
 import { place, tree } from '../../phone/native/drawing';
 import { screen } from '../../phone/native/setup';
 
@@ -71,7 +71,7 @@ const runNext = () => {
     if (timer.at > now) continue;
     if (timer.repeats) timer.at += timer.ms;
     else timers.delete(id);
-    ring(id);
+    fireTimer(id);
   }
   return later(runNext);
 };

@@ -6,7 +6,7 @@ import { walletAccountOf } from '../../sandbox/onchain/chain/chain';
 import type { Node } from '../layout';
 import { buttonsOf, canFill, canPress, fieldsOf, findViews, textsOf, topLayerOf } from '../page';
 import type { Phone } from '../phone';
-import { codeFor, fill, take } from '../steps';
+import { codeFor, fill, runStep } from '../steps';
 import { tap } from '../tap';
 import { recordsOf } from './records';
 
@@ -43,16 +43,16 @@ const maxWait = 10;
 /** Seconds until the money of an accepted change must have arrived. On-chain and card payments take a while. */
 const maxDelay = 30;
 
-const frontIn = async (phone: Phone) => topLayerOf((await phone.look()).page);
+const frontIn = async (phone: Phone) => topLayerOf((await phone.readScreen()).page);
 
 /** Waits for the next primary button, or for the end of the change. Returns the button, and all texts around it. */
 const findNext = async (phone: Phone, count: number) => {
   for (let waited = 0; ; waited++) {
     const front = await frontIn(phone);
     const next = findViews(front, ['primaryAction'], canPress).at(-1);
-    if (next || waited === maxWait || (await phone.ask('changes')).length > count)
+    if (next || waited === maxWait || (await phone.call('changes')).length > count)
       return { next, texts: textsOf(front) };
-    await phone.pass(1000);
+    await phone.advance(1000);
   }
 };
 
@@ -156,16 +156,16 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
   const seen: string[][] = [];
   const start = exchange().ledger.journal.length;
   const records = recordsOf(exchange(), demoUserId);
-  let count = (await phone.ask('changes')).length;
+  let count = (await phone.call('changes')).length;
   for (const step of flow.steps) {
     seen.push(textsOf(await frontIn(phone)));
     walked.push(step);
-    await take(phone, step);
+    await runStep(phone, step);
   }
   await phone.settle();
 
   for (let presses = 0; ; presses++) {
-    const changes: string[] = (await phone.ask('changes')).slice(count);
+    const changes: string[] = (await phone.call('changes')).slice(count);
     if (changes.some((change) => isOfKind(change, flow.change) && / accepted\s*$/.test(change))) break;
     const refused = changes.find((change) => !/ accepted\s*$/.test(change));
     count += changes.length;
@@ -177,7 +177,7 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
     }
     await verify(phone);
     const { next, texts } = await findNext(phone, count);
-    if ((await phone.ask('changes')).length > count) continue;
+    if ((await phone.call('changes')).length > count) continue;
     if (!next) {
       const filled = (await consent(phone)) ?? (await fillNext(phone, flow.values));
       if (filled) walked.push(filled);
@@ -190,7 +190,7 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
     seen.push(texts);
     walked.push(buttonsOf(next)[0]?.name ?? '');
     // The app ignores presses on buttons that have only just appeared.
-    await phone.pass(800);
+    await phone.advance(800);
     await tap(phone, next);
     await phone.settle();
   }
@@ -211,7 +211,7 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
   // Some amounts arrive after the response.
   let faults = judge();
   for (let waited = 0; faults.length && waited < maxDelay; waited++) {
-    await phone.pass(1000);
+    await phone.advance(1000);
     faults = judge();
   }
   return faults;

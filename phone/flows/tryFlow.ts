@@ -2,7 +2,7 @@ import type { Faults } from '../faults';
 import type { Node } from '../layout';
 import { findViews, isSwitch, topLayerOf } from '../page';
 import type { Phone } from '../phone';
-import { readPage, take } from '../steps';
+import { readPage, runStep } from '../steps';
 import { goToStart } from '../tours/ways';
 import { complete, type Flow } from './complete';
 
@@ -16,12 +16,12 @@ const valueOf = ({ view, props }: Node) => {
 
 /** Whether the app shows the result of a form, after requesting all data again. */
 const isResultShown = async (phone: Phone, shows: readonly string[]) => {
-  await phone.ask('forgetAnswers');
+  await phone.call('clearQueryCache');
   await goToStart(phone, ['']);
-  for (const step of shows.slice(0, -1)) await take(phone, step);
+  for (const step of shows.slice(0, -1)) await runStep(phone, step);
   const [name = '', value] = shows.at(-1)?.split('=') ?? [];
   const isMeant = (view: Node) => value === undefined || valueOf(view) === value;
-  const { page } = await phone.look();
+  const { page } = await phone.readScreen();
   return findViews(topLayerOf(page), phone.words(name), isMeant).length > 0;
 };
 

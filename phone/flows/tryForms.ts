@@ -13,7 +13,7 @@ import { tryFlow } from './tryFlow';
 const { part, faults, end } = startJob();
 const [area = '', share] = part.split(' ');
 const phone = await startPhone(
-  { locale: 'en-US', isIPhone: false, hasFinger: true, hasPhotos: true },
+  { locale: 'en-US', isIPhone: false, hasFingerprint: true, hasPhotos: true },
   await readBundle(),
   faults,
 );

@@ -38,7 +38,7 @@ export const stopTimer = (id: number) => {
   if (timers.delete(id)) send('clear', { id });
 };
 
-export const ring = (id: number) => {
+export const fireTimer = (id: number) => {
   const timer = timers.get(id);
   if (!timer?.repeats) timers.delete(id);
   if (timer) guard(timer.work);

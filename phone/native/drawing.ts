@@ -49,7 +49,7 @@ const plain = ({ tag, view, props, children }: View): Node => ({
 export const tree = () => plain(root);
 
 /** Sends an event to a view. */
-export const happen = (tag: number, type: string, event?: object) =>
+export const dispatchEvent = (tag: number, type: string, event?: object) =>
   visit(root, (view) => {
     if (view.tag === tag) dispatch(view, type, event);
   });

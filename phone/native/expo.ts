@@ -1,8 +1,8 @@
 import type { Reply } from '../messages';
 import { fromBase64, toBase64 } from './base64';
-import { files, secrets } from './kept';
-import { define, guard, note, request, tellMissing } from './outside';
-import { type ExpoModule, expoModules, hasFinger, hasPhotos, manifest } from './setup';
+import { define, guard, note, request, reportMissing } from './outside';
+import { type ExpoModule, expoModules, hasFingerprint, hasPhotos, manifest } from './setup';
+import { files, secrets } from './storedData';
 
 // Expo's native modules, with the functions that their packages declare for Android.
 
@@ -103,13 +103,13 @@ class Path extends SharedObject {
 }
 
 /** The user's response to fingerprint prompts. */
-let isFingerGiven = true;
-export const answerFinger = (isGiven: boolean) => {
-  isFingerGiven = isGiven;
+let isFingerprintAccepted = true;
+export const setFingerprintAccepted = (isGiven: boolean) => {
+  isFingerprintAccepted = isGiven;
 };
-const askForFinger = (prompt = '') => {
+const requestFingerprint = (prompt = '') => {
   note(`The phone asks for a finger: ${prompt}`);
-  return isFingerGiven;
+  return isFingerprintAccepted;
 };
 
 const randomBytes = (length: number) => Uint8Array.from({ length }, () => Math.floor(Math.random() * 256));
@@ -158,7 +158,7 @@ const answers: Record<string, object> = {
   },
   ExpoSecureStore: {
     getValueWithKeyAsync: async (key: string, guarded?: Guard) => {
-      if (guarded?.requireAuthentication && !askForFinger(guarded.authenticationPrompt))
+      if (guarded?.requireAuthentication && !requestFingerprint(guarded.authenticationPrompt))
         throw new Error('User canceled');
       return secrets.get(key) ?? null;
     },
@@ -182,12 +182,14 @@ const answers: Record<string, object> = {
   ExponentImagePicker: { launchImageLibraryAsync: choosePhoto, launchCameraAsync: choosePhoto },
   ExpoImageManipulator: { manipulate: () => new EditedPhoto() },
   ExpoLocalAuthentication: {
-    hasHardwareAsync: async () => hasFinger,
-    isEnrolledAsync: async () => hasFinger,
-    getEnrolledLevelAsync: async () => (hasFinger ? 3 : 0),
-    supportedAuthenticationTypesAsync: async () => (hasFinger ? [1] : []),
+    hasHardwareAsync: async () => hasFingerprint,
+    isEnrolledAsync: async () => hasFingerprint,
+    getEnrolledLevelAsync: async () => (hasFingerprint ? 3 : 0),
+    supportedAuthenticationTypesAsync: async () => (hasFingerprint ? [1] : []),
     authenticateAsync: async (options: { promptMessage?: string }) =>
-      askForFinger(options.promptMessage) ? { success: true } : { success: false, error: 'user_cancel' },
+      requestFingerprint(options.promptMessage)
+        ? { success: true }
+        : { success: false, error: 'user_cancel' },
   },
 };
 
@@ -204,7 +206,7 @@ const each = <Value>(keys: string[], make: (key: string) => Value) =>
 
 const moduleOf = ({ name, functions, asyncFunctions, viewFunctions, classes }: ExpoModule) => {
   const answer = (key: string) => {
-    tellMissing(`${name}.${key}`);
+    reportMissing(`${name}.${key}`);
     return /permission/i.test(key) ? permission(key.startsWith('request')) : null;
   };
   const ofViews = each(viewFunctions, (key) => async () => answer(key));

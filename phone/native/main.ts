@@ -1,10 +1,10 @@
 import './language';
-import { ring, setTime } from './clock';
-import { happen, place, tree } from './drawing';
-import { answerFinger } from './expo';
-import { readKept } from './kept';
+import { fireTimer, setTime } from './clock';
+import { dispatchEvent, place, tree } from './drawing';
+import { setFingerprintAccepted } from './expo';
 import { answerRequest, define, guard, send, sendError } from './outside';
 import { connect, emit, show } from './reactNative';
+import { readStoredData } from './storedData';
 
 // The native side of an Android phone in plain JavaScript. Runs in the engine before the app, and executes the driver's commands.
 
@@ -32,16 +32,16 @@ const run = (script: string): unknown => Reflect.get(globalThis, 'eval')(script)
 
 const commands = {
   tree,
-  happen,
+  dispatchEvent,
   place,
-  ring,
+  fireTimer,
   setTime,
   answerRequest,
   emit,
   show,
   connect,
-  answerFinger,
-  readKept,
+  setFingerprintAccepted,
+  readStoredData,
   run,
   start: (app: string) => {
     const engine = HermesInternal as unknown as { enablePromiseRejectionTracker: (options: object) => void };
@@ -53,7 +53,7 @@ const commands = {
     RN$AppRegistry.runApplication('main', { rootTag: 11, initialProps: {}, fabric: true });
   },
   /** Returns when the engine has finished all work before it. */
-  catchUp: () => undefined,
+  finishWork: () => undefined,
   pageNames: () => globalThis.appInside?.areas.flatMap(({ routes }) => Object.keys(routes ?? {})) ?? [],
   open: (page: string, params: object) => globalThis.appInside?.navigation.navigate(page, params),
   /** Opens the home page or another one without history. Returns false if an open page asks the user first. */
@@ -63,17 +63,17 @@ const commands = {
     return navigation?.getRootState().routes.every(({ name }) => name === page) ?? false;
   },
   /** Current page with its parameters. */
-  pageInFront: () => globalThis.appInside?.navigation.getCurrentRoute(),
+  currentPage: () => globalThis.appInside?.navigation.getCurrentRoute(),
   /** Removes cached responses, so that the next page requests its data. */
-  forgetAnswers: () => globalThis.appInside?.client.removeQueries({ fetchStatus: 'idle' }),
-  speak: (locale: string) => globalThis.appInside?.changeNewLang(locale),
+  clearQueryCache: () => globalThis.appInside?.client.removeQueries({ fetchStatus: 'idle' }),
+  setLanguage: (locale: string) => globalThis.appInside?.changeNewLang(locale),
   /** Finished changes from the app's log, such as "bot.create/grid_v5 accepted". */
   changes: () =>
     globalThis.appInside?.Log.lines()
       .filter(({ tag }) => tag === 'change')
       .map(({ text }) => text) ?? [],
   /** Warnings and errors from the app's log. */
-  troubles: () =>
+  loggedErrors: () =>
     globalThis.appInside?.Log.lines()
       .filter(({ level }) => /[ew]/.test(level))
       .map(({ tag, text }) => `${tag}: ${text}`) ?? [],

@@ -28,7 +28,7 @@ export const guard = (work: () => void) => {
 
 const missing = new Set<string>();
 /** Reports a missing native function once. */
-export const tellMissing = (text: string) => {
+export const reportMissing = (text: string) => {
   if (!missing.has(text)) note(`This phone lacks ${text}`);
   missing.add(text);
 };
@@ -39,7 +39,7 @@ export const nativePart = (name: string, functions: object) =>
     get: (known, key) => {
       if (key in known || typeof key === 'symbol' || key === 'then' || key === 'toJSON')
         return Reflect.get(known, key);
-      return () => tellMissing(`${name}.${key}`);
+      return () => reportMissing(`${name}.${key}`);
     },
   });
 

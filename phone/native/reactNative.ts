@@ -1,6 +1,6 @@
 import { startTimer, stopTimer } from './clock';
 import { bars, measures, setNativeProps } from './drawing';
-import { define, guard, nativePart, note, send, tellMissing } from './outside';
+import { define, guard, nativePart, note, send, reportMissing } from './outside';
 import { fontScale, hasPhotos, isIPhone, isRightToLeft, link, locale, screen } from './setup';
 
 // Native modules of React Native and other libraries. Functions that are not defined here do nothing.
@@ -174,7 +174,7 @@ const parts = new Map(
 const findModule = (name: string) => {
   // React Native then uses the default of each flag.
   if (name === 'NativeReactNativeFeatureFlagsCxx') return {};
-  if (!parts.has(name)) tellMissing(`module ${name}`);
+  if (!parts.has(name)) reportMissing(`module ${name}`);
   return parts.get(name) ?? null;
 };
 
@@ -184,7 +184,7 @@ define('RN$Bridgeless', true);
 define('RN$registerCallableModule', (name: string, make: () => Callable) => callable.set(name, make));
 define('RN$LegacyInterop_UIManager_getConstants', () => ({}));
 define('RN$LegacyInterop_UIManager_getConstantsForViewManager', (name: string) =>
-  tellMissing(`view ${name}`),
+  reportMissing(`view ${name}`),
 );
 define('RN$LegacyInterop_UIManager_getDefaultEventTypes', () => ({}));
 

@@ -9,7 +9,7 @@ export interface ExpoModule {
 }
 
 /** Stored data of the app, which survives restarts. */
-export interface Kept {
+export interface StoredData {
   files: Record<string, string>;
   /** In the keychain. */
   secrets: Record<string, string>;
@@ -28,7 +28,7 @@ export interface Setup {
   /** Text size in the settings of the phone, as a factor. */
   fontScale: number;
   /** The phone has a fingerprint reader that its user has set up. */
-  hasFinger: boolean;
+  hasFingerprint: boolean;
   /** The user has photos to choose from. Without them, the selection is cancelled. */
   hasPhotos: boolean;
   /** Start time of the phone's clock, in milliseconds. Without it, the engine's own clock runs. */
@@ -36,7 +36,7 @@ export interface Setup {
   /** The link that opened the app. */
   link?: string;
   /** Data that an earlier run has stored. */
-  kept?: Kept;
+  storedData?: StoredData;
   expoModules: ExpoModule[];
   /** Contents of app.json. */
   manifest: object;
@@ -46,5 +46,6 @@ declare global {
   var phoneSetup: Setup;
 }
 
-export const { isIPhone, locale, isRightToLeft, screen, fontScale, hasFinger, time, link, kept } = phoneSetup;
+export const { isIPhone, locale, isRightToLeft, screen, fontScale, hasFingerprint, time, link, storedData } =
+  phoneSetup;
 export const { hasPhotos, expoModules, manifest } = phoneSetup;

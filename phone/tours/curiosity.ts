@@ -55,7 +55,7 @@ export const pressAll = async (
       const isSamePage = there.isSheet || isOnPage;
       const presses = next.filter((step) => step !== typed).length - page.length;
       if (isSamePage && presses <= maxDepth && there.buttons.some(isNew)) ways.push(next);
-      await phone.ask('emit', 'hardwareBackPress');
+      await phone.call('emit', 'hardwareBackPress');
       const after = await describeSettledScreen(phone);
       // The page has to be opened again if the press has changed it. Changes of live data don't count.
       const isBack = after.route?.key === start.route?.key && after.isSheet === start.isSheet;

@@ -1,4 +1,4 @@
-import { lasting } from '../lasting';
+import { findPersistent } from '../findPersistent';
 import type { Outage } from '../network';
 import type { Phone } from '../phone';
 import { describeScreen } from './sight';
@@ -22,13 +22,13 @@ const openWithout = async (phone: Phone, page: ButtonPath, outage?: Outage, usua
   await goToStart(phone, page);
   // Leaves out requests of the previous page.
   await phone.settle();
-  await phone.ask('forgetAnswers');
-  phone.refuse(outage);
-  const start = phone.asked().length;
-  const asked = () => phone.asked().slice(start);
+  await phone.call('clearQueryCache');
+  phone.setOutage(outage);
+  const start = phone.requestedEndpoints().length;
+  const asked = () => phone.requestedEndpoints().slice(start);
   await follow(phone, page);
   const isLoop = () => usual !== undefined && findLoops(asked(), usual).length > 0;
-  for (let second = 0; second < watched && !isLoop(); second++) await phone.pass(1000);
+  for (let second = 0; second < watched && !isLoop(); second++) await phone.advance(1000);
   return asked();
 };
 
@@ -78,15 +78,15 @@ export const failEachEndpoint = async (
   const findEndless = async (asked: readonly string[]) => {
     const loops = findLoops(asked, whole.asked);
     if (!loops.length) return [];
-    const start = phone.asked().length;
-    await phone.pass(watched * 1000);
-    const later = phone.asked().slice(start);
+    const start = phone.requestedEndpoints().length;
+    await phone.advance(watched * 1000);
+    const later = phone.requestedEndpoints().slice(start);
     return loops.filter((endpoint) => countOf(endpoint, later) > 1);
   };
   const findWithout = async (name: string) => {
     const asked = await openWithout(phone, page, outageOf(name), whole.asked);
     const loops = (await findEndless(asked)).map((endpoint) => `requests ${endpoint} again and again`);
-    return [...(await lasting(phone, findGaps)), ...loops];
+    return [...(await findPersistent(phone, findGaps)), ...loops];
   };
   const endpoints = [...new Set(whole.asked)].filter((endpoint) => !refused.has(endpoint));
   for (const name of whole.asked.length ? [...endpoints, everything] : []) {
@@ -100,5 +100,5 @@ export const failEachEndpoint = async (
     }
     for (const text of found) report(text);
   }
-  phone.refuse();
+  phone.setOutage();
 };

@@ -16,7 +16,7 @@ const wordings = readWordings();
 
 /** Reads the visible part of the app: the page, or the sheet on it. */
 export const describeScreen = async (phone: Phone) => {
-  const [page, route] = await Promise.all([phone.ask('tree'), phone.ask('pageInFront')]);
+  const [page, route] = await Promise.all([phone.call('tree'), phone.call('currentPage')]);
   const wordingOf = await wordings;
   const front = topLayerOf(page);
   const buttons = buttonsOf(front).map(({ view, name, texts }) => ({

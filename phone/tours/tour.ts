@@ -24,13 +24,13 @@ const start = async () => {
 
 let phone = await start();
 const tabs = ['Home', 'Markets', 'Trade', 'Bots', 'Earn'].map((tab) => [home, tab]);
-const names = pageVariants(phone.sandbox.exchange(), await phone.ask('pageNames'));
+const names = pageVariants(phone.sandbox.exchange(), await phone.call('pageNames'));
 // The main pages take longest: each belongs to another tour.
 const pages: ButtonPath[] = [...tabs.slice(tour, tour + 1), ...pagesOf(tour, names).map((name) => [name])];
 const done = { pressed: new Map<string, number>(), refused: new Set<string>() };
 /** Restores the language and signs in again, as some buttons change that. */
 const makeUsual = async () => {
-  await phone.ask('speak', 'en');
+  await phone.call('setLanguage', 'en');
   const offersSignIn = async () =>
     (await describeSettledScreen(phone)).buttons.some(({ name }) => name === 'Sign in');
   if (!(await offersSignIn())) return;

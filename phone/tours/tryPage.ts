@@ -1,6 +1,6 @@
 import type { Faults } from '../faults';
 import { faultyTexts } from '../faultyTexts';
-import { lasting } from '../lasting';
+import { findPersistent } from '../findPersistent';
 import type { Phone } from '../phone';
 import { tap } from '../tap';
 import { pressAll } from './curiosity';
@@ -18,7 +18,7 @@ const emptySheet = ({ isSheet, isBlank, fields, buttons }: ScreenDescription) =>
 const faultsOf = async (phone: Phone, sight: ScreenDescription, way: ButtonPath) => [
   ...faultyTexts(sight.texts),
   ...(emptySheet(sight).length
-    ? await lasting(phone, async () => emptySheet(await describeScreen(phone)))
+    ? await findPersistent(phone, async () => emptySheet(await describeScreen(phone)))
     : []),
   ...(way.at(-1) === typed ? await findDroppedDigits(phone) : []),
 ];
@@ -31,7 +31,7 @@ const canBeLeft = async (phone: Phone, page: ButtonPath) => {
   if (page[0]?.split(' ', 1)[0] !== start?.route?.name) return true;
   let here = start;
   for (let steps = 0; steps < mostStepsBack; steps++) {
-    await phone.ask('emit', 'hardwareBackPress');
+    await phone.call('emit', 'hardwareBackPress');
     const next = await describeSettledScreen(phone);
     if (next.route?.key !== start?.route?.key) return true;
     // Some sheets ask whether to leave. Their first button cancels.

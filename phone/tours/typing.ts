@@ -7,8 +7,8 @@ import type { Phone } from '../phone';
 let lastChange = 0;
 /** Replaces the text of a field. */
 export const enter = async (phone: Phone, field: Node, text: string) => {
-  await phone.ask('happen', field.tag, 'topFocus');
-  await phone.ask('happen', field.tag, 'topChange', { text, eventCount: ++lastChange });
+  await phone.call('dispatchEvent', field.tag, 'topFocus');
+  await phone.call('dispatchEvent', field.tag, 'topChange', { text, eventCount: ++lastChange });
 };
 
 const keyboardOf = ({ props }: Node) => String(props.keyboardType ?? '');
@@ -18,7 +18,7 @@ const takesDecimals = (field: Node) =>
   /decimal|numeric|punctuation/.test(keyboardOf(field)) || hasOwnKeys(field);
 const takesNumbers = (field: Node) => takesDecimals(field) || /number/.test(keyboardOf(field));
 
-const fieldsInFront = async (phone: Phone) => fieldsOf(topLayerOf(await phone.ask('tree')));
+const fieldsInFront = async (phone: Phone) => fieldsOf(topLayerOf(await phone.call('tree')));
 
 export const fillAll = async (phone: Phone) => {
   for (const field of await fieldsInFront(phone))
@@ -32,7 +32,7 @@ const typeByKey = async (phone: Phone, place: number, keys: string, isSlow: bool
   let shown = '';
   for (const key of ['', ...keys]) {
     if (field) await enter(phone, field, key && shown + key);
-    await phone.pass(20);
+    await phone.advance(20);
     if (isSlow) await phone.settle();
     field = await find();
     shown = String(field?.props.text ?? '');
@@ -52,7 +52,7 @@ export const findDroppedDigits = async (phone: Phone) => {
   for (const [language, sign] of Object.entries(languages)) {
     const fields = await fieldsInFront(phone);
     if (!fields.some(takesNumbers)) break;
-    await phone.ask('speak', language);
+    await phone.call('setLanguage', language);
     await phone.settle();
     for (const [place, field] of fields.entries())
       if (takesNumbers(field))
@@ -65,6 +65,6 @@ export const findDroppedDigits = async (phone: Phone) => {
           if (!isKept(keys, shown)) lost.push(`"${name}": ${keys} was typed, and "${shown}" stands there`);
         }
   }
-  await phone.ask('speak', 'en');
+  await phone.call('setLanguage', 'en');
   return lost;
 };

@@ -29,14 +29,14 @@ const mostInTheWay = 5;
 
 /** Closes everything, and opens the home page or another one. */
 export const goHome = async (phone: Phone, start = home) => {
-  await phone.ask('emit', 'hardwareBackPress');
+  await phone.call('emit', 'hardwareBackPress');
   for (let closed = 0; closed < mostInTheWay; closed++) {
-    const isHome = await phone.ask('goHome', start);
+    const isHome = await phone.call('goHome', start);
     if (isHome && !(await describeScreen(phone)).isSheet) return;
     const { isSheet, buttons } = await describeSettledScreen(phone);
     const leave = buttons.find(({ name }) => name === 'Leave');
     if (leave) await tap(phone, leave.view);
-    else if (isSheet) await phone.ask('emit', 'hardwareBackPress');
+    else if (isSheet) await phone.call('emit', 'hardwareBackPress');
   }
 };
 

@@ -1,14 +1,14 @@
 import { define } from './outside';
-import { type Kept, kept } from './setup';
+import { type StoredData, storedData } from './setup';
 
 // Stored data, which survives restarts of the app.
 
-const mapOf = (part: keyof Kept) => new Map(Object.entries(kept?.[part] ?? {}));
+const mapOf = (part: keyof StoredData) => new Map(Object.entries(storedData?.[part] ?? {}));
 export const files = mapOf('files');
 export const secrets = mapOf('secrets');
 const values = mapOf('values');
 
-export const readKept = (): Kept => ({
+export const readStoredData = (): StoredData => ({
   files: Object.fromEntries(files),
   secrets: Object.fromEntries(secrets),
   values: Object.fromEntries(values),

@@ -4,10 +4,10 @@ import type { Phone } from './phone';
 const waitLimit = 10;
 
 /** Returns what is still found after the wait: sheets and menus move first, and some content loads late. */
-export const lasting = async (phone: Phone, find: () => Promise<string[]>) => {
+export const findPersistent = async (phone: Phone, find: () => Promise<string[]>) => {
   let found = await find();
   for (let seconds = 0; found.length && seconds < waitLimit; seconds++) {
-    await phone.pass(1000);
+    await phone.advance(1000);
     found = await find();
   }
   return found;
