@@ -69,8 +69,8 @@ export const cardArea = defineArea({
       const wallet = getPhoneWallet();
       if (wallet?.kind !== 'apple') return;
       // Loaded in the background, as the first page doesn't need it.
-      void import('./phoneWallet/extensionCredentials').then(
-        ({ syncExtensionCredentials: keepExtensionCredentials }) => keepExtensionCredentials(wallet.service),
+      void import('./phoneWallet/extensionCredentials').then(({ syncExtensionCredentials: startSync }) =>
+        startSync(wallet.service),
       );
     },
   ],

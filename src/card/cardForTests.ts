@@ -18,7 +18,7 @@ export const cardForTests = async () => {
 
 /** Returns a button after it has been enabled. */
 export const findEnabledButton = async (name: string) => {
-  const found = await screen.findByRole('button', { name });
-  await waitFor(() => expect(found).toHaveProperty('disabled', false));
-  return found;
+  const button = await screen.findByRole('button', { name });
+  await waitFor(() => expect(button).toHaveProperty('disabled', false));
+  return button;
 };

@@ -15,26 +15,26 @@ vi.mock('@/account/verification/requestVerification', () => ({ requestVerificati
 
 type Act = (reply: { txn_id: string }) => Observable<unknown>;
 /** Request data that the user was asked to verify. */
-const verified: Fields[] = [];
+const verifiedData: Fields[] = [];
 const requestVerificationMock = vi.mocked(requestVerification);
 
 const post = () => vi.spyOn(Network, 'post').mockReturnValue(of({}));
 const get = () => vi.spyOn(Network, 'get').mockReturnValue(of({}));
-let sent: ReturnType<typeof post>;
-let asked: ReturnType<typeof get>;
+let postMock: ReturnType<typeof post>;
+let getMock: ReturnType<typeof get>;
 const noResponse = { code: -1, message: 'lost', isUnknown: true };
 
 beforeEach(() => {
   setDependenciesForTests('http://127.0.0.1:9');
   dispatch(AccountAction.signIn, { userId: '1', otpState: 'BOUND' });
-  verified.length = 0;
-  sent = post();
-  asked = get();
+  verifiedData.length = 0;
+  postMock = post();
+  getMock = get();
   requestVerificationMock.mockReset().mockImplementation((_, start) => {
     let result: Observable<unknown> = EMPTY;
     const session = {
       start: (bizParams: Fields, _deviceInfo: unknown, act: Act) => {
-        verified.push(bizParams);
+        verifiedData.push(bizParams);
         result = act({ txn_id: 'proof' });
       },
     };
@@ -45,7 +45,7 @@ beforeEach(() => {
 
 const card = { card_id: '5', issuer: 'MASTER' } as const;
 const limits = { TRANSACTION: 1, DAY: 2, MONTH: 3 };
-const limitsNow = (amounts: Partial<typeof limits> = {}) =>
+const currentLimits = (amounts: Partial<typeof limits> = {}) =>
   Object.fromEntries(
     Object.entries({ ...limits, ...amounts }).map(([name, amount_limit]) => [name, { amount_limit }]),
   );
@@ -70,66 +70,66 @@ test.each<
   ['setVerifyMethod', { card, method: 'OOB', isFirst: true }, 'card/verify/method_no2fa', false, false],
   ['setVerifyMethod', { card, method: 'OOB', isFirst: false }, 'card/verify/method', true, false],
 ])('%s %o is sent to %s with exactly the verified data', async (name, choice, path, hasProof, hasId) => {
-  asked.mockReturnValue(of(limitsNow()));
+  getMock.mockReturnValue(of(currentLimits()));
   await expect(changeCard(name, choice as never, { onOutcome: () => {} })).resolves.toMatchObject({
     end: 'accepted',
   });
-  expect(sent).toHaveBeenCalledOnce();
-  const { url, data, once } = sent.mock.calls[0]![0];
+  expect(postMock).toHaveBeenCalledOnce();
+  const { url, data, once } = postMock.mock.calls[0]![0];
   expect(url).toMatch(new RegExp(`/${path}$`));
-  const { txn_id, ...rest } = data as Data;
+  const { txn_id, ...otherFields } = data as Data;
   expect(txn_id).toBe(hasProof ? 'proof' : undefined);
-  expect(verified).toEqual(hasProof ? [rest] : []);
+  expect(verifiedData).toEqual(hasProof ? [otherFields] : []);
   expect(typeof once).toBe(hasId ? 'string' : 'boolean');
 });
 
 test('refuses to save limits if one of the others is no longer set', async () => {
-  asked.mockReturnValue(of(limitsNow({ MONTH: 0 })));
+  getMock.mockReturnValue(of(currentLimits({ MONTH: 0 })));
   const choice = { card, ...limits, DAY: 5, seen: limits };
   expect(await changeCard('setLimits', choice, { onOutcome: () => {} })).toMatchObject({
     end: 'refused',
     error: new OutdatedError(),
   });
-  expect(sent).not.toHaveBeenCalled();
+  expect(postMock).not.toHaveBeenCalled();
 });
 
 test('after a lost response, the next tap looks for the transfer before it asks for a verification', async () => {
   vi.useFakeTimers();
-  sent.mockReturnValue(throwError(() => noResponse));
-  asked.mockReturnValue(of({ records: [] }));
+  postMock.mockReturnValue(throwError(() => noResponse));
+  getMock.mockReturnValue(of({ records: [] }));
   const move = () =>
     changeCard('moveIn', { card, coin: 'USDT', amount: '7', product_id: '0' }, { onOutcome: () => {} });
   const first = move();
   await vi.advanceTimersByTimeAsync(10_000);
   await expect(first).resolves.toMatchObject({ end: 'unknown' });
-  const { once } = sent.mock.calls[0]![0];
-  asked.mockReturnValue(of({ records: [{ id: '1', client_order_id: once, amount: '7' }] }));
+  const { once } = postMock.mock.calls[0]![0];
+  getMock.mockReturnValue(of({ records: [{ id: '1', client_order_id: once, amount: '7' }] }));
   await expect(move()).resolves.toMatchObject({ end: 'accepted', isEarlier: true, reply: { id: '1' } });
-  expect([sent, requestVerificationMock].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+  expect([postMock, requestVerificationMock].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
   vi.useRealTimers();
 });
 
 test('after a lost response, a higher card balance does not count as success, as it may have other causes', async () => {
   vi.useFakeTimers();
   let assets = '100';
-  asked.mockImplementation(() =>
+  getMock.mockImplementation(() =>
     defer(() => of({ records: [{ id: '1' }], list: [{ card_id: '5', assets }] })),
   );
-  sent.mockImplementation(() => {
+  postMock.mockImplementation(() => {
     assets = '107.5';
     return throwError(() => noResponse);
   });
-  const moved = { card, coin: 'USDT', amount: '7.5', product_id: '0' };
-  const moving = changeCard('moveIn', moved, { onOutcome: () => {} });
+  const transfer = { card, coin: 'USDT', amount: '7.5', product_id: '0' };
+  const pendingChange = changeCard('moveIn', transfer, { onOutcome: () => {} });
   await vi.advanceTimersByTimeAsync(30_000);
-  await expect(moving).resolves.toMatchObject({ end: 'unknown' });
+  await expect(pendingChange).resolves.toMatchObject({ end: 'unknown' });
   vi.useRealTimers();
 });
 
 test('after a lost response, a family card is not ordered again with a new upload of the same picture', async () => {
   vi.useFakeTimers();
-  sent.mockReturnValue(throwError(() => noResponse));
-  asked.mockReturnValue(of({ list: [] }));
+  postMock.mockReturnValue(throwError(() => noResponse));
+  getMock.mockReturnValue(of({ list: [] }));
   const order = (identify_uri: string) =>
     changeCard(
       'order',
@@ -139,29 +139,29 @@ test('after a lost response, a family card is not ordered again with a new uploa
   const first = order('one');
   await vi.advanceTimersByTimeAsync(10_000);
   await expect(first).resolves.toMatchObject({ end: 'unknown' });
-  const client_order_id = sent.mock.calls[0]![0].once;
-  asked.mockReturnValue(of({ list: [{ card_id: '9', client_order_id }] }));
+  const client_order_id = postMock.mock.calls[0]![0].once;
+  getMock.mockReturnValue(of({ list: [{ card_id: '9', client_order_id }] }));
   await expect(order('two')).resolves.toMatchObject({ end: 'accepted', reply: { card_id: '9' } });
-  expect(sent).toHaveBeenCalledOnce();
+  expect(postMock).toHaveBeenCalledOnce();
   vi.useRealTimers();
 });
 
 test('a stolen card can be frozen while a transfer to it is pending', async () => {
-  sent.mockReturnValueOnce(NEVER);
+  postMock.mockReturnValueOnce(NEVER);
   void changeCard('moveIn', { card, coin: 'USDT', amount: '7', product_id: '0' });
-  await vi.waitFor(() => expect(sent).toHaveBeenCalledOnce());
+  await vi.waitFor(() => expect(postMock).toHaveBeenCalledOnce());
   await expect(
     changeCard('setStatus', { card, status: 'FROZEN' }, { onOutcome: () => {} }),
   ).resolves.toMatchObject({
     end: 'accepted',
   });
-  expect(sent.mock.calls[1]?.[0].data).toMatchObject({ card_id: '5', status: 'FROZEN' });
+  expect(postMock.mock.calls[1]?.[0].data).toMatchObject({ card_id: '5', status: 'FROZEN' });
 });
 
 test('closing the verification cancels the change without an error message', async () => {
   requestVerificationMock.mockReturnValue(EMPTY);
-  const tell = vi.fn();
-  await changeCard('setStatus', { card, status: 'ACTIVE' }, { onOutcome: tell });
-  expect(tell).toHaveBeenCalledWith({ end: 'stopped', done: 0 });
-  expect(sent).not.toHaveBeenCalled();
+  const reportEnd = vi.fn();
+  await changeCard('setStatus', { card, status: 'ACTIVE' }, { onOutcome: reportEnd });
+  expect(reportEnd).toHaveBeenCalledWith({ end: 'stopped', done: 0 });
+  expect(postMock).not.toHaveBeenCalled();
 });

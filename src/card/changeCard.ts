@@ -12,17 +12,17 @@ import { type CardChangeName, cardChanges, type CardChoices, type CardReplies } 
 import { verifyCardAction } from './proof/verifyCardAction';
 import { refreshCards } from './refreshCards';
 
-interface Options<Choice, Reply> {
-  /** Asks the user to confirm exactly what will be sent: `() => ask(presentInDialog, …)`. Without a yes, nothing is sent. */
+interface Options<Choice, Result> {
+  /** Asks the user to confirm exactly what will be sent: `() => ask(presentInDialog, …)`. Nothing is sent without a confirmation. */
   confirm?: (choice: Choice) => Observable<unknown>;
   /** Checks right before sending that the confirmed data is still correct. */
   check?: Check;
   /** Replaces the default toasts. */
-  onOutcome?: (outcome: ChangeOutcome<Reply>) => void;
+  onOutcome?: (outcome: ChangeOutcome<Result>) => void;
 }
 
 /** Omits `seen`, so that a retry is recognized even if the form has been updated since. */
-const withoutSeen = (choice: object) => ({ ...choice, seen: undefined });
+const withoutDisplayedValues = (choice: object) => ({ ...choice, seen: undefined });
 
 /**
  * Sends a change of a card. All changes in `cardChanges` go through this function: it asks for a confirmation and, if the service
@@ -43,7 +43,7 @@ export const changeCard = <Name extends CardChangeName>(
     body,
     precondition,
     isValid,
-    dedupeBy = withoutSeen,
+    dedupeBy = withoutDisplayedValues,
     usage,
     hasOwnId,
     isFinal,
@@ -52,28 +52,28 @@ export const changeCard = <Name extends CardChangeName>(
     failure,
     done,
   }: (typeof cardChanges)[Name] = cardChanges[name];
-  type Reply = CardReplies[Name];
+  type Result = CardReplies[Name];
   return change({
     lockKey: lockKey(choice),
     kind: `card.${name}`,
     choice,
     precondition: precondition(choice),
     dedupeBy,
-    steps: async (frozen, { askUser, check, send }) => {
-      if (isValid?.(frozen) === false) throw new OutdatedError();
+    steps: async (frozenChoice, { askUser, check, send }) => {
+      if (isValid?.(frozenChoice) === false) throw new OutdatedError();
       if (checkBeforeSending) await check(checkBeforeSending);
-      if (confirm) await askUser(confirm(frozen));
-      const requestData = body(frozen);
-      const verificationAction = usage?.(frozen);
+      if (confirm) await askUser(confirm(frozenChoice));
+      const requestData = body(frozenChoice);
+      const verificationAction = usage?.(frozenChoice);
       const post = (id: string, proof: Fields = {}) =>
         Network.post({
-          url: `${hosts().straitsXHost}/${path(frozen)}`,
+          url: `${hosts().straitsXHost}/${path(frozenChoice)}`,
           data: { ...requestData, ...proof },
           authType: AuthType.Access,
           // Changes without an own id can be repeated without harm.
           once: hasOwnId ? id : true,
-        }).pipe(map((response) => read(isRecord(response) ? response : {}, frozen)));
-      const sendOnce = (id: string): Observable<Reply | VerifiedRequest<Reply>> =>
+        }).pipe(map((response) => read(isRecord(response) ? response : {}, frozenChoice)));
+      const sendOnce = (id: string): Observable<Result | VerifiedRequest<Result>> =>
         verificationAction
           ? verifyCardAction(verificationAction, requestData, (txn_id) =>
               of(new VerifiedRequest(() => post(id, { txn_id }))),
@@ -82,12 +82,12 @@ export const changeCard = <Name extends CardChangeName>(
               ProgressHud.show();
               return post(id);
             }).pipe(finalize(ProgressHud.dismiss));
-      const reply = await send(sendOnce, (sent) => find(frozen, sent), {
+      const result = await send(sendOnce, (sent) => find(frozenChoice, sent), {
         createsRecord: hasOwnId ?? isFinal,
       });
-      const failureText = failure?.(reply);
+      const failureText = failure?.(result);
       if (failureText) throw new Error($st(failureText));
-      return reply;
+      return result;
     },
     onOutcome: (outcome) => {
       (onOutcome ?? reportOutcome($st(done)))(outcome);

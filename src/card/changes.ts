@@ -98,7 +98,7 @@ export interface CardChoices {
   setAddress: { card: CardKey; address: DeliveryAddress; seen: DeliveryAddress };
   changeDelivery: { card: CardKey; action: 'SUBMIT' | 'RECEIVE'; seen: DeliveryAddress };
   redeem: { equity_id: string; seen: Pick<Equity, 'need_points'> };
-  /** Replaces all files: include those that stay. */
+  /** Replaces all files: include the unchanged ones. */
   setVoucher: Voucher & { payment: Pick<CardPayment, 'id' | 'issuer'>; seen: Voucher };
 }
 export interface CardReplies {
@@ -118,7 +118,7 @@ export interface CardReplies {
 }
 export type CardChangeName = keyof CardChoices;
 
-interface CardChange<Choice, Reply> {
+interface CardChange<Choice, Result> {
   /** Only one change per key runs at a time. */
   lockKey: (choice: Choice) => string;
   path: (choice: Choice) => string;
@@ -136,27 +136,30 @@ interface CardChange<Choice, Reply> {
   hasOwnId?: true;
   /** No later change can replace the result. */
   isFinal?: true;
-  read: (reply: Data, choice: Choice) => Reply;
+  read: (response: Data, choice: Choice) => Result;
   /** Looks for the result after a lost response. Emits undefined if the request never arrived. */
-  find: (choice: Choice, sent: SentRequest) => Observable<SearchResult<Reply>>;
+  find: (choice: Choice, sent: SentRequest) => Observable<SearchResult<Result>>;
   /** Error text if the service accepted the request but the record shows that it failed. */
-  failure?: (reply: Reply) => PlainMessageId | undefined;
+  failure?: (response: Result) => PlainMessageId | undefined;
+  /** Success message. */
   done: PlainMessageId;
 }
 
 const issuerOf = ({ card_type }: { card_type: CardType }) => kinds[card_type].issuer;
 
 const cardLockKey = ({ card }: { card: CardKey }) => `card/${card.card_id}`;
+/** Result of changes whose response has no data. */
 const done = () => true as const;
 const pathFor = ({ card }: { card: CardKey }) => issuers[card.issuer].path;
 
-const areAmountsEqual = (one: string | number, other: string | number) => new SafeDecimal(one).equals(other);
-const areSettingsEqual = (one: AutoTransfer, other: AutoTransfer) =>
-  one.enabled === other.enabled &&
-  areAmountsEqual(one.trigger_amount, other.trigger_amount) &&
-  areAmountsEqual(one.transfer_amount, other.transfer_amount) &&
-  one.transfer_source_list.map(({ product_id }) => product_id).join() ===
-    other.transfer_source_list.map(({ product_id }) => product_id).join();
+const areAmountsEqual = (first: string | number, second: string | number) =>
+  new SafeDecimal(first).equals(second);
+const areSettingsEqual = (first: AutoTransfer, second: AutoTransfer) =>
+  first.enabled === second.enabled &&
+  areAmountsEqual(first.trigger_amount, second.trigger_amount) &&
+  areAmountsEqual(first.transfer_amount, second.transfer_amount) &&
+  first.transfer_source_list.map(({ product_id }) => product_id).join() ===
+    second.transfer_source_list.map(({ product_id }) => product_id).join();
 
 /** Product id of the spot account among the sources for transfers. */
 const spotAccount = '0';
@@ -195,18 +198,18 @@ const findTransfer =
         }),
       );
 
-const findDelivery = (card_id: string, isDone: (delivery: Delivery) => boolean) =>
+const findDelivery = (card_id: string, matches: (delivery: Delivery) => boolean) =>
   payCardApi
     .getPhysicalCardList(card_id)
     .queryFn()
     .pipe(
-      map((deliveries) => deliveries.find((delivery) => delivery.card_id === card_id && isDone(delivery))),
+      map((deliveries) => deliveries.find((delivery) => delivery.card_id === card_id && matches(delivery))),
     );
 
 const addressOf = (delivery: DeliveryAddress) =>
   Object.fromEntries(addressKeys.map((key) => [key, delivery[key]]));
 
-const loadLatest = <Answer>(query: ServerQuery<Answer>) =>
+const loadLatest = <Value>(query: ServerQuery<Value>) =>
   defer(() => queries.fetch({ ...query, staleTime: 0 }));
 
 export const limitsOf = ({ TRANSACTION, DAY, MONTH }: SpendingLimits): Limits => ({
@@ -254,7 +257,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     dedupeBy: ({ applicant, ...choice }) => ({ ...choice, ...applicant, identify_uri: undefined }),
     usage: ({ card_type }) => (card_type === 'FAMILY' ? 'issue_visa_ff_card' : undefined),
     hasOwnId: true,
-    read: (reply, choice) => toCard(issuerOf(choice))(reply),
+    read: (response, choice) => toCard(issuerOf(choice))(response),
     find: ({ card_type }, sent) =>
       payCardApi
         .getCards(issuerOf({ card_type }))
@@ -278,13 +281,15 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     body: ({ card, status }) => ({ card_id: card.card_id, status }),
     precondition: () => noPrecondition('sets a switch to the state that the user chose'),
     usage: () => 'update_pay_card_status',
-    read: (reply, { card }) => toCard(card.issuer)(reply),
+    read: (response, { card }) => toCard(card.issuer)(response),
     find: ({ card, status }) =>
       payCardApi
         .getCards(card.issuer)
         .queryFn()
         .pipe(
-          map((cards) => cards.find((now) => now.card_id === card.card_id && now.status === status)),
+          map((cards) =>
+            cards.find((current) => current.card_id === card.card_id && current.status === status),
+          ),
           // Repeating the request does no harm, so a stolen card is frozen even if the card can't be loaded.
           catchError(() => of(undefined)),
         ),
@@ -307,9 +312,9 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
         .getSpendingLimits(card)
         .queryFn()
         .pipe(
-          map((now) =>
+          map((current) =>
             (['TRANSACTION', 'DAY', 'MONTH'] as const).every(
-              (name) => now[name].amount_limit === limits[name],
+              (name) => current[name].amount_limit === limits[name],
             )
               ? true
               : undefined,
@@ -331,7 +336,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     usage: ({ card }) => issuers[card.issuer].proofs.transferIn,
     hasOwnId: true,
     // The response may omit values that are the same as in the request.
-    read: (reply, { coin, amount }) => toCardTransfer({ coin, amount, ...reply }),
+    read: (response, { coin, amount }) => toCardTransfer({ coin, amount, ...response }),
     find: findTransfer('IN'),
     failure: failureOf,
     done: 'card_done_transfer',
@@ -343,7 +348,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     precondition: () => noPrecondition('moves the typed amount'),
     hasOwnId: true,
     // The response may omit values that are the same as in the request.
-    read: (reply, { coin, amount }) => toCardTransfer({ coin, amount, ...reply }),
+    read: (response, { coin, amount }) => toCardTransfer({ coin, amount, ...response }),
     find: findTransfer('OUT'),
     failure: failureOf,
     done: 'card_done_transfer',
@@ -371,7 +376,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
       payCardApi
         .getAutoUpsert(card)
         .queryFn()
-        .pipe(map((now) => (areSettingsEqual(now, setting) ? now : undefined))),
+        .pipe(map((current) => (areSettingsEqual(current, setting) ? current : undefined))),
     done: 'word_saved',
   },
   decide: {
@@ -381,12 +386,12 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     precondition: () => noPrecondition('the first decision holds, and the server returns it'),
     isFinal: true,
     // Without a status, the response confirms this decision.
-    read: (reply, { status }) => toApproval({ status, ...reply }),
+    read: (response, { status }) => toApproval({ status, ...response }),
     find: ({ issuer, id }) =>
       payCardApi
         .getOOBDetailById(issuer, id)
         .queryFn()
-        .pipe(map((now) => (now.status === 'PENDING' ? undefined : now))),
+        .pipe(map((current) => (current.status === 'PENDING' ? undefined : current))),
     done: 'card_done_decision',
   },
   setVerifyMethod: {
@@ -400,7 +405,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
       payCardApi
         .queryCardVerifyMethod(card.card_id)
         .queryFn()
-        .pipe(map((now) => (now.method === method ? true : undefined))),
+        .pipe(map((current) => (current.method === method ? true : undefined))),
     done: 'word_saved',
   },
   setAddress: {
@@ -410,8 +415,8 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     precondition: reliesOnAddress,
     read: toDelivery,
     find: ({ card, address }) =>
-      findDelivery(card.card_id, (now) =>
-        Object.entries(address).every(([name, value]) => now[name as keyof typeof address] === value),
+      findDelivery(card.card_id, (current) =>
+        Object.entries(address).every(([name, value]) => current[name as keyof typeof address] === value),
       ),
     done: 'card_done_address',
   },
@@ -440,9 +445,9 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
         displayed: seen.need_points,
         load: () =>
           loadLatest(payCardApi.getEquityList()).pipe(
-            map((equities) => equities.find((now) => now.equity_id === equity_id)?.need_points),
+            map((equities) => equities.find((current) => current.equity_id === equity_id)?.need_points),
           ),
-        isStillAcceptable: (now, shown) => now <= shown,
+        isStillAcceptable: (current, displayedPoints) => current <= displayedPoints,
       }),
     hasOwnId: true,
     read: toEquity,
@@ -453,7 +458,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
         .queryFn()
         .pipe(
           map((equities) =>
-            equities.find((now) => now.equity_id === equity_id && now.cur_exchange_times > 0),
+            equities.find((current) => current.equity_id === equity_id && current.cur_exchange_times > 0),
           ),
         ),
     done: 'card_done_redeem',
@@ -478,9 +483,9 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
         .getPayment(payment.issuer, payment.id)
         .queryFn()
         .pipe(
-          map((now) =>
-            now.reimb_voucher_remark === remark &&
-            now.reimb_voucher_file.map(({ file_key }) => file_key).join() ===
+          map((current) =>
+            current.reimb_voucher_remark === remark &&
+            current.reimb_voucher_file.map(({ file_key }) => file_key).join() ===
               files.map(({ file_key }) => file_key).join()
               ? true
               : undefined,

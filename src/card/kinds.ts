@@ -13,7 +13,7 @@ export type InterestKey = 'financial' | 'rebate' | 'trip' | 'lounge' | 'family' 
 /** Data that an applicant enters besides name, phone number and e-mail address. */
 export type ApplicantField = 'birth_date' | 'address' | 'share_user_id' | 'share_card_tips' | 'identify_uri';
 
-interface Kind {
+interface CardKind {
   issuer: CardIssuer;
   tab: CardTabKey;
   name: PlainMessageId;
@@ -29,7 +29,7 @@ interface Kind {
   can: { transfer: boolean; autoTransfer: boolean; deliver: boolean; setMethod: boolean };
 }
 
-const normal: Kind = {
+const normal: CardKind = {
   issuer: 'VISA',
   tab: 'VISA',
   name: 'word_visa_card',
@@ -44,7 +44,7 @@ const normal: Kind = {
  * Settings that depend on the kind of a card. For its design see `views/cardDesigns`, for whether users can order it
  * `screens/application/offers`.
  */
-export const kinds: Record<CardType, Kind> = {
+export const kinds: Record<CardType, CardKind> = {
   NORMAL: normal,
   VIP: {
     ...normal,
@@ -87,7 +87,7 @@ export const kinds: Record<CardType, Kind> = {
   },
 };
 
-export const kindOf = ({ card_type }: Pick<Card, 'card_type'>): Kind => kinds[card_type];
+export const kindOf = ({ card_type }: Pick<Card, 'card_type'>): CardKind => kinds[card_type];
 
 /** Whether the user can move money to and from a card. Also possible after it was cancelled, to withdraw the rest. */
 export const canMoveMoney = (card: Card): boolean =>

@@ -1,6 +1,6 @@
 import type { CardPayment, PaymentKind } from './terms';
 
-const payments: ReadonlySet<PaymentKind | undefined> = new Set(['PAYMENT', 'ATM']);
+const originalKinds: ReadonlySet<PaymentKind | undefined> = new Set(['PAYMENT', 'ATM']);
 /** Kinds of later corrections to a payment. */
 export const correctionKinds: ReadonlySet<PaymentKind> = new Set(['REFUND', 'REVERSAL', 'ADJUSTMENT']);
 const isCorrection = ({ kind }: PaymentWithKind) => kind !== undefined && correctionKinds.has(kind);
@@ -13,6 +13,6 @@ export const paymentRelation = (
   to: PaymentWithKind | undefined,
 ): 'back' | 'on' | undefined => {
   if (!to) return undefined;
-  if (isCorrection(from) && payments.has(to.kind)) return 'back';
-  return payments.has(from.kind) && isCorrection(to) ? 'on' : undefined;
+  if (isCorrection(from) && originalKinds.has(to.kind)) return 'back';
+  return originalKinds.has(from.kind) && isCorrection(to) ? 'on' : undefined;
 };

@@ -48,17 +48,17 @@ const maxPages = 5;
 /** Identifies a card in requests. */
 export type CardKey = Pick<Card, 'card_id' | 'issuer'>;
 
-const ask = (path: string, data: Fields) =>
+const sendRequest = (path: string, data: Fields) =>
   sendQuery(`${hosts().straitsXHost}/${path}`, omitEmptyFields(data));
 
-const read = createQueryFactory('payCard', ask);
+const read = createQueryFactory('payCard', sendRequest);
 
 const readList = <Item>(
   path: string,
   data: Fields,
   convert: (item: Data) => Item,
   name = 'list',
-): CallableQuery<Item[]> => read(path, data, (reply) => requireList(reply, name).map(convert));
+): CallableQuery<Item[]> => read(path, data, (response) => requireList(response, name).map(convert));
 
 const readPages = <Item>(
   path: string,
@@ -67,10 +67,10 @@ const readPages = <Item>(
 ): PagedListQuery<Item> => ({
   key: ['payCardPages', path, data],
   queryFn: (page_cursor) =>
-    ask(path, { limit: pageSize, ...data, page_cursor }).pipe(
-      map((reply) => {
-        const rows = requireList(reply, 'records').map(convert);
-        return { rows, next: rows.length ? toPageCursor(toRecordOrEmpty(reply).page_cursor) : undefined };
+    sendRequest(path, { limit: pageSize, ...data, page_cursor }).pipe(
+      map((response) => {
+        const rows = requireList(response, 'records').map(convert);
+        return { rows, next: rows.length ? toPageCursor(toRecordOrEmpty(response).page_cursor) : undefined };
       }),
     ),
 });
@@ -82,8 +82,8 @@ export const toSharedBalance = ({ card_id, balance }: Data) => {
 };
 
 const requestSharedBalances = (share_card_type: 'FAMILY' | 'CORPORATE') =>
-  ask('share_card/balance', { share_card_type }).pipe(
-    map((reply) => requireList(reply).map(toSharedBalance)),
+  sendRequest('share_card/balance', { share_card_type }).pipe(
+    map((response) => requireList(response).map(toSharedBalance)),
   );
 
 const sharedCardIds = (type: 'FAMILY' | 'CORPORATE') =>
@@ -108,14 +108,16 @@ const withKinds = (cards: Card[]): Observable<Card[]> => {
 
 /** Adds a missing card id if there is only one balance and one card. */
 const withCards = (issuer: CardIssuer, balances: CardBalance[]): Observable<CardBalance[]> => {
-  const [balance, ...others] = balances;
-  if (!balance || others.length || balance.card_id) return of(balances);
+  const [balance, ...otherBalances] = balances;
+  if (!balance || otherBalances.length || balance.card_id) return of(balances);
   return payCardApi
     .getCards(issuer)
     .queryFn()
     .pipe(
       map((cards) => cards.filter((card) => kindOf(card).balance === 'own')),
-      map(([card, ...more]) => (card && !more.length ? [{ ...balance, card_id: card.card_id }] : balances)),
+      map(([card, ...otherCards]) =>
+        card && !otherCards.length ? [{ ...balance, card_id: card.card_id }] : balances,
+      ),
       catchError(() => of(balances)),
     );
 };
@@ -140,7 +142,7 @@ const paymentsOf = (issuer: CardIssuer, data: Fields, { kind, ...filter }: Payme
 
 /**
  * Queries about cards: `useQuery(payCardApi.getCards('VISA'))`, or `usePagedList(payCardApi.getPayments(card))` for lists in
- * pages. Outside of views, use `queries.fetch(…)`, or `ask()` for an uncached response. Secrets must not be cached, so they are
+ * pages. Outside of views, use `queries.fetch(…)`, or `queryFn()` for an uncached response. Secrets must not be cached, so they are
  * requested in `secrets`.
  */
 export const payCardApi = {
@@ -148,13 +150,13 @@ export const payCardApi = {
   getPayCardConfig: () => read('card/config', {}, toCardConfig),
   /** All cards of one issuer, including cancelled ones, the newest first. Views use `useCards`, which covers both issuers. */
   getCards: (issuer: CardIssuer): CallableQuery<Card[]> => {
-    const { key, queryFn: askList } = readList(`${issuers[issuer].path}/list`, {}, toCard(issuer));
-    return { key, queryFn: () => askList().pipe(switchMap(withKinds)) };
+    const { key, queryFn: requestList } = readList(`${issuers[issuer].path}/list`, {}, toCard(issuer));
+    return { key, queryFn: () => requestList().pipe(switchMap(withKinds)) };
   },
   /** Balances of cards that aren't shared; for the others see `getSharedBalances`. */
   getBalances: (issuer: CardIssuer): CallableQuery<CardBalance[]> => {
-    const { key, queryFn: askList } = readList(`${issuers[issuer].path}/balance`, {}, toCardBalance);
-    return { key, queryFn: () => askList().pipe(switchMap((balances) => withCards(issuer, balances))) };
+    const { key, queryFn: requestList } = readList(`${issuers[issuer].path}/balance`, {}, toCardBalance);
+    return { key, queryFn: () => requestList().pipe(switchMap((balances) => withCards(issuer, balances))) };
   },
   getSharedBalances: (
     share_card_type: 'FAMILY' | 'CORPORATE',
@@ -183,19 +185,19 @@ export const payCardApi = {
     key: ['payCard', 'followers', issuer, id],
     queryFn: () => {
       const kinds = [...correctionKinds].filter((kind) => issuers[issuer].payments.kinds[kind]);
-      const all = kinds.map((kind) => {
-        const { queryFn: askPage } = paymentsOf(
+      const searches = kinds.map((kind) => {
+        const { queryFn: requestPage } = paymentsOf(
           issuer,
           { card_id },
           { kind, start_time: create_at || undefined },
         );
-        return askPage().pipe(
-          expand(({ next }) => (next ? askPage(next) : EMPTY)),
+        return requestPage().pipe(
+          expand(({ next }) => (next ? requestPage(next) : EMPTY)),
           take(maxPages),
-          reduce((found: CardPayment[], { rows }) => [...found, ...rows], []),
+          reduce((foundPayments: CardPayment[], { rows }) => [...foundPayments, ...rows], []),
         );
       });
-      return forkJoin(all).pipe(
+      return forkJoin(searches).pipe(
         map((lists) =>
           [...new Map(lists.flat().map((payment) => [payment.id, payment])).values()]
             .filter(({ related_id }) => related_id === id)
@@ -234,7 +236,7 @@ export const payCardApi = {
   // Benefits
   // A missing list means that there are no benefits.
   getEquityList: () =>
-    read('card/equity/list', {}, (reply) => toRecordList(toRecordOrEmpty(reply).list).map(toEquity)),
+    read('card/equity/list', {}, (response) => toRecordList(toRecordOrEmpty(response).list).map(toEquity)),
   getTripOrders: () => readPages('card/trip/orders', {}, toTripOrder),
   getTripOrder: (order_id: string) => read('card/trip/order', { order_id }, toTripOrder),
 };

@@ -48,7 +48,7 @@ const lastDigits: Field<string> = {
 };
 const decimal = decimalTextField();
 /** Undefined if omitted: the fee doesn't apply. */
-const fee: Field<string | undefined> = {
+const optionalFee: Field<string | undefined> = {
   read: (value) =>
     value === undefined ? undefined : value === null || value === '' ? '0' : toDecimalText(value),
 };
@@ -100,7 +100,7 @@ export const toCardBalance = defineRecord({
 });
 export type CardBalance = ReturnType<typeof toCardBalance>;
 
-const rules = nested(
+const issuingRules = nested(
   defineRecord({
     white_country_list: textList(),
     balance_rules: list(defineRecord({ all_country: flag(), country: textList(), balance_limit: figure() })),
@@ -108,8 +108,8 @@ const rules = nested(
 );
 /** Rules for who can order a card, by the country of the identity verification. */
 export const toCardConfig = defineRecord({
-  visa_card_create_card_rules: rules,
-  master_card_create_card_rules: rules,
+  visa_card_create_card_rules: issuingRules,
+  master_card_create_card_rules: issuingRules,
   special_master_card_country: textList(),
   visa_ban_country: textList(),
 });
@@ -127,14 +127,14 @@ export const toCardDetails = defineRecord({
 });
 export type CardDetails = ReturnType<typeof toCardDetails>;
 
-const limit = nested(
+const spendingLimit = nested(
   defineRecord({ amount_limit: amount(), max_amount_limit: amount(), used_amount_limit: figure() }),
 );
 /** Spending limits per payment, day and month. An omitted limit is 0, which means unlimited. */
 export const toSpendingLimits = defineRecord({
-  TRANSACTION: { ...limit, from: 'TRANSACTION' },
-  DAY: { ...limit, from: 'DAY' },
-  MONTH: { ...limit, from: 'MONTH' },
+  TRANSACTION: { ...spendingLimit, from: 'TRANSACTION' },
+  DAY: { ...spendingLimit, from: 'DAY' },
+  MONTH: { ...spendingLimit, from: 'MONTH' },
 });
 export type SpendingLimits = ReturnType<typeof toSpendingLimits>;
 
@@ -196,9 +196,9 @@ const paymentFields = {
   /** Without the three fees below. */
   amount: decimal,
   coin: textWithDefault('USDT'),
-  fee_amount: fee,
-  cross_fee_amount: fee,
-  atm_withdraw_fee_amount: fee,
+  fee_amount: optionalFee,
+  cross_fee_amount: optionalFee,
+  atm_withdraw_fee_amount: optionalFee,
   /** `account_…`: amount charged to the account. `origin_…`: amount in the shop's currency. */
   account_markup_amount: decimal,
   account_currency: textOrEmpty,

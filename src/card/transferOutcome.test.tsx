@@ -32,8 +32,8 @@ test.each([
   vi.spyOn(Network, 'get').mockImplementation(() =>
     of({ records: [{ ...transfer, id: '2', status, client_order_id: post.mock.lastCall?.[0].once }] }),
   );
-  const found = changeCard('moveOut', choice('8'), { onOutcome: () => {} });
+  const secondOutcome = changeCard('moveOut', choice('8'), { onOutcome: () => {} });
   await vi.advanceTimersByTimeAsync(1000);
-  expect(await found).toMatchObject(end);
+  expect(await secondOutcome).toMatchObject(end);
   expect(post).toHaveBeenCalledTimes(2);
 });

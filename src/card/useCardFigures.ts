@@ -7,18 +7,18 @@ const emptyToUndefined = (value: Value) => (value === '' ? undefined : (value ??
 /** Formats amounts and rates of cards. Unknown values read "--": `const { amount, percent } = useCardFigures();` */
 export const useCardFigures = () => {
   const num = useNum();
-  const format = (value: Value, coin: string, rounding: typeof SafeDecimal.rounding) => {
+  const formatAmount = (value: Value, coin: string, rounding: typeof SafeDecimal.rounding) => {
     const rounded = new SafeDecimal(emptyToUndefined(value) ?? 'NaN').toDecimalPlaces(4, rounding);
     // Two decimals for amounts like "44.90", none for "20,000".
     const precision = rounded.decimalPlaces() === 1 ? 2 : 4;
     return `${num(rounded, { precision, pad: precision === 2, sign: 'never' })} ${coin}`.trim();
   };
-  const amount = (value: Value, coin = 'USDT') => format(value, coin, SafeDecimal.ROUND_DOWN);
+  const amount = (value: Value, coin = 'USDT') => formatAmount(value, coin, SafeDecimal.ROUND_DOWN);
   return {
     /** "1,234.50 USDT", without a sign. */
     amount,
     /** Like `amount`, but rounded up, so that paying the displayed amount settles the debt. */
-    owed: (value: Value, coin = 'USDT') => format(value, coin, SafeDecimal.ROUND_UP),
+    owed: (value: Value, coin = 'USDT') => formatAmount(value, coin, SafeDecimal.ROUND_UP),
     /** "−12.50 USDT" */
     signed: (sign: '+' | '-' | '', value: Value, coin?: string) =>
       `${sign === '-' ? '−' : sign}${amount(value, coin)}`,

@@ -63,9 +63,9 @@ const balancesOf = (card: Card | undefined): ServerQuery<CardBalance[]> => {
 /** Balance of a card. Undefined while loading. */
 export const useCardBalance = (card: Card | undefined) => {
   const { data, isLoading, error, refetch } = useQuery({ ...balancesOf(card), enabled: Boolean(card) });
-  const listed = data?.find(({ card_id }) => card_id === card?.card_id);
+  const listedBalance = data?.find(({ card_id }) => card_id === card?.card_id);
   // The servers list only shared cards with money, so a missing one is empty.
   const isEmpty = data && card && kindOf(card).balance === 'shared';
-  const balance = listed ?? (isEmpty ? toSharedBalance({ card_id: card.card_id }) : undefined);
+  const balance = listedBalance ?? (isEmpty ? toSharedBalance({ card_id: card.card_id }) : undefined);
   return { balance, isLoading, error, refetch };
 };

@@ -37,7 +37,7 @@ const getForUser = (url: string, data?: Params) => Network.get({ url, data, auth
 const postForUser = (url: string, data?: Params) =>
   Network.post({ url, data, authType: AuthType.Access, once: true });
 
-/** Posts with device data and a risk signature, as the signed-in user or with the given `Authorization` token. */
+/** Posts with device data (`bzdata`) and a risk signature, as the signed-in user or with the given `Authorization` token. */
 const postWithDeviceData = (url: string, params: Params, Authorization?: string): Observable<unknown> =>
   getTradeDependencyInstance()
     .calcEnvData(BASIC)
@@ -53,13 +53,15 @@ const postWithDeviceData = (url: string, params: Params, Authorization?: string)
       ),
     );
 
-/** Unwraps `data`, as some replies nest it twice. */
-const innerData = (reply: unknown): unknown => (isRecord(reply) ? (reply.data ?? reply) : reply);
+/** Unwraps `data`, as some responses nest it twice. */
+const innerData = (response: unknown): unknown =>
+  isRecord(response) ? (response.data ?? response) : response;
 
-const idNames: Partial<Record<string, string>> = { sms: 'sms_code_id', voice: 'voice_code_id' };
+/** Fields in which the ids of sent codes are returned, by the type of the code. All other types use "email_code_id". */
+const codeIdFields: Partial<Record<string, string>> = { sms: 'sms_code_id', voice: 'voice_code_id' };
 
 /** The id under which the server stores the sent code or link. */
-const readSending = defineRecord({ code_id: id() });
+const readSentCode = defineRecord({ code_id: id() });
 
 interface CodeRequest extends Params {
   /** "sms", "voice" or "email". */
@@ -73,7 +75,7 @@ const sendVerifyCode = ({ types, ...params }: CodeRequest, token?: string) => {
   return forkJoin(
     types.map((type) =>
       postWithDeviceData(url, { type, ...params }, authorization).pipe(
-        map((reply) => ({ [idNames[type] ?? 'email_code_id']: readSending(reply).code_id })),
+        map((response) => ({ [codeIdFields[type] ?? 'email_code_id']: readSentCode(response).code_id })),
       ),
     ),
   ).pipe(map((ids): Record<string, string> => Object.assign({}, ...ids)));
@@ -94,9 +96,9 @@ const withdraw = (params: Params) =>
 export const getOtpState = (): Observable<OtpState> =>
   requireAccessToken().pipe(
     switchMap((access_token) => postForUser(timestampedUrl('accountHost', '/otp/query'), { access_token })),
-    map((reply) => {
-      const state = toEnumValue(OtpState, toRecordOrEmpty(innerData(reply)).type);
-      if (state === 'unknown') throw malformedReplyError(reply);
+    map((response) => {
+      const state = toEnumValue(OtpState, toRecordOrEmpty(innerData(response)).type);
+      if (state === 'unknown') throw malformedReplyError(response);
       return state;
     }),
   );
@@ -107,6 +109,7 @@ export const hasAuthenticator = () => getOtpState().pipe(map((state) => state ==
 const readKyc = defineRecord({
   kycLevel: figure('kycLevel'),
   userLevel: count('userLevel'),
+  /** The user needs level 2: level 1 isn't offered. */
   OnlyKyc2: flag('OnlyKyc2'),
   isNewUser: flag('isNewUser'),
   kycRegion: text('kycRegion'),
@@ -123,8 +126,8 @@ const readKyc = defineRecord({
 
 export const getKycData = () =>
   getForUser(urlOf('accountHost', '/user/get_kyc_info_v3')).pipe(
-    map((reply) => {
-      const data = readKyc(reply);
+    map((response) => {
+      const data = readKyc(response);
       return { ...data, lv2Info: data.kycInfo.levelInfo.find(({ level }) => level === KycLevel.lv2) };
     }),
   );
@@ -154,14 +157,14 @@ export const AccountService = {
   /** Sends a link with which the user confirms a transaction. */
   sendHyperlink: (params: Params) =>
     postWithDeviceData(timestampedUrl('accountHost', '/mfa/txn/v1/send_hyperlink'), params).pipe(
-      map(readSending),
+      map(readSentCode),
     ),
   withdraw,
   getOtpState,
   getKycData,
   getPasskeyList: () =>
     postForUser(urlOf('accountServiceHost', '/account/passkey_list')).pipe(
-      map((reply) => ({ list: requireList(reply, 'list') })),
+      map((response) => ({ list: requireList(response, 'list') })),
     ),
   unbindBiometrics: (params: { bio_device_id: string; txn_id: string; bzdata: string }) =>
     postForUser(urlOf('accountServiceHost', '/account/unbind_biometric_keys'), params),
@@ -175,11 +178,11 @@ export const AccountService = {
   /** The anti-phishing code, which genuine emails of the exchange contain. Returned as `data`. */
   getAntiPhishing: () =>
     postForUser(urlOf('accountServiceHost', '/account/get_anti_phishing_code')).pipe(
-      map((reply) => {
-        const word = innerData(reply);
-        if (isRecord(word)) throw malformedReplyError(undefined);
+      map((response) => {
+        const code = innerData(response);
+        if (isRecord(code)) throw malformedReplyError(undefined);
         // A code that consists of digits may arrive as a number.
-        return { data: toOptionalText(word) ?? '' };
+        return { data: toOptionalText(code) ?? '' };
       }),
     ),
   /** Deposit or withdrawal limits. */

@@ -3,8 +3,8 @@ export const AccountType = { phoneNumber: 'phone_number', email: 'email' } as co
 export type AccountType = (typeof AccountType)[keyof typeof AccountType];
 
 /** Derives unknown types from the address, which may be masked. */
-export const accountTypeOf = (told: string, address: string): AccountType | 'unknown' => {
-  const knownValue = Object.values(AccountType).find((knownType) => knownType === told);
+export const accountTypeOf = (accountType: string, address: string): AccountType | 'unknown' => {
+  const knownValue = Object.values(AccountType).find((knownType) => knownType === accountType);
   if (knownValue) return knownValue;
   if (address.includes('@', 1)) return AccountType.email;
   return /^\+?[\d\s*-]+$/.test(address) ? AccountType.phoneNumber : 'unknown';

@@ -18,12 +18,12 @@ const sandbox = accountServersForTests({});
 const createClient = () =>
   new HMAccount({ clientId: 'app', deviceId: 'phone', host: `${sandbox.origin}/accountServiceHost` });
 
-const answersOf = (account: string, passwords: string[], wrongCodes?: string[]) =>
+const createUser = (account: string, passwords: string[], wrongCodes?: string[]) =>
   answerAsUser({ origin: sandbox.origin, account, passwords, wrongCodes });
 
 const signInAsDemo = async (passwords = [demoSignIn.password], wrongCodes?: string[]) => {
   const client = createClient();
-  const { handler, steps } = answersOf(demoSignIn.account, passwords, wrongCodes);
+  const { handler, steps } = createUser(demoSignIn.account, passwords, wrongCodes);
   await client.login({ account: demoSignIn.account }, handler);
   return { client, steps };
 };
@@ -42,7 +42,7 @@ const watchRequests = () => {
 test('a new user signs up and is still signed in after a restart, without leaking secrets', async () => {
   const [account, password] = ['Ann@mail.test', 'Correct horse 1'];
   const client = createClient();
-  const { handler, steps } = answersOf(account, [password], ['000000']);
+  const { handler, steps } = createUser(account, [password], ['000000']);
   const requests = watchRequests();
   await client.register({ account, account_type: 'email' }, handler);
   expect(steps.map(({ require, verify_failed }) => [require, verify_failed?.code])).toEqual([
@@ -64,7 +64,7 @@ test('a new user signs up and is still signed in after a restart, without leakin
   expect(logged + stored.join()).not.toContain(token);
 
   await expect(
-    createClient().register({ account: account.toLowerCase() }, answersOf(account, ['']).handler),
+    createClient().register({ account: account.toLowerCase() }, createUser(account, ['']).handler),
   ).rejects.toMatchObject({ code: -2003 });
 });
 
@@ -90,7 +90,7 @@ test('locks the account for half an hour after five wrong passwords', async () =
 });
 
 test('a sign-in expires if a step takes too long', async () => {
-  const { handler } = answersOf(demoSignIn.account, [demoSignIn.password]);
+  const { handler } = createUser(demoSignIn.account, [demoSignIn.password]);
   const signIn = createClient().login({ account: demoSignIn.account }, (step, done, fail) => {
     sandbox.clock.shift(16 * minute);
     handler(step, done, fail);
@@ -101,7 +101,7 @@ test('a sign-in expires if a step takes too long', async () => {
 test('binds an authenticator, requires it at the next sign-in, and resets it', async () => {
   const { client } = await signInAsDemo();
   const { account } = demoSignIn;
-  const codes = answersOf(account, []).handler;
+  const codes = createUser(account, []).handler;
   await client.bindOTPV2({ account }, (step, done, fail) => {
     if (!step.require?.includes('otp_code')) codes(step, done, fail);
     else {
@@ -114,7 +114,7 @@ test('binds an authenticator, requires it at the next sign-in, and resets it', a
   expect(steps.at(-1)?.require).toEqual(['verify_otp']);
 
   sandbox.clock.shift(61_000);
-  await createClient().resetOtpV2({ account }, answersOf(account, [demoSignIn.password]).handler);
+  await createClient().resetOtpV2({ account }, createUser(account, [demoSignIn.password]).handler);
   sandbox.clock.shift(61_000);
   expect((await signInAsDemo()).steps).toHaveLength(2);
 });
@@ -123,27 +123,27 @@ test('a password reset signs out all devices', async () => {
   const [account, password] = ['+81 90-1234-5678', 'first one'];
   const client = createClient();
   const signUp = { account, account_type: 'phone_number' };
-  await client.register(signUp, answersOf(account, [password]).handler);
+  await client.register(signUp, createUser(account, [password]).handler);
   sandbox.clock.shift(61_000);
-  await createClient().forgetPassword({ account }, answersOf(account, ['second one']).handler);
+  await createClient().forgetPassword({ account }, createUser(account, ['second one']).handler);
   await expect(client.getUserInfo()).rejects.toMatchObject({ code: -16202 });
   sandbox.clock.shift(61_000);
-  await expect(client.login({ account }, answersOf(account, [password]).handler)).rejects.toMatchObject({
+  await expect(client.login({ account }, createUser(account, [password]).handler)).rejects.toMatchObject({
     code: -4201,
   });
-  await client.login({ account }, answersOf(account, ['second one']).handler);
+  await client.login({ account }, createUser(account, ['second one']).handler);
 });
 
 test('parallel requests share one token renewal, and an expired sign-in is reported', async () => {
   const { client } = await signInAsDemo();
-  const first = await client.getAccessToken();
-  expect(await client.getAccessToken()).toEqual(first);
+  const firstToken = await client.getAccessToken();
+  expect(await client.getAccessToken()).toEqual(firstToken);
 
   syncServerTime(sandbox.clock.now() + hour);
   const requests = watchRequests();
-  const renewed = await Promise.all([client.getAccessToken(), client.getAccessToken()]);
-  expect(renewed[0]).toEqual(renewed[1]);
-  expect(renewed[0]).not.toEqual(first);
+  const renewedTokens = await Promise.all([client.getAccessToken(), client.getAccessToken()]);
+  expect(renewedTokens[0]).toEqual(renewedTokens[1]);
+  expect(renewedTokens[0]).not.toEqual(firstToken);
   expect(requests).toHaveLength(1);
 
   sandbox.clock.shift(31 * day);
@@ -153,10 +153,10 @@ test('parallel requests share one token renewal, and an expired sign-in is repor
 test('renews a token without an expiry time regularly, but not for each request', async () => {
   await sandbox.turn('answers', { kind: 'noFigures' });
   const { client } = await signInAsDemo();
-  const first = await client.getAccessToken();
-  expect(await client.getAccessToken()).toEqual(first);
+  const firstToken = await client.getAccessToken();
+  expect(await client.getAccessToken()).toEqual(firstToken);
   syncServerTime(sandbox.clock.now() + 600_000);
-  expect(await client.getAccessToken()).not.toEqual(first);
+  expect(await client.getAccessToken()).not.toEqual(firstToken);
   await sandbox.turn('answers', { kind: 'asEver' });
 });
 
@@ -169,7 +169,7 @@ test('derives the account type from the address if the server sends an unknown o
 });
 
 const signUpOn = async (client: HMAccount, account: string) => {
-  await client.register({ account, account_type: 'email' }, answersOf(account, ['Correct horse 1']).handler);
+  await client.register({ account, account_type: 'email' }, createUser(account, ['Correct horse 1']).handler);
   return await client.getAccessToken();
 };
 
@@ -190,23 +190,23 @@ test("pending requests of a user fail instead of using the next user's tokens", 
     return request(options);
   });
   const pendingToken = client.getAccessToken({ isRenewed: true });
-  const leaving = client.logout();
+  const signOut = client.logout();
   const token = await signUpOn(client, 'next@mail.test');
   next.next();
   await expect(pendingToken).rejects.toMatchObject({ message: 'UnAuthorized' });
-  await leaving;
+  await signOut;
   expect(await client.getAccessToken()).toEqual(token);
 });
 
 test('the slower of two simultaneous sign-ins fails and changes nothing', async () => {
   const client = createClient();
-  const { handler } = answersOf(demoSignIn.account, [demoSignIn.password]);
+  const { handler } = createUser(demoSignIn.account, [demoSignIn.password]);
   let token: unknown;
-  const late = client.login({ account: demoSignIn.account }, async (step, done, fail) => {
+  const slowSignIn = client.login({ account: demoSignIn.account }, async (step, done, fail) => {
     token ??= await signUpOn(client, 'quick@mail.test');
     handler(step, done, fail);
   });
-  await expect(late).rejects.toThrow('quicker');
+  await expect(slowSignIn).rejects.toThrow('quicker');
   expect(await client.getAccessToken()).toEqual(token);
 });
 

@@ -20,8 +20,8 @@ interface SessionOptions {
   hasPassword?: boolean;
   /** The request needs the access token of the signed-in user. */
   isSignedIn?: boolean;
-  /** The request ends the sign-in, so an expired sign-in is no error. */
-  isLeaving?: boolean;
+  /** An expired sign-in is no error, for example while signing out. */
+  canBeExpired?: boolean;
 }
 
 /**
@@ -38,6 +38,7 @@ export class HMAccount {
   beforeSignIn = () => {};
   /** Called when the service rejects an access token that hasn't expired yet. */
   onRefused: () => void = () => {};
+  /** The token storage. "Storate" is a misspelling. */
   tokenStorate = new HMAccountTokenStorageImpl();
   readonly tokenManager = new TokenManager(
     () => this.tokenStorate,
@@ -50,7 +51,7 @@ export class HMAccount {
     this.host = host;
   }
 
-  /** Returns a valid access token. `isRenewed` forces a renewal. */
+  /** Returns a valid access token: the stored one, unless it expires soon or a renewal is forced. */
   getAccessToken(option?: { isRenewed?: boolean }) {
     return this.tokenManager.getAccessToken(option);
   }
@@ -139,7 +140,7 @@ export class HMAccount {
   /** Whether the service still accepts the sign-in. Doesn't call `onRefused`. */
   async isSignedIn(): Promise<boolean> {
     try {
-      await this.runSession('account/user_info', {}, undefined, { isSignedIn: true, isLeaving: true });
+      await this.runSession('account/user_info', {}, undefined, { isSignedIn: true, canBeExpired: true });
       return true;
     } catch (error) {
       if (isSignExpired(error)) return false;
@@ -173,7 +174,7 @@ export class HMAccount {
   private async signOut(path: string) {
     const { signInCount } = this;
     try {
-      return await this.runSession(path, {}, undefined, { isSignedIn: true, isLeaving: true });
+      return await this.runSession(path, {}, undefined, { isSignedIn: true, canBeExpired: true });
     } finally {
       if (this.signInCount === signInCount) await this.tokenManager.clear();
     }
@@ -204,7 +205,7 @@ export class HMAccount {
     path: string,
     { host, ...params }: SessionAnswer,
     sessionHandler?: SessionHandler,
-    { hasPassword, isSignedIn, isLeaving }: SessionOptions = {},
+    { hasPassword, isSignedIn, canBeExpired }: SessionOptions = {},
   ): Promise<unknown> {
     const clientEphemeral = hasPassword ? await generateEphemeral() : undefined;
     const accessToken = isSignedIn ? (await this.getAccessToken()).token : undefined;
@@ -214,10 +215,10 @@ export class HMAccount {
       client_id: this.clientId,
       device_id: this.deviceId,
     };
-    const service = typeof host === 'string' && host ? host : this.host;
+    const serviceHost = typeof host === 'string' && host ? host : this.host;
     try {
       const result = await apiRequest(
-        service,
+        serviceHost,
         path,
         request,
         { clientEphemeral },
@@ -227,7 +228,7 @@ export class HMAccount {
       if (sessionHandler?.isGivenUp?.()) throw new Error('The user has given up meanwhile');
       return result;
     } catch (error) {
-      if (isSignedIn && !isLeaving && isSignExpired(error)) this.onRefused();
+      if (isSignedIn && !canBeExpired && isSignExpired(error)) this.onRefused();
       throw error;
     }
   }

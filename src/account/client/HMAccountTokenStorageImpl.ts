@@ -14,22 +14,22 @@ interface StoredTokens {
 }
 
 const key = LocalStorageKey.KEY_ACCOUNT_TOKEN;
-const none: StoredTokens = { access: null, refresh: null };
+const noTokens: StoredTokens = { access: null, refresh: null };
 
 /** Earlier versions stored the tokens unencrypted, among other settings. */
 const migrateFromPlainStore = async () => {
-  const plain = currentValueOf(LocalStorage.getObject<StoredTokens>(key));
-  if (plain) await secureStore.set(key, JSON.stringify(plain));
+  const unencryptedTokens = currentValueOf(LocalStorage.getObject<StoredTokens>(key));
+  if (unencryptedTokens) await secureStore.set(key, JSON.stringify(unencryptedTokens));
   LocalStorage.removeItem(key);
 };
 
-const readStored = async () => ({ ...none, ...parseStored<StoredTokens>(await secureStore.get(key)) });
+const readStored = async () => ({ ...noTokens, ...parseStored<StoredTokens>(await secureStore.get(key)) });
 
 /** Tokens of the signed-in user, cached in memory and persisted in the device's secure store. */
 export class HMAccountTokenStorageImpl {
   private pendingWrite = Promise.resolve();
 
-  constructor(private tokens = none) {}
+  constructor(private tokens = noTokens) {}
 
   /** Loads the stored tokens. If the store can't be read, the user is signed out. */
   static async getTokenStorage() {
@@ -57,7 +57,7 @@ export class HMAccountTokenStorageImpl {
   /** Resolves when the tokens are written. Write errors are only logged: the user must then sign in after the next start. */
   setToken(kind: string, value: TokenRecord | null): Promise<void> {
     if (kind === 'access' || kind === 'refresh') this.tokens = { ...this.tokens, [kind]: value };
-    // Both tokens are written together, so that the store never mixes those of two users.
+    // Both tokens are written together, so that the store never mixes the tokens of two users.
     this.pendingWrite = this.pendingWrite
       .then(() => secureStore.set(key, JSON.stringify(this.tokens), this.isForSession))
       .catch((error: unknown) => Log.e('account', 'The tokens cannot be stored', error));
@@ -71,7 +71,7 @@ export class HMAccountTokenStorageImpl {
     const stored = await readStored();
     if (this.pendingWrite !== pendingWrite) return;
     // Keep the refresh token's object: pending renewals compare it by identity.
-    const isSame = stored.refresh?.token === this.tokens.refresh?.token;
-    this.tokens = isSame ? { ...stored, refresh: this.tokens.refresh } : stored;
+    const isSameRefreshToken = stored.refresh?.token === this.tokens.refresh?.token;
+    this.tokens = isSameRefreshToken ? { ...stored, refresh: this.tokens.refresh } : stored;
   }
 }

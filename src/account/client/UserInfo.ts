@@ -24,8 +24,8 @@ const readRawIdentity = defineRecord({
   account_info_tag: enumValue(AccountInfoTag),
   account_status: enumValue(AccountStatus),
 });
-const readIdentity = (answer: unknown): ReturnType<typeof readRawIdentity> => {
-  const identity = readRawIdentity(answer);
+const readIdentity = (response: unknown): ReturnType<typeof readRawIdentity> => {
+  const identity = readRawIdentity(response);
   return { ...identity, account_type: accountTypeOf(identity.account_type, identity.account) };
 };
 

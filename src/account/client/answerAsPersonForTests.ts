@@ -31,9 +31,9 @@ export const answerAsUser = ({ origin, account, passwords, wrongCodes = [] }: Te
       bzdata: 'device data',
     });
     if (!ids[token]) {
-      const reply = await (await fetch(url, { method: 'POST', headers, body })).json();
-      if (reply.code) throw reply;
-      ids[token] = reply.data[`${field}_id`];
+      const response = await (await fetch(url, { method: 'POST', headers, body })).json();
+      if (response.code) throw response;
+      ids[token] = response.data[`${field}_id`];
     }
     const mails = await fetch(`${origin}/sandbox/mails?to=${encodeURIComponent(account)}`);
     const [latest] = await mails.json();
@@ -43,13 +43,15 @@ export const answerAsUser = ({ origin, account, passwords, wrongCodes = [] }: Te
   const answer = async ({ require = [], data }: SessionStep): Promise<SessionAnswer> => {
     const answers: SessionAnswer = {};
     const token = isRecord(data) ? String(data.token) : '';
-    for (const kind of require)
-      if (kind === 'email_code' || kind === 'sms_code')
-        Object.assign(answers, await answerCode(kind.replace('_code', ''), token));
-      else if (kind === 'verify_otp') {
-        const reply = await fetch(`${origin}/sandbox/authenticator?account=${encodeURIComponent(account)}`);
-        answers.verify_otp = remainingWrongCodes.shift() ?? (await reply.json()).code;
-      } else if (kind === 'questions')
+    for (const credential of require)
+      if (credential === 'email_code' || credential === 'sms_code')
+        Object.assign(answers, await answerCode(credential.replace('_code', ''), token));
+      else if (credential === 'verify_otp') {
+        const response = await fetch(
+          `${origin}/sandbox/authenticator?account=${encodeURIComponent(account)}`,
+        );
+        answers.verify_otp = remainingWrongCodes.shift() ?? (await response.json()).code;
+      } else if (credential === 'questions')
         answers.questions = JSON.stringify([{ question: 'nickname', answer: 'Demo' }]);
       else
         answers.password = remainingPasswords.length > 1 ? remainingPasswords.shift() : remainingPasswords[0];

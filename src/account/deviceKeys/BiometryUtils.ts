@@ -6,6 +6,7 @@ import { type BiometricKeys, biometricKeys } from '@/platform/proof/biometricKey
 const safeBrands = new Set(['google', 'samsung', 'redmi', 'xiaomi']);
 
 const isSafeBrand = () => safeBrands.has(Constants.brand.toLowerCase());
+/** Android's API level: 28 is Android 9, 30 is Android 11. */
 const apiLevel = () => Number(Constants.os_api);
 
 /** Decides how the device protects its key. The three lists don't overlap; old devices are on none. */
@@ -25,7 +26,7 @@ export const BiometryUtils = {
   getTypeName: (translate: Translate, sensor?: string): string => {
     if (BiometryUtils.isDeviceInPasscodeList()) return translate('biometrics_passcode');
     if (!BiometryUtils.isDeviceInSafeList()) return '';
-    const isFinger = Constants.isAndroid || sensor === 'TouchID';
-    return translate(isFinger ? 'biometrics_fingerprint' : 'biometrics_faceid');
+    const isFingerprint = Constants.isAndroid || sensor === 'TouchID';
+    return translate(isFingerprint ? 'biometrics_fingerprint' : 'biometrics_faceid');
   },
 };

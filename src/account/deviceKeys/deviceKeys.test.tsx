@@ -25,9 +25,9 @@ afterEach(() => {
   act(() => void dispatch(AccountAction.signOut));
 });
 
-const phone = (name: string, level: number) =>
+const simulateAndroid = (name: string, level: number) =>
   Object.assign(Constants, { isAndroid: true, isIos: false, brand: name, os_api: level });
-const iPhone = () => Object.assign(Constants, { isAndroid: false, isIos: true });
+const simulateIPhone = () => Object.assign(Constants, { isAndroid: false, isIos: true });
 const signIn = () => act(() => void dispatch(AccountAction.signIn, { userId: 'u1' }));
 
 test.each([
@@ -37,7 +37,7 @@ test.each([
   ['other', 30, 'passcode', 'Phone passcode'],
   ['google', 27, 'none', ''],
 ])('%s with API level %i is on the list "%s"', (name, level, list, type) => {
-  phone(name, level);
+  simulateAndroid(name, level);
   expect({
     safe: BiometryUtils.isDeviceInSafeList(),
     passcode: BiometryUtils.isDeviceInPasscodeList(),
@@ -68,12 +68,12 @@ test.each([
     { isSupport: false, canEnable: false, isLocked: false },
   ],
 ])('reads the sensor check %o as %o', (check, biometry) => {
-  iPhone();
+  simulateIPhone();
   expect(toSupportedBiometry(check)).toMatchObject(biometry);
 });
 
 test('creates a key once, signs verifiable payloads, and identifies the key by its digest', async () => {
-  iPhone();
+  simulateIPhone();
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(simulateBiometrics());
   const first = renderHook(() => useGenerateKey());
   await waitFor(() => expect(first.result.current).not.toBe(''));
@@ -96,15 +96,15 @@ test('creates a key once, signs verifiable payloads, and identifies the key by i
     has_biometric_keys: { FaceId: true, TouchId: false, Passcode: false },
   });
   signIn();
-  const bound = renderHook(() => useBiometricBound(true));
-  await waitFor(() => expect(bound.result.current).toBe(true));
+  const boundState = renderHook(() => useBiometricBound(true));
+  await waitFor(() => expect(boundState.result.current).toBe(true));
   expect(hasBoundBiometrics).toHaveBeenCalledExactlyOnceWith([getKeysMd5(publicKey)]);
   act(() => void dispatch(AccountAction.signOut));
-  expect(bound.result.current).toBeUndefined();
+  expect(boundState.result.current).toBeUndefined();
 });
 
 test('a device without a key is not bound, and sends no request', async () => {
-  phone('other', 31);
+  simulateAndroid('other', 31);
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(simulateBiometrics());
   const hasBoundBiometrics = vi.spyOn(AccountManager.shared, 'hasBoundBiometrics');
   signIn();
@@ -120,13 +120,15 @@ test.each([
   ['google', 27, false],
 ])(
   'the on-chain wallet of a %s with API level %i and no sensor can confirm: %s',
-  async (name, level, can) => {
-    phone(name, level);
-    const none = simulateBiometrics({ available: false, error: 'No sensor' });
-    vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(none);
+  async (name, level, canConfirm) => {
+    simulateAndroid(name, level);
+    const unavailableSensor = simulateBiometrics({ available: false, error: 'No sensor' });
+    vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(unavailableSensor);
     const { result } = renderHook(() => useSupportBiometricAuthForTrelm(true));
     expect(result.current.isSupportLoading).toBe(true);
-    await waitFor(() => expect(result.current).toEqual({ isSupportTrelm: can, isSupportLoading: false }));
+    await waitFor(() =>
+      expect(result.current).toEqual({ isSupportTrelm: canConfirm, isSupportLoading: false }),
+    );
   },
 );
 
@@ -145,7 +147,7 @@ test('loads passkeys for signed-in users and on refresh, and keeps them after an
 test.each([true, false])(
   'Android supports passkeys only with Google Play services: %s',
   async (hasServices) => {
-    phone('google', 34);
+    simulateAndroid('google', 34);
     vi.spyOn(passkeys.Passkey, 'isSupported').mockReturnValue(true);
     const services = vi.spyOn(passkeys, 'isGooglePlayServicesAvailable').mockResolvedValue(hasServices);
     const { result } = renderHook(() => usePasskeySupported());

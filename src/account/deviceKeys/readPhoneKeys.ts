@@ -11,14 +11,14 @@ const readKeyDigest = async () =>
 
 /** Whether the key is bound to the account, and the sensor or passcode that protects it is available. */
 const isKeyUsable = async (digest: string) => {
-  const isByPasscode = BiometryUtils.isDeviceInPasscodeList();
-  const check = await BiometryUtils.getBiometrics().isSensorAvailable(isByPasscode);
-  const canGuard = isByPasscode ? check.available : toSupportedBiometry(check).isSupport;
-  return canGuard === true && queries.fetch(boundKeyQuery(digest));
+  const usesPasscode = BiometryUtils.isDeviceInPasscodeList();
+  const sensorCheck = await BiometryUtils.getBiometrics().isSensorAvailable(usesPasscode);
+  const canProtectKey = usesPasscode ? sensorCheck.available : toSupportedBiometry(sensorCheck).isSupport;
+  return canProtectKey === true && queries.fetch(boundKeyQuery(digest));
 };
 
-const withFallback = async <Answer>(answer: Promise<Answer>, fallback: Answer): Promise<Answer> =>
-  answer.catch(() => fallback);
+const withFallback = async <Value>(request: Promise<Value>, fallback: Value): Promise<Value> =>
+  request.catch(() => fallback);
 
 /** What this device offers to verify an action, besides codes. Errors count as not available. */
 export const readPhoneKeys = async () => {

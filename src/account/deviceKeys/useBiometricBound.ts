@@ -15,16 +15,16 @@ export const useBiometricBound = (active: boolean, trigger?: unknown): boolean |
   const canUsePasscode = usePasscodeEnableStatus(checkTrigger);
   const userId = useAccountInfoUserId();
 
-  const isByPasscode = BiometryUtils.isDeviceInPasscodeList();
-  const isBySensor = BiometryUtils.isDeviceInSafeList() || BiometryUtils.isSpecialSupportTrelm();
+  const usesPasscode = BiometryUtils.isDeviceInPasscodeList();
+  const usesSensor = BiometryUtils.isDeviceInSafeList() || BiometryUtils.isSpecialSupportTrelm();
   const isEnabled = Boolean(userId && active);
-  const canGuard = isBySensor ? isSupport : isByPasscode && canUsePasscode;
+  const canProtectKey = usesSensor ? isSupport : usesPasscode && canUsePasscode;
   const { data, isError } = useQuery({
     ...boundKeyQuery(digest ?? ''),
-    enabled: isEnabled && Boolean(canGuard && digest),
+    enabled: isEnabled && Boolean(canProtectKey && digest),
   });
 
   if (!isEnabled) return undefined;
-  if (!canGuard) return canGuard;
+  if (!canProtectKey) return canProtectKey;
   return digest === '' ? false : (data ?? (isError ? false : undefined));
 };

@@ -2,22 +2,22 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import type { Observable } from 'rxjs';
 
 /**
- * Returns the device's latest response, undefined before the first. Repeats the query when `input` or `trigger` changes, and
+ * Returns the device's latest result, undefined before the first. Repeats the query when `input` or `trigger` changes, and
  * cancels the previous one. Errors leave the value unchanged. For servers use `useQuery`; its caching and retries would show
  * outdated device states here, and repeat biometric prompts.
  */
-export const useDeviceQuery = <Answer>(
-  ask: (previous: Answer | undefined) => Observable<Answer>,
+export const useDeviceQuery = <Result>(
+  query: (previous: Result | undefined) => Observable<Result>,
   input?: unknown,
   trigger?: unknown,
-): Answer | undefined => {
-  const [answer, setAnswer] = useState<Answer>();
-  const start = useEffectEvent((..._changed: unknown[]) =>
-    ask(answer).subscribe({ next: setAnswer, error: () => {} }),
+): Result | undefined => {
+  const [result, setResult] = useState<Result>();
+  const startQuery = useEffectEvent((..._changed: unknown[]) =>
+    query(result).subscribe({ next: setResult, error: () => {} }),
   );
   useEffect(() => {
-    const subscription = start(input, trigger);
+    const subscription = startQuery(input, trigger);
     return () => subscription.unsubscribe();
   }, [input, trigger]);
-  return answer;
+  return result;
 };

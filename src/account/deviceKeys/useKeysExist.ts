@@ -2,9 +2,9 @@ import { defer, map } from 'rxjs';
 import { BiometryUtils } from './BiometryUtils';
 import { useDeviceQuery } from './useDeviceQuery';
 
-const check = () =>
+const queryKeysExist = () =>
   defer(() => BiometryUtils.getBiometrics().biometricKeysExist()).pipe(map(({ keysExist }) => keysExist));
 
 /** Whether this device has a key pair. False while loading. */
 export const useKeysExist = (trigger?: unknown): boolean =>
-  useDeviceQuery(check, undefined, trigger) ?? false;
+  useDeviceQuery(queryKeysExist, undefined, trigger) ?? false;

@@ -2,7 +2,7 @@ import { catchError, defer, map, of } from 'rxjs';
 import { BiometryUtils } from './BiometryUtils';
 import { useDeviceQuery } from './useDeviceQuery';
 
-const check = () =>
+const queryPasscode = () =>
   defer(() => BiometryUtils.getBiometrics().isSensorAvailable(true)).pipe(
     map(({ available }) => available),
     catchError(() => of(false)),
@@ -10,4 +10,4 @@ const check = () =>
 
 /** Whether the device's passcode can protect a key. Undefined while loading. */
 export const usePasscodeEnableStatus = (trigger?: unknown): boolean | undefined =>
-  useDeviceQuery(check, undefined, trigger);
+  useDeviceQuery(queryPasscode, undefined, trigger);

@@ -2,7 +2,7 @@ import { defer } from 'rxjs';
 import { isPasskeySupported } from './isPasskeySupported';
 import { useDeviceQuery } from './useDeviceQuery';
 
-const check = () => defer(isPasskeySupported);
+const queryPasskeySupport = () => defer(isPasskeySupported);
 
 /** Whether this device can store passkeys. False while loading. */
-export const usePasskeySupported = (): boolean => useDeviceQuery(check) ?? false;
+export const usePasskeySupported = (): boolean => useDeviceQuery(queryPasskeySupport) ?? false;

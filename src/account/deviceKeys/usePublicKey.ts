@@ -2,9 +2,9 @@ import { catchError, defer, EMPTY, of } from 'rxjs';
 import { BiometryUtils } from './BiometryUtils';
 import { useDeviceQuery } from './useDeviceQuery';
 
-const read = () =>
+const queryPublicKey = () =>
   defer(() => BiometryUtils.getBiometrics().getBiometricKey()).pipe(catchError(() => of('')));
 
 /** The public key of this device. Empty if there is none, undefined while loading. */
 export const usePublicKey = (active: boolean, trigger?: unknown): string | undefined =>
-  useDeviceQuery(() => (active ? read() : EMPTY), active, trigger);
+  useDeviceQuery(() => (active ? queryPublicKey() : EMPTY), active, trigger);

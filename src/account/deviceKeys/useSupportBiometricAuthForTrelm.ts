@@ -5,9 +5,9 @@ import { useSupportedBiometry } from './useSupportedBiometry';
 export const useSupportBiometricAuthForTrelm = (active: boolean) => {
   const { isSupport, canEnable } = useSupportedBiometry(active);
   const isSupportLoading = !active || isSupport === undefined;
-  const isBySensor = BiometryUtils.isDeviceInSafeList() || BiometryUtils.isSpecialSupportTrelm();
+  const usesSensor = BiometryUtils.isDeviceInSafeList() || BiometryUtils.isSpecialSupportTrelm();
   const isSupportTrelm =
     !isSupportLoading &&
-    (BiometryUtils.isDeviceInPasscodeList() || (isBySensor && Boolean(isSupport || canEnable)));
+    (BiometryUtils.isDeviceInPasscodeList() || (usesSensor && Boolean(isSupport || canEnable)));
   return { isSupportTrelm, isSupportLoading };
 };

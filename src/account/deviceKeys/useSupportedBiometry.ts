@@ -26,17 +26,17 @@ export const toSupportedBiometry = ({
   biometryType,
   error = '',
 }: SensorCheck): SupportedBiometry => {
-  const isKnown = !Constants.isIos || biometryType === 'FaceID' || biometryType === 'TouchID';
+  const isKnownSensor = !Constants.isIos || biometryType === 'FaceID' || biometryType === 'TouchID';
   const isLocked = !available && error.includes('Biometry is locked out');
   return {
     supportType: biometryType,
-    isSupport: available && isKnown,
+    isSupport: available && isKnownSensor,
     canEnable: available || isLocked || errorsFixableByUser.some((reason) => error.includes(reason)),
     isLocked,
   };
 };
 
-const check = (previous: SupportedBiometry = {}): Observable<SupportedBiometry> =>
+const queryBiometry = (previous: SupportedBiometry = {}): Observable<SupportedBiometry> =>
   defer(() => BiometryUtils.getBiometrics().isSensorAvailable(false)).pipe(
     map(toSupportedBiometry),
     catchError(() => of({ ...previous, isLocked: false, isSupport: false, canEnable: false })),
@@ -45,4 +45,4 @@ const check = (previous: SupportedBiometry = {}): Observable<SupportedBiometry> 
 
 /** Whether this device supports face or fingerprint recognition. A new `trigger` checks again. */
 export const useSupportedBiometry = (trigger?: unknown): SupportedBiometry =>
-  useDeviceQuery(check, undefined, trigger) ?? {};
+  useDeviceQuery(queryBiometry, undefined, trigger) ?? {};

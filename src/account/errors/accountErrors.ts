@@ -15,15 +15,15 @@ const reasons = [
 ] as const;
 
 /** Explains why identity verification failed. */
-const parseKYCLevelTwoReason = (translate: Translate, received: string[] = []): string => {
-  const reason = reasons.find((name) => received.includes(name));
+const parseKYCLevelTwoReason = (translate: Translate, receivedReasons: string[] = []): string => {
+  const reason = reasons.find((name) => receivedReasons.includes(name));
   return translate(reason ? `kyc_final_reject_${reason}` : 'kyc_level_one_reject_reason');
 };
 
 /** Explains why scanning a sign-in code of another device failed. */
 const parseQRLoginError = (translate: Translate, failure: unknown): string => {
-  const plain = primitiveErrorText(failure);
-  if (plain !== undefined) return plain;
+  const primitiveText = primitiveErrorText(failure);
+  if (primitiveText !== undefined) return primitiveText;
   const { code, message } = readFailure(failure);
   if (code === -100620 || code === -100630) return translate('scan_login_qr_code_invalid_1');
   if (code === -100621) return translate('scan_login_qr_code_expired');

@@ -22,15 +22,15 @@ export const outcomeUnknown = { code: -99901, message: 'The outcome is unknown',
 const retryTwice = retry<boolean>({ count: 2, delay: (_, count) => timer(count * 2000) });
 
 /**
- * Finds out whether a failed account change has succeeded after all. If its response was lost, `look` asks the server. Emits
+ * Finds out whether a failed account change has succeeded after all. If its response was lost, `lookUpOutcome` asks the server. Emits
  * `true` after a success, and otherwise fails with the original error or `outcomeUnknown`.
  */
-export const resolveLostResponse = (failure: unknown, look?: OutcomeLookup): Observable<true> => {
+export const resolveLostResponse = (failure: unknown, lookUpOutcome?: OutcomeLookup): Observable<true> => {
   const isLost = isLostRequest(failure);
   // A session may also have expired because its last answer was processed.
   if (!isLost && !isTimeOutError(failure)) return throwError(() => failure);
-  if (!look) return throwError(() => (isLost ? outcomeUnknown : failure));
-  return defer(look).pipe(
+  if (!lookUpOutcome) return throwError(() => (isLost ? outcomeUnknown : failure));
+  return defer(lookUpOutcome).pipe(
     retryTwice,
     catchError(() => of(undefined)),
     map((hasSucceeded) => {

@@ -7,8 +7,8 @@ import { isTimeOutError, primitiveErrorText, readFailure } from './accountFailur
  * must not reveal which value was wrong.
  */
 export const parseErrorTips = (translate: Translate, failure: unknown, isSignIn = false): string => {
-  const plain = primitiveErrorText(failure);
-  if (plain !== undefined) return plain;
+  const primitiveText = primitiveErrorText(failure);
+  if (primitiveText !== undefined) return primitiveText;
   if (isTimeOutError(failure)) return translate('account_session_timeout');
   const { code } = readFailure(failure);
   const textOrEmpty = (id: string) => translate(id, undefined, '');

@@ -4,7 +4,8 @@ import { toText } from '@/network/values';
 import { primitiveErrorText, readFailure } from './accountFailure';
 import { parseErrorTips } from './parseErrorTips';
 
-const texts: Record<number, PlainMessageId> = {
+/** Text ids by the server's error codes. */
+const errorTextIds: Record<number, PlainMessageId> = {
   [-99002]: 'fill_referrals_error_not_found',
   [-20002]: 'fill_referrals_error_had_bound',
   [-30009]: 'fill_referrals_error_had_order',
@@ -16,9 +17,9 @@ const texts: Record<number, PlainMessageId> = {
 
 /** Explains why an invitation code was rejected. */
 export const parseInviteError = (translate: Translate, failure: unknown): string => {
-  const plain = primitiveErrorText(failure);
-  if (plain !== undefined) return plain;
+  const primitiveText = primitiveErrorText(failure);
+  if (primitiveText !== undefined) return primitiveText;
   if (isLostRequest(failure)) return parseErrorTips(translate, failure);
-  const id = texts[readFailure(failure).code];
+  const id = errorTextIds[readFailure(failure).code];
   return id ? translate(id) : `${translate('unknown_error')}\n${toText(failure)}`;
 };

@@ -25,17 +25,17 @@ const pairs = (...bases: string[]) => bases.map((base) => ({ base, quote: 'USDT'
 test.each([
   ['a guest', undefined, 'SOL ADA BTC ETH'],
   ['a signed-in user', '1', 'SOL ADA BTC ETH BNB'],
-])('%s sees each change at once and after reloading', async (_name, userId, all) => {
+])('%s sees each change at once and after reloading', async (_name, userId, expectedSymbols) => {
   dispatch(AccountAction.init, { userId });
   await reload();
   await firstValueFrom(favouriteSymbols.addFavoriteSymbol('BTC', 'USDT'));
   await firstValueFrom(favouriteSymbols.addFavoriteSymbol('ETH', 'USDT'));
   await firstValueFrom(favouriteSymbols.addFavoriteSymbols(pairs('SOL', 'ETH', 'ADA')));
-  expect(visibleSymbols()).toBe(all);
-  expect(await reload()).toBe(all);
+  expect(visibleSymbols()).toBe(expectedSymbols);
+  expect(await reload()).toBe(expectedSymbols);
   await firstValueFrom(favouriteSymbols.removeFavoriteSymbol('ETH', 'USDT'));
-  expect(visibleSymbols()).toBe(all.replace(' ETH', ''));
-  expect(await reload()).toBe(all.replace(' ETH', ''));
+  expect(visibleSymbols()).toBe(expectedSymbols.replace(' ETH', ''));
+  expect(await reload()).toBe(expectedSymbols.replace(' ETH', ''));
 });
 
 test('signed-in users can sort the list, and rejected changes are not shown', async () => {
@@ -54,9 +54,9 @@ test('signed-in users can sort the list, and rejected changes are not shown', as
 
 test('a pair added before signing out is not shown to the next user', async () => {
   dispatch(AccountAction.init, { userId: '1', favoriteSymbols: [] });
-  const added = firstValueFrom(favouriteSymbols.addFavoriteSymbol('DOT', 'USDT'));
+  const addRequest = firstValueFrom(favouriteSymbols.addFavoriteSymbol('DOT', 'USDT'));
   dispatch(AccountAction.signOut);
-  await added;
+  await addRequest;
   expect(visibleSymbols()).toBeUndefined();
   dispatch(AccountAction.init, { userId: '1' });
 });

@@ -37,8 +37,8 @@ const readFavourite = defineRecord({ base: symbol, quote: symbol, exchange: id()
 
 const requestList = () =>
   Network.get({ url: urlOf('list'), data: { need_meme: 1 }, authType: AuthType.Access }).pipe(
-    map((reply) =>
-      requireList(reply, 'list')
+    map((response) =>
+      requireList(response, 'list')
         .map(readFavourite)
         .filter(({ market, exchange }) => market === VIZEDIR2 || exchange === VIZEDIR2),
     ),
@@ -64,15 +64,15 @@ export const favouriteSymbols = {
   addFavoriteSymbol: (base: string, quote: string): Observable<unknown> =>
     defer(() => {
       const item = toItem({ base, quote });
-      const added = isSignedIn() ? post('add', { list: [item] }) : of(guestFavorites.add(item));
-      return added.pipe(updateIfSameUser(() => dispatch(TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL, item)));
+      const addRequest = isSignedIn() ? post('add', { list: [item] }) : of(guestFavorites.add(item));
+      return addRequest.pipe(updateIfSameUser(() => dispatch(TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL, item)));
     }),
 
   addFavoriteSymbols: (pairs: Pair[]): Observable<unknown> =>
     defer(() => {
       const items = pairs.map(toItem);
-      const added: Observable<unknown> = isSignedIn() ? postAll(items) : of(guestFavorites.add(items));
-      return added.pipe(updateIfSameUser(() => dispatch(TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL, items)));
+      const addRequest: Observable<unknown> = isSignedIn() ? postAll(items) : of(guestFavorites.add(items));
+      return addRequest.pipe(updateIfSameUser(() => dispatch(TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL, items)));
     }),
 
   removeFavoriteSymbol: (base: string, quote: string): Observable<unknown> =>

@@ -20,10 +20,10 @@ test('level 1 is applied for with a form, and gives access to pages that require
     () => ({ open: useRedirectAfterKycCheck(), isSupported: useKycSupport(), hasKyc: useHasKyc() }),
     { wrapper: NavigationContainer },
   );
-  const opened = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
+  const navigateTo = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
   act(() => void dispatch(AccountAction.init, { userId: '10000001', riskLevel: AccountRiskLevel.low }));
   result.current.open('Deposit', { coin: 'BTC' });
-  expect(opened).not.toHaveBeenCalled();
+  expect(navigateTo).not.toHaveBeenCalled();
 
   await expect(firstValueFrom(saveKYCLevel1({ region: 'USA' }))).rejects.toMatchObject({
     message: 'KYC_NOT_SUPPORT_US_REGION_ERROR',
@@ -32,7 +32,7 @@ test('level 1 is applied for with a form, and gives access to pages that require
   refreshKycData({ origin: 'test' });
   await vi.waitFor(() => expect(result.current).toMatchObject({ isSupported: true, hasKyc: true }));
   result.current.open('Deposit', { coin: 'BTC' });
-  expect(opened).toHaveBeenCalledWith('Deposit', { coin: 'BTC' });
+  expect(navigateTo).toHaveBeenCalledWith('Deposit', { coin: 'BTC' });
 });
 
 test('shows why verification failed, until it is restarted', async () => {

@@ -31,7 +31,7 @@ const canTrade = (onCancel?: () => void) => {
   return checkEnableDWTShowNeedKYCAlert(accountInfo.read(), currentData, $st, undefined, 'en', onCancel);
 };
 
-const levelIs = (level: number) => vi.waitFor(() => expect(kycData.read()?.kycLevel).toBe(level));
+const waitForLevel = (level: number) => vi.waitFor(() => expect(kycData.read()?.kycLevel).toBe(level));
 
 test('a high-risk user must pass level 2 before trading', async () => {
   const toast = vi.spyOn(toasts, 'toast').mockReturnValue();
@@ -44,7 +44,7 @@ test('a high-risk user must pass level 2 before trading', async () => {
   dispatch(AccountAction.signIn, { userId: '10000001', riskLevel: AccountRiskLevel.high });
   await vi.waitFor(() => expect(log).toHaveBeenCalled());
   expect(canTrade()).toBe(false);
-  await levelIs(0);
+  await waitForLevel(0);
   setIdentityLauncher(async ({ accessToken, onSuccess }) => {
     expect(accessToken).toBe('identity.10000001');
     await fetch(`${sandbox.origin}/accountServiceHost/user/sandbox_identity_result`, {
@@ -57,7 +57,7 @@ test('a high-risk user must pass level 2 before trading', async () => {
   expect(canTrade()).toBe(false);
   expect(await screen.findByText(/identity level 2/)).toBeTruthy();
   await userEvent.click(screen.getByRole('button', { name: 'Verify identity' }));
-  await levelIs(2);
+  await waitForLevel(2);
   expect(canTrade()).toBe(true);
   // Shows the final result, as the documents aren't under review any more.
   expect(toast.mock.calls).toEqual([['Thank you. Your identity is verified.']]);
@@ -67,11 +67,11 @@ test('a high-risk user must pass level 2 before trading', async () => {
 });
 
 test('buying by card or bank transfer requires level 2, with a different text in English', async () => {
-  const ask = (locale: string, kycLevel: number) =>
+  const canBuy = (locale: string, kycLevel: number) =>
     checkEnableFiatDepositShowNeedKYCAlert({ kycLevel, lv2Info: undefined }, $st, locale);
-  expect(ask('en', 2)).toBe(true);
-  expect(ask('en', 1)).toBe(false);
+  expect(canBuy('en', 2)).toBe(true);
+  expect(canBuy('en', 1)).toBe(false);
   expect(await screen.findByText(/a full identity check/)).toBeTruthy();
-  expect(ask('de', 1)).toBe(false);
+  expect(canBuy('de', 1)).toBe(false);
   expect(await screen.findByText(/by card or bank transfer needs identity level 2/)).toBeTruthy();
 });

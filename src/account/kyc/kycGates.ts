@@ -38,7 +38,7 @@ export const checkEnableDWTShowNeedKYCAlert = (
     title: translate('account_secure_kyc_title'),
     content: translate('KYC_permission_failed', { level }),
     okText: translate('account_kyc_go_certify'),
-  }).subscribe((isYes) => (isYes ? startVerification() : onCancel?.()));
+  }).subscribe((isConfirmed) => (isConfirmed ? startVerification() : onCancel?.()));
   return false;
 };
 
@@ -56,6 +56,6 @@ export const checkEnableFiatDepositShowNeedKYCAlert = (
         ? translate('kyc_buy_coin_by_credit_card_permission_failed_en')
         : translate('kyc_buy_coin_by_credit_card_permission_failed', { level: 2 }),
     okText: translate('account_kyc_go_certify'),
-  }).subscribe((isYes) => isYes && navigate('KycResultPage'));
+  }).subscribe((isConfirmed) => isConfirmed && navigate('KycResultPage'));
   return false;
 };

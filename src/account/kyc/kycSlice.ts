@@ -22,7 +22,7 @@ export const useKycSupport = () => hasKyc(useKycData());
 /** Whether the user has passed verification. */
 export const useHasKyc = () => Number(useKycData()?.kycLevel) >= 1;
 
-interface Refresh {
+interface RefreshOptions {
   /** The calling page, for the log. */
   origin: string;
   onKnown?: (data: KycData) => void;
@@ -30,13 +30,13 @@ interface Refresh {
 }
 
 /** Reloads the identity verification of the signed-in user. */
-export const refreshKycData = ({ origin, onKnown, onFailed }: Refresh) => {
+export const refreshKycData = ({ origin, onKnown, onFailed }: RefreshOptions) => {
   if (!accountInfo.read().userId) return;
-  const fail = (error: unknown) => {
+  const handleError = (error: unknown) => {
     Log.w('kyc', `${origin}: the identity levels cannot be read`, error);
     onFailed?.(error);
   };
-  applyIfSameUser(getKycData().pipe(tap({ error: fail })), (data) => {
+  applyIfSameUser(getKycData().pipe(tap({ error: handleError })), (data) => {
     dispatch(KYC_DATA_LOADED, data);
     onKnown?.(data);
   });

@@ -14,8 +14,8 @@ export const requestOf = (path: string, data?: Record<string, unknown>) => ({
 });
 
 /** Throws if the response has no token. */
-export const readToken = (reply: unknown): string => {
-  const token = toOptionalText(reply);
+export const readToken = (response: unknown): string => {
+  const token = toOptionalText(response);
   if (!token) throw malformedReplyError(undefined);
   return token;
 };

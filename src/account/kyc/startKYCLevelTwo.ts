@@ -20,9 +20,9 @@ export const startKYCLevelTwo = async (
   translate: Translate,
   locale: string,
   _isForced?: boolean,
-  kyc2From?: string,
+  entryPoint?: string,
 ) => {
-  if (kyc2From) DataReportTool.reportKYCEnterFrom(kyc2From);
+  if (entryPoint) DataReportTool.reportKYCEnterFrom(entryPoint);
   const showState = (state: KycState) =>
     toast(translate(state === KycState.levelTwo ? 'kyc_level_two_passed' : 'kyc_level_two_submitted'));
   const requestToken = () => firstValueFrom(queryKYCAccessToken(userId, kycData?.kycRegion));

@@ -5,7 +5,7 @@ import type { KycData } from './KycData';
 /** Explains why identity verification was rejected for good. Undefined if the user can still continue. */
 export const useKYCFinalFailedInfo = (kycData: KycData | undefined) => {
   const st = useStr();
-  const [only, ...others] = kycData?.kycInfo?.levelInfo ?? [];
-  if (!only || others.length > 0 || only.result !== 'FAILED') return undefined;
-  return AccountManager.shared.parseKYCLevelTwoReason(st, only.failReason);
+  const [onlyLevel, ...otherLevels] = kycData?.kycInfo?.levelInfo ?? [];
+  if (!onlyLevel || otherLevels.length > 0 || onlyLevel.result !== 'FAILED') return undefined;
+  return AccountManager.shared.parseKYCLevelTwoReason(st, onlyLevel.failReason);
 };

@@ -28,7 +28,7 @@ export interface SessionHandler {
   isGivenUp?: () => boolean;
 }
 
-export const readStep: (reply: unknown) => SessionStep = defineRecord({
+export const readStep: (response: unknown) => SessionStep = defineRecord({
   session_id: text(),
   done: flag(),
   data: rawValue,

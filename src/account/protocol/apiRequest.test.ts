@@ -7,9 +7,9 @@ import type { SessionStep } from './SessionStep';
 
 beforeEach(() => setDependenciesForTests('http://127.0.0.1'));
 
-const step = (data: unknown, others: object = {}) => ({
+const step = (data: unknown, otherFields: object = {}) => ({
   code: 0,
-  data: { session_id: 'a', data, ...others },
+  data: { session_id: 'a', data, ...otherFields },
 });
 const done = { code: 0, data: { done: true, data: 'result' } };
 const timeOut = new HttpError('ECONNABORTED', 'timeout of 15000ms exceeded');
@@ -21,27 +21,27 @@ const httpErrorOf = (status: number, data: unknown) =>
   });
 
 /** Returns the given responses one after the other, and records the requests. */
-const mockResponses = (...replies: unknown[]) => {
+const mockResponses = (...responses: unknown[]) => {
   const requests: HttpRequest[] = [];
   vi.spyOn(httpClient, 'request').mockImplementation(async (request): Promise<HttpReply> => {
     requests.push(request);
-    const data = replies.shift();
+    const data = responses.shift();
     if (data instanceof HttpError) throw data;
     return { status: 200, headers: {}, data };
   });
   return requests.map.bind(requests);
 };
 
-const ask = (path = 'account/login_v3', answer: object = {}) => {
-  const handler = vi.fn((_step: SessionStep, next: (answer: Record<string, unknown>) => void) =>
-    next({ ...answer }),
+const runSession = (path = 'account/login_v3', answer: object = {}) => {
+  const handler = vi.fn((_step: SessionStep, submitAnswer: (answer: Record<string, unknown>) => void) =>
+    submitAnswer({ ...answer }),
   );
   return { result: apiRequest('http://host', path, { lang: 'en' }, {}, handler), handler };
 };
 
 test('a session keeps its id and language from the first request to the result', async () => {
   const requests = mockResponses(step({ nonce: 1 }), { code: 0, data: { data: {} } }, done);
-  const { result, handler } = ask(undefined, { code: 5 });
+  const { result, handler } = runSession(undefined, { code: 5 });
   expect(await result).toBe('result');
   expect(handler.mock.calls[0]?.[0]).toMatchObject({ data: { nonce: 1, lang: 'en' } });
   expect(requests(({ data }) => JSON.parse(String(data)))).toEqual([
@@ -82,14 +82,14 @@ test.each<[string, unknown[], object, string?]>([
   ['HTTP 500', [httpErrorOf(500, wrongCode)], { code: -99900 }],
   ['a plain text response', ['oops'], { code: -99900, message: 'unexpected response: oops' }],
   ['a truncated response', ['{"code":0,"data":{"access_token":"abc'], { message: 'unexpected response: …' }],
-])('rejects after %s', async (_, replies, error, path) => {
-  mockResponses(...replies);
-  await expect(ask(path).result).rejects.toMatchObject(error);
+])('rejects after %s', async (_, responses, error, path) => {
+  mockResponses(...responses);
+  await expect(runSession(path).result).rejects.toMatchObject(error);
 });
 
 test('retries once after a timeout', async () => {
   mockResponses(timeOut, done);
-  expect(await ask().result).toBe('result');
+  expect(await runSession().result).toBe('result');
 });
 
 test('repeats a step with typed input after a lost or blocked request, but not one with only a captcha', async () => {
@@ -101,7 +101,7 @@ test('repeats a step with typed input after a lost or blocked request, but not o
     httpErrorOf(429, ''),
     done,
   );
-  const pendingRequest = ask();
+  const pendingRequest = runSession();
   expect(await pendingRequest.result).toBe('result');
   expect(pendingRequest.handler.mock.calls.map(([{ verify_failed }]) => verify_failed?.code)).toEqual([
     undefined,
@@ -110,17 +110,17 @@ test('repeats a step with typed input after a lost or blocked request, but not o
     -99999,
   ]);
   mockResponses(step({}, { require: ['recaptcha'] }), lost);
-  await expect(ask().result).rejects.toMatchObject({ code: -99900 });
+  await expect(runSession().result).rejects.toMatchObject({ code: -99900 });
 });
 
 test('ends the session if an answer is rejected after a lost response, as the session may be one step ahead', async () => {
   const lost = new HttpError('ERR_NETWORK', 'Network Error');
   mockResponses(step({}, { require: ['email_code'] }), lost, wrongCode);
-  await expect(ask().result).rejects.toMatchObject({ message: 'session not existed' });
+  await expect(runSession().result).rejects.toMatchObject({ message: 'session not existed' });
   mockResponses(step({}, { require: ['email_code'] }), lost, { code: -1, message: 'no such field' });
-  await expect(ask().result).rejects.toMatchObject({ message: 'session not existed' });
+  await expect(runSession().result).rejects.toMatchObject({ message: 'session not existed' });
   mockResponses(step({}, { require: ['email_code'] }), timeOut, wrongCode);
-  await expect(ask().result).rejects.toMatchObject({ message: 'session not existed' });
+  await expect(runSession().result).rejects.toMatchObject({ message: 'session not existed' });
 });
 
 test.each([
@@ -128,7 +128,7 @@ test.each([
   ['without an encryption key', ['password_secret'], 'PEM'],
 ])('fails %s instead of sending the password', async (_, require, message) => {
   const requests = mockResponses(step({ salt: 'ab', user_id: '1' }, { require }), done);
-  await expect(ask(undefined, { password: 'secret' }).result).rejects.toThrow(message);
+  await expect(runSession(undefined, { password: 'secret' }).result).rejects.toThrow(message);
   expect(requests(({ data }) => data)).toHaveLength(1);
 });
 

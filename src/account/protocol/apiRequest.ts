@@ -23,20 +23,21 @@ const retryablePaths = [
   'third_account/verify_v2',
 ];
 
-const sessionGone = 'session not existed';
+const sessionExpiredMessage = 'session not existed';
 
 const canAnswerAgain = ({ code, message }: StepReply) =>
-  !message.startsWith(sessionGone) && isRetryableFailure(code);
+  !message.startsWith(sessionExpiredMessage) && isRetryableFailure(code);
 
 /** Steps with typed input are repeated after a lost or blocked request. Captchas aren't typed. */
-const hasTypedInput = ({ require = [] }: SessionStep) => require.some((kind) => !kind.endsWith('captcha'));
+const hasTypedInput = ({ require = [] }: SessionStep) =>
+  require.some((credential) => !credential.endsWith('captcha'));
 
 /** Treats a request without a response as a rejected answer, if the step can be repeated. Rethrows the error otherwise. */
 const toRejectedStep = (error: unknown, lastStep: SessionStep | undefined): StepReply => {
   const isLost = isLostRequest(error);
   if (!(isLost || isRateLimited(error)) || !lastStep || !hasTypedInput(lastStep)) throw error;
   const { code, message } = error;
-  return { code, message, isLost, isUnheard: true };
+  return { code, message, isLost, isUnanswered: true };
 };
 
 const requestAnswer = (handler: SessionHandler | undefined, step: SessionStep, lang: unknown) =>
@@ -58,39 +59,39 @@ export const apiRequest = async (
   sessionHandler?: SessionHandler,
   accessToken?: string,
 ): Promise<unknown> => {
-  const canRetry = retryablePaths.some((end) => path.endsWith(end));
-  const values: Record<string, unknown> = {};
+  const canRetry = retryablePaths.some((pathEnding) => path.endsWith(pathEnding));
+  const sessionData: Record<string, unknown> = {};
   let sessionId: string | undefined;
   let lastStep: SessionStep | undefined;
   /** After a lost response, the service may already have moved on to the next step. */
-  let isUnsure = false;
+  let mayHaveAdvanced = false;
   let body: SessionAnswer = { ...params, version: '2.0' };
 
   for (;;) {
     const fullBody = sessionId ? { ...body, session_id: sessionId } : body;
-    const reply = await postStep(`${host}/${path}`, fullBody, accessToken).catch((error: unknown) =>
+    const response = await postStep(`${host}/${path}`, fullBody, accessToken).catch((error: unknown) =>
       toRejectedStep(error, lastStep),
     );
     let step: SessionStep;
-    if (reply.code === 0) {
-      step = readStep(reply.data);
+    if (response.code === 0) {
+      step = readStep(response.data);
       if (sessionId && step.session_id && step.session_id !== sessionId)
         throw new Error('seesion_id not matched');
       sessionId ??= step.session_id;
       if (step.done) return step.data;
       if (canRetry) lastStep = step;
-      isUnsure = false;
-    } else if (lastStep && !reply.isUnheard && (isUnsure || reply.isUnknown)) {
+      mayHaveAdvanced = false;
+    } else if (lastStep && !response.isUnanswered && (mayHaveAdvanced || response.isUnknown)) {
       // The rejected answer may be correct for the previous step, and each attempt counts against the user's limit. Start a new
       // session.
-      throw { ...reply, message: sessionGone };
-    } else if (lastStep && (reply.isUnheard || canAnswerAgain(reply))) {
-      isUnsure ||= reply.isLost === true;
-      step = { ...lastStep, verify_failed: reply };
-    } else throw reply;
+      throw { ...response, message: sessionExpiredMessage };
+    } else if (lastStep && (response.isUnanswered || canAnswerAgain(response))) {
+      mayHaveAdvanced ||= response.isLost === true;
+      step = { ...lastStep, verify_failed: response };
+    } else throw response;
 
-    if (isRecord(step.data)) Object.assign(values, step.data);
+    if (isRecord(step.data)) Object.assign(sessionData, step.data);
     const answer = await requestAnswer(sessionHandler, step, params.lang);
-    body = await replacePasswordByProof(answer, step.require ?? [], values, context.clientEphemeral);
+    body = await replacePasswordByProof(answer, step.require ?? [], sessionData, context.clientEphemeral);
   }
 };

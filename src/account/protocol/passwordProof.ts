@@ -31,29 +31,30 @@ const textOf = (value: unknown) => (value === undefined || value === null ? '' :
  */
 export const replacePasswordByProof = async (
   answer: SessionAnswer,
-  required: string[],
-  values: Record<string, unknown>,
+  requiredCredentials: string[],
+  sessionData: Record<string, unknown>,
   clientEphemeral: Ephemeral | undefined,
 ): Promise<SessionAnswer> => {
-  const { password, ...others } = answer;
+  const { password, ...otherFields } = answer;
   if (typeof password !== 'string' || !password) return answer;
-  const [salt, userId] = [textOf(values.salt), textOf(values.user_id)];
+  const [salt, userId] = [textOf(sessionData.salt), textOf(sessionData.user_id)];
 
-  if (required.includes('verify_password')) {
-    const serverPublic = textOf(values.srp_B);
+  if (requiredCredentials.includes('verify_password')) {
+    // Names of the SRP protocol: B is the server's public value, M the proof that the client knows the password.
+    const serverPublic = textOf(sessionData.srp_B);
     if (!clientEphemeral || !serverPublic) throw new Error('The password can not be proved in this session');
     const srp = await loadSrp();
     const privateKey = srp.derivePrivateKey(salt, userId, password);
     const session = srp.deriveSession(clientEphemeral.secret, serverPublic, salt, userId, privateKey);
-    return { ...others, client_M: session.proof };
+    return { ...otherFields, client_M: session.proof };
   }
 
-  if (required.includes('password_secret')) {
+  if (requiredCredentials.includes('password_secret')) {
     const srp = await loadSrp();
     const verifier = srp.deriveVerifier(srp.derivePrivateKey(salt, userId, password));
-    const key = textOf(values.key);
+    const key = textOf(sessionData.key);
     const password_secret = await encrypt(verifier, key || HMAccountConfig.RSAPublicKey);
-    return { ...others, password_secret, ...(key && { key_ver: values.key_ver }) };
+    return { ...otherFields, password_secret, ...(key && { key_ver: sessionData.key_ver }) };
   }
-  return others;
+  return otherFields;
 };

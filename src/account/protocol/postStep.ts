@@ -9,7 +9,10 @@ import { HttpError, type HttpRequest, httpClient } from '@/platform/connection/h
 import { HMAccountConfig } from './HMAccountConfig';
 import type { SessionAnswer } from './SessionStep';
 
-/** A request to the account service without a valid response. */
+/**
+ * A request to the account service without a valid response. The code is -99998 after a timeout, -99999 if a rate limit or
+ * firewall rejects the request, the HTTP status of other rejections, and -99900 in all other cases.
+ */
 class CustomAPIError extends Error {
   override name = 'CustomAPIError';
   constructor(
@@ -31,14 +34,15 @@ const isSigner = (value: unknown): value is (text: string) => Observable<string>
 const isTimeOut = (error: unknown) => error instanceof Error && error.message.startsWith('timeout of ');
 
 /** Cuts off objects, as a truncated response may contain part of a token. */
-const unexpected = (text: string) =>
+const unexpectedResponseError = (text: string) =>
   new CustomAPIError(-99900, `unexpected response: ${text.replace(/[{[].*/s, '…')}`);
 
 /** Returns the service's own error if the response contains one. Throws otherwise. */
-const bodyOfFailure = (error: unknown): unknown => {
+const readErrorBody = (error: unknown): unknown => {
   const { message } = error instanceof Error ? error : new Error(String(error));
   const response = error instanceof HttpError ? error.response : undefined;
-  if (!response) throw isTimeOut(error) ? new CustomAPIError(-99998, message) : unexpected(message);
+  if (!response)
+    throw isTimeOut(error) ? new CustomAPIError(-99998, message) : unexpectedResponseError(message);
   const { status, data } = response;
   if (status === 403 || status === 429) throw new CustomAPIError(-99999, 'too many requests');
   const isRejected = isRejectedStatus(status);
@@ -47,20 +51,22 @@ const bodyOfFailure = (error: unknown): unknown => {
 };
 
 const send = (request: HttpRequest) =>
-  httpClient.request(request).then((response) => response.data, bodyOfFailure);
+  httpClient.request(request).then((response) => response.data, readErrorBody);
 
 /**
  * Retries once after a timeout. If the retry is rejected, the first request may have succeeded: the error is then marked
  * `isUnknown`.
  */
-const sendTwice = async (request: HttpRequest, url: string): Promise<unknown> => {
+const sendWithRetry = async (request: HttpRequest, url: string): Promise<unknown> => {
   try {
     return await send(request);
   } catch (error) {
     if (!(error instanceof CustomAPIError) || error.code !== -99998) throw error;
     HMAccountConfig.log(`timeout try again: ${url}`);
-    const reply = await send(request);
-    return isRecord(reply) && toNumberOrNaN(reply.code) !== 0 ? { ...reply, isUnknown: true } : reply;
+    const responseBody = await send(request);
+    return isRecord(responseBody) && toNumberOrNaN(responseBody.code) !== 0
+      ? { ...responseBody, isUnknown: true }
+      : responseBody;
   }
 };
 
@@ -71,18 +77,18 @@ export const postStep = async (
   accessToken?: string,
 ): Promise<StepReply> => {
   const { commonParam } = hosts();
-  const address = httpClient.getUri({ url, params: { ts: now(), ...commonParam } });
+  const fullUrl = httpClient.getUri({ url, params: { ts: now(), ...commonParam } });
   const data = JSON.stringify(body);
   const headers: Record<string, string> = { 'Content-Type': 'application/json' };
   if (accessToken) headers.Authorization = `Bearer ${accessToken}`;
   if (isSigner(calcEnvSign)) {
-    const signing = SignUtils.signRequest({ url: address, payload: 'POST', body: data, calcEnvSign });
-    Object.assign(headers, signatureHeader(await firstValueFrom(signing)));
+    const signature$ = SignUtils.signRequest({ url: fullUrl, payload: 'POST', body: data, calcEnvSign });
+    Object.assign(headers, signatureHeader(await firstValueFrom(signature$)));
   }
-  const request: HttpRequest = { method: 'POST', url: address, data, headers };
-  const reply = await sendTwice(request, url);
-  const code = isRecord(reply) ? toNumberOrNaN(reply.code) : Number.NaN;
-  if (!isRecord(reply) || Number.isNaN(code))
-    throw unexpected(typeof reply === 'string' ? reply : toText(reply));
-  return { ...reply, code, message: String(reply.message ?? '') };
+  const request: HttpRequest = { method: 'POST', url: fullUrl, data, headers };
+  const responseBody = await sendWithRetry(request, url);
+  const code = isRecord(responseBody) ? toNumberOrNaN(responseBody.code) : Number.NaN;
+  if (!isRecord(responseBody) || Number.isNaN(code))
+    throw unexpectedResponseError(typeof responseBody === 'string' ? responseBody : toText(responseBody));
+  return { ...responseBody, code, message: String(responseBody.message ?? '') };
 };

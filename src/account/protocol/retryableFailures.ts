@@ -1,6 +1,7 @@
 import { isRecord } from '@/network/values';
 
-const codes = new Set([
+/** The account service's codes for rejected input, such as a wrong verification code. */
+const retryableCodes = new Set([
   '-4209',
   '-4210',
   '-5203',
@@ -17,7 +18,7 @@ const codes = new Set([
 ]);
 
 /** Whether the user may repeat a rejected step. */
-export const isRetryableFailure = (code: unknown): boolean => codes.has(String(code));
+export const isRetryableFailure = (code: unknown): boolean => retryableCodes.has(String(code));
 
 /** A timeout: the server may still be processing the request. */
 export const isTimeout = (error: unknown): boolean =>

@@ -30,15 +30,18 @@ declare module '@/base/route/params' {
 const showError = (error: unknown) => toast(AccountManager.parseQRLoginError($st, error));
 
 /** The service's error codes for codes that are rejected locally. */
-const refusals: Record<string, number> = { [QRCodeResult.invalid]: -100620, [QRCodeResult.expired]: -100621 };
+const localErrorCodes: Record<string, number> = {
+  [QRCodeResult.invalid]: -100620,
+  [QRCodeResult.expired]: -100621,
+};
 
 /** Opens a sheet in which the user confirms to sign in the device that shows the scanned code. */
 export const signInOtherDevice = (link: string) => {
   const id = extractQRCodeId(link);
   if (id === 'toWebView') return;
-  const refusal = refusals[id];
-  if (refusal !== undefined) {
-    showError({ code: refusal, message: '' });
+  const errorCode = localErrorCodes[id];
+  if (errorCode !== undefined) {
+    showError({ code: errorCode, message: '' });
     return;
   }
   ProgressHud.show();

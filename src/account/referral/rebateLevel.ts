@@ -13,11 +13,11 @@ export const RebateLevel = {
   rebatePro: 'pro',
 } as const;
 
-const readStep = defineRecord({ level: text(), invite_number: count(), icon: id() });
-const readReply = defineRecord({
+const readLevel = defineRecord({ level: text(), invite_number: count(), icon: id() });
+const readRebateLevel = defineRecord({
   rebate_level: text(),
-  current_level: nested(readStep),
-  next_level: optionalNested(readStep),
+  current_level: nested(readLevel),
+  next_level: optionalNested(readLevel),
   current_invite_number: amount(),
 });
 
@@ -25,7 +25,7 @@ const { rebate0, rebate20 } = RebateLevel;
 
 export const requestRebateLevel = (): Observable<RebateLevelInfo> =>
   requestRebate('/level/', { name: 'getRebateLevelInfo', maxRetryCount: 3 }).pipe(
-    map(readReply),
+    map(readRebateLevel),
     map(({ rebate_level, current_level, next_level, current_invite_number }) => ({
       currentLevel: {
         level: rebate_level ?? current_level.level ?? rebate0,

@@ -16,7 +16,7 @@ export const requestRebate = (path: string, retry?: { name: string; maxRetryCoun
 export const readInviter = defineRecord({ share_code: id(), user_id: id() });
 
 const isInviter = (code: string) =>
-  requestRebate('/v2/my_inviter').pipe(map((reply) => readInviter(reply).share_code === code));
+  requestRebate('/v2/my_inviter').pipe(map((response) => readInviter(response).share_code === code));
 
 /** Sets the owner of the code as the inviter of the signed-in user. */
 export const velkorInviteObservable = (code: string): Observable<unknown> =>

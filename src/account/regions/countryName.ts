@@ -11,7 +11,7 @@ export const sortByName = (countries: Country[], st: Translate, locale: string):
   const { compare } = new Intl.Collator(locale);
   return countries
     .map((country) => ({ country, name: countryName(country, st) }))
-    .toSorted((one, other) => compare(one.name, other.name))
+    .toSorted((first, second) => compare(first.name, second.name))
     .map(({ country }) => country);
 };
 

@@ -8,11 +8,11 @@ const countriesKeepingZero = new Set(['IT', 'SM', 'VA', 'BJ', 'CG', 'CI']);
 /** Finds the country of an international number. Prefers the selected country if several share an area code. */
 const countryOf = (digits: string, selected: Country): Country => {
   if (digits.startsWith(selected.phoneAreaCode)) return selected;
-  const matching = getCountryList(ModuleScene.all).filter(({ phoneAreaCode }) =>
+  const matchingCountries = getCountryList(ModuleScene.all).filter(({ phoneAreaCode }) =>
     digits.startsWith(phoneAreaCode),
   );
-  const longest = Math.max(...matching.map(({ phoneAreaCode }) => phoneAreaCode.length));
-  return matching.find(({ phoneAreaCode }) => phoneAreaCode.length === longest) ?? selected;
+  const maxCodeLength = Math.max(...matchingCountries.map(({ phoneAreaCode }) => phoneAreaCode.length));
+  return matchingCountries.find(({ phoneAreaCode }) => phoneAreaCode.length === maxCodeLength) ?? selected;
 };
 
 /** Converts a number to international format. Users may enter it with or without an area code. */

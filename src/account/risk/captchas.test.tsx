@@ -29,7 +29,7 @@ const mockCaptchaModule = (getResult?: () => Promise<never>) => {
   vi.spyOn(platform, 'getCaptchaModule').mockReturnValue(module);
   return module;
 };
-const reject = () => Promise.reject(new TypeError('broken'));
+const failWithTypeError = () => Promise.reject(new TypeError('broken'));
 
 test.each([
   ['zh-CN', 'zho', 'zh_CN'],
@@ -62,7 +62,7 @@ test.each(['{', 'null'])(
 );
 
 test('returns an empty result if the service fails, or fails if the captcha is requested by id', async () => {
-  mockCaptchaModule(reject);
+  mockCaptchaModule(failWithTypeError);
   const report = vi.spyOn(analytics, 'report').mockReturnValue();
   const log = vi.spyOn(Log, 'e').mockReturnValue();
   await expect(firstValueFrom(requestCaptcha('{}'))).resolves.toEqual({
@@ -79,8 +79,8 @@ test('returns an empty result if the service fails, or fails if the captcha is r
   ]);
   for (const captchaId of ['id', '']) {
     const failure = { message: '验证码请求失败', code: -109906 };
-    const pendingAnswer = firstValueFrom(requestGtCaptcha({ captchaId, riskType: '' }));
-    await expect(pendingAnswer).rejects.toMatchObject(failure);
+    const pendingResult = firstValueFrom(requestGtCaptcha({ captchaId, riskType: '' }));
+    await expect(pendingResult).rejects.toMatchObject(failure);
   }
   expect(log.mock.calls.at(-1)).toEqual(['requestGtCaptcha error', new Error('验证码ID不能为空')]);
 });
@@ -96,7 +96,7 @@ test('uses the native captcha on Android', async () => {
   expect(getHCaptchaAuth).toHaveBeenCalledWith({ siteKey: 'key', lang: 'fr', theme: 'light' });
 });
 
-const sandboxed: [string, () => Observable<unknown>, unknown, unknown][] = [
+const sandboxCases: [string, () => Observable<unknown>, unknown, unknown][] = [
   ['data', () => requestCaptcha('{}'), { geetest_validate: 'sandbox' }, { geetest_validate: '' }],
   [
     'a site key',
@@ -106,22 +106,22 @@ const sandboxed: [string, () => Observable<unknown>, unknown, unknown][] = [
   ],
 ];
 
-test.each(sandboxed)(
+test.each(sandboxCases)(
   'without a captcha service, the sandbox shows its own for %s',
   async (_kind, request, passed, cancelled) => {
     vi.spyOn(analytics, 'report').mockReturnValue();
     const user = userEvent.setup();
     render(<OverlayHost />);
-    const answer = async (button: string) => {
-      const pendingAnswer = firstValueFrom(request()).catch((error: unknown) => error);
+    const pressButton = async (button: string) => {
+      const pendingResult = firstValueFrom(request()).catch((error: unknown) => error);
       expect(await screen.findByText('Sandbox captcha')).toBeTruthy();
       await user.click(screen.getByText(button));
-      const result = await pendingAnswer;
+      const result = await pendingResult;
       expect(screen.queryByRole('dialog', { hidden })).toBeNull();
       return result;
     };
-    await expect(answer("I'm a person")).resolves.toMatchObject(passed as object);
-    await expect(answer('Cancel')).resolves.toMatchObject(cancelled as object);
+    await expect(pressButton("I'm a person")).resolves.toMatchObject(passed as object);
+    await expect(pressButton('Cancel')).resolves.toMatchObject(cancelled as object);
   },
 );
 
@@ -132,8 +132,8 @@ test('a new captcha cancels the one that is open', async () => {
   const second = requestHCaptcha({ siteKey: 'second' });
   let leave = () => {};
   act(() => {
-    const pendingAnswer = second.subscribe();
-    leave = () => pendingAnswer.unsubscribe();
+    const pendingResult = second.subscribe();
+    leave = () => pendingResult.unsubscribe();
   });
   expect(failed).toHaveBeenCalledWith({ code: -10, message: 'HCaptcha cancel' });
   expect(await screen.findAllByRole('dialog', { hidden })).toHaveLength(1);

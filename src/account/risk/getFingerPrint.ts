@@ -4,9 +4,9 @@ import { secureDevice } from '@/platform/proof/secureDevice';
 
 type RiskRecord = Record<string, unknown>;
 
-const readFlags = async (): Promise<RiskRecord> => {
+const readSecurityFlags = async (): Promise<RiskRecord> => {
   const { isAndroid, isIos } = Constants;
-  const currentFlags = {
+  const synchronousFlags = {
     isJailBroken: secureDevice.isJailBroken(),
     canMockLocation: secureDevice.canMockLocation(),
     trustFall: secureDevice.trustFall(),
@@ -18,7 +18,7 @@ const readFlags = async (): Promise<RiskRecord> => {
     isAndroid ? secureDevice.isDevelopmentSettingsMode() : undefined,
   ]);
   return {
-    ...currentFlags,
+    ...synchronousFlags,
     isDebuggedMode: debugResult.status === 'fulfilled' && debugResult.value,
     ...(isAndroid &&
       developerResult.status === 'fulfilled' && { isDevelopmentSettingsMode: developerResult.value }),
@@ -28,7 +28,7 @@ const readFlags = async (): Promise<RiskRecord> => {
 /** Device data by which the servers assess risk. The app itself doesn't use it. */
 export const getFingerPrint = (userId?: string): Observable<RiskRecord> =>
   defer(async () => {
-    const flags = await readFlags();
+    const flags = await readSecurityFlags();
     const { tzName, tzOffset, region, brand, model } = Constants;
     return {
       ...(await secureDevice.getFingerPrint()),

@@ -16,6 +16,7 @@ interface GtCaptchaRequest {
 /** Shows a captcha by its id. All errors have the same message and code; the cause is logged. */
 export const requestGtCaptcha = ({ captchaId, riskType }: GtCaptchaRequest): Observable<CaptchaFields> =>
   defer(() => {
+    // "The captcha id must not be empty"
     if (!captchaId) throw new Error('验证码ID不能为空');
     const lang = Constants.locale === 'zh-CN' ? 'zh_CN' : Constants.locale;
     return getGeeTestAuth({ gt: captchaId, risk_type: riskType, lang, theme: themeSlice.read().name });
@@ -24,6 +25,7 @@ export const requestGtCaptcha = ({ captchaId, riskType }: GtCaptchaRequest): Obs
       // Errors that are strings are already meant for the user.
       if (typeof error === 'string') return throwError(() => error);
       Log.e('requestGtCaptcha error', error);
+      // "The captcha request failed"
       const failure = new Error('验证码请求失败', { cause: error });
       return throwError(() => Object.assign(failure, { code: captchaFailed }));
     }),

@@ -9,14 +9,14 @@ export const requestHCaptcha = (request: HCaptchaRequest, onStart?: () => void):
   defer(() => {
     onStart?.();
     const { name: theme, velkor } = themeSlice.read();
-    const module = Constants.isAndroid ? getCaptchaModule() : undefined;
-    if (!module) return hCaptchaRequest(request, velkor);
-    const captchaAnswer = module.getHCaptchaAuth({
+    const captchaModule = Constants.isAndroid ? getCaptchaModule() : undefined;
+    if (!captchaModule) return hCaptchaRequest(request, velkor);
+    const nativeCaptcha = captchaModule.getHCaptchaAuth({
       ...request,
       lang: request.lang ?? Constants.locale,
       theme,
     });
-    return from(captchaAnswer).pipe(
+    return from(nativeCaptcha).pipe(
       map((result) => ({ ...result, captcha_token: String(result.captcha_token ?? ''), e_key: '' as const })),
     );
   });

@@ -11,13 +11,14 @@ interface ReCaptchaRequest {
   keyType?: string;
 }
 
+/** Milliseconds. */
 const timeout = 5000;
 
 const requestToken = async ({ siteKey, action }: ReCaptchaRequest): Promise<string> => {
-  const module = getCaptchaModule();
-  if (!module) throw new Error('This build has no reCAPTCHA client');
-  await module.initReCaptcha(siteKey, timeout);
-  return await module.executeReCaptcha(action, timeout);
+  const captchaModule = getCaptchaModule();
+  if (!captchaModule) throw new Error('This build has no reCAPTCHA client');
+  await captchaModule.initReCaptcha(siteKey, timeout);
+  return await captchaModule.executeReCaptcha(action, timeout);
 };
 
 const reportFailure = (error: unknown) => {

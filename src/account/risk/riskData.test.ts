@@ -32,14 +32,14 @@ test.each([
   ['iOS', { isIos: true }, { jailBrokenMessage: '' }, ['isAdbEnabled', 'isDevelopmentSettingsMode']],
 ])(
   'risk data of %s contains the flags of its system, and omits unknown ones',
-  async (_os, constants, expected, absent) => {
+  async (_os, constants, expected, absentFields) => {
     Object.assign(Constants, constants, { brand: 'Maker' });
     vi.spyOn(secureDevice, 'isDevelopmentSettingsMode').mockRejectedValue(new Error('unknown'));
     vi.spyOn(secureDevice, 'isDebuggedMode').mockRejectedValue(new Error('unknown'));
     vi.spyOn(secureDevice, 'getFingerPrint').mockResolvedValue({ brand: 'native', sensor: 1 });
     const record = await firstValueFrom(getFingerPrint(''));
     expect(record).toMatchObject({ ...expected, brand: 'Maker', sensor: 1, isDebuggedMode: false });
-    for (const name of [...absent, 'user_id']) expect(record).not.toHaveProperty(name);
+    for (const name of [...absentFields, 'user_id']) expect(record).not.toHaveProperty(name);
   },
 );
 
@@ -52,14 +52,14 @@ test('encodes risk data in any script as Base64', async () => {
 
 test("the server accepts signatures of builds with the secret, and builds without it don't sign", async () => {
   setDependenciesForTests(sandbox.origin, { calcEnvSign });
-  const ask = () =>
+  const sendRequest = () =>
     firstValueFrom(
       ObservableUtils.post(`${sandbox.origin}/echo/order?a=1`, {
         needRiskSignature: true,
       }),
     );
   vi.stubEnv('EXPO_PUBLIC_ENVIRONMENT_SECRET', '');
-  await expect(ask()).resolves.toMatchObject({ isFromTrustedPhone: false });
+  await expect(sendRequest()).resolves.toMatchObject({ isFromTrustedPhone: false });
   vi.stubEnv('EXPO_PUBLIC_ENVIRONMENT_SECRET', environmentSecret);
-  await expect(ask()).resolves.toMatchObject({ isFromTrustedPhone: true });
+  await expect(sendRequest()).resolves.toMatchObject({ isFromTrustedPhone: true });
 });

@@ -34,11 +34,11 @@ import { createUserTokens } from './userTokens';
 import { watchSignIn } from './watchSignIn';
 
 /** Simulates changes by another browser tab. */
-const otherTab = vi.hoisted(() => ({ tell: (_name: string) => {} }));
+const otherTab = vi.hoisted(() => ({ notify: (_name: string) => {} }));
 vi.mock('@/network/store/secureStore', async (load) => {
   const { secureStore: store } = await load<typeof import('@/network/store/secureStore')>();
-  const onChangeElsewhere = (tell: typeof otherTab.tell) => {
-    otherTab.tell = tell;
+  const onChangeElsewhere = (notify: typeof otherTab.notify) => {
+    otherTab.notify = notify;
   };
   return { secureStore: { ...store, onChangeElsewhere } };
 });
@@ -56,12 +56,12 @@ beforeEach(async () => {
   await AccountManager.shared.initAccountInfo();
 });
 
-const enter = (client: HMAccount) => signInAsDemo(client, sandbox.origin);
+const signInClient = (client: HMAccount) => signInAsDemo(client, sandbox.origin);
 
 /** Signs in like the sign-in page. */
 const signIn = async () => {
   const { hmAccount, requestAccountInfo } = AccountManager.shared;
-  await enter(hmAccount);
+  await signInClient(hmAccount);
   dispatch(AccountAction.signIn, await firstValueFrom(requestAccountInfo()));
 };
 
@@ -77,22 +77,22 @@ test('a failed membership request returns the last one, the default one, or unde
   // Skips the delays between retries.
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   sandbox.faults.add({ path: '/rebateHost/vip', kind: 'errorCode' });
-  const ask = async (useDefaultDataOnError: boolean) => {
-    const ended = vi.fn();
-    const pendingAnswer = AccountManager.shared.getMembership({ useDefaultDataOnError }).finally(ended);
+  const loadWithTimers = async (useDefaultDataOnError: boolean) => {
+    const onEnd = vi.fn();
+    const pendingResult = AccountManager.shared.getMembership({ useDefaultDataOnError }).finally(onEnd);
     await vi.waitFor(async () => {
       await vi.advanceTimersByTimeAsync(5000);
-      expect(ended).toHaveBeenCalled();
+      expect(onEnd).toHaveBeenCalled();
     });
-    return await pendingAnswer;
+    return await pendingResult;
   };
-  expect(await ask(false)).toBeUndefined();
+  expect(await loadWithTimers(false)).toBeUndefined();
   expect(accountInfo.read().membership).toBeUndefined();
-  expect(await ask(true)).toMatchObject({ vipLevel: 'vip0' });
+  expect(await loadWithTimers(true)).toMatchObject({ vipLevel: 'vip0' });
   expect(accountInfo.read().membership).toMatchObject({ vipLevel: 'vip0' });
   expect(renderHook(useVipLevel).result.current.current).toBeUndefined();
   dispatch(AccountAction.membership, { membership: { vipLevel: 'vip3' } });
-  expect(await ask(true)).toEqual({ vipLevel: 'vip3' });
+  expect(await loadWithTimers(true)).toEqual({ vipLevel: 'vip3' });
   vi.useRealTimers();
 });
 
@@ -127,23 +127,23 @@ test('loads all data of the signed-in user, and restores it after a restart', as
 
 test('retries loading the account after a sign-in, until the user signs out', async () => {
   const { hmAccount, requestAccountInfo, signOut } = AccountManager.shared;
-  await enter(hmAccount);
+  await signInClient(hmAccount);
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   sandbox.faults.add({ path: '/accountServiceHost/account/user_info', kind: 'serverError', times: 3 });
-  const ask = async () => {
-    const ended = vi.fn();
-    const pendingAnswer = lastValueFrom(requestAccountInfo(), { defaultValue: undefined }).finally(ended);
+  const loadWithTimers = async () => {
+    const onEnd = vi.fn();
+    const pendingResult = lastValueFrom(requestAccountInfo(), { defaultValue: undefined }).finally(onEnd);
     await vi.waitFor(async () => {
       await vi.advanceTimersByTimeAsync(5000);
-      expect(ended).toHaveBeenCalled();
+      expect(onEnd).toHaveBeenCalled();
     });
-    return await pendingAnswer;
+    return await pendingResult;
   };
-  expect(await ask()).toMatchObject({ nickname: 'Demo' });
+  expect(await loadWithTimers()).toMatchObject({ nickname: 'Demo' });
   sandbox.faults.add({ path: '/accountServiceHost/account/user_info', kind: 'serverError' });
-  const waiting = ask();
+  const pendingAccount = loadWithTimers();
   await firstValueFrom(signOut(true));
-  expect(await waiting).toBeUndefined();
+  expect(await pendingAccount).toBeUndefined();
   vi.useRealTimers();
 });
 
@@ -212,14 +212,14 @@ test('pending requests are restored for the same user only', async () => {
 test("a slow sign-out doesn't sign out the next user", async () => {
   await signIn();
   const { hmAccount, signOut } = AccountManager.shared;
-  const reply = new Subject<object>();
-  const logout = vi.spyOn(hmAccount, 'logout').mockReturnValue(firstValueFrom(reply));
-  const leaving = firstValueFrom(signOut(true));
+  const heldResponse = new Subject<object>();
+  const logout = vi.spyOn(hmAccount, 'logout').mockReturnValue(firstValueFrom(heldResponse));
+  const pendingSignOut = firstValueFrom(signOut(true));
   sandbox.clock.shift(61_000);
   syncServerTime(sandbox.clock.now());
   await signIn();
-  reply.next({});
-  await leaving;
+  heldResponse.next({});
+  await pendingSignOut;
   expect(accountInfo.read().userId).toBeTruthy();
   logout.mockRestore();
 });
@@ -229,7 +229,7 @@ test('signing in as another user removes all data of the previous one', async ()
   changePermissionInfo({ ...defaultPermissionInfo, feed_delete: true });
   sandbox.clock.shift(61_000);
   syncServerTime(sandbox.clock.now());
-  await enter(AccountManager.shared.hmAccount);
+  await signInClient(AccountManager.shared.hmAccount);
   expect(accountInfo.read().userId).toBeUndefined();
   initPermissionInfo();
   expect(accountInfo.read().permissionInfo).toEqual(defaultPermissionInfo);
@@ -239,11 +239,11 @@ test('signing in as another user removes all data of the previous one', async ()
 test('does not return the account of an earlier sign-in after a new one', async () => {
   await signIn();
   const { hmAccount, requestAccountInfo } = AccountManager.shared;
-  const earlier = lastValueFrom(requestAccountInfo(), { defaultValue: 'nothing' });
+  const earlierRequest = lastValueFrom(requestAccountInfo(), { defaultValue: 'nothing' });
   hmAccount.signInCount += 1;
-  expect(await earlier).toBe('nothing');
-  const askedAgain = requestAccountInfo(hmAccount.signInCount - 1);
-  expect(await lastValueFrom(askedAgain, { defaultValue: 'nothing' })).toBe('nothing');
+  expect(await earlierRequest).toBe('nothing');
+  const outdatedRequest = requestAccountInfo(hmAccount.signInCount - 1);
+  expect(await lastValueFrom(outdatedRequest, { defaultValue: 'nothing' })).toBe('nothing');
 });
 
 test("replaces a stored account that doesn't match the tokens", async () => {
@@ -258,19 +258,19 @@ test("replaces a stored account that doesn't match the tokens", async () => {
   await vi.waitFor(() => expect(accountInfo.read()).toMatchObject({ userId, apiKey, isKol: false }));
 });
 
-const { KEY_ACCOUNT_TOKEN: tokens, KEY_ACCOUNT_INFO: record } = LocalStorageKey;
+const { KEY_ACCOUNT_TOKEN: tokenKey, KEY_ACCOUNT_INFO: accountKey } = LocalStorageKey;
 const notifyTab = async (name: string) => {
-  otherTab.tell(name);
+  otherTab.notify(name);
   await new Promise((resolve) => setTimeout(resolve, 20));
 };
 
 test("stays signed in if the browser's storage has lost the account or doesn't respond", async () => {
   await signIn();
   const { userId } = accountInfo.read();
-  await secureStore.remove(record);
-  await notifyTab(record);
+  await secureStore.remove(accountKey);
+  await notifyTab(accountKey);
   vi.spyOn(secureStore, 'get').mockRejectedValue(new Error('It takes too long'));
-  await notifyTab(tokens);
+  await notifyTab(tokenKey);
   expect(accountInfo.read().userId).toBe(userId);
   expect(AccountManager.shared.getRefreshToken()).toBeTruthy();
 });
@@ -279,13 +279,13 @@ test('follows a sign-out and sign-in of another tab, and returns from the sign-i
   returnFromSignIn.mockClear();
   await signIn();
   const { userId } = accountInfo.read();
-  const storedSecrets = await Promise.all([tokens, record].map((name) => secureStore.get(name)));
-  await secureStore.remove(tokens);
-  await notifyTab(tokens);
+  const storedSecrets = await Promise.all([tokenKey, accountKey].map((name) => secureStore.get(name)));
+  await secureStore.remove(tokenKey);
+  await notifyTab(tokenKey);
   expect(accountInfo.read().userId).toBeUndefined();
   expect(returnFromSignIn).not.toHaveBeenCalled();
-  await Promise.all([tokens, record].map((name, i) => secureStore.set(name, storedSecrets[i] ?? '')));
-  await notifyTab(record);
+  await Promise.all([tokenKey, accountKey].map((name, i) => secureStore.set(name, storedSecrets[i] ?? '')));
+  await notifyTab(accountKey);
   expect(accountInfo.read().userId).toBe(userId);
   await vi.waitFor(() => expect(returnFromSignIn).toHaveBeenCalledOnce());
 });
@@ -294,9 +294,9 @@ test("signs out if the server doesn't respond", async () => {
   await signIn();
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   const logout = vi.spyOn(AccountManager.shared.hmAccount, 'logout').mockReturnValue(new Promise(() => {}));
-  const leaving = firstValueFrom(AccountManager.shared.signOut(true));
+  const pendingSignOut = firstValueFrom(AccountManager.shared.signOut(true));
   await vi.advanceTimersByTimeAsync(5000);
-  await leaving;
+  await pendingSignOut;
   expect(accountInfo.read().userId).toBeUndefined();
   expect(AccountManager.shared.getRefreshToken()).toBeUndefined();
   logout.mockRestore();
@@ -340,7 +340,7 @@ test('a sign-in that was ended on another device ends with the next request to a
   sandbox.clock.shift(61_000);
   syncServerTime(sandbox.clock.now());
   const otherDevice = new HMAccount({ clientId: 'app', deviceId: 'other phone', host });
-  await enter(otherDevice);
+  await signInClient(otherDevice);
   await otherDevice.logout_all();
   expect(accountInfo.read().userId).toBeTruthy();
   const bots = Network.get({
@@ -364,7 +364,7 @@ test('refreshes the user when the app returns to the foreground, and detects a r
   syncServerTime(sandbox.clock.now());
   const host = `${sandbox.origin}/accountServiceHost`;
   const otherDevice = new HMAccount({ clientId: 'app', deviceId: 'other phone', host });
-  await enter(otherDevice);
+  await signInClient(otherDevice);
   await otherDevice.logout_all();
   appState.next(AppState.enterToForeground);
   await vi.waitFor(() => expect(accountInfo.read().userId).toBeUndefined());
@@ -376,22 +376,22 @@ test("doesn't report an expired sign-in while the user is signing out", async ()
   await signIn();
   const { refreshUserInfo, signOut } = AccountManager.shared;
   const { request } = httpClient;
-  const reply = new Subject<void>();
-  const answered = vi.fn();
+  const heldResponse = new Subject<void>();
+  const onResponse = vi.fn();
   const requestSpy = vi.spyOn(httpClient, 'request').mockImplementation(async (options) => {
     const answer = await request(options);
-    answered(options.url.replace(/.*\/|\?.*/g, ''));
-    if (options.url.includes('/account/logout')) await firstValueFrom(reply);
+    onResponse(options.url.replace(/.*\/|\?.*/g, ''));
+    if (options.url.includes('/account/logout')) await firstValueFrom(heldResponse);
     return answer;
   });
-  const leaving = firstValueFrom(signOut(true));
+  const pendingSignOut = firstValueFrom(signOut(true));
   // The server has ended the sign-in, but its response hasn't arrived yet.
-  await vi.waitFor(() => expect(answered).toHaveBeenCalledWith('logout'));
+  await vi.waitFor(() => expect(onResponse).toHaveBeenCalledWith('logout'));
   refreshUserInfo();
-  await vi.waitFor(() => expect(answered).toHaveBeenCalledWith('refresh_token'));
+  await vi.waitFor(() => expect(onResponse).toHaveBeenCalledWith('refresh_token'));
   await new Promise((resolve) => setTimeout(resolve, 50));
-  reply.next();
-  await leaving;
+  heldResponse.next();
+  await pendingSignOut;
   expect(alert).not.toHaveBeenCalled();
   requestSpy.mockRestore();
 });
@@ -415,7 +415,7 @@ test('a token of another device counts as an expired sign-in', async () => {
   await signIn();
   const host = `${sandbox.origin}/accountServiceHost`;
   const otherDevice = new HMAccount({ clientId: 'app', deviceId: 'other phone', host });
-  await enter(otherDevice);
+  await signInClient(otherDevice);
   const session = createUserTokens(otherDevice);
   await Promise.all(
     [session.getAccessToken(), session.getAccessToken()].map((token) => firstValueFrom(token)),

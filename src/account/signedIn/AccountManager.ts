@@ -99,14 +99,14 @@ const create = () => {
   };
 
   /** Applies a sign-in, sign-out or token renewal of another browser tab. */
-  const followOtherTab = async () => {
-    const last = session.getRefreshToken();
+  const syncWithOtherTab = async () => {
+    const previousToken = session.getRefreshToken();
     await hmAccount.tokenStorate.takeOver();
-    const current = session.getRefreshToken();
-    const isSame = current !== undefined && current === last;
+    const currentToken = session.getRefreshToken();
+    const isSameToken = currentToken !== undefined && currentToken === previousToken;
     // The stored account may be missing, but the same user is still signed in.
-    if (isSame && accountInfo.read().userId) return;
-    const stored = current ? await readAccount() : {};
+    if (isSameToken && accountInfo.read().userId) return;
+    const stored = currentToken ? await readAccount() : {};
     const { userId, isInitialized } = accountInfo.read();
     if (!isInitialized || stored.userId === userId) return;
     hmAccount.signInCount += 1;
@@ -120,7 +120,7 @@ const create = () => {
   };
   const watchedKeys = new Set<string>([LocalStorageKey.KEY_ACCOUNT_TOKEN, LocalStorageKey.KEY_ACCOUNT_INFO]);
   secureStore.onChangeElsewhere((name) => {
-    if (watchedKeys.has(name)) followOtherTab().catch(logError);
+    if (watchedKeys.has(name)) syncWithOtherTab().catch(logError);
   });
 
   /** Another tab may have signed in meanwhile. False if the store can't be read. */

@@ -7,10 +7,10 @@ import { AccountManager } from './AccountManager';
 import { createTradingTokens } from './tradingTokens';
 
 /** Emits the account once, as soon as it is restored. */
-const account = new Observable<AccountInfo>((subscriber) => {
+const restoredAccount$ = new Observable<AccountInfo>((subscriber) => {
   const emitIfInitialized = () => {
-    const current = accountInfo.read();
-    if (current.isInitialized) subscriber.next(current);
+    const currentAccount = accountInfo.read();
+    if (currentAccount.isInitialized) subscriber.next(currentAccount);
   };
   const unsubscribe = AppStore.subscribe(emitIfInitialized);
   emitIfInitialized();
@@ -18,11 +18,11 @@ const account = new Observable<AccountInfo>((subscriber) => {
 }).pipe(first());
 
 /** Emits the user's id once the account is restored, and after each change of the user. */
-const registerUserId = () => merge(account, userChange$).pipe(map(() => accountInfo.read().userId));
+const registerUserId = () => merge(restoredAccount$, userChange$).pipe(map(() => accountInfo.read().userId));
 
 /** Undefined for guests. Waits until the account is restored. */
 const getAccessToken: TradeDependency['getAccessToken'] = () =>
-  account.pipe(
+  restoredAccount$.pipe(
     switchMap(() => {
       const { shared } = AccountManager;
       return shared.getRefreshToken() ? shared.getAccessToken() : of(undefined);
@@ -34,8 +34,8 @@ export const accountDependency = {
   getAccessToken,
   renewAccessToken: () => AccountManager.shared.renewRefusedToken(),
   ...createTradingTokens(getAccessToken),
-  getUserId: () => account.pipe(map(({ userId }) => userId)),
+  getUserId: () => restoredAccount$.pipe(map(({ userId }) => userId)),
   registerUserId,
   /** Each account trades with a single key. */
-  getApiKeyCloudId: (_key: string) => account.pipe(map(({ apiKey }) => apiKey?.key_id)),
+  getApiKeyCloudId: (_key: string) => restoredAccount$.pipe(map(({ apiKey }) => apiKey?.key_id)),
 };

@@ -61,25 +61,26 @@ const requestExpertFlag = (): Observable<boolean> =>
     url: `${getHostConfig().kolApiHost}/expert/state/`,
     data: { user_id: accountInfo.read().userId },
     authType: AuthType.Access,
-  }).pipe(map((reply) => toBoolean(toRecordOrEmpty(reply).is_kol)));
+  }).pipe(map((response) => toBoolean(toRecordOrEmpty(response).is_kol)));
 
 /** Stop after this many rejections in a row, as busy servers may reject valid requests. */
 const maxRejections = 3;
 
-const merge = (fields: object) => dispatch(AccountAction.refreshInfo, fields);
+const updateAccount = (fields: object) => dispatch(AccountAction.refreshInfo, fields);
 
 /**
- * Loads each part of the account separately, so that errors don't affect the others. `onStranger` is called if the tokens belong
+ * Loads each part of the account separately, so that errors don't affect the others. `onOtherUser` is called if the tokens belong
  * to another user than the stored account.
  */
-export const createAccountRefreshers = (hmAccount: HMAccount, onStranger: () => void) => ({
+export const createAccountRefreshers = (hmAccount: HMAccount, onOtherUser: () => void) => ({
   /**
    * Loads the account at the end of a sign-in. Retries lost requests without limit, and rejected ones a few times. Completes
    * without a value if the user has signed out or another user has signed in.
    */
   requestAccountInfo: (signInCount = hmAccount.signInCount) => {
-    const isOver = () => hmAccount.signInCount !== signInCount || !hmAccount.tokenStorate.getToken('refresh');
-    const loadAccount = () => (isOver() ? EMPTY : forkJoin([hmAccount.getUserInfo(), getApiKey()]));
+    const hasSignInEnded = () =>
+      hmAccount.signInCount !== signInCount || !hmAccount.tokenStorate.getToken('refresh');
+    const loadAccount = () => (hasSignInEnded() ? EMPTY : forkJoin([hmAccount.getUserInfo(), getApiKey()]));
     let rejections = 0;
     return defer(loadAccount).pipe(
       retry({
@@ -92,7 +93,7 @@ export const createAccountRefreshers = (hmAccount: HMAccount, onStranger: () => 
             : timer(Math.min(count, 10) * 1000);
         },
       }),
-      filter(() => !isOver()),
+      filter(() => !hasSignInEnded()),
       map(([user, apiKey]) => ({ ...toAccountRecord(user), apiKey, riskLevel: AccountRiskLevel.low })),
     );
   },
@@ -101,17 +102,17 @@ export const createAccountRefreshers = (hmAccount: HMAccount, onStranger: () => 
     applyIfSameUser(
       defer(() => hmAccount.getUserInfo()),
       (user) => {
-        if (user.user_id === accountInfo.read().userId) merge(toAccountRecord(user));
-        else onStranger();
+        if (user.user_id === accountInfo.read().userId) updateAccount(toAccountRecord(user));
+        else onOtherUser();
       },
     ),
-  refreshApiKey: () => applyIfSameUser(getApiKey(), (apiKey) => merge({ apiKey })),
-  refreshOtpState: () => applyIfSameUser(getOtpState(), (otpState) => merge({ otpState })),
-  refreshExpertFlag: () => applyIfSameUser(requestExpertFlag(), (isKol) => merge({ isKol })),
+  refreshApiKey: () => applyIfSameUser(getApiKey(), (apiKey) => updateAccount({ apiKey })),
+  refreshOtpState: () => applyIfSameUser(getOtpState(), (otpState) => updateAccount({ otpState })),
+  refreshExpertFlag: () => applyIfSameUser(requestExpertFlag(), (isKol) => updateAccount({ isKol })),
 
   refreshReferralCode: () =>
-    applyIfSameUser(requestRebate('/v2/velkor_link'), (reply) => {
-      const referralCode = toOptionalText(toRecordOrEmpty(reply).share_code);
+    applyIfSameUser(requestRebate('/v2/velkor_link'), (response) => {
+      const referralCode = toOptionalText(toRecordOrEmpty(response).share_code);
       if (referralCode) dispatch(AccountAction.refreshReferralCode, { referralCode });
     }),
 

@@ -21,7 +21,7 @@ export const getApiKey = (): Observable<AccountApiKey> =>
       }),
     { name: '/api_key/', maxRetryCount: 2 },
   ).pipe(
-    map((reply) => ({ ...readKey(reply), alias: '' })),
+    map((response) => ({ ...readKey(response), alias: '' })),
     tap(({ key_id }) => {
       if (key_id) RuntimeStateManager.shared.put('spotKeyId', State.DONE, key_id);
     }),

@@ -69,7 +69,7 @@ const sharedUserKeys = [
 ];
 
 /** Deletes the account and its user's data. Devices keep data stored under the user's id, browsers don't. */
-const forgetAccount = (userId: string) => {
+const deleteAccountData = (userId: string) => {
   accountStore.remove().catch(logError);
   pendingChangeStore.forget();
   const keyParts = isOwnDevice ? sharedUserKeys : [userId, ...sharedUserKeys];
@@ -78,10 +78,10 @@ const forgetAccount = (userId: string) => {
 };
 
 /** A temporary sign-in ends with the browser, without a sign-out. Deletes its data at the next start. */
-export const clearEndedSession = async (isOver: () => Promise<boolean>) => {
+export const clearEndedSession = async (hasSignInEnded: () => Promise<boolean>) => {
   const userId = keyValueStore.get(ownerKey);
-  if (!userId || !(await isOver())) return;
-  forgetAccount(userId);
+  if (!userId || !(await hasSignInEnded())) return;
+  deleteAccountData(userId);
   // The first page may already have read the old data.
   notifyUserChange();
 };
@@ -104,12 +104,12 @@ export const persistAccount = (isForSession: () => boolean) => {
       if (account.userId === userId) return;
       if (!isOwnDevice) keyValueStore.set(ownerKey, account.userId);
       if (account.isSavedPrevious) savePreviousSignIn(account);
-    } else if (userId) forgetAccount(userId);
+    } else if (userId) deleteAccountData(userId);
   });
   return {
-    takeOver: (change: () => void) => {
+    takeOver: (applyChange: () => void) => {
       isTakingOver = true;
-      change();
+      applyChange();
       isTakingOver = false;
     },
   };

@@ -22,12 +22,12 @@ type RevokeRequest =
       Record<'token_id' | 'token_platform' | 'token_client_id' | 'token_device_id' | 'token_hash', string>
     >;
 
-const readDevices = (reply: unknown) => {
-  const listOf = (name: string) => requireList(reply, name).map(readSignedDevice);
+const readDevices = (response: unknown) => {
+  const listOf = (name: string) => requireList(response, name).map(readSignedDevice);
   return { current_device: listOf('current_device'), logged_device: listOf('logged_device') };
 };
 
-const readBound = defineRecord({ has_biometric_keys: nested(readPhoneKeys) });
+const readBoundKeys = defineRecord({ has_biometric_keys: nested(readPhoneKeys) });
 
 const isSignedOut = async (hmAccount: HMAccount, request: RevokeRequest) => {
   // If this device was signed out as well, the list can't be requested any more.
@@ -46,5 +46,5 @@ export const createSignedDevices = (hmAccount: HMAccount) => ({
     ),
 
   /** Which of the device's keys are bound to the account. Keys are identified by their MD5. */
-  hasBoundBiometrics: async (digests: string[]) => readBound(await hmAccount.getBoundBiometrics(digests)),
+  hasBoundBiometrics: async (digests: string[]) => readBoundKeys(await hmAccount.getBoundBiometrics(digests)),
 });

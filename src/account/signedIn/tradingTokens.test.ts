@@ -57,8 +57,8 @@ test('renews tokens before they expire, and once after a server has rejected the
   syncServerTime(sandbox.clock.now());
   const second = await getTokens();
   expect(second?.tradingToken).not.toBe(first?.tradingToken);
-  for (const refused of [second!, second!, first!]) {
-    tradingTokens.renewTradingToken(refused);
+  for (const rejectedToken of [second!, second!, first!]) {
+    tradingTokens.renewTradingToken(rejectedToken);
     await getTokens();
   }
   expect(count()).toBe(3);

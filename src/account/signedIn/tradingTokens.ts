@@ -21,7 +21,7 @@ import { userChange$ } from '@/network/user/userChange';
 const issuedToken = optionalNested(defineRecord({ token: id(), secret: id(), expire_at: time() }));
 /** `trader` is missing for users without manual futures trading. */
 const readTokens = defineRecord({ spot: issuedToken, swap: issuedToken, trader: issuedToken });
-type Reply = ReturnType<typeof readTokens>;
+type TokenResponse = ReturnType<typeof readTokens>;
 
 interface CachedTokens {
   /** Trading tokens are valid for this access token only. */
@@ -32,10 +32,10 @@ interface CachedTokens {
 }
 
 /** Tokens without an expiry time are used until a server rejects them. */
-const expiryOf = (reply: Reply) =>
-  Math.min(...Object.values(reply).map((token) => token?.expire_at || Number.POSITIVE_INFINITY));
+const expiryOf = (response: TokenResponse) =>
+  Math.min(...Object.values(response).map((token) => token?.expire_at || Number.POSITIVE_INFINITY));
 
-const toTradingToken = (awsToken: string, { spot, swap, trader }: Reply): TradingToken => ({
+const toTradingToken = (awsToken: string, { spot, swap, trader }: TokenResponse): TradingToken => ({
   awsToken,
   tradingToken: spot?.token,
   apiSecret: spot?.secret,
@@ -65,10 +65,10 @@ export const createTradingTokens = (getAccessToken: () => Observable<string | un
       tokens: firstValueFrom(
         requestTokens().pipe(
           takeUntil(userChange$),
-          map((reply) => {
-            newTokens.expireAt = expiryOf(reply);
-            newTokens.tradingToken = reply.spot?.token;
-            return toTradingToken(awsToken, reply);
+          map((response) => {
+            newTokens.expireAt = expiryOf(response);
+            newTokens.tradingToken = response.spot?.token;
+            return toTradingToken(awsToken, response);
           }),
           catchError((error: unknown) => {
             if (cachedTokens === newTokens) cachedTokens = undefined;

@@ -42,22 +42,22 @@ const readTokenDevice = (token: string): string | undefined => {
   }
 };
 
-const requestCodes: Record<string, unknown> = {
+const networkErrorCodes: Record<string, unknown> = {
   '-99900': 'ERR_NETWORK',
   '-99998': 'ECONNABORTED',
   '-99999': 429,
 };
 /** Converts errors of the account service to network errors, which all callers can handle. */
 const asRequestError = (error: unknown) => {
-  const code = requestCodes[String(toRecordOrEmpty(error).code)];
+  const code = networkErrorCodes[String(toRecordOrEmpty(error).code)];
   return code === undefined ? error : { code, message: String(toRecordOrEmpty(error).message) };
 };
 
 const showSignExpired = async (signInAgain: () => void) => {
-  const [{ alertWithChoices: alertWith, showDialog: tell }, { presentInDialog: inDialog }] =
+  const [{ alertWithChoices: createAlert, showDialog: openDialog }, { presentInDialog: inDialog }] =
     await Promise.all([import('@/component/alert/showQuestion'), import('@/component/alert/presenters')]);
   const notice = { title: $st('balance_tip_title'), content: $st('account_sign_expired'), isLocked: true };
-  tell(inDialog, alertWith(notice, [{ name: $st('button_ok'), answer: signInAgain }]));
+  openDialog(inDialog, createAlert(notice, [{ name: $st('button_ok'), answer: signInAgain }]));
 };
 
 /** Manages the tokens of the signed-in user. */
@@ -122,8 +122,8 @@ export const createUserTokens = (hmAccount: HMAccount) => {
 
   const getAccessToken = (option?: { isRenewed?: boolean }): Observable<string> =>
     defer(() => {
-      const current = getRefreshToken() ?? expiredRefreshToken;
-      if (expiredRefreshToken && current === expiredRefreshToken)
+      const currentToken = getRefreshToken() ?? expiredRefreshToken;
+      if (expiredRefreshToken && currentToken === expiredRefreshToken)
         return throwError(() => ErrorGenerate.generateError(signExpired, 'sign expired'));
       return from(hmAccount.getAccessToken(option)).pipe(
         map(({ token }) => token),
@@ -172,8 +172,8 @@ export const createUserTokens = (hmAccount: HMAccount) => {
   const renewRefusedToken = (): Observable<string> =>
     defer(() => {
       const isRenewed = Date.now() - lastRenewal > minRenewalInterval;
-      const renewed = getAccessToken({ isRenewed });
-      return isRenewed ? renewed.pipe(tap(() => (lastRenewal = Date.now()))) : renewed;
+      const accessToken$ = getAccessToken({ isRenewed });
+      return isRenewed ? accessToken$.pipe(tap(() => (lastRenewal = Date.now()))) : accessToken$;
     });
 
   return {

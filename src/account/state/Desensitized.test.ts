@@ -10,8 +10,8 @@ test.each([
   ['x@example.com', '****@example.com'],
   ['@example.com', '****@example.com'],
   ['nobody', 'nob****'],
-])('masks the address %s as %s', (email, shown) => {
-  expect(desensitizedEmail(email)).toBe(shown);
+])('masks the address %s as %s', (email, maskedText) => {
+  expect(desensitizedEmail(email)).toBe(maskedText);
 });
 
 test.each([
@@ -20,16 +20,16 @@ test.each([
   ['1381234567', '****4567'],
   ['12345', '****45'],
   ['1', '****'],
-])('masks the number %s as %s', (phone, shown) => {
-  expect(desensitizedPhone(phone)).toBe(shown);
+])('masks the number %s as %s', (phone, maskedText) => {
+  expect(desensitizedPhone(phone)).toBe(maskedText);
 });
 
 test.each([
   [undefined, ''],
   ['1234567', ''],
   ['1234567890', '123***7890'],
-])('masks %s with three and four visible characters as %s', (text, shown) => {
-  expect(desensitizedCommon(text, 3, 4)).toBe(shown);
+])('masks %s with three and four visible characters as %s', (text, maskedText) => {
+  expect(desensitizedCommon(text, 3, 4)).toBe(maskedText);
 });
 
 test('splits phone and identity numbers into visible and hidden parts', () => {

@@ -104,7 +104,7 @@ export const TYPE_ACCOUNT_PERMISSION_INFO = actionName<AccountInfo>('TYPE_ACCOUN
 export const TYPE_ACCOUNT_SYNC_CURRENCY = actionName<AccountInfo>('TYPE_ACCOUNT_SYNC_CURRENCY');
 
 /** Actions whose data is merged into the state. */
-const merging = [
+const mergedActions = [
   AccountAction.refreshInfo,
   AccountAction.refreshReferralCode,
   AccountAction.profitModel,
@@ -135,7 +135,7 @@ const toGuestState = ({
 });
 
 export const accountReducer = (state: AccountInfo, action: Action): AccountInfo => {
-  if (isAction(action, ...merging)) return { ...state, ...action.data };
+  if (isAction(action, ...mergedActions)) return { ...state, ...action.data };
   if (isAction(action, AccountAction.init)) return { ...action.data, isInitialized: true };
   if (isAction(action, AccountAction.signIn)) {
     const { data } = action;

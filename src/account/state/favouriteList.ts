@@ -22,15 +22,16 @@ export const TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL = actionName<Pair | Pair[]>(
 );
 export const TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL = actionName<Pair>('TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL');
 
-const isSame = (one: Pair) => (other: Pair) => one.base === other.base && one.quote === other.quote;
+const isSamePair = (first: Pair) => (second: Pair) =>
+  first.base === second.base && first.quote === second.quote;
 
 export const withoutPairs = <Item extends Pair>(list: Item[], pairs: Pair[]) =>
-  list.filter((item) => !pairs.some(isSame(item)));
+  list.filter((item) => !pairs.some(isSamePair(item)));
 
 /** Appends a single new pair, and inserts several at the start. Skips duplicates. */
 export const withPairs = (list: FavoriteSymbol[], added: FavoriteSymbol | FavoriteSymbol[]) => {
   if (Array.isArray(added)) return [...withoutPairs(added, list), ...list];
-  return list.some(isSame(added)) ? list : [...list, added];
+  return list.some(isSamePair(added)) ? list : [...list, added];
 };
 
 /** Applies an action to the favourites. Returns the same list for unrelated actions. */
@@ -43,7 +44,7 @@ export const changeFavorites = (
   if (isAction(action, TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL)) return withPairs(list, action.data);
   if (isAction(action, TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL)) return withoutPairs(list, [action.data].flat());
   if (isAction(action, TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL)) {
-    const isTop = isSame(action.data);
+    const isTop = isSamePair(action.data);
     return [...list.filter(isTop), ...list.filter((item) => !isTop(item))];
   }
   return currentList;

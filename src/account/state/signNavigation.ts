@@ -30,7 +30,7 @@ const getTopRouteName = (navigation: SignNavigation) => {
 
 const actions = { ...StackActions, navigate: CommonActions.navigate };
 
-const open = (name: MainRouterName, { navigation, params, action = 'navigate' }: Options) => {
+const openSignPage = (name: MainRouterName, { navigation, params, action = 'navigate' }: Options) => {
   if (navigation) {
     const from = params?.from ?? getTopRouteName(navigation);
     navigation.dispatch(actions[action](name, { ...params, from }));
@@ -38,12 +38,12 @@ const open = (name: MainRouterName, { navigation, params, action = 'navigate' }:
 };
 
 export const GotoSignUpPage = (options: Options) =>
-  open(options.isDirect ? 'SignUp' : 'PreSignUpPage', options);
+  openSignPage(options.isDirect ? 'SignUp' : 'PreSignUpPage', options);
 
 export const GotoSignPage = (options: Options = {}) =>
-  open(options.isDirect ? 'SignInV1' : 'PreSignInPage', options);
+  openSignPage(options.isDirect ? 'SignInV1' : 'PreSignInPage', options);
 
-/** Browsers store only that a user has signed in, not who. */
+/** Browsers don't store the previous accounts, only that there was one. */
 const hasSignedInBefore = () => {
   const { previousAccounts, isSavedPrevious } = accountInfo.read();
   return Boolean(previousAccounts?.length || isSavedPrevious);

@@ -21,8 +21,8 @@ const signPages = new Set([
 /** The pages from the first sign-in page to the current one. */
 const openSignPages = () => {
   const routes = (navigationContainerRef.isReady() && navigationContainerRef.getRootState()?.routes) || [];
-  const first = routes.findIndex(({ name }) => signPages.has(name));
-  return first < 0 ? [] : routes.slice(first);
+  const firstIndex = routes.findIndex(({ name }) => signPages.has(name));
+  return firstIndex < 0 ? [] : routes.slice(firstIndex);
 };
 const countSignPages = (): number => openSignPages().length;
 

@@ -8,11 +8,11 @@ import { isSignInTemporary } from './sessionEnd';
  * Emits the user's last stored response, then the new one. Other users never see it. Callers that keep the value must clear it
  * on `userChange$`. Nothing is stored if the sign-in ends with the browser.
  */
-export const storedThenFresh = <Answer>(
+export const storedThenFresh = <Value>(
   key: string,
-  request: Observable<Answer>,
+  request: Observable<Value>,
   isWanted = true,
-): Observable<Answer> =>
+): Observable<Value> =>
   defer(() => {
     const { userId } = accountInfo.read();
     // Don't store responses that arrive after a sign-out.

@@ -11,9 +11,9 @@ import { useAccountInfoUserId } from './accountHooks';
 /** Features that are available to selected users first, by name. */
 type WhiteLists = Partial<Record<string, boolean>>;
 
-const readLists = (reply: unknown): WhiteLists =>
+const readLists = (response: unknown): WhiteLists =>
   Object.fromEntries(
-    Object.entries(toRecordOrEmpty(reply)).map(([name, isOpen]) => [name, toBoolean(isOpen)]),
+    Object.entries(toRecordOrEmpty(response)).map(([name, isOpen]) => [name, toBoolean(isOpen)]),
   );
 
 export const appWhiteLists: ServerQuery<WhiteLists> = {
@@ -26,10 +26,10 @@ export const appWhiteLists: ServerQuery<WhiteLists> = {
   staleTime: 5 * minute,
 };
 
-const none: WhiteLists = {};
+const emptyWhiteLists: WhiteLists = {};
 
 /** Early access features of the signed-in user. Empty for guests and while loading. */
 export const useAppWhiteListInfo = (): WhiteLists => {
   const isSignedIn = Boolean(useAccountInfoUserId());
-  return useQuery({ ...appWhiteLists, enabled: isSignedIn }).data ?? none;
+  return useQuery({ ...appWhiteLists, enabled: isSignedIn }).data ?? emptyWhiteLists;
 };

@@ -25,14 +25,14 @@ const titles = {
 /** Second factors that a user with a single address must add before binding biometrics. Undefined if none are needed. */
 export const useBioBindData = ({ userId, accounts = [], otpState }: AccountInfo) => {
   const st = useStr();
-  const [firstAccount, ...others] = accounts;
-  if (!userId || !firstAccount || others.length > 0 || !otpState || otpState === OtpState.BOUND)
+  const [firstAccount, ...otherAccounts] = accounts;
+  if (!userId || !firstAccount || otherAccounts.length > 0 || !otpState || otpState === OtpState.BOUND)
     return undefined;
   const isPhoneOffered = !Constants.isDunra && !getForbiddenCountryMccList().includes(Constants.mcc);
-  const second: SafeVerifyType[] =
+  const secondFactors: SafeVerifyType[] =
     firstAccount.account_type === 'email' ? (isPhoneOffered ? ['phone'] : []) : ['email'];
   return {
     scene: BindAccountTutorialScene.enumBindBiometrics,
-    bindData: [...second, SafeVerifyType.otp].map((key) => ({ name: st(titles[key]), key })),
+    bindData: [...secondFactors, SafeVerifyType.otp].map((key) => ({ name: st(titles[key]), key })),
   };
 };

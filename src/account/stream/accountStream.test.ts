@@ -16,7 +16,9 @@ afterEach(() => sandbox.close());
 const post = (path: string, fields: object) => {
   const body = JSON.stringify(fields);
   const headers = { 'Content-Type': 'application/json', ...demoAuthHeaders('POST', path, body) };
-  return fetch(`${sandbox.origin}/${path}`, { method: 'POST', headers, body }).then((reply) => reply.json());
+  return fetch(`${sandbox.origin}/${path}`, { method: 'POST', headers, body }).then((response) =>
+    response.json(),
+  );
 };
 const buy = () =>
   post('velkorSpotApiHost/order/', {
@@ -33,9 +35,9 @@ const buy = () =>
 
 test('receives updates of orders and balances, also after a reconnection, and reports the gap', async () => {
   const channels: string[] = [];
-  const missed = vi.fn();
+  const onMissedUpdates = vi.fn();
   const subscription = accountStream$.subscribe(({ channel }) => channels.push(channel));
-  const gapSubscription = missedUpdates$.subscribe(missed);
+  const gapSubscription = missedUpdates$.subscribe(onMissedUpdates);
   await vi.waitFor(async () => {
     expect((await buy()).code).toBe(0);
     expect(channels).toContain('velkor_order');
@@ -45,7 +47,7 @@ test('receives updates of orders and balances, also after a reconnection, and re
 
   await post('sandbox/sockets/close', { code: 1000 });
   await buy();
-  await vi.waitFor(() => expect(missed).toHaveBeenCalled());
+  await vi.waitFor(() => expect(onMissedUpdates).toHaveBeenCalled());
 
   channels.length = 0;
   await vi.waitFor(async () => {
@@ -58,10 +60,10 @@ test('receives updates of orders and balances, also after a reconnection, and re
 
 test('reports possibly missed updates if the connection was delayed', async () => {
   sandbox.faults.add({ path: '/TRADE_ORDERS/stream', kind: 'drop', times: 1 });
-  const missed = vi.fn();
-  const gapSubscription = missedUpdates$.subscribe(missed);
+  const onMissedUpdates = vi.fn();
+  const gapSubscription = missedUpdates$.subscribe(onMissedUpdates);
   const subscription = accountStream$.subscribe();
-  await vi.waitFor(() => expect(missed).toHaveBeenCalled());
+  await vi.waitFor(() => expect(onMissedUpdates).toHaveBeenCalled());
   subscription.unsubscribe();
   gapSubscription.unsubscribe();
 });
@@ -70,17 +72,17 @@ test('without sequence numbers, each reconnection counts as a gap', async () => 
   await post('sandbox/answers', { kind: 'promised' });
   sandbox.faults.add({ path: '/TRADE_ORDERS/orders', kind: 'drop' });
   const channels = vi.fn();
-  const missed = vi.fn();
-  const gapSubscription = missedUpdates$.subscribe(missed);
+  const onMissedUpdates = vi.fn();
+  const gapSubscription = missedUpdates$.subscribe(onMissedUpdates);
   const subscription = accountStream$.subscribe(channels);
   await vi.waitFor(async () => {
     await buy();
     expect(channels).toHaveBeenCalled();
   });
   await new Promise((resolve) => setTimeout(resolve, 1100));
-  missed.mockClear();
+  onMissedUpdates.mockClear();
   await post('sandbox/sockets/close', { code: 1000 });
-  await vi.waitFor(() => expect(missed).toHaveBeenCalled());
+  await vi.waitFor(() => expect(onMissedUpdates).toHaveBeenCalled());
   subscription.unsubscribe();
   gapSubscription.unsubscribe();
 });

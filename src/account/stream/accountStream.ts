@@ -29,10 +29,10 @@ export interface StreamMessage {
 
 const botChannel = 'hm_order';
 
-const missed = new Subject<void>();
+const missedUpdates = new Subject<void>();
 
 /** Updates may have been missed: reload lists. */
-export const missedUpdates$ = missed.asObservable();
+export const missedUpdates$ = missedUpdates.asObservable();
 
 let isConnected = false;
 
@@ -47,15 +47,15 @@ const maxOpeningTime = 1000;
  * numbers, each reconnection counts as a gap.
  */
 const createGapDetector = () => {
-  const start = Date.now();
+  const startTime = Date.now();
   let lastSeq: number | undefined;
   return {
     onOpen: () => {
-      if (lastSeq === undefined && Date.now() - start > maxOpeningTime) missed.next();
+      if (lastSeq === undefined && Date.now() - startTime > maxOpeningTime) missedUpdates.next();
     },
     onMessage: ({ channel, seq }: StreamMessage) => {
       if (seq === undefined) return;
-      if (lastSeq !== undefined && seq !== (channel === 'pong' ? lastSeq : lastSeq + 1)) missed.next();
+      if (lastSeq !== undefined && seq !== (channel === 'pong' ? lastSeq : lastSeq + 1)) missedUpdates.next();
       lastSeq = seq;
     },
   };
@@ -87,15 +87,15 @@ const readMessage = ({ channel, data, seq }: Data): StreamMessage[] =>
  */
 const messagesOfUser = () =>
   defer(() => {
-    const start = Date.now();
-    const gaps = createGapDetector();
+    const startTime = Date.now();
+    const gapDetector = createGapDetector();
     let isBotStreamActive = false;
     const commonStream = keepConnected('stream', {
       ping: { channel: 'ping' },
       // A network problem may have interrupted the other connection too.
       onOpen: () => {
         isBotStreamActive = false;
-        gaps.onOpen();
+        gapDetector.onOpen();
       },
       onEnd: () => {
         isConnected = false;
@@ -103,7 +103,7 @@ const messagesOfUser = () =>
     });
     const botStream = keepConnected('orders', {
       onOpen: () => {
-        if (Date.now() - start > maxOpeningTime) missed.next();
+        if (Date.now() - startTime > maxOpeningTime) missedUpdates.next();
       },
     });
     return merge(
@@ -111,7 +111,7 @@ const messagesOfUser = () =>
         mergeMap(readMessage),
         tap((message) => {
           isConnected = true;
-          gaps.onMessage(message);
+          gapDetector.onMessage(message);
         }),
         filter(({ channel }) => channel !== botChannel || !isBotStreamActive),
       ),

@@ -3,10 +3,10 @@ import { expect, test, vi } from 'vitest';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { createLiveRecords } from './liveRecords';
 
-const stream = vi.hoisted(() => ({ isHeard: true }));
+const stream = vi.hoisted(() => ({ isConnected: true }));
 vi.mock('./accountStream', async () => ({
   missedUpdates$: (await import('rxjs')).NEVER,
-  isStreamConnected: () => stream.isHeard,
+  isStreamConnected: () => stream.isConnected,
 }));
 
 test('polls every five seconds while the stream is disconnected, and once a minute otherwise', async () => {
@@ -25,7 +25,7 @@ test('polls every five seconds while the stream is disconnected, and once a minu
   expect(ask).toHaveBeenCalledTimes(1);
   await vi.advanceTimersByTimeAsync(2000);
   expect(ask).toHaveBeenCalledTimes(2);
-  stream.isHeard = false;
+  stream.isConnected = false;
   await vi.advanceTimersByTimeAsync(20_000);
   expect(ask).toHaveBeenCalledTimes(6);
   subscription.unsubscribe();

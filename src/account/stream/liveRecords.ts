@@ -23,14 +23,15 @@ import { isStreamConnected, missedUpdates$ } from './accountStream';
 export type RecordUpdate<Row> = { all: readonly Row[] } | { one: Row };
 
 interface Source<Row, State> {
+  /** Requests all records. */
   ask: () => Observable<readonly Row[]>;
   pushes: Observable<Data>;
   /** Finds the record that an update belongs to. */
-  find: (known: State, push: Data) => Row | undefined;
+  find: (current: State, push: Data) => Row | undefined;
   /** Parses an update, which may contain only the changed fields of `last`. Undefined if a new record is incomplete. */
   read: (push: Data, last?: Row) => Row | undefined;
   /** Applies new data to the current records. */
-  take: (known: State | undefined, news: RecordUpdate<Row>) => State | undefined;
+  take: (current: State | undefined, changes: RecordUpdate<Row>) => State | undefined;
 }
 
 const pollInterval = 5000;
@@ -39,7 +40,7 @@ const periodsWhileConnected = 12;
 
 const nextPoll = () =>
   timer(pollInterval, pollInterval).pipe(
-    first((turn) => turn + 1 === periodsWhileConnected || !isStreamConnected()),
+    first((periodIndex) => periodIndex + 1 === periodsWhileConnected || !isStreamConnected()),
   );
 
 /**
@@ -48,37 +49,37 @@ const nextPoll = () =>
  */
 export const createLiveRecords = <Row, State>({ ask, pushes, find, read, take }: Source<Row, State>) => {
   const refreshes = new Subject<void>();
-  const answer = defer(() => {
+  const response$ = defer(() => {
     const updates: Data[] = [];
     const subscription = pushes.subscribe((push) => updates.push(push));
     return ask().pipe(
-      map((all) => ({ all, heard: updates })),
+      map((all) => ({ all, receivedUpdates: updates })),
       finalize(() => subscription.unsubscribe()),
     );
   }).pipe(retry({ delay: 10_000 }), repeat({ delay: nextPoll }));
-  const withPush = (known: State | undefined, push: Data): State | undefined => {
+  const applyUpdate = (current: State | undefined, push: Data): State | undefined => {
     // The first response will include it.
-    if (known === undefined) return undefined;
-    const record = read(push, find(known, push));
-    if (record !== undefined) return take(known, { one: record });
+    if (current === undefined) return undefined;
+    const record = read(push, find(current, push));
+    if (record !== undefined) return take(current, { one: record });
     queueMicrotask(() => refreshes.next());
-    return known;
+    return current;
   };
-  const news = merge(
-    pushes.pipe(map((push) => ({ all: undefined, heard: [push] }))),
+  const changes = merge(
+    pushes.pipe(map((push) => ({ all: undefined, receivedUpdates: [push] }))),
     merge(missedUpdates$, refreshes).pipe(
       startWith(undefined),
-      switchMap(() => answer),
+      switchMap(() => response$),
     ),
   );
   const records = createUserValue<State>((last) =>
-    news.pipe(
+    changes.pipe(
       // Unchanged records keep their identity, so that subscribers can compare them.
-      scan((known: State | undefined, { all, heard: updates }) => {
-        const merged = all ? take(known, { all }) : known;
-        return replaceEqualDeep(known, updates.reduce(withPush, merged));
+      scan((current: State | undefined, { all, receivedUpdates: updates }) => {
+        const merged = all ? take(current, { all }) : current;
+        return replaceEqualDeep(current, updates.reduce(applyUpdate, merged));
       }, last),
-      filter((known) => known !== undefined),
+      filter((current) => current !== undefined),
     ),
   );
   return {

@@ -24,7 +24,7 @@ import { readStepData, type StepAnswer, type StepRequest } from './StepRequest';
 import type { VerifyCodeAction } from './vocabulary/VerifyCodeAction';
 import { isVerifyType, type VerifyType } from './vocabulary/VerifyType';
 
-const passwordKinds = new Set(['verify_password', 'password_secret']);
+const passwordCredentials = new Set(['verify_password', 'password_secret']);
 
 /** Data by which the servers assess the risk of a request. */
 export interface RiskProof {
@@ -77,13 +77,16 @@ export abstract class AccountSession<Result = unknown> {
 
   /** Answers each step of the account service by asking the UI. */
   sessionHandler: SessionHandler = Object.assign(
-    (...[step, done, fail]: Parameters<SessionHandler>) => {
-      merge(this.end, this.openStep(step).pipe(switchMap((open) => this.answerOpen(open))))
+    (...[step, submitAnswer, fail]: Parameters<SessionHandler>) => {
+      merge(
+        this.end,
+        this.openStep(step).pipe(switchMap((currentStep) => this.answerUnlessLeft(currentStep))),
+      )
         .pipe(take(1))
         .subscribe({
           next: (answer) => {
             this.isAnswerPending = true;
-            done(answer);
+            submitAnswer(answer);
           },
           error: fail,
         });
@@ -97,17 +100,17 @@ export abstract class AccountSession<Result = unknown> {
    */
   protected settled(
     change: Observable<unknown>,
-    look?: OutcomeLookup,
+    lookUpOutcome?: OutcomeLookup,
     asksFirst = false,
   ): Observable<unknown> {
     return defer(() => {
-      this.checkSuccess = look;
+      this.checkSuccess = lookUpOutcome;
       return change;
     }).pipe(
       catchError((error: unknown) => {
         if (error === alreadySucceeded) return of(true);
         if (asksFirst && !this.isAnswerPending) throw error;
-        return resolveLostResponse(error, look);
+        return resolveLostResponse(error, lookUpOutcome);
       }),
     );
   }
@@ -117,7 +120,7 @@ export abstract class AccountSession<Result = unknown> {
     if (!step.verify_failed || !this.checkSuccess) return of(step);
     return resolveLostResponse(step.verify_failed, this.checkSuccess).pipe(
       map(() => undefined),
-      catchError((refusal: FailureReply) => of(refusal)),
+      catchError((rejection: FailureReply) => of(rejection)),
       map((verify_failed) => {
         if (verify_failed) return { ...step, verify_failed };
         throw alreadySucceeded;
@@ -125,7 +128,7 @@ export abstract class AccountSession<Result = unknown> {
     );
   }
 
-  private answerOpen(step: SessionStep): Observable<StepAnswer> {
+  private answerUnlessLeft(step: SessionStep): Observable<StepAnswer> {
     this.isAnswerPending = false;
     if (!this.hasUserLeft) return this.answerTo(step);
     this.cancel();
@@ -169,17 +172,17 @@ export abstract class AccountSession<Result = unknown> {
     step: Omit<StepRequest, 'verify' | 'cancel'>,
   ): Observable<StepAnswer> {
     return new Observable<StepAnswer>((subscriber) => {
-      const ask = this.params[callbackName];
-      if (!ask) throw new Error(`AccountSession ${callbackName} not config`);
-      ask({ ...step, verify: (answer) => subscriber.next(answer), cancel: this.cancel });
+      const requestFromPage = this.params[callbackName];
+      if (!requestFromPage) throw new Error(`AccountSession ${callbackName} not config`);
+      requestFromPage({ ...step, verify: (answer) => subscriber.next(answer), cancel: this.cancel });
     }).pipe(take(1));
   }
 
-  private askPassword(refusal: unknown): Observable<StepAnswer> {
+  private askPassword(rejection: unknown): Observable<StepAnswer> {
     return new Observable<string>((subscriber) => {
       const { requestPassword } = this.params;
       if (!requestPassword) throw new Error('AccountSession requestPassword not config');
-      requestPassword((password) => subscriber.next(password), refusal);
+      requestPassword((password) => subscriber.next(password), rejection);
     }).pipe(
       take(1),
       map((password) => ({ password })),
@@ -189,15 +192,16 @@ export abstract class AccountSession<Result = unknown> {
   private answerTo({ require = [], data, verify_failed }: SessionStep): Observable<StepAnswer> {
     const paramData = readStepData(data);
     const verifyTypes = require.filter(isVerifyType);
-    const answers = require.flatMap((kind) => {
-      const answer = captchaAnswers[kind];
+    const answers = require.flatMap((credential) => {
+      const answer = captchaAnswers[credential];
       return answer ? [defer(() => answer(this.params, paramData, this.action))] : [];
     });
-    if (require.some((kind) => passwordKinds.has(kind))) answers.push(this.askPassword(verify_failed));
+    if (require.some((credential) => passwordCredentials.has(credential)))
+      answers.push(this.askPassword(verify_failed));
     if (verifyTypes.length)
       answers.push(this.askScreen('requestVerifyData', { verifyTypes, paramData, verify_failed }));
     return concat(...answers).pipe(
-      reduce((whole, answer) => ({ ...whole, ...answer })),
+      reduce((combinedAnswer, answer) => ({ ...combinedAnswer, ...answer })),
       throwIfEmpty(() => new Error(`The app has no answer to the step "${require.join(', ')}"`)),
       map((answer) => ({
         ...(this.handleVerifyData?.(answer) ?? answer),

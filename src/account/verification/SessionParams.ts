@@ -31,8 +31,8 @@ export interface SessionParams<Result = unknown> {
   requestReCaptcha?: (request: { siteKey: string; action: string }) => Observable<CaptchaResult>;
   /** Opens the page of a step. */
   requestVerifyData?: (request: StepRequest) => void;
-  /** Asks for the password. `refusal` is the reason why the last one was rejected. */
-  requestPassword?: (answer: (password: string) => void, refusal?: unknown) => void;
+  /** Asks for the password. `rejection` is the reason why the last one was rejected. */
+  requestPassword?: (submitPassword: (password: string) => void, rejection?: unknown) => void;
   /** Opens the passkey or biometric step of a transaction. */
   requestPasskey?: (request: StepRequest) => void;
 

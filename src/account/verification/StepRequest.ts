@@ -52,7 +52,7 @@ export interface StepRequest {
   /** Why the last answer was rejected. Undefined at the first attempt. */
   verify_failed?: unknown;
   /** Continues with the answer. Only the first call counts. */
-  verify: (answer: StepAnswer) => void;
+  verify: (response: StepAnswer) => void;
   /** Cancels the whole session. */
   cancel: () => void;
   /** For steps of a transaction. */
@@ -60,8 +60,8 @@ export interface StepRequest {
 }
 
 const readRawAccount = defineRecord({ account_type: id(), account_value: id() });
-const readAccount = (answer: unknown) => {
-  const { account_type, account_value } = readRawAccount(answer);
+const readAccount = (response: unknown) => {
+  const { account_type, account_value } = readRawAccount(response);
   return { account_type: accountTypeOf(account_type, account_value), account_value };
 };
 /** Types of this device's keys that are bound to the account. These servers use the app's names. */

@@ -49,7 +49,10 @@ type Operation = {
 }[keyof HMAccount];
 type Start = (params: SessionParams) => AccountSession;
 
-const started = <Session extends AccountSession>(session: Session, start: (session: Session) => void) => {
+const startSession = <Session extends AccountSession>(
+  session: Session,
+  start: (session: Session) => void,
+) => {
   start(session);
   return session;
 };
@@ -57,7 +60,7 @@ const started = <Session extends AccountSession>(session: Session, start: (sessi
 test.each<[Operation, Start, string | undefined, object]>([
   [
     'login',
-    (params) => started(new SignInSession(params), (session) => session.start('@nobody')),
+    (params) => startSession(new SignInSession(params), (session) => session.start('@nobody')),
     'sms_code',
     {
       account: '@nobody',
@@ -73,7 +76,7 @@ test.each<[Operation, Start, string | undefined, object]>([
   [
     'register',
     (params) =>
-      started(new SignUpSession(params), (session) =>
+      startSession(new SignUpSession(params), (session) =>
         session.start({ ...mail, lang: 'fr', host: 'https://mine.test', bzdata: 'own' }),
       ),
     'email_code',
@@ -81,49 +84,50 @@ test.each<[Operation, Start, string | undefined, object]>([
   ],
   [
     'forgetPassword',
-    (params) => started(new ResetPasswordSession(params), (session) => session.start('a@b.test')),
+    (params) => startSession(new ResetPasswordSession(params), (session) => session.start('a@b.test')),
     'email_code',
     { account: 'a@b.test', lang: 'en', ...risk },
   ],
   [
     'accountBind',
-    (params) => started(new BindAccountSession(params), (session) => session.start(phone)),
+    (params) => startSession(new BindAccountSession(params), (session) => session.start(phone)),
     'sms_code',
     { action: 'account_bind', lang: 'en', ...phone, ...risk },
   ],
   [
     'unbindAccount',
-    (params) => started(new AccountUnBindSession(params), (session) => session.start('a@b.test', 'email')),
+    (params) =>
+      startSession(new AccountUnBindSession(params), (session) => session.start('a@b.test', 'email')),
     'email_code',
     { action: 'account_unbind', lang: 'en', ...mail, ...risk },
   ],
   [
     'bindOTPV2',
-    (params) => started(new BindOtpSession(params), (session) => session.start('@x@b.test')),
+    (params) => startSession(new BindOtpSession(params), (session) => session.start('@x@b.test')),
     'email_code',
     { account: '@x@b.test', lang: 'en', ...risk },
   ],
   [
     'resetOtpV2',
-    (params) => started(new ResetOtpSession(params), (session) => session.start('+1 5551234')),
+    (params) => startSession(new ResetOtpSession(params), (session) => session.start('+1 5551234')),
     'sms_code',
     { action: 'reset_otp', account: '+1 5551234', lang: 'en', ...risk },
   ],
   [
     'resetSecurityAccount',
-    (params) => started(new ResetSecurityAccount(params), (session) => session.start('a@b.test')),
+    (params) => startSession(new ResetSecurityAccount(params), (session) => session.start('a@b.test')),
     undefined,
     { account: 'a@b.test', lang: 'en', ...risk },
   ],
   [
     'safeCloseAccount',
-    (params) => started(new AccountCloseSession(params), (session) => session.start('a@b.test')),
+    (params) => startSession(new AccountCloseSession(params), (session) => session.start('a@b.test')),
     undefined,
     { action: 'close_user', account: 'a@b.test', lang: 'en', ...risk },
   ],
   [
     'verifyAccount',
-    (params) => started(new VerifySession(params), (session) => session.start(phone)),
+    (params) => startSession(new VerifySession(params), (session) => session.start(phone)),
     'sms_code',
     { lang: 'en', ...phone },
   ],
@@ -141,16 +145,16 @@ test.each<[Operation, Start, string | undefined, object]>([
 /** Simulates a user who answers with the given passwords, and with codes from the mailbox. */
 const createUser = (account: string, passwords: string[], wrongCodes?: string[]) => {
   const { handler, steps } = answerAsUser({ origin: sandbox.origin, account, passwords, wrongCodes });
-  const refusals: unknown[] = [];
+  const rejections: unknown[] = [];
   const screen: Partial<SessionParams> = {
     host: undefined,
     requestVerifyData: ({ verifyTypes, paramData, verify, verify_failed }) => {
-      refusals.push(verify_failed);
+      rejections.push(verify_failed);
       handler({ require: verifyTypes, data: paramData }, verify, () => expect.unreachable());
     },
     requestPassword: (answer) => answer(passwords[0] ?? ''),
   };
-  return { screen, steps, refusals };
+  return { screen, steps, rejections };
 };
 
 const outcome = (params: SessionParams, start: (params: SessionParams) => void) =>
@@ -158,21 +162,28 @@ const outcome = (params: SessionParams, start: (params: SessionParams) => void) 
 
 test('signs up after a wrong code, signs in, and closes the account', async () => {
   const account = 'sessions@mail.test';
-  const { screen, refusals } = createUser(account, ['Correct horse 1'], ['000000']);
+  const { screen, rejections } = createUser(account, ['Correct horse 1'], ['000000']);
   const params = { ...createParams(), ...screen };
   const request = { account, account_type: 'email' };
-  await outcome(params, (all) => new SignUpSession(all).start(request));
-  expect(refusals).toEqual([undefined, expect.objectContaining({ code: -4209 })]);
+  await outcome(params, (sessionParams) => new SignUpSession(sessionParams).start(request));
+  expect(rejections).toEqual([undefined, expect.objectContaining({ code: -4209 })]);
 
   sandbox.clock.shift(61_000);
-  const wrong = { ...params, requestPassword: (answer: (text: string) => void) => answer('wrong') };
-  await expect(outcome(wrong, (all) => new SignInSession(all).start(account))).rejects.toMatchObject({
+  const wrongPasswordParams = {
+    ...params,
+    requestPassword: (answer: (text: string) => void) => answer('wrong'),
+  };
+  await expect(
+    outcome(wrongPasswordParams, (sessionParams) => new SignInSession(sessionParams).start(account)),
+  ).rejects.toMatchObject({
     code: -4201,
   });
-  await outcome(params, (all) => new SignInSession(all).start(account, true));
+  await outcome(params, (sessionParams) => new SignInSession(sessionParams).start(account, true));
   sandbox.clock.shift(61_000);
-  await outcome(params, (all) => new AccountCloseSession(all).start(account));
-  await expect(outcome(params, (all) => new SignInSession(all).start(account))).rejects.toMatchObject({
+  await outcome(params, (sessionParams) => new AccountCloseSession(sessionParams).start(account));
+  await expect(
+    outcome(params, (sessionParams) => new SignInSession(sessionParams).start(account)),
+  ).rejects.toMatchObject({
     code: -2002,
   });
 });
@@ -182,13 +193,13 @@ test('cancelling a session ends it immediately, reports it once, and ends its re
   const callbacks = { onCancel: vi.fn(), onError: vi.fn(), onSuccess: vi.fn() };
   const login = vi.spyOn(params.hmAccount, 'login');
   const session = await new Promise<SignInSession>((resolve) => {
-    const waiting = new SignInSession({
+    const pendingSession = new SignInSession({
       ...params,
       ...callbacks,
       host: undefined,
-      requestPassword: () => resolve(waiting),
+      requestPassword: () => resolve(pendingSession),
     });
-    waiting.start('demo@velkor.test');
+    pendingSession.start('demo@velkor.test');
   });
   session.cancel();
   session.cancel();
@@ -225,7 +236,9 @@ test('reports the outcome if the user leaves while the account is being closed',
   const account = 'leaving@mail.test';
   const { screen } = createUser(account, ['Correct horse 1']);
   const params = { ...createParams(), ...screen };
-  await outcome(params, (all) => new SignUpSession(all).start({ account, account_type: 'email' }));
+  await outcome(params, (sessionParams) =>
+    new SignUpSession(sessionParams).start({ account, account_type: 'email' }),
+  );
   const close = (wrongCodes?: string[]) => {
     sandbox.clock.shift(61_000);
     const { requestVerifyData } = createUser(account, [], wrongCodes).screen;

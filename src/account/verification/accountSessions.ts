@@ -23,11 +23,11 @@ type Operation = {
     : never;
 }[keyof HMAccount];
 
-interface Kind<Given extends unknown[]> {
+interface SessionOptions<Args extends unknown[]> {
   action: VerifyCodeAction;
   /** Method of the account client. */
   operation: Operation;
-  request: (sessionParams: SessionParams, ...given: Given) => AccountRequest;
+  request: (sessionParams: SessionParams, ...args: Args) => AccountRequest;
   /** Codes are sent to other addresses than `account`. */
   hasOtherCodes?: boolean;
   /** The server requires no risk data for this operation. */
@@ -35,35 +35,38 @@ interface Kind<Given extends unknown[]> {
   /** The operation can't be cancelled once the last answer was sent. */
   isLasting?: boolean;
   /** Whether the operation has succeeded. Called after a lost response. */
-  isDone?: (hmAccount: HMAccount, request: AccountRequest) => ObservableInput<boolean>;
+  hasSucceeded?: (hmAccount: HMAccount, request: AccountRequest) => ObservableInput<boolean>;
 }
 
 const hasAddress = async (hmAccount: HMAccount, { account_type }: AccountRequest) =>
-  (await hmAccount.getUserInfo()).accounts.some((known) => known.account_type === account_type);
+  (await hmAccount.getUserInfo()).accounts.some((existing) => existing.account_type === account_type);
 
 /** An "@" at the start belongs to a user name, not to an email address. */
-const codeKindOf = ({ account, account_type }: AccountRequest) => {
+const codeTypeOf = ({ account, account_type }: AccountRequest) => {
   const isEmail = account_type ? account_type === AccountType.email : account.includes('@', 1);
   return isEmail ? VerifyType.email_code : VerifyType.sms_code;
 };
 
-export const sessionOf = <Given extends unknown[]>(kind: Kind<Given>) =>
+export const sessionOf = <Args extends unknown[]>(options: SessionOptions<Args>) =>
   class extends AccountSession {
     constructor(params: SessionParams) {
-      super(params, kind.action);
-      this.isLasting = kind.isLasting ?? false;
+      super(params, options.action);
+      this.isLasting = options.isLasting ?? false;
     }
 
-    start(...given: Given) {
+    start(...args: Args) {
       const { hmAccount } = this.params;
-      const request = kind.request(this.params, ...given);
+      const request = options.request(this.params, ...args);
       this.account = request.account;
-      if (!kind.hasOtherCodes) this.verifyCodeType = codeKindOf(request);
-      const send = (proof = {}) => hmAccount[kind.operation]({ ...request, ...proof }, this.sessionHandler);
-      const result = kind.needsNoRiskProof ? defer(() => send()) : this.withRiskProof(send);
-      const { isDone } = kind;
+      if (!options.hasOtherCodes) this.verifyCodeType = codeTypeOf(request);
+      const send = (proof = {}) =>
+        hmAccount[options.operation]({ ...request, ...proof }, this.sessionHandler);
+      const result = options.needsNoRiskProof ? defer(() => send()) : this.withRiskProof(send);
+      const { hasSucceeded } = options;
       this.run(
-        kind.isLasting ? this.settled(result, isDone && (() => isDone(hmAccount, request)), true) : result,
+        options.isLasting
+          ? this.settled(result, hasSucceeded && (() => hasSucceeded(hmAccount, request)), true)
+          : result,
       );
     }
   };
@@ -106,7 +109,7 @@ export class BindAccountSession extends sessionOf({
   action: VerifyCodeAction.accountBind,
   operation: 'accountBind',
   isLasting: true,
-  isDone: hasAddress,
+  hasSucceeded: hasAddress,
   request: ({ lang }, request: AccountRequest) => ({
     action: VerifyCodeAction.accountBind,
     lang,
@@ -119,7 +122,7 @@ export class AccountUnBindSession extends sessionOf({
   action: VerifyCodeAction.account_unbind,
   operation: 'unbindAccount',
   isLasting: true,
-  isDone: async (...asked) => !(await hasAddress(...asked)),
+  hasSucceeded: async (...lookupArgs) => !(await hasAddress(...lookupArgs)),
   request: ({ lang }, account: string, account_type: string) => ({
     action: VerifyCodeAction.account_unbind,
     account,
@@ -132,7 +135,7 @@ export class BindOtpSession extends sessionOf({
   action: VerifyCodeAction.bind_otp,
   operation: 'bindOTPV2',
   isLasting: true,
-  isDone: hasAuthenticator,
+  hasSucceeded: hasAuthenticator,
   request: ({ lang }, account: string) => ({ account, lang }),
 }) {
   override handleVerifyData = (answer: SessionAnswer) => ({ username: this.account, ...answer });
@@ -153,6 +156,6 @@ export class AccountCloseSession extends sessionOf({
   hasOtherCodes: true,
   isLasting: true,
   // Closing the account ends all its sign-ins.
-  isDone: async (hmAccount) => !(await hmAccount.isSignedIn()),
+  hasSucceeded: async (hmAccount) => !(await hmAccount.isSignedIn()),
   request: ({ lang }, account: string) => ({ action: VerifyCodeAction.close_user, account, lang }),
 }) {}

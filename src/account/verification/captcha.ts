@@ -34,10 +34,10 @@ export const showCaptcha = (params: CaptchaParams, captchaData: string): Observa
     throw new Error('AccountSession requestGtCaptcha not config');
   });
 
-type Answer = (params: CaptchaParams, data: StepData, action: string) => Observable<StepAnswer>;
+type CaptchaAnswer = (params: CaptchaParams, data: StepData, action: string) => Observable<StepAnswer>;
 
 /** Answers the captchas that a step of the account service can require. */
-export const captchaAnswers: Partial<Record<string, Answer>> = {
+export const captchaAnswers: Partial<Record<string, CaptchaAnswer>> = {
   captcha: (params, { captcha_data }) =>
     showCaptcha(params, String(captcha_data)).pipe(map((result) => ({ captcha_data: result }))),
   hcaptcha: ({ requestHCaptcha, lang }, { site_key }) => {

@@ -12,11 +12,11 @@ export const showPassiveIndicator = () => ProgressHud.show(ProgressHUDMaskType.N
 
 /** Hides the progress indicator while a captcha is open. */
 const withoutIndicator =
-  <Given extends unknown[], Answer>(ask: (...given: Given) => Observable<Answer>) =>
-  (...given: Given) =>
+  <Args extends unknown[], Result>(requestCaptchaResult: (...args: Args) => Observable<Result>) =>
+  (...args: Args) =>
     defer(() => {
       ProgressHud.dismiss();
-      return ask(...given);
+      return requestCaptchaResult(...args);
     }).pipe(tap(showPassiveIndicator));
 
 /** Dependencies of a session on a page with a progress indicator. */

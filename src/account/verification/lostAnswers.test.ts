@@ -21,16 +21,16 @@ beforeEach(() => {
 });
 
 /** Runs a session and simulates a fault at its `count`-th answer. Returns the reasons why the user was asked again. */
-const run = async (
+const runSession = async (
   account: string,
-  begin: (params: SessionParams) => void,
+  startSession: (params: SessionParams) => void,
   fault?: { count: number; path: string; kind: FaultKind },
 ) => {
   const { handler } = answerAsUser({ origin: sandbox.origin, account, passwords: ['Correct horse 1'] });
-  const refusals: unknown[] = [];
+  const rejections: unknown[] = [];
   let count = 0;
   await new Promise((onSuccess, onError) =>
-    begin({
+    startSession({
       hmAccount,
       calcEnvData: () => of('risk'),
       calcEnvSign: () => of('signature'),
@@ -38,7 +38,7 @@ const run = async (
       onError,
       requestPassword: (answer) => answer('Correct horse 1'),
       requestVerifyData: ({ verifyTypes, paramData, verify, verify_failed }) => {
-        if (verify_failed) refusals.push(verify_failed);
+        if (verify_failed) rejections.push(verify_failed);
         count += 1;
         const answer = (response: Record<string, unknown>) => {
           if (count === fault?.count) sandbox.faults.add({ ...fault, path: host + fault.path, times: 1 });
@@ -50,13 +50,13 @@ const run = async (
       },
     }),
   );
-  return refusals;
+  return rejections;
 };
 
 const signUp = (account: string) =>
-  run(account, (params) => new SignUpSession(params).start({ account, account_type: 'email' }));
+  runSession(account, (params) => new SignUpSession(params).start({ account, account_type: 'email' }));
 const bindOtp = (account: string, kind: FaultKind) =>
-  run(account, (params) => new BindOtpSession(params).start(account), {
+  runSession(account, (params) => new BindOtpSession(params).start(account), {
     count: 2,
     path: '/otp/bind_v2',
     kind,
@@ -74,7 +74,7 @@ test('a change with a lost response succeeds without asking the user again', asy
   const close = (params: SessionParams) => new AccountCloseSession(params).start(account);
   // The authenticator's code is the second and last answer.
   const path = '/account/account_bind';
-  expect(await run(account, close, { count: 2, path, kind: 'lostAnswer' })).toEqual([]);
+  expect(await runSession(account, close, { count: 2, path, kind: 'lostAnswer' })).toEqual([]);
   expect(onRefused).not.toHaveBeenCalled();
 });
 
@@ -97,7 +97,9 @@ test('errors of the first request are not reported as unknown, as it changes not
   const account = 'first@mail.test';
   await signUp(account);
   sandbox.faults.add({ path: '/', kind: 'serverError' });
-  await expect(run(account, (params) => new BindOtpSession(params).start(account))).rejects.toMatchObject({
+  await expect(
+    runSession(account, (params) => new BindOtpSession(params).start(account)),
+  ).rejects.toMatchObject({
     code: -99900,
   });
 });

@@ -17,7 +17,7 @@ import * as confirm from './transactions/confirmStep';
 import { WithdrawSession } from './transactions/withdrawSessions';
 
 const Stack = createNativeStackNavigator();
-const lost = { code: -1, message: 'lost', isUnknown: true };
+const lostResponseError = { code: -1, message: 'lost', isUnknown: true };
 
 const generateMfaParams = vi.fn<typeof AccountService.generateMfaParams>();
 const withdraw = vi.fn<typeof AccountService.withdraw>();
@@ -55,7 +55,7 @@ const startVerification = (amount: string) => {
 
 const pages = () => navigationContainerRef.getRootState()?.routes.map(({ name }) => name);
 /** Waits until the page shows a step of the transaction, and returns its parameters. */
-const stepOf = (txnId: string) =>
+const waitForStep = (txnId: string) =>
   waitFor(() => {
     const step = navigationContainerRef.getCurrentRoute()?.params as StepPageParams | undefined;
     expect(step?.requestParams.transaction?.txn_id).toBe(txnId);
@@ -70,12 +70,12 @@ test('continues with codes instead of a passkey, and ignores the first session',
     .mockReturnValueOnce(requireStep('passkey', 'first'))
     .mockReturnValueOnce(requireStep('email', 'second'));
   const observer = startVerification('1');
-  const { requestParams: old, verifyAnotherWay } = await stepOf('first');
+  const { requestParams: firstRequest, verifyAnotherWay } = await waitForStep('first');
   act(() => verifyAnotherWay?.());
-  const { requestParams } = await stepOf('second');
+  const { requestParams } = await waitForStep('second');
   act(() => {
-    old.cancel();
-    old.verify({ params: 'late' });
+    firstRequest.cancel();
+    firstRequest.verify({ params: 'late' });
   });
   expect(pages()).toEqual(['main', 'MultiVerifyCodesPage']);
   expect(observer.complete).not.toHaveBeenCalled();
@@ -95,40 +95,40 @@ test('continues with codes instead of a passkey, and ignores the first session',
 });
 
 test('switches between codes and passkey until the action was sent', async () => {
-  const answer = new Subject<string>();
-  withdraw.mockReturnValue(answer);
+  const withdrawResponse = new Subject<string>();
+  withdraw.mockReturnValue(withdrawResponse);
   generateMfaParams.mockReturnValue(requireStep('passkey', 'last'));
   generateMfaParams
     .mockReturnValueOnce(requireStep('passkey', 'early'))
     .mockReturnValueOnce(requireStep('email', 'codes'));
   const observer = startVerification('1');
-  const early = await stepOf('early');
+  const early = await waitForStep('early');
   act(() => early.verifyAnotherWay?.());
-  const codes = await stepOf('codes');
+  const codes = await waitForStep('codes');
   act(() => codes.verifyAnotherWay?.());
-  const last = await stepOf('last');
+  const last = await waitForStep('last');
   expect(pages()).toEqual(['main', 'PasskeyAuthPage']);
   act(() => last.requestParams.verify({ params: 'proof' }));
   act(() => last.verifyAnotherWay?.());
-  act(() => answer.next('sent'));
+  act(() => withdrawResponse.next('sent'));
   expect(observer.next).toHaveBeenCalledExactlyOnceWith('sent');
   expect(withdraw).toHaveBeenCalledOnce();
   expect(generateMfaParams.mock.calls.map(([{ ext }]) => ext)).toEqual(['', 'other', '']);
 });
 
 test("an action that finishes late doesn't close the page of the next verification", async () => {
-  const answer = new Subject<string>();
-  withdraw.mockReturnValueOnce(answer);
+  const withdrawResponse = new Subject<string>();
+  withdraw.mockReturnValueOnce(withdrawResponse);
   generateMfaParams
     .mockReturnValueOnce(requireStep('email', 'first'))
     .mockReturnValueOnce(requireStep('email', 'second'));
   const first = startVerification('1');
-  const { requestParams } = await stepOf('first');
+  const { requestParams } = await waitForStep('first');
   act(() => requestParams.verify({ email_code: '1' }));
   act(goBack);
   const second = startVerification('2');
-  const next = await stepOf('second');
-  act(() => answer.next('sent late'));
+  const next = await waitForStep('second');
+  act(() => withdrawResponse.next('sent late'));
   expect(first.next).toHaveBeenCalledExactlyOnceWith('sent late');
   expect(pages()).toEqual(['main', 'MultiVerifyCodesPage']);
 
@@ -137,15 +137,23 @@ test("an action that finishes late doesn't close the page of the next verificati
 });
 
 test.each<[string, boolean, () => void]>([
-  ['the verification data', false, () => generateMfaParams.mockReturnValue(throwError(() => lost))],
-  ['the action', true, () => withdraw.mockReturnValue(throwError(() => lost) as Observable<never>)],
+  [
+    'the verification data',
+    false,
+    () => generateMfaParams.mockReturnValue(throwError(() => lostResponseError)),
+  ],
+  [
+    'the action',
+    true,
+    () => withdraw.mockReturnValue(throwError(() => lostResponseError) as Observable<never>),
+  ],
 ])(
   'marks a lost response of %s as unknown only if the action was sent: %s',
   async (_, isUnknown, simulateError) => {
     generateMfaParams.mockReturnValue(of({ txn_id: 't' }));
     simulateError();
     const { error } = startVerification('1');
-    await waitFor(() => expect(error).toHaveBeenCalledExactlyOnceWith({ ...lost, isUnknown }));
+    await waitFor(() => expect(error).toHaveBeenCalledExactlyOnceWith({ ...lostResponseError, isUnknown }));
   },
 );
 

@@ -14,7 +14,9 @@ import type { SessionParams } from './SessionParams';
 import type { TransactionSession } from './transactions/TransactionSession';
 import { withoutPasskeyError } from './withoutPasskeyError';
 
-type Kind<Result, Session> = new (params: SessionParams<Result>) => Session & TransactionSession<Result>;
+type SessionConstructor<Result, Session> = new (
+  params: SessionParams<Result>,
+) => Session & TransactionSession<Result>;
 
 interface StartOptions {
   /** Device data in security emails, by which users recognise the device. */
@@ -42,7 +44,7 @@ const withKnownOutcome = (error: unknown): unknown =>
  * again.
  */
 export const verifyWithoutSwitching = <Result, Session>(
-  Proof: Kind<Result, Session>,
+  SessionClass: SessionConstructor<Result, Session>,
   start: (session: Session, options: StartOptions) => void,
   withoutPasskey = false,
   /** Users who have switched to codes can switch back. */
@@ -65,7 +67,7 @@ export const verifyWithoutSwitching = <Result, Session>(
     };
     const startSession = ({ digest, canUseKey }: Awaited<ReturnType<typeof readPhoneKeys>>) => {
       if (subscriber.closed) return;
-      const newSession = new Proof({
+      const newSession = new SessionClass({
         ...dependenciesWithIndicator(),
         biometricKeyMd5: digest,
         enablePasskey: canUseKey && !withoutPasskey,
@@ -112,16 +114,16 @@ export const verifyWithoutSwitching = <Result, Session>(
 const locks = new Map<unknown, { error: Record<string, unknown>; end: number }>();
 userChange$.subscribe(() => locks.clear());
 
-const rememberLock = (Proof: unknown) => (error: unknown) => {
+const saveLock = (SessionClass: unknown) => (error: unknown) => {
   const { lockTime } = readFailure(error);
   if (isLocked(error) && isRecord(error) && lockTime)
-    locks.set(Proof, { error, end: Date.now() + lockTime * 1000 });
+    locks.set(SessionClass, { error, end: Date.now() + lockTime * 1000 });
 };
 
 /** The error of a locked account with the remaining time. Undefined if it isn't locked. */
-const remainingLockOf = (Proof: unknown) => {
-  const { error = {}, end: finish = 0 } = locks.get(Proof) ?? {};
-  const secondsLeft = Math.ceil((finish - Date.now()) / 1000);
+const remainingLockOf = (SessionClass: unknown) => {
+  const { error = {}, end: unlockTime = 0 } = locks.get(SessionClass) ?? {};
+  const secondsLeft = Math.ceil((unlockTime - Date.now()) / 1000);
   return secondsLeft > 0
     ? { ...error, message: error.message, data: { un_used: 0, incr_ex: secondsLeft } }
     : undefined;
@@ -131,21 +133,21 @@ const remainingLockOf = (Proof: unknown) => {
  * Verifies an action on separate pages, and emits the result of its session:
  * requestVerification(WithdrawSession, (session, { deviceInfo }) => session.start(withdrawal, deviceInfo));
  * Users can switch between passkey and codes. Completes without a value if the user cancels or signs out. The `isUnknown` of an
- * error tells whether the action may have succeeded, as `change` requires.
+ * error is true if the action may have succeeded, as `change` requires.
  */
 export const requestVerification = <Result, Session>(
-  Proof: Kind<Result, Session>,
+  SessionClass: SessionConstructor<Result, Session>,
   start: (session: Session, options: StartOptions) => void,
 ): Observable<Result> => {
   const verify = (withoutPasskey: boolean): Observable<Result> =>
-    verifyWithoutSwitching(Proof, start, withoutPasskey, withoutPasskey).pipe(
+    verifyWithoutSwitching(SessionClass, start, withoutPasskey, withoutPasskey).pipe(
       catchError((error: unknown) =>
         error === withoutPasskeyError ? verify(!withoutPasskey) : throwError(() => error),
       ),
     );
   return defer(() => {
     // Don't send codes that would be rejected.
-    const lock = remainingLockOf(Proof);
+    const lock = remainingLockOf(SessionClass);
     return lock ? throwError(() => lock) : verify(false);
-  }).pipe(tap({ error: rememberLock(Proof) }));
+  }).pipe(tap({ error: saveLock(SessionClass) }));
 };

@@ -8,10 +8,10 @@ import { requireAccessToken } from '@/network/request/tokens';
 import { VerifyCodeKey } from './vocabulary/codeFields';
 
 /** Reads the ids of sent codes by field name. */
-const readIds = (reply: unknown): Record<string, string> =>
+const readIds = (response: unknown): Record<string, string> =>
   Object.fromEntries(
     Object.values(VerifyCodeKey).flatMap((name) => {
-      const id = toOptionalId(toRecordOrEmpty(reply)[name]);
+      const id = toOptionalId(toRecordOrEmpty(response)[name]);
       return id ? [[name, id]] : [];
     }),
   );

@@ -9,8 +9,8 @@ interface Session {
 export const useSession = () => {
   const current = useRef<Session>(undefined);
   useEffectOnce(() => () => current.current?.cancel());
-  return (next: Session) => {
+  return (newSession: Session) => {
     current.current?.cancel();
-    current.current = next;
+    current.current = newSession;
   };
 };

@@ -4,11 +4,11 @@ import { useSession } from './useSession';
 
 /** Runs one verification at a time, and cancels it when the page is closed. */
 export const useVerification = () => {
-  const run = useSession();
+  const runSession = useSession();
   const [isBusy, setBusy] = useState(false);
   const prove = <Result>(verification: Observable<Result>, observer: Partial<Observer<Result>>) => {
     let subscription: Subscription | undefined;
-    run({ cancel: () => subscription?.unsubscribe() });
+    runSession({ cancel: () => subscription?.unsubscribe() });
     setBusy(true);
     subscription = verification.pipe(finalize(() => setBusy(false))).subscribe(observer);
   };

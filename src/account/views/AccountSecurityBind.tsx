@@ -10,7 +10,7 @@ import { VButton } from '@/component/button/VButton';
 import { openFactorBinding } from './openFactorBinding';
 import { securityItemsOf } from './securityItems';
 
-const names = {
+const factorNames = {
   email: 'bind_email_radio_title',
   phone: 'bind_phone_radio_title',
   otp: 'bind_otp_radio_title',
@@ -30,7 +30,7 @@ export const AccountSecurityBind = ({ account, onAdd = openFactorBinding }: Prop
     <View style={style.list}>
       {securityItemsOf(account).map(({ key, isBound }) => (
         <View key={key} style={style.row}>
-          <Text style={style.name}>{st(names[key])}</Text>
+          <Text style={style.name}>{st(factorNames[key])}</Text>
           {isBound ? (
             <View style={style.state}>
               <CircleCheck size={16} color={green} />

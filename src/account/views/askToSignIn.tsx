@@ -2,19 +2,19 @@ import { GotoSignPage, GotoSignUpPage, type SignNavigation } from '@/account/sta
 import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { LoginRegisterView } from './LoginRegisterView';
 
-interface From {
+interface ReturnOptions {
   navigation?: SignNavigation;
   /** Name of the page. */
   from?: string;
 }
 
-const closeSheetsThen = (next?: () => void) => () => {
+const closeSheetsThen = (callback?: () => void) => () => {
   appSheet.dismissAll();
-  next?.();
+  callback?.();
 };
 
 /** Asks guests to sign in or register. `subTitle`: what they can do afterwards. */
-export const askToSignIn = (subTitle?: string, { navigation, from }: From = {}) => {
+export const askToSignIn = (subTitle?: string, { navigation, from }: ReturnOptions = {}) => {
   openSheet(
     <LoginRegisterView
       subTitle={subTitle}

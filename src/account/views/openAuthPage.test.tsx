@@ -8,11 +8,11 @@ const openWindow = () => {
   vi.spyOn(window, 'open').mockReturnValue(popup as unknown as Window);
   const sendMessage = (data: unknown, origin = 'https://go.velkor.test', source: unknown = popup) =>
     window.dispatchEvent(Object.assign(new Event('message'), { data, origin, source }));
-  return { opened: popup, tell: sendMessage };
+  return { openedWindow: popup, send: sendMessage };
 };
 
 test('accepts the address only from the opened window and the expected site', async () => {
-  const { opened: popup, tell: sendMessage } = openWindow();
+  const { openedWindow: popup, send: sendMessage } = openWindow();
   const address = openAuthPage('https://google.test/', returnsTo);
   sendMessage('from another site', 'https://evil.test');
   sendMessage('from another window', undefined, window);
@@ -24,7 +24,7 @@ test('accepts the address only from the opened window and the expected site', as
 });
 
 test('resolves to undefined if the user closes the window, and fails if it is blocked', async () => {
-  const { opened: popup } = openWindow();
+  const { openedWindow: popup } = openWindow();
   const address = openAuthPage('https://google.test/', returnsTo);
   popup.closed = true;
   expect(await address).toBeUndefined();

@@ -11,12 +11,12 @@ const levels = {
   low: { text: 'account_setting_security_level_low', color: 'decrease' },
 } as const satisfies Record<string, { text: string; color: keyof Theme }>;
 
-const byCount = [undefined, 'low', 'mid', 'high'] as const;
+const levelsByFactorCount = [undefined, 'low', 'mid', 'high'] as const;
 
 /** Security level by the number of second factors. */
 export const securityLevelOf = (account: AccountInfo) => {
   const count = securityItemsOf(account).filter(({ isBound }) => isBound).length;
-  const level = byCount[count];
+  const level = levelsByFactorCount[count];
   return level && { count, level };
 };
 

@@ -30,10 +30,14 @@ interface LevelDiscount {
 }
 
 /** Finds the record of a level such as "vip3" or "mm". */
-const getVipLevelBenefits = (level: string, all: Data): Data | undefined => {
-  const number = /^vip(\d+)$/.exec(level)?.[1];
-  const isKnown = number !== undefined && Number(number) <= topVipLevelIndex;
-  const record = isKnown ? all[`vip_${number}`] : level === 'mm' ? all.mm : undefined;
+const getVipLevelBenefits = (level: string, benefitsByLevel: Data): Data | undefined => {
+  const levelNumber = /^vip(\d+)$/.exec(level)?.[1];
+  const isKnown = levelNumber !== undefined && Number(levelNumber) <= topVipLevelIndex;
+  const record = isKnown
+    ? benefitsByLevel[`vip_${levelNumber}`]
+    : level === 'mm'
+      ? benefitsByLevel.mm
+      : undefined;
   return isRecord(record) ? record : undefined;
 };
 
@@ -49,7 +53,7 @@ const toDiscount = (benefits: Data) => ({
 /** Parses the published levels, which are JSON within a string. */
 export const readDiscounts = (json: string): Partial<Record<string, LevelDiscount>> => {
   const levels = toRecordOrEmpty(toRecordOrEmpty(parseStored<unknown>(json)).vip_level_benefits);
-  const numbered = Array.from({ length: topVipLevelIndex + 1 }, (_, level) => {
+  const numberedLevels = Array.from({ length: topVipLevelIndex + 1 }, (_, level) => {
     const benefits = getVipLevelBenefits(`vip${level}`, levels);
     if (!benefits) return [];
     const { spot_discount, leverage_discount } = benefits;
@@ -65,13 +69,13 @@ export const readDiscounts = (json: string): Partial<Record<string, LevelDiscoun
       ],
     ];
   });
-  const maker = getVipLevelBenefits('mm', levels) ?? {};
+  const marketMaker = getVipLevelBenefits('mm', levels) ?? {};
   return {
-    ...Object.fromEntries(numbered.flat()),
+    ...Object.fromEntries(numberedLevels.flat()),
     mm: {
-      ...toDiscount(maker),
-      spotDiscount: toNumberOrZero(maker.spot_discount) || 1,
-      leverageDiscount: toOptionalNumber(maker.leverage_discount),
+      ...toDiscount(marketMaker),
+      spotDiscount: toNumberOrZero(marketMaker.spot_discount) || 1,
+      leverageDiscount: toOptionalNumber(marketMaker.leverage_discount),
     },
   };
 };

@@ -32,7 +32,7 @@ export type FeesWithPercents = LevelFees & Record<`${Rate}Percent`, string>;
 
 const getLevelConfig = (): Observable<LevelFees[]> =>
   requestRebate('/vip/levels/').pipe(
-    map((reply) => toRecordList(toRecordOrEmpty(reply).levels).map(readFees)),
+    map((response) => toRecordList(toRecordOrEmpty(response).levels).map(readFees)),
   );
 
 const percentOf = (rate: number) =>
@@ -54,7 +54,7 @@ const levelFees: ServerQuery<FeesWithPercents[]> = {
 
 const none: FeesWithPercents[] = [];
 
-/** Fees of all levels, in order and by name. Users without a level pay those of the lowest one. */
+/** Fees of all levels, in order and by name. Users without a level pay the fees of the lowest one. */
 export const useVipLevelConfig = () => {
   const { data: vipLevelFeeConfig = none } = useQuery(levelFees);
   const byLevel: Partial<Record<string, FeesWithPercents>> = Object.fromEntries(

@@ -6,7 +6,7 @@ import { malformedReplyError } from '@/network/request/reply';
 import { defaultFees } from './defaultFees';
 import { MembershipInfo } from './MembershipInfo';
 
-const figures = [
+const fieldNames = [
   'realtime_btc_amount',
   'realtime_usdt_amount',
   'realtime_future_btc_amount',
@@ -24,14 +24,14 @@ const figures = [
 
 export const requestMembership = (): Observable<Membership> =>
   requestRebate('/vip/', { name: 'getMembership', maxRetryCount: 3 }).pipe(
-    map((reply) => {
-      const data = toRecordOrEmpty(reply);
-      const number = toOptionalNumber(data.vip);
+    map((response) => {
+      const data = toRecordOrEmpty(response);
+      const levelNumber = toOptionalNumber(data.vip);
       // An invalid level must not count as level 0. After this error, the default fees are used.
-      if (data.vip !== MembershipInfo.mm && number === undefined) throw malformedReplyError(reply);
+      if (data.vip !== MembershipInfo.mm && levelNumber === undefined) throw malformedReplyError(response);
       return {
-        vipLevel: number === undefined ? MembershipInfo.mm : `vip${number}`,
-        ...Object.fromEntries(figures.map((name) => [name, data[name]])),
+        vipLevel: levelNumber === undefined ? MembershipInfo.mm : `vip${levelNumber}`,
+        ...Object.fromEntries(fieldNames.map((name) => [name, data[name]])),
       };
     }),
   );

@@ -31,7 +31,7 @@ export interface VipOffer {
 
 const readPrivilege = defineRecord({ icon: id(), title: id(), subtitle: text() });
 
-const readOffer: (reply: unknown) => VipOffer = defineRecord({
+const readOffer: (response: unknown) => VipOffer = defineRecord({
   progress: optionalNested(defineRecord({ text: text(), ratio: count() })),
   privileges: list(defineRecord({ title: id(), items: list(readPrivilege) })),
   advisor: optionalNested(defineRecord({ avatar: id(), name: id(), role: id() })),
@@ -45,7 +45,7 @@ const serviceWindow = {
     Network.get({
       url: `${getHostConfig().kolTApi}/custom_service_window`,
       authType: AuthType.Access,
-    }).pipe(map((reply) => (Object.keys(toRecordOrEmpty(reply)).length ? readOffer(reply) : null))),
+    }).pipe(map((response) => (Object.keys(toRecordOrEmpty(response)).length ? readOffer(response) : null))),
 };
 
 /** The offer for the signed-in user. Undefined for most users. */

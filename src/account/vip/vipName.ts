@@ -46,5 +46,5 @@ const levelTexts = (
   }
 };
 
-export const getUserVipTitle = (...of: Parameters<typeof levelTexts>): string => levelTexts(...of)[0];
-export const getUserVipDesc = (...of: Parameters<typeof levelTexts>): string => levelTexts(...of)[1];
+export const getUserVipTitle = (...args: Parameters<typeof levelTexts>): string => levelTexts(...args)[0];
+export const getUserVipDesc = (...args: Parameters<typeof levelTexts>): string => levelTexts(...args)[1];

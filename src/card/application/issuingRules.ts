@@ -14,10 +14,10 @@ interface Threshold {
 }
 
 /** Balance required for a card, by country. If several rules apply, the highest one counts. */
-export const getBalanceThreshold = (rules?: IssuingRules, country?: string): Threshold => {
-  if (!rules) return { shouldCheck: true, threshold: ASSETS_THRESHOLD };
-  if (country && rules.white_country_list.includes(country)) return { shouldCheck: false, threshold: 0 };
-  const limits = rules.balance_rules
+export const getBalanceThreshold = (rulesName?: IssuingRules, country?: string): Threshold => {
+  if (!rulesName) return { shouldCheck: true, threshold: ASSETS_THRESHOLD };
+  if (country && rulesName.white_country_list.includes(country)) return { shouldCheck: false, threshold: 0 };
+  const limits = rulesName.balance_rules
     .filter((rule) => rule.all_country || (country !== undefined && rule.country.includes(country)))
     .map(({ balance_limit }) => balance_limit);
   return {
@@ -37,15 +37,15 @@ export const useIgnoreRisk = (country?: string, issuer?: CardIssuer) => {
     ...payCardApi.getPayCardConfig(),
     enabled: useIsLogin(),
   });
-  const rules = issuer === 'MASTER' ? 'master_card_create_card_rules' : 'visa_card_create_card_rules';
-  const isIn = (countries?: string[]) => Boolean(country && countries?.includes(country));
+  const rulesName = issuer === 'MASTER' ? 'master_card_create_card_rules' : 'visa_card_create_card_rules';
+  const isCountryIn = (countries?: string[]) => Boolean(country && countries?.includes(country));
   return {
     config,
     isLoading,
     error,
     refetch,
-    ...getBalanceThreshold(issuer && config?.[rules], country),
-    isSpecialMaster: isIn(config?.special_master_card_country),
-    isBanVisa: isIn(config?.visa_ban_country),
+    ...getBalanceThreshold(issuer && config?.[rulesName], country),
+    isSpecialMaster: isCountryIn(config?.special_master_card_country),
+    isBanVisa: isCountryIn(config?.visa_ban_country),
   };
 };

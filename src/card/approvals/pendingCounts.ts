@@ -14,7 +14,7 @@ export const usePendingCounts = (isActive: boolean) => {
   return {
     /** 0 if unknown, as badges show only known numbers. */
     countOf: ({ card_id, issuer }: Pick<Card, 'card_id' | 'issuer'>): number =>
-      toNumberOrZero(counts[issuer]?.find((counted) => counted.card_id === card_id)?.count),
+      toNumberOrZero(counts[issuer]?.find((entry) => entry.card_id === card_id)?.count),
     refetch: () => Promise.all([visa.refetch(), master.refetch()]),
   };
 };

@@ -13,14 +13,14 @@ export const useApprovalCountdown = ({ status, create_at, expire_at }: Approval)
   const [time, setTime] = useState(now);
   const isPending = status === 'PENDING';
   useInterval(() => setTime(now()), isPending && expire_at > time ? second : undefined, { immediate: true });
-  const left = expire_at - time;
+  const timeLeft = expire_at - time;
   return {
     /** Whether the payment can still be approved. Also true if the server omits the end: the shop then decides. */
-    isOpen: isPending && !(left <= 0),
+    isOpen: isPending && !(timeLeft <= 0),
     /** "04:32". Undefined if the end is unknown. */
-    text: left > 0 ? shortCountdown(left) : undefined,
+    text: timeLeft > 0 ? shortCountdown(timeLeft) : undefined,
     /** Fraction of the time that is left, from 1 to 0. */
-    share: toNumberOrZero(Math.min(1, Math.max(0, left / (expire_at - create_at)))),
-    isShort: left < shortTime,
+    share: toNumberOrZero(Math.min(1, Math.max(0, timeLeft / (expire_at - create_at)))),
+    isShort: timeLeft < shortTime,
   };
 };

@@ -25,11 +25,11 @@ const pictureOf = (photo: Buffer) => ({
 const upload = async (photo: Buffer) => (await firstValueFrom(uploadEncryptFile(pictureOf(photo)))).file_key;
 
 test('encrypts pictures for the upload, and restores them after the download', async () => {
-  const sent = vi.spyOn(globalThis, 'fetch');
+  const fetchMock = vi.spyOn(globalThis, 'fetch');
   // The length is not a multiple of the cipher's block size.
   const photo = Buffer.concat([Buffer.from('FFD8FFE0', 'hex'), randomBytes(1001)]);
   const keys = await Promise.all([upload(photo), upload(Buffer.from('%PDF'))]);
-  const requests = sent.mock.calls.map(([, init]) => init);
+  const requests = fetchMock.mock.calls.map(([, init]) => init);
   const bodies = requests.flatMap((init) =>
     init?.body instanceof Uint8Array ? [Buffer.from(init.body)] : [],
   );

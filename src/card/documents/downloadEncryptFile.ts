@@ -5,11 +5,12 @@ import { decryptFile } from './encryptedBytes';
 import { generateKeyPair } from './keyPair';
 import { getFileUrl, openFileKey } from './sensitiveFiles';
 
-interface OpenedFile {
+interface DecryptedFile {
   base64: string;
   detectedMimeType: string;
 }
 
+// "The image download has timed out"
 const timeoutError = () => new Error(JSON.stringify({ type: 'download-timeout', msg: '图片下载超时' }));
 
 /** Yields to the event loop, so that the page can render before a long calculation. */
@@ -22,20 +23,23 @@ const downloadFileContentEncrypted = async (url: string, timeout: number): Promi
   return data;
 };
 
-const download = async (file_key: string, timeout: number): Promise<OpenedFile> => {
+const download = async (file_key: string, timeout: number): Promise<DecryptedFile> => {
   const { publicKeyBase64 } = await generateKeyPair();
   const location = await firstValueFrom(getFileUrl(file_key, publicKeyBase64));
   if (!location?.key || !location.download_url) throw new Error('The file has no address');
   const key = await openFileKey(location.key);
   const bytes = await downloadFileContentEncrypted(location.download_url, timeout);
   await yieldToRender();
-  const plain = decryptFile(bytes, key);
+  const decryptedBytes = decryptFile(bytes, key);
   const { util } = await import('node-forge');
-  return { base64: util.binary.base64.encode(plain), detectedMimeType: detectFileTypeFromBuffer(plain) };
+  return {
+    base64: util.binary.base64.encode(decryptedBytes),
+    detectedMimeType: detectFileTypeFromBuffer(decryptedBytes),
+  };
 };
 
 /** Downloads and decrypts one of the user's private files. */
-export const downloadEncryptFile = (file_key: string, timeout: number): Promise<OpenedFile> =>
+export const downloadEncryptFile = (file_key: string, timeout: number): Promise<DecryptedFile> =>
   new Promise((resolve, reject) => {
     const timer = setTimeout(() => reject(timeoutError()), timeout);
     void download(file_key, timeout)

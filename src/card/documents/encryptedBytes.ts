@@ -3,10 +3,10 @@ import { cfb } from '@noble/ciphers/aes.js';
 const ivLength = 16;
 
 /** Encrypts a file. The result starts with the initialization vector, as the service expects. */
-export const encryptFile = (plain: Uint8Array, key: Uint8Array, iv: Uint8Array): Uint8Array => {
-  const bytes = new Uint8Array(ivLength + plain.length);
+export const encryptFile = (plainBytes: Uint8Array, key: Uint8Array, iv: Uint8Array): Uint8Array => {
+  const bytes = new Uint8Array(ivLength + plainBytes.length);
   bytes.set(iv);
-  bytes.set(cfb(key, iv).encrypt(plain), ivLength);
+  bytes.set(cfb(key, iv).encrypt(plainBytes), ivLength);
   return bytes;
 };
 

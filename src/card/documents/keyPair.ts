@@ -20,7 +20,7 @@ interface StoredKeyPair {
 }
 
 const key = LocalStorageKey.KEY_RSA_KEYS_PAIR;
-const validFor = day;
+const keyLifetime = day;
 
 /** Returns undefined if the stored keys have expired or can't be read. */
 const readStored = async (): Promise<KeyPair | undefined> => {
@@ -38,24 +38,24 @@ const readStored = async (): Promise<KeyPair | undefined> => {
 const create = async (): Promise<KeyPair> => {
   const { asn1, pki, util } = await import('node-forge');
   // With a callback, the search for primes runs in slices, so that the page can render in between.
-  const generated = await new Promise<Pki.rsa.KeyPair>((resolve, reject) =>
+  const newKeyPair = await new Promise<Pki.rsa.KeyPair>((resolve, reject) =>
     pki.rsa.generateKeyPair({ bits: 1024, e: 65_537 }, (error, pair) =>
       error ? reject(error) : resolve(pair),
     ),
   );
   const publicKeyBase64 = util.encode64(
-    asn1.toDer(pki.publicKeyToRSAPublicKey(generated.publicKey)).getBytes(),
+    asn1.toDer(pki.publicKeyToRSAPublicKey(newKeyPair.publicKey)).getBytes(),
   );
   const stored: StoredKeyPair = {
     publicKeyBase64,
-    privateKeyPem: pki.privateKeyToPem(generated.privateKey),
-    expire: Date.now() + validFor,
+    privateKeyPem: pki.privateKeyToPem(newKeyPair.privateKey),
+    expire: Date.now() + keyLifetime,
   };
   // If the phone can't store the keys, they are used until the app is closed.
   await secureStore
     .set(key, JSON.stringify(stored))
     .catch((error: unknown) => Log.e('card', 'No key kept', error));
-  return { publicKeyBase64, resPrivateKey: generated.privateKey };
+  return { publicKeyBase64, resPrivateKey: newKeyPair.privateKey };
 };
 
 let pendingKeyPair: Promise<KeyPair> | undefined;
@@ -64,12 +64,12 @@ let pendingKeyPair: Promise<KeyPair> | undefined;
 export const generateKeyPair = (): Promise<KeyPair> => {
   if (pendingKeyPair) return pendingKeyPair;
   // Must come first: node-forge reads its source of random numbers when it is loaded.
-  const started = ensureRandomSource()
+  const keyPairPromise = ensureRandomSource()
     .then(readStored)
     .then((stored) => stored ?? create());
-  pendingKeyPair = started;
-  started.catch(() => {
+  pendingKeyPair = keyPairPromise;
+  keyPairPromise.catch(() => {
     pendingKeyPair = undefined;
   });
-  return started;
+  return keyPairPromise;
 };

@@ -5,7 +5,7 @@ import { Network } from '@/network/request/Network';
 import { hosts, omitEmptyFields, queryWithBody } from '@/network/request/requests';
 import { generateKeyPair } from './keyPair';
 
-const options = { authType: AuthType.FullToken };
+const requestOptions = { authType: AuthType.FullToken };
 
 /** `key`: the file's key, encrypted for this app. Don't log `upload_url`, as it grants access by itself. */
 const readUpload = defineRecord(texts('file_key', 'key', 'upload_url'));
@@ -23,13 +23,15 @@ export const PostSensitiveFilePreUploadApi = (
     url: `${hosts().balanceApiHostV2}/sensitive_file/pre_upload/`,
     data: omitEmptyFields({ public_key, content_type, content_length, source_tag }),
     once: true,
-    ...options,
+    ...requestOptions,
   }).pipe(map(readUpload));
 
 export const getFileUrl = (file_key: string, public_key: string) =>
-  queryWithBody(`${hosts().balanceApiHostV2}/sensitive_file/url/`, { file_key, public_key }, options).pipe(
-    map(readLocation),
-  );
+  queryWithBody(
+    `${hosts().balanceApiHostV2}/sensitive_file/url/`,
+    { file_key, public_key },
+    requestOptions,
+  ).pipe(map(readLocation));
 
 /** Decrypts the key of a single file. */
 export const openFileKey = async (key: string): Promise<Uint8Array> => {

@@ -1,4 +1,4 @@
-/** Patterns for Visa cards, and those common to all card forms. */
+/** Patterns for the fields of Visa cards. `REGEX_MASTER` replaces some of them for Mastercards. */
 export const REGEX = {
   HOUSE_NUMBER: /^[A-Za-z0-9.,?!\-/()$@#%^*_| ]{1,50}$/,
   POST_CODE: /^[A-Za-z0-9]{4,10}$/,

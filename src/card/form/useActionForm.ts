@@ -14,7 +14,7 @@ export interface ActionForm<Values> {
   /** Errors of the last submission. Fields show their own errors while they are invalid. */
   errors: object;
   isPending: boolean;
-  setValues: (part: Partial<Values>) => void;
+  setValues: (changedValues: Partial<Values>) => void;
   submit: () => Promise<void>;
 }
 
@@ -30,13 +30,14 @@ export const useActionForm = <Values extends object>({
   const submit = async () => {
     setPending(true);
     try {
-      const found = validate?.(values) ?? {};
-      if (Object.keys(found).length === 0) await onFinished(values);
-      setErrors(found);
+      const foundErrors = validate?.(values) ?? {};
+      if (Object.keys(foundErrors).length === 0) await onFinished(values);
+      setErrors(foundErrors);
     } finally {
       setPending(false);
     }
   };
-  const setValues = (part: Partial<Values>) => updateValues((now) => ({ ...now, ...part }));
+  const setValues = (changedValues: Partial<Values>) =>
+    updateValues((current) => ({ ...current, ...changedValues }));
   return { values, errors, isPending, setValues, submit };
 };

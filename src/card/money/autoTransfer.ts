@@ -24,16 +24,19 @@ export const withDefaults = (setting: AutoTransfer): AutoTransfer => ({
 
 type Amounts = Pick<AutoTransfer, 'trigger_amount' | 'transfer_amount'>;
 
-const isWhole = (amount: string) => REGEX.QUOTA.test(amount);
+const isWholeNumber = (amount: string) => REGEX.QUOTA.test(amount);
 
 /** Checks both amounts. "whole": not a whole number. "less": the transfer wouldn't raise the balance above the trigger again. */
 export const checkAutoTransfer = ({
   trigger_amount,
   transfer_amount,
 }: Amounts): Partial<Record<keyof Amounts, 'whole' | 'less'>> => {
-  const isLess = () => isWhole(trigger_amount) && new SafeDecimal(transfer_amount).lt(trigger_amount);
+  const isBelowTrigger = () =>
+    isWholeNumber(trigger_amount) && new SafeDecimal(transfer_amount).lt(trigger_amount);
   return {
-    ...(!isWhole(trigger_amount) && { trigger_amount: 'whole' }),
-    ...(!isWhole(transfer_amount) ? { transfer_amount: 'whole' } : isLess() && { transfer_amount: 'less' }),
+    ...(!isWholeNumber(trigger_amount) && { trigger_amount: 'whole' }),
+    ...(!isWholeNumber(transfer_amount)
+      ? { transfer_amount: 'whole' }
+      : isBelowTrigger() && { transfer_amount: 'less' }),
   };
 };

@@ -10,14 +10,14 @@ const product = { product_id: '303', product_name: 'XRP/USDT', coin: 'USDT', fre
 const source = { key: '303', name: 'XRP', coin: 'USDT', free: '250', source: product };
 const card = { key: '5', name: 'Visa', coin: 'USDT', free: '40' };
 
-const about = { to: 'There', coin: 'USDT', amount: '7' };
+const commonFields = { to: 'There', coin: 'USDT', amount: '7' };
 test.each([
   [
     'a source to the card',
     source,
-    { ...about, from: 'XRP', direction: 'IN', source: product, product_id: '303' },
+    { ...commonFields, from: 'XRP', direction: 'IN', source: product, product_id: '303' },
   ],
-  ['the card to the spot account', card, { ...about, from: 'Visa', direction: 'OUT' }],
+  ['the card to the spot account', card, { ...commonFields, from: 'Visa', direction: 'OUT' }],
   ['a source that is no longer offered: rejected', { ...source, key: '999' }, undefined],
 ])('transfer from %s', (_, selected, expected) => {
   expect(toBoardTransfer([source], { selected, to: 'There', amount: '7' })).toStrictEqual(expected);
@@ -43,9 +43,9 @@ test('limits must be whole numbers within the maximum; a missing limit must be e
     DAY: 'most',
     MONTH: 'whole',
   });
-  const partly = toSpendingLimits({ ...sentLimits, DAY: undefined });
-  expect(checkLimits({ TRANSACTION: '5', DAY: '0', MONTH: '5' }, partly)).toEqual({ DAY: 'whole' });
-  expect(checkLimits({ TRANSACTION: '5', DAY: '70', MONTH: '5' }, partly)).toEqual({});
+  const incompleteLimits = toSpendingLimits({ ...sentLimits, DAY: undefined });
+  expect(checkLimits({ TRANSACTION: '5', DAY: '0', MONTH: '5' }, incompleteLimits)).toEqual({ DAY: 'whole' });
+  expect(checkLimits({ TRANSACTION: '5', DAY: '70', MONTH: '5' }, incompleteLimits)).toEqual({});
 });
 
 test.each([

@@ -14,17 +14,21 @@ export const limitCoin = 'USDT';
 
 export type TypedLimits = Record<Period, string>;
 
+/** "whole": not a whole number. "most": above the issuer's maximum. */
 export type LimitProblems = Partial<Record<Period, 'whole' | 'most'>>;
 
 /**
- * Returns the limits that can't be saved: those that aren't whole numbers or exceed the issuer's maximum. A missing limit reads
- * 0, which is invalid, so the user has to enter one before any is saved.
+ * Returns the limits that can't be saved, because they aren't whole numbers or exceed the issuer's maximum. A missing limit is 0,
+ * which is invalid, so the user has to enter one before any is saved.
  */
-export const checkLimits = (typed: TypedLimits, limits: SpendingLimits): LimitProblems => {
+export const checkLimits = (enteredLimits: TypedLimits, limits: SpendingLimits): LimitProblems => {
   const problems: LimitProblems = {};
   for (const period of periods)
-    if (!REGEX.QUOTA.test(typed[period])) problems[period] = 'whole';
-    else if (limits[period].max_amount_limit && Number(typed[period]) > limits[period].max_amount_limit)
+    if (!REGEX.QUOTA.test(enteredLimits[period])) problems[period] = 'whole';
+    else if (
+      limits[period].max_amount_limit &&
+      Number(enteredLimits[period]) > limits[period].max_amount_limit
+    )
       problems[period] = 'most';
   return problems;
 };

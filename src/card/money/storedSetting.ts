@@ -39,8 +39,8 @@ export const storedSetting = <Setting>(
 };
 
 /** Loads a setting for the page that edits it, and keeps it up to date. */
-export const useStoredSetting = <Setting>(...about: Parameters<typeof storedSetting<Setting>>) =>
-  useQuery({ ...storedSetting(...about), refetchInterval: 10_000 });
+export const useStoredSetting = <Setting>(...args: Parameters<typeof storedSetting<Setting>>) =>
+  useQuery({ ...storedSetting(...args), refetchInterval: 10_000 });
 
 /**
  * What the user saw before editing a setting that is polled. `seen` contains edited fields as they were at the first edit, or as
@@ -50,12 +50,12 @@ export const useDisplayedSetting = <Setting extends object>(latest: Setting) => 
   const [edited, setEdited] = useState<Partial<Setting>>({});
   return {
     seen: { ...latest, ...edited },
-    noteEdit: (name: keyof Setting) => setEdited((last) => ({ [name]: latest[name], ...last })),
+    noteEdit: (name: keyof Setting) => setEdited((previous) => ({ [name]: latest[name], ...previous })),
     noteSaved: (saved: Setting) =>
-      setEdited((last) => {
-        const next = { ...last };
-        for (const name in last) next[name] = saved[name];
-        return next;
+      setEdited((previous) => {
+        const newValues = { ...previous };
+        for (const name in previous) newValues[name] = saved[name];
+        return newValues;
       }),
   };
 };

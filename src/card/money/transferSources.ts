@@ -6,13 +6,13 @@ import { earnProduct } from '@/earn/products/productQueries';
 import { StakingModuleTag } from '@/earn/terms';
 import { useQuery } from '@/network/query/useQuery';
 
-type Named = Pick<TransferSource, 'product_id' | 'product_name'>;
+type SourceNames = Pick<TransferSource, 'product_id' | 'product_name'>;
 
 /** Product id of the spot account, to which all money from cards is transferred. */
 export const spotSourceId = '0';
 
 /** Displayed name of a source. The service uses `product_name`. */
-export const sourceName = ({ product_id, product_name }: Named, st: Translate): string =>
+export const sourceName = ({ product_id, product_name }: SourceNames, st: Translate): string =>
   product_id === spotSourceId ? st('card_source_spot') : `${st('word_arbitrage')}-${product_name}`;
 
 /** Query for the earn product of a source. */

@@ -8,17 +8,17 @@ type Fee = [name: FeeName, fee: string];
 
 /** Fees of a payment that aren't 0. If the record contains no fees at all, a single unknown one. */
 export const feesOf = (payment: CardPayment): Fee[] => {
-  const listed = feeNames.flatMap((name): Fee[] => {
+  const recorded = feeNames.flatMap((name): Fee[] => {
     const fee = payment[name];
     return fee === undefined ? [] : [[name, fee]];
   });
-  return listed.length ? listed.filter(([, fee]) => Number(fee) !== 0) : [['fee_amount', 'NaN']];
+  return recorded.length ? recorded.filter(([, fee]) => Number(fee) !== 0) : [['fee_amount', 'NaN']];
 };
 
 /** Total of a payment including fees, and its coin. "NaN" if a part is unknown. */
 export const totalOf = (payment: CardPayment): { amount: string; coin: string } => {
-  const listed = new SafeDecimal(payment.total_amount);
-  if (!listed.isNaN()) return { amount: listed.toFixed(), coin: payment.total_amount_coin };
+  const recorded = new SafeDecimal(payment.total_amount);
+  if (!recorded.isNaN()) return { amount: recorded.toFixed(), coin: payment.total_amount_coin };
   const sum = SafeDecimal.sum(payment.amount, ...feesOf(payment).map(([, fee]) => fee));
   return { amount: sum.toFixed(), coin: payment.coin };
 };

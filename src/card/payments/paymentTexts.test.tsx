@@ -21,12 +21,12 @@ const read = (issuer: CardIssuer, record: object) =>
 test.each([
   ['PAYMENT', '12.60 USDT', '10 USDT'],
   ['REVERSAL', '12.60 USDT', '10.50 USDT'],
-])('a %s has the total %s, and without fees %s', (tx_type, all, withoutFees) => {
+])('a %s has the total %s, and without fees %s', (tx_type, total, withoutFees) => {
   const payment = read('VISA', { tx_type });
   const { result } = renderHook(() =>
     [false, true].map((isWithoutFees) => useTranslateAmount(payment, isWithoutFees).displayCryptoAmount),
   );
-  expect(result.current).toEqual([all, withoutFees]);
+  expect(result.current).toEqual([total, withoutFees]);
 });
 
 test('shows missing amounts as "--" and all amounts without a sign', () => {

@@ -3,21 +3,21 @@ import { useTheme } from '@/base/theme/styles';
 import { paymentSignOf } from '@/card/issuers';
 import type { CardPayment, PaymentStatus } from '@/card/terms';
 
-type Texts = Record<PaymentStatus, PlainMessageId>;
+type StatusTexts = Record<PaymentStatus, PlainMessageId>;
 
-const paid: Texts = {
+const paymentTexts: StatusTexts = {
   PENDING: 'visa_transaction_status_PENDING',
   SUCCESS: 'visa_transaction_status_SUCCESS',
   FAIL: 'visa_transaction_status_FAIL',
   RELEASED: 'visa_transaction_status_RELEASED',
 };
-const refunded: Texts = {
+const refundTexts: StatusTexts = {
   PENDING: 'visa_transaction_refund_PENDING',
   SUCCESS: 'visa_transaction_refund_SUCCESS',
   FAIL: 'visa_transaction_refund_FAIL',
   RELEASED: 'visa_transaction_refund_FAIL',
 };
-const credited: Texts = {
+const creditTexts: StatusTexts = {
   PENDING: 'word_on_its_way',
   SUCCESS: 'visa_transaction_computing_SUCCESS',
   FAIL: 'visa_transaction_computing_FAIL',
@@ -25,12 +25,12 @@ const credited: Texts = {
 };
 
 const textsOf = ({ kind }: Pick<CardPayment, 'kind'>) => {
-  if (kind === 'CREDIT') return credited;
-  return kind === 'REFUND' || kind === 'REVERSAL' ? refunded : paid;
+  if (kind === 'CREDIT') return creditTexts;
+  return kind === 'REFUND' || kind === 'REVERSAL' ? refundTexts : paymentTexts;
 };
 
 /** For pending payments. */
-const amber = '#FFBC08';
+const pendingColor = '#FFBC08';
 
 /** Sign, status text and status colour of a payment. */
 export const useTranslateStatus = (payment: Pick<CardPayment, 'kind' | 'status' | 'issuer'>) => {
@@ -41,7 +41,7 @@ export const useTranslateStatus = (payment: Pick<CardPayment, 'kind' | 'status' 
   const statusText = status ? st(textsOf(payment)[status]) : '--';
   const colors: Record<PaymentStatus, string> = {
     // For Mastercards, only payments can be pending at the shop.
-    PENDING: issuer === 'MASTER' && kind !== 'PAYMENT' ? green : amber,
+    PENDING: issuer === 'MASTER' && kind !== 'PAYMENT' ? green : pendingColor,
     SUCCESS: green,
     FAIL: error,
     RELEASED: secondary,

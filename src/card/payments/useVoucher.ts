@@ -14,6 +14,7 @@ import { errorCodeOf } from '@/network/request/errorCodeOf';
 
 export const MAX_UPLOAD_COUNT = 3;
 const maxBytes = 10 * 1024 * 1024;
+/** In pixels. */
 const longestSide = 3000;
 const downloadTimeout = 30_000;
 
@@ -27,14 +28,14 @@ export interface VoucherImage {
   downloadFailed: boolean;
 }
 
-const refusals: Record<string, PlainMessageId | undefined> = {
+const errorTextIds: Record<string, PlainMessageId | undefined> = {
   511010: 'err_toast_trade_not_exist',
   511018: 'err_toast_paycard_type_wrong',
   511019: 'err_toast_paycard_operate_auth',
   511020: 'err_toast_trade_not_success',
 };
-const refusalOf = (error: unknown): PlainMessageId =>
-  refusals[errorCodeOf(error)] ?? 'copy_post_upload_error';
+const errorTextIdOf = (error: unknown): PlainMessageId =>
+  errorTextIds[errorCodeOf(error)] ?? 'copy_post_upload_error';
 
 let lastId = 0;
 const nextId = () => {
@@ -61,8 +62,8 @@ export const useVoucher = (payment: CardPayment) => {
 
   /** Updates a picture. Does nothing if the user has removed it. */
   const update = (id: number, change: Partial<VoucherImage>) =>
-    setImages((last) => last.map((image) => (image.id === id ? { ...image, ...change } : image)));
-  const remove = (id: number) => setImages((last) => last.filter((image) => image.id !== id));
+    setImages((current) => current.map((image) => (image.id === id ? { ...image, ...change } : image)));
+  const remove = (id: number) => setImages((current) => current.filter((image) => image.id !== id));
 
   const downloadImage = ({ id, file_key }: VoucherImage) => {
     update(id, { dataUrl: '', downloadFailed: false });
@@ -75,13 +76,15 @@ export const useVoucher = (payment: CardPayment) => {
       () => update(id, { downloadFailed: true }),
     );
   };
-  const showStored = useEffectEvent(() => images.filter(({ dataUrl }) => !dataUrl).forEach(downloadImage));
-  useEffect(() => showStored(), []);
+  const downloadStored = useEffectEvent(() =>
+    images.filter(({ dataUrl }) => !dataUrl).forEach(downloadImage),
+  );
+  useEffect(() => downloadStored(), []);
 
   const upload = (picture: PickedPicture) => {
     const id = nextId();
     const image = { id, name: picture.filename, dataUrl: picture.path, file_key: '', downloadFailed: false };
-    setImages((last) => [...last, image]);
+    setImages((current) => [...current, image]);
     uploadEncryptFile(picture).subscribe({
       next: ({ file_key }) => update(id, { file_key }),
       error: () => {
@@ -117,7 +120,7 @@ export const useVoucher = (payment: CardPayment) => {
       {
         onOutcome: (outcome) =>
           outcome.end === 'refused'
-            ? toast(st(refusalOf(outcome.error)), 3000)
+            ? toast(st(errorTextIdOf(outcome.error)), 3000)
             : reportOutcome(st('account_avatar_change_success'))(outcome),
       },
     );

@@ -7,7 +7,8 @@ import type { PhoneWallet } from '@/platform/otherApps/phoneWallet';
 import { addToPhoneWallet, walletStatusOf } from './phoneWallets';
 
 vi.mock('@/card/proof/verifyCardAction', () => ({
-  verifyCardAction: (_usage: string, _said: object, act: (txn_id: string) => unknown) => act('proof'),
+  verifyCardAction: (_usage: string, _bizParams: object, sendAction: (txn_id: string) => unknown) =>
+    sendAction('proof'),
 }));
 
 const card = toCard('VISA')({
@@ -33,10 +34,10 @@ const apple = (isAccepted: boolean) => {
   };
   return { service, wallet: { kind: 'apple', service } satisfies PhoneWallet };
 };
-const google = (answer: number, state: string | number = answer) =>
+const google = (statusCode: number, state: string | number = statusCode) =>
   ({
     kind: 'google',
-    service: { addCard: async () => answer, getCardStatusBySuffix: async () => state },
+    service: { addCard: async () => statusCode, getCardStatusBySuffix: async () => state },
   }) satisfies PhoneWallet;
 const add = (wallet: PhoneWallet) => firstValueFrom(addToPhoneWallet(wallet, card), { defaultValue: 'left' });
 

@@ -8,10 +8,10 @@ import { type Fields, hosts, queryWithBody } from '@/network/request/requests';
 import type { PhoneWallet } from '@/platform/otherApps/phoneWallet';
 
 const codeReader =
-  <Name extends string>(what: string, names: Record<number, Name>) =>
+  <Name extends string>(codeName: string, namesByCode: Record<number, Name>) =>
   (code: number): Name => {
-    const name = names[code];
-    if (name === undefined) throw new Error(`Unknown ${what}: ${code}`);
+    const name = namesByCode[code];
+    if (name === undefined) throw new Error(`Unknown ${codeName}: ${code}`);
     return name;
   };
 
@@ -65,11 +65,11 @@ const generateBindData = async (data: Fields): Promise<Fields> => {
   return toRecordOrEmpty(await firstValueFrom(queryWithBody(url, data, { authType: AuthType.Access })));
 };
 
-type AddCard = (card: Card, verified: Fields) => Promise<boolean>;
+type AddCard = (card: Card, verifiedData: Fields) => Promise<boolean>;
 
 const addToApple =
   (service: Extract<PhoneWallet, { kind: 'apple' }>['service']): AddCard =>
-  async ({ card_info: { holder_name, card_number } }, verified) => {
+  async ({ card_info: { holder_name, card_number } }, verifiedData) => {
     const { nonce, nonceSignature, certificates } = await service.addCardToWallet({
       cardholderName: holder_name,
       primaryAccountNumberSuffix: card_number,
@@ -78,7 +78,7 @@ const addToApple =
     let card: Fields;
     try {
       card = await generateBindData({
-        ...verified,
+        ...verifiedData,
         nonce,
         nonce_signature: nonceSignature,
         apple_public_certificates: certificates,
@@ -99,8 +99,8 @@ const addToApple =
 
 const addToGoogle =
   (service: Extract<PhoneWallet, { kind: 'google' }>['service']): AddCard =>
-  async (_card, verified) => {
-    const status = getTokenizationStatus(await service.addCard(await generateBindData(verified)));
+  async (_card, verifiedData) => {
+    const status = getTokenizationStatus(await service.addCard(await generateBindData(verifiedData)));
     if (status === 'error') throw new Error('the wallet has not taken the card');
     return status === 'success';
   };

@@ -16,15 +16,19 @@ const requireSecret = <Secret>(secret: Secret, core: string): Secret => {
   if (!core) throw new Error($st('card_secret_unreadable'));
   return secret;
 };
-const recordOf = (reply: unknown) => (isRecord(reply) ? reply : {});
-const access = { authType: AuthType.Access };
+const recordOf = (response: unknown) => (isRecord(response) ? response : {});
+const requestOptions = { authType: AuthType.Access };
 
 /** Requests number, CVV and expiry. Completes without a value if the user cancels the verification. */
 export const requestCardDetails = ({ card_id, issuer }: CardKey): Observable<CardDetails> =>
   verifyCardAction('query_pay_card', { card_id }, (txn_id) =>
-    queryWithBody(`${hosts().straitsXHost}/${issuers[issuer].path}/detail`, { card_id, txn_id }, access),
+    queryWithBody(
+      `${hosts().straitsXHost}/${issuers[issuer].path}/detail`,
+      { card_id, txn_id },
+      requestOptions,
+    ),
   ).pipe(
-    map((reply) => toCardDetails(recordOf(reply))),
+    map((response) => toCardDetails(recordOf(response))),
     map((details) => requireSecret(details, details.card_number)),
   );
 
@@ -32,13 +36,13 @@ export const requestCardDetails = ({ card_id, issuer }: CardKey): Observable<Car
 export const requestPinPage = ({ card_id }: Pick<CardKey, 'card_id'>): Observable<{ url: string }> =>
   verifyCardAction('visa_card_set_pin', { card_id }, (txn_id) =>
     sendQuery(`${hosts().straitsXHost}/card/physical/pin_iframe`, { card_id, txn_id }),
-  ).pipe(map((reply) => ({ url: String(recordOf(reply).url ?? '') })));
+  ).pipe(map((response) => ({ url: String(recordOf(response).url ?? '') })));
 
 /** Requests the code of a redeemed benefit. Without `txn_id`, as the service remembers the verification. */
 export const requestBenefitCode = (equity_id: string): Observable<BenefitCode> =>
   verifyCardAction('visa_card_view_rewards', { equity_id }, () =>
-    queryWithBody(`${hosts().straitsXHost}/card/equity/redeem_detail`, { equity_id }, access),
+    queryWithBody(`${hosts().straitsXHost}/card/equity/redeem_detail`, { equity_id }, requestOptions),
   ).pipe(
-    map((reply) => toBenefitCode(recordOf(reply))),
+    map((response) => toBenefitCode(recordOf(response))),
     map((benefit) => requireSecret(benefit, benefit.redeem_code)),
   );

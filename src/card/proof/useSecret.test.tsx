@@ -20,14 +20,14 @@ const details: CardDetails = {
   billing_address: '',
 };
 
-const proof = new Subject<CardDetails>();
+const response$ = new Subject<CardDetails>();
 const Page = () => {
   const { secret, reveal } = useSecret<CardDetails>();
-  return <Text onPress={() => reveal(proof)}>{secret?.card_number ?? 'hidden'}</Text>;
+  return <Text onPress={() => reveal(response$)}>{secret?.card_number ?? 'hidden'}</Text>;
 };
-const ask = () => fireEvent.click(screen.getByText('hidden'));
-const answer = () => act(() => proof.next(details));
-const open = () =>
+const requestSecret = () => fireEvent.click(screen.getByText('hidden'));
+const resolveSecret = () => act(() => response$.next(details));
+const openPage = () =>
   render(
     <NavigationContainer ref={navigationContainerRef}>
       <Stack.Navigator>
@@ -41,9 +41,9 @@ const leave = () => act(() => navigationContainerRef.navigate('other' as never))
 afterEach(() => void vi.useRealTimers());
 
 test('shows the card number only while its page is visible, and stores it nowhere', () => {
-  open();
-  ask();
-  answer();
+  openPage();
+  requestSecret();
+  resolveSecret();
   expect(screen.getByText(number)).toBeTruthy();
   const storedData = () =>
     JSON.stringify([
@@ -64,17 +64,17 @@ test('shows the card number only while its page is visible, and stores it nowher
 
 test('accepts a secret while the pages of the verification close, but drops it after a timeout', () => {
   vi.useFakeTimers();
-  open();
-  ask();
+  openPage();
+  requestSecret();
   leave();
-  answer();
+  resolveSecret();
   act(goBack);
   expect(screen.getByText(number)).toBeTruthy();
   leave();
   act(goBack);
-  ask();
+  requestSecret();
   leave();
-  answer();
+  resolveSecret();
   act(() => void vi.advanceTimersByTime(2000));
   act(goBack);
   expect(screen.getByText('hidden')).toBeTruthy();
@@ -82,10 +82,10 @@ test('accepts a secret while the pages of the verification close, but drops it a
 
 test('drops the secret if timers were suspended in the background', () => {
   vi.useFakeTimers();
-  open();
-  ask();
+  openPage();
+  requestSecret();
   leave();
-  answer();
+  resolveSecret();
   vi.setSystemTime(Date.now() + hour);
   act(goBack);
   expect(screen.getByText('hidden')).toBeTruthy();

@@ -27,12 +27,12 @@ export const useSecret = <Secret>() => {
   useEffect(() => (isActive ? forget : undefined), [isActive, forget]);
   useLayoutEffect(() => {
     if (isActive || secret === undefined) return undefined;
-    const since = Date.now();
+    const hiddenSince = Date.now();
     const timer = setTimeout(forget, returnTimeout);
     return () => {
       clearTimeout(timer);
       // Timers are suspended while the app is in the background.
-      if (Date.now() - since > returnTimeout) forget();
+      if (Date.now() - hiddenSince > returnTimeout) forget();
     };
   }, [isActive, secret, forget]);
 

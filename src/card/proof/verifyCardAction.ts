@@ -53,19 +53,19 @@ const sessionFor = (usage: VerifyCodeAction): SessionKind => {
 };
 
 /**
- * Asks the user to verify an action on a card, then calls `act`. `bizParams`: the data that will be sent, without `txn_id` and
+ * Asks the user to verify an action on a card, then calls `sendAction`. `bizParams`: the data that will be sent, without `txn_id` and
  * the request's id; the servers reject any other data. Completes without a value if the user cancels or can't be verified yet.
  */
 export const verifyCardAction = (
   usage: VerifyCodeAction,
   bizParams: Fields,
-  act: (txn_id: string) => Observable<unknown>,
+  sendAction: (txn_id: string) => Observable<unknown>,
 ): Observable<unknown> =>
   defer(canVerify).pipe(
     switchMap((isPossible) =>
       isPossible
         ? requestVerification(sessionFor(usage), (session, { deviceInfo }) =>
-            session.start(bizParams, deviceInfo, ({ txn_id }) => act(txn_id)),
+            session.start(bizParams, deviceInfo, ({ txn_id }) => sendAction(txn_id)),
           )
         : from(showMissingFactors()).pipe(switchMap(() => EMPTY)),
     ),

@@ -10,13 +10,13 @@ export const FLIGHTS: readonly (TripCategory | undefined)[] = [
   TripCategory.FLIGHT_HOTEL_PACKAGE,
 ];
 
-interface Booking {
+interface BookingWithCashback {
   extra_data?: Partial<TripOrder['extra_data']> | null;
   cashback_amount?: string | number;
 }
 
 /** Cashback of a booking as text. */
-export const useCashBackAmount = ({ extra_data, cashback_amount }: Booking) => {
+export const useCashBackAmount = ({ extra_data, cashback_amount }: BookingWithCashback) => {
   const st = useStr();
   const { signed } = useCardFigures();
   const cashback = new SafeDecimal(cashback_amount ?? 0);

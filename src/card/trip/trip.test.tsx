@@ -30,9 +30,9 @@ test.each([
   vi.stubEnv('EXPO_PUBLIC_TRAVEL_CAMPAIGN', 'D1234567');
   dispatch(AccountAction.signOut);
   const link = () => renderHook(() => useCreateTripLink(language)).result.current;
-  const about = (uid: string) => `?Allianceid=&SID=&trip_sub1=${uid}&trip_sub3=D1234567&locale=${locale}`;
-  expect(link()).toBe(site + about(''));
+  const queryOf = (uid: string) => `?Allianceid=&SID=&trip_sub1=${uid}&trip_sub3=D1234567&locale=${locale}`;
+  expect(link()).toBe(site + queryOf(''));
   dispatch(AccountAction.signIn, { userId: '1', uid: '77', isInitialized: true });
-  expect(link()).toBe(site + about('77'));
+  expect(link()).toBe(site + queryOf('77'));
   dispatch(AccountAction.signOut);
 });

@@ -4,19 +4,19 @@ import Svg, { Circle, Defs, G, LinearGradient, Path, RadialGradient, Rect, Stop 
 import { CARD_SIZE, type CardDesign, type CardPattern } from './cardDesigns';
 
 const { width, height } = CARD_SIZE;
-const repeat = <Value,>(count: number, make: (index: number) => Value): Value[] =>
-  Array.from({ length: count }, (_, index) => make(index));
+const repeat = <Value,>(count: number, createItem: (index: number) => Value): Value[] =>
+  Array.from({ length: count }, (_, index) => createItem(index));
 
 const circle = (x: number, y: number, r: number) =>
   `M${x - r} ${y}a${r} ${r} 0 1 0 ${2 * r} 0a${r} ${r} 0 1 0 ${-2 * r} 0`;
 
 /** A pattern of rotated ellipses, as on bank notes. */
-const rosette = (x: number, y: number, petals: number, long: number, short: number) =>
+const rosette = (x: number, y: number, petals: number, longRadius: number, shortRadius: number) =>
   repeat(petals, (index) => {
     const angle = (index * 180) / petals;
     const radians = (angle * Math.PI) / 180;
-    const [dx, dy] = [long * Math.cos(radians), long * Math.sin(radians)];
-    const arc = `a${long} ${short} ${angle} 1 0`;
+    const [dx, dy] = [longRadius * Math.cos(radians), longRadius * Math.sin(radians)];
+    const arc = `a${longRadius} ${shortRadius} ${angle} 1 0`;
     return `M${x - dx} ${y - dy}${arc} ${2 * dx} ${2 * dy}${arc} ${-2 * dx} ${-2 * dy}`;
   }).join('');
 

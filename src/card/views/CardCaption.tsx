@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 export const CardCaption = ({ title, text }: { title: string; text?: string }) => {
   const style = useStyle(styles);
   return (
-    <View style={style.words}>
+    <View style={style.texts}>
       <Text role="heading" style={style.title}>
         {title}
       </Text>
@@ -16,7 +16,7 @@ export const CardCaption = ({ title, text }: { title: string; text?: string }) =
 };
 
 const styles = createStyles((t) => ({
-  words: { maxWidth: 320, alignItems: 'center', marginTop: 24, gap: 8 },
+  texts: { maxWidth: 320, alignItems: 'center', marginTop: 24, gap: 8 },
   // Narrow, so that the second line doesn't consist of a single word.
   title: {
     maxWidth: 280,

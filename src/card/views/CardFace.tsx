@@ -22,12 +22,13 @@ interface Props {
 }
 
 /** Label, icon and overlay of cards that can't pay. */
-const states: Partial<Record<CardStatus, [name: PlainMessageId, Icon: LucideIcon, overlay: string]>> = {
-  PENDING: ['card_status_pending', Hourglass, 'rgba(18,19,23,0.35)'],
-  FROZEN: ['card_status_frozen', Snowflake, 'rgba(196,222,255,0.38)'],
-  BLOCKED: ['card_status_blocked', Lock, 'rgba(18,19,23,0.55)'],
-  CANCELLED: ['card_status_cancelled', Ban, 'transparent'],
-};
+const statusDetails: Partial<Record<CardStatus, [name: PlainMessageId, Icon: LucideIcon, overlay: string]>> =
+  {
+    PENDING: ['card_status_pending', Hourglass, 'rgba(18,19,23,0.35)'],
+    FROZEN: ['card_status_frozen', Snowflake, 'rgba(196,222,255,0.38)'],
+    BLOCKED: ['card_status_blocked', Lock, 'rgba(18,19,23,0.55)'],
+    CANCELLED: ['card_status_cancelled', Ban, 'transparent'],
+  };
 
 /** Groups the digits of a card number by four. */
 export const groupByFour = (digits: string) => digits.replace(/(\d{4})(?=\d)/g, '$1 ');
@@ -40,15 +41,15 @@ export const CardFace = memo(({ card, width, details }: Props) => {
   const look = status === 'CANCELLED' ? cancelledDesign : cardDesigns[card_type];
   const scale = width / CARD_SIZE.width;
   const textColor = { color: look.textColor };
-  const [state, Icon, overlay] = (status && states[status]) ?? [];
+  const [statusText, Icon, overlay] = (status && statusDetails[status]) ?? [];
   const name = st(kind.name);
   const digits = card_info.card_number;
   return (
     <View
       role="img"
-      aria-label={[name, digits && `•••• ${digits}`, state && st(state)].filter(Boolean).join(', ')}
+      aria-label={[name, digits && `•••• ${digits}`, statusText && st(statusText)].filter(Boolean).join(', ')}
       style={[
-        own.card,
+        styles.card,
         {
           width,
           height: CARD_SIZE.height * scale,
@@ -59,23 +60,25 @@ export const CardFace = memo(({ card, width, details }: Props) => {
     >
       <CardArt look={look} />
       {overlay !== undefined && <View style={[StyleSheet.absoluteFill, { backgroundColor: overlay }]} />}
-      <View aria-hidden style={own.letters}>
-        <LeftToRight style={[own.face, { padding: 18 * scale }]}>
-          <View style={own.row}>
-            <Text allowFontScaling={false} style={[own.brand, textColor, { fontSize: 18 * scale }]}>
+      <View aria-hidden style={styles.letters}>
+        <LeftToRight style={[styles.face, { padding: 18 * scale }]}>
+          <View style={styles.row}>
+            <Text allowFontScaling={false} style={[styles.brand, textColor, { fontSize: 18 * scale }]}>
               {BuildConfig.getAppShortName()}
             </Text>
-            {state && Icon ? (
-              <View style={[own.state, { borderRadius: 12 * scale, padding: 4 * scale, gap: 4 * scale }]}>
+            {statusText && Icon ? (
+              <View
+                style={[styles.statusText, { borderRadius: 12 * scale, padding: 4 * scale, gap: 4 * scale }]}
+              >
                 <Icon size={12 * scale} color="#FFFFFF" />
-                <Text allowFontScaling={false} style={[own.stateName, { fontSize: 11 * scale }]}>
-                  {st(state)}
+                <Text allowFontScaling={false} style={[styles.statusLabel, { fontSize: 11 * scale }]}>
+                  {st(statusText)}
                 </Text>
               </View>
             ) : (
               card_type !== 'NORMAL' &&
               card_type !== 'MASTER' && (
-                <Text allowFontScaling={false} style={[own.kind, textColor, { fontSize: 11 * scale }]}>
+                <Text allowFontScaling={false} style={[styles.kind, textColor, { fontSize: 11 * scale }]}>
                   {card.share_card_tips ? `${name} · ${card.share_card_tips}` : name}
                 </Text>
               )
@@ -83,12 +86,12 @@ export const CardFace = memo(({ card, width, details }: Props) => {
           </View>
           <CardChip textColor={look.textColor} size={30 * scale} />
           <View>
-            <View style={own.person}>
+            <View style={styles.numberAndHolder}>
               <Text
                 allowFontScaling={false}
                 numberOfLines={1}
                 style={[
-                  own.number,
+                  styles.number,
                   textColor,
                   { fontSize: (details ? 17 : 15) * scale, lineHeight: 24 * scale, letterSpacing: scale },
                 ]}
@@ -96,7 +99,7 @@ export const CardFace = memo(({ card, width, details }: Props) => {
                 {details ? groupByFour(details.card_number) : `••••  ${digits || '••••'}`}
               </Text>
               {details && (
-                <Text allowFontScaling={false} style={[own.small, textColor, { fontSize: 12 * scale }]}>
+                <Text allowFontScaling={false} style={[styles.small, textColor, { fontSize: 12 * scale }]}>
                   {`${details.expiry}     CVV ${details.cvv}`}
                 </Text>
               )}
@@ -104,7 +107,7 @@ export const CardFace = memo(({ card, width, details }: Props) => {
                 allowFontScaling={false}
                 numberOfLines={1}
                 style={[
-                  own.holder,
+                  styles.holder,
                   textColor,
                   { fontSize: 11 * scale, lineHeight: 15 * scale, marginRight: 76 * scale },
                 ]}
@@ -113,9 +116,9 @@ export const CardFace = memo(({ card, width, details }: Props) => {
               </Text>
             </View>
             {/* Not in the row above, as a full card number needs its whole width. */}
-            <View style={own.mark}>
+            <View style={styles.logo}>
               {kind.issuer === 'VISA' ? (
-                <Text allowFontScaling={false} style={[own.visa, textColor, { fontSize: 24 * scale }]}>
+                <Text allowFontScaling={false} style={[styles.visa, textColor, { fontSize: 24 * scale }]}>
                   VISA
                 </Text>
               ) : (
@@ -133,17 +136,17 @@ export const CardFace = memo(({ card, width, details }: Props) => {
 CardFace.displayName = 'CardFace';
 
 // Same design in all themes and languages.
-const own = StyleSheet.create({
+const styles = StyleSheet.create({
   card: { overflow: 'hidden', backgroundColor: '#22252E' },
   letters: { flex: 1 },
   face: { flex: 1, justifyContent: 'space-between' },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   brand: { fontWeight: '600', letterSpacing: 0.2 },
   kind: { fontWeight: '600', letterSpacing: 0.4, opacity: 0.9 },
-  state: { flexDirection: 'row', alignItems: 'center', backgroundColor: 'rgba(18,19,23,0.55)' },
-  stateName: { fontWeight: '600', color: '#FFFFFF', paddingEnd: 4 },
-  person: { gap: 2 },
-  mark: { position: 'absolute', right: 0, bottom: 0 },
+  statusText: { flexDirection: 'row', alignItems: 'center', backgroundColor: 'rgba(18,19,23,0.55)' },
+  statusLabel: { fontWeight: '600', color: '#FFFFFF', paddingEnd: 4 },
+  numberAndHolder: { gap: 2 },
+  logo: { position: 'absolute', right: 0, bottom: 0 },
   number: { fontWeight: '600', fontVariant: ['tabular-nums'] },
   small: { fontWeight: '600', letterSpacing: 0.5, opacity: 0.9, fontVariant: ['tabular-nums'] },
   holder: { letterSpacing: 0.8, opacity: 0.75 },

@@ -24,7 +24,7 @@ export const CardLight = ({ width }: { width: number }) => {
   }, [position]);
   const moving = useAnimatedStyle(() => ({ transform: [{ translateX: position.get() * width }] }));
   return (
-    <Animated.View aria-hidden style={[StyleSheet.absoluteFill, own.light, moving]}>
+    <Animated.View aria-hidden style={[StyleSheet.absoluteFill, styles.light, moving]}>
       <Svg width="100%" height="100%" viewBox={`0 0 ${cardWidth} ${cardHeight}`}>
         <Defs>
           <LinearGradient id={id} x1="0" y1="0" x2="1" y2="0">
@@ -42,4 +42,4 @@ export const CardLight = ({ width }: { width: number }) => {
   );
 };
 
-const own = StyleSheet.create({ light: { pointerEvents: 'none' } });
+const styles = StyleSheet.create({ light: { pointerEvents: 'none' } });

@@ -5,13 +5,13 @@ import { CardFace } from './CardFace';
 
 /** Content at the top of a page, with a small picture of the card beside it. */
 export const ContentBesideCard = ({ card, children }: { card: Card; children: ReactNode }) => (
-  <View style={own.row}>
-    <View style={own.words}>{children}</View>
+  <View style={styles.row}>
+    <View style={styles.content}>{children}</View>
     <CardFace card={card} width={112} />
   </View>
 );
 
-const own = StyleSheet.create({
+const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 16 },
-  words: { flex: 1 },
+  content: { flex: 1 },
 });

@@ -17,7 +17,7 @@ export const PayCardHead = ({ light = false }: { light?: boolean }) => {
   const isLight = light || theme.isLight;
   const background = isLight ? '#FFFFFF' : theme.bg;
   return (
-    <View aria-hidden pointerEvents="none" style={[own.head, { width, height: (width * 334) / 375 }]}>
+    <View aria-hidden pointerEvents="none" style={[styles.head, { width, height: (width * 334) / 375 }]}>
       <Svg width="100%" height="100%" viewBox="0 0 375 334" preserveAspectRatio="xMidYMid slice">
         <Defs>
           <RadialGradient id={`${id}light`} cx="0.85" cy="0" rx="0.95" ry="0.9" fx="0.85" fy="0">
@@ -38,4 +38,4 @@ export const PayCardHead = ({ light = false }: { light?: boolean }) => {
   );
 };
 
-const own = StyleSheet.create({ head: { position: 'absolute', top: 0, start: 0 } });
+const styles = StyleSheet.create({ head: { position: 'absolute', top: 0, start: 0 } });

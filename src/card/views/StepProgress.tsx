@@ -29,39 +29,41 @@ export const StepProgress = ({ steps, done, isBoxed = false, Circle }: Props) =>
   return (
     <View role="list">
       {steps.map(({ key, title, text, children }, index) => {
-        const isDone = index < done;
+        const isCompleted = index < done;
         const isCurrent = index === done;
         return (
           <View key={key} role="listitem" aria-current={isCurrent ? 'step' : undefined} style={style.step}>
             <View style={style.side}>
               {Circle ? (
-                <Circle step={index + 1} active={isDone || isCurrent} />
+                <Circle step={index + 1} active={isCompleted || isCurrent} />
               ) : (
                 <View
                   style={[
                     style.mark,
                     isBoxed && style.largeMark,
-                    isDone && style.markDone,
-                    isCurrent && style.markNow,
+                    isCompleted && style.completedMark,
+                    isCurrent && style.currentMark,
                   ]}
                 >
-                  {isDone ? (
+                  {isCompleted ? (
                     <Check size={isBoxed ? 18 : 14} strokeWidth={3} color={whiteFont} />
                   ) : (
-                    <Text style={[style.number, isBoxed && style.largeNumber, isCurrent && style.numberNow]}>
+                    <Text
+                      style={[style.number, isBoxed && style.largeNumber, isCurrent && style.currentNumber]}
+                    >
                       {index + 1}
                     </Text>
                   )}
                 </View>
               )}
-              {index < steps.length - 1 && <View style={[style.line, isDone && style.lineDone]} />}
+              {index < steps.length - 1 && <View style={[style.line, isCompleted && style.completedLine]} />}
             </View>
-            <View style={isBoxed ? style.box : style.words}>
+            <View style={isBoxed ? style.box : style.texts}>
               <Text
                 style={[
                   style.title,
                   isBoxed && style.largeTitle,
-                  !isDone && !isCurrent && !Circle && style.titleLater,
+                  !isCompleted && !isCurrent && !Circle && style.futureTitle,
                 ]}
               >
                 {title}
@@ -88,14 +90,14 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   largeMark: { width: 36, height: 36, borderRadius: 18 },
-  markDone: { backgroundColor: t.green },
-  markNow: { backgroundColor: t.accent },
+  completedMark: { backgroundColor: t.green },
+  currentMark: { backgroundColor: t.accent },
   number: { fontSize: 12, fontWeight: '600', color: t.secondary },
   largeNumber: { fontSize: 16 },
-  numberNow: { color: t.bg },
+  currentNumber: { color: t.bg },
   line: { flex: 1, width: 2, minHeight: 12, marginVertical: 4, borderRadius: 1, backgroundColor: t.divider },
-  lineDone: { backgroundColor: t.green },
-  words: { flex: 1, paddingBottom: 20, gap: 4 },
+  completedLine: { backgroundColor: t.green },
+  texts: { flex: 1, paddingBottom: 20, gap: 4 },
   box: {
     flex: 1,
     gap: 4,
@@ -108,6 +110,6 @@ const styles = createStyles((t) => ({
   },
   title: { ...font.body, fontWeight: '600', color: t.accent },
   largeTitle: { fontSize: 16 },
-  titleLater: { fontWeight: '400', color: t.secondary },
+  futureTitle: { fontWeight: '400', color: t.secondary },
   text: { ...font.label, color: t.secondary },
 }));

@@ -9,10 +9,11 @@ const sizesAt = (width: number) => {
 };
 
 test('a card has its design size at 375 points, and grows with the screen up to a maximum', () => {
-  const { card_width, card_height, carousel_padding_horizontal, carousel_height, ...room } = sizesAt(375);
+  const { card_width, card_height, carousel_padding_horizontal, carousel_height, ...otherSizes } =
+    sizesAt(375);
   expect([card_width, card_height, carousel_padding_horizontal]).toEqual([287, 180, 88]);
   expect(carousel_height).toBeCloseTo(235.19, 2);
-  expect(room.carousel_padding_vertical).toBeCloseTo(27.6, 2);
+  expect(otherSizes.carousel_padding_vertical).toBeCloseTo(27.6, 2);
   const wide = sizesAt(1000);
   expect(wide.card_width).toBeLessThan(400);
   expect(wide.card_width + wide.carousel_padding_horizontal).toBe(1000);

@@ -31,10 +31,10 @@ const createDatabase = () => {
     setTimeout(() => request.dispatchEvent(new Event('success')));
     return request;
   };
-  const cut = () => {
+  const closeConnections = () => {
     connections += 1;
   };
-  return { kept: entries, open, cut };
+  return { storedEntries: entries, open, closeConnections };
 };
 
 const openBrowser = () => {
@@ -57,11 +57,11 @@ beforeAll(() => {
 afterAll(() => vi.unstubAllGlobals());
 
 test('encrypts stored texts, and reopens a connection that the browser has closed', async () => {
-  const { kept: entries, cut } = openBrowser();
+  const { storedEntries: entries, closeConnections } = openBrowser();
   await secureStore.set('tokens', 'first');
-  cut();
+  closeConnections();
   await secureStore.set('tokens', 'second');
-  cut();
+  closeConnections();
   expect(await secureStore.get('tokens')).toBe('second');
   expect(entries.get('tokens')).toMatchObject({ iv: expect.any(Uint8Array), data: expect.any(ArrayBuffer) });
   await secureStore.remove('tokens');
@@ -83,10 +83,10 @@ test('reports a slow database as an error if it has responded before', async () 
   await secureStore.set('tokens', 'mine');
   isUnresponsive = true;
   vi.useFakeTimers();
-  const slow = secureStore.get('tokens').catch(String);
+  const pendingText = secureStore.get('tokens').catch(String);
   await vi.advanceTimersByTimeAsync(15_000);
   vi.useRealTimers();
-  expect(await slow).toContain('too long');
+  expect(await pendingText).toContain('too long');
   isUnresponsive = false;
   expect(await secureStore.get('tokens')).toBe('mine');
 });

@@ -31,5 +31,5 @@ export const secureStore = {
   },
   remove: (key: string): Promise<void> => deleteItemAsync(key),
   /** Calls the listener with the key that another browser tab has changed. Devices have no tabs. */
-  onChangeElsewhere: (_tell: (name: string) => void) => {},
+  onChangeElsewhere: (_listener: (name: string) => void) => {},
 };

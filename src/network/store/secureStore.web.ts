@@ -1,5 +1,6 @@
-const entries = 'entries';
-const keyName = 'key';
+/** The object store of the database. Besides the encrypted texts, it contains the key that encrypts them. */
+const objectStoreName = 'entries';
+const encryptionKeyName = 'key';
 
 interface EncryptedEntry {
   iv: Uint8Array<ArrayBuffer>;
@@ -10,7 +11,7 @@ interface EncryptedEntry {
 const openDatabase = () =>
   new Promise<IDBDatabase>((resolve, reject) => {
     const request = indexedDB.open('secure', 1);
-    request.addEventListener('upgradeneeded', () => request.result.createObjectStore(entries));
+    request.addEventListener('upgradeneeded', () => request.result.createObjectStore(objectStoreName));
     request.addEventListener('success', () => resolve(request.result));
     request.addEventListener('error', () => reject(request.error));
   });
@@ -20,8 +21,8 @@ type Request<T> = (store: IDBObjectStore) => IDBRequest<T>;
 
 const runTransaction = async <T>(mode: IDBTransactionMode, request: Request<T>) => {
   database ??= openDatabase();
-  const transaction = (await database).transaction(entries, mode);
-  const pendingRequest = request(transaction.objectStore(entries));
+  const transaction = (await database).transaction(objectStoreName, mode);
+  const pendingRequest = request(transaction.objectStore(objectStoreName));
   return await new Promise<T>((resolve, reject) => {
     transaction.addEventListener('complete', () => resolve(pendingRequest.result));
     transaction.addEventListener('abort', () => reject(transaction.error));
@@ -38,19 +39,20 @@ const runWithRetry = <T>(mode: IDBTransactionMode, request: Request<T>) =>
     return runTransaction(mode, request);
   });
 
-const readKey = () => runWithRetry<CryptoKey | undefined>('readonly', (store) => store.get(keyName));
+const readKey = () =>
+  runWithRetry<CryptoKey | undefined>('readonly', (store) => store.get(encryptionKeyName));
 
 /** The key of this browser. Scripts can use but not export it. */
 const loadKey = async (): Promise<CryptoKey> => {
   const storedValue = await readKey();
   if (storedValue) return storedValue;
-  const newKey = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, [
+  const newValue = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, [
     'encrypt',
     'decrypt',
   ]);
   // If another tab has added a key first, that one is used.
-  await runWithRetry('readwrite', (store) => store.add(newKey, keyName)).catch(() => {});
-  return (await readKey()) ?? newKey;
+  await runWithRetry('readwrite', (store) => store.add(newValue, encryptionKeyName)).catch(() => {});
+  return (await readKey()) ?? newValue;
 };
 
 const sessionCookieName = 'session_mark';
@@ -67,16 +69,16 @@ const readSessionId = () =>
 const requireSessionId = () => {
   const storedValue = readSessionId();
   if (storedValue) return storedValue;
-  const newKey = crypto.randomUUID();
-  const guard = location.protocol === 'https:' ? '; secure' : '';
-  document.cookie = `${sessionCookieName}=${newKey}; path=/; samesite=strict${guard}`;
-  return newKey;
+  const newValue = crypto.randomUUID();
+  const secureAttribute = location.protocol === 'https:' ? '; secure' : '';
+  document.cookie = `${sessionCookieName}=${newValue}; path=/; samesite=strict${secureAttribute}`;
+  return newValue;
 };
 
-const cipher = (iv: Uint8Array<ArrayBuffer>, mark = '') => ({
+const cipher = (iv: Uint8Array<ArrayBuffer>, sessionId = '') => ({
   name: 'AES-GCM',
   iv,
-  additionalData: new TextEncoder().encode(mark),
+  additionalData: new TextEncoder().encode(sessionId),
 });
 
 /** Fallback for browsers without IndexedDB or encryption: stores texts until the page is closed. */
@@ -89,18 +91,18 @@ let hasResponded = false;
 const waitLimit = 15_000;
 const canPersist = () => !isUnresponsive && typeof indexedDB !== 'undefined' && crypto.subtle !== undefined;
 
-const withFallback = async <T>(work: () => Promise<T>, fallback: () => T): Promise<T> => {
+const withFallback = async <T>(operation: () => Promise<T>, fallback: () => T): Promise<T> => {
   if (!canPersist()) return fallback();
   let timer: ReturnType<typeof setTimeout> | undefined;
-  const tooLate = new Promise<undefined>((resolve) => {
+  const timeout = new Promise<undefined>((resolve) => {
     timer = setTimeout(() => resolve(undefined), waitLimit);
   });
-  const done = await Promise.race([work().then((value) => ({ value })), tooLate]).finally(() =>
+  const outcome = await Promise.race([operation().then((value) => ({ value })), timeout]).finally(() =>
     clearTimeout(timer),
   );
-  if (done) {
+  if (outcome) {
     hasResponded = true;
-    return done.value;
+    return outcome.value;
   }
   if (hasResponded) throw new Error('The browser takes too long to look');
   isUnresponsive = true;
@@ -112,34 +114,40 @@ const otherTabs = () => (channel ??= new BroadcastChannel('secure'));
 
 let pendingWrite = Promise.resolve();
 /** Runs changes in the order of the calls, then notifies other tabs. */
-const change = (name: string, write: () => Promise<unknown>): Promise<void> => {
-  const written = pendingWrite.then(async () => {
+const writeAndNotifyTabs = (name: string, write: () => Promise<unknown>): Promise<void> => {
+  const currentWrite = pendingWrite.then(async () => {
     await write();
     // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel reaches its own origin only
     otherTabs().postMessage(name);
   });
-  pendingWrite = written.catch(() => {});
-  return written;
+  pendingWrite = currentWrite.catch(() => {});
+  return currentWrite;
 };
 
 const encrypt = async (text: string, isForSession: boolean): Promise<EncryptedEntry> => {
   const iv = crypto.getRandomValues(new Uint8Array(12));
-  const mark = isForSession ? requireSessionId() : undefined;
-  const data = await crypto.subtle.encrypt(cipher(iv, mark), await loadKey(), new TextEncoder().encode(text));
+  const sessionId = isForSession ? requireSessionId() : undefined;
+  const data = await crypto.subtle.encrypt(
+    cipher(iv, sessionId),
+    await loadKey(),
+    new TextEncoder().encode(text),
+  );
   return { iv, data, isForSession };
 };
 
 const read = async (name: string): Promise<string | undefined> => {
-  const sealed = await runWithRetry<EncryptedEntry | undefined>('readonly', (store) => store.get(name));
-  if (!sealed) return undefined;
-  const { iv, data, isForSession } = sealed;
-  const opening = crypto.subtle.decrypt(
+  const encryptedEntry = await runWithRetry<EncryptedEntry | undefined>('readonly', (store) =>
+    store.get(name),
+  );
+  if (!encryptedEntry) return undefined;
+  const { iv, data, isForSession } = encryptedEntry;
+  const decryption = crypto.subtle.decrypt(
     cipher(iv, isForSession ? readSessionId() : undefined),
     await loadKey(),
     data,
   );
-  const opened = await (isForSession ? opening.catch(() => undefined) : opening);
-  return opened && new TextDecoder().decode(opened);
+  const decryptedData = await (isForSession ? decryption.catch(() => undefined) : decryption);
+  return decryptedData && new TextDecoder().decode(decryptedData);
 };
 
 /** Encrypted storage in the browser. */
@@ -153,19 +161,19 @@ export const secureStore = {
   set: (name: string, text: string, isForSession = false): Promise<void> =>
     withFallback(
       () =>
-        change(name, async () => {
-          const sealed = await encrypt(text, isForSession);
-          await runWithRetry('readwrite', (store) => store.put(sealed, name));
+        writeAndNotifyTabs(name, async () => {
+          const encryptedEntry = await encrypt(text, isForSession);
+          await runWithRetry('readwrite', (store) => store.put(encryptedEntry, name));
         }),
       () => void memory.set(name, text),
     ),
   remove: (name: string): Promise<void> =>
     withFallback(
-      () => change(name, () => runWithRetry('readwrite', (store) => store.delete(name))),
+      () => writeAndNotifyTabs(name, () => runWithRetry('readwrite', (store) => store.delete(name))),
       () => void memory.delete(name),
     ),
   /** Calls the listener with the key that another tab has changed. */
-  onChangeElsewhere: (tell: (name: string) => void) => {
-    if (canPersist()) otherTabs().addEventListener('message', ({ data }) => tell(String(data)));
+  onChangeElsewhere: (listener: (name: string) => void) => {
+    if (canPersist()) otherTabs().addEventListener('message', ({ data }) => listener(String(data)));
   },
 };

@@ -29,7 +29,7 @@ import { useFailureText } from './useFailureText';
 import { useOpenStep } from './useOpenStep';
 
 /** The secret key, which the server sends with the step that requires the first code. */
-const keyOf = ({ paramData }: StepRequest, account: string): AuthenticatorKey | undefined => {
+const readAuthenticatorKey = ({ paramData }: StepRequest, account: string): AuthenticatorKey | undefined => {
   const { secret, username } = paramData;
   if (typeof secret !== 'string' || !secret) return undefined;
   return { secret, username: typeof username === 'string' && username ? username : account };
@@ -40,7 +40,7 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const run = useSession();
+  const runSession = useSession();
   const navigation = useNavigation();
   const textOf = useFailureText(VerifyCodeAction.bind_otp);
   const failureText = (failure: unknown) =>
@@ -48,21 +48,21 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
   const { step, openStep, closeStep } = useOpenStep(failureText);
   const [error, setError] = useState<string>();
   const [isBusy, setBusy] = useState(false);
-  const [isOn, setOn] = useState(false);
+  const [isBound, setBound] = useState(false);
   const email = findAccount(accounts, AccountType.email);
   const phone = findAccount(accounts, AccountType.phoneNumber);
   const account = email || phone;
-  const key = step && keyOf(step.request, account);
+  const key = step && readAuthenticatorKey(step.request, account);
   // Leaving makes the key invalid that the user may have added to an authenticator app.
-  useConfirmLeave(key !== undefined && !isOn, {
+  useConfirmLeave(key !== undefined && !isBound, {
     title: st('authenticator_leave'),
     content: st('authenticator_leave_text'),
     stay: st('authenticator_leave_not'),
   });
   // The user may have left the page before the response arrived.
   useEffect(() => {
-    if (isOn && navigation.isFocused()) goBack();
-  }, [isOn, navigation]);
+    if (isBound && navigation.isFocused()) goBack();
+  }, [isBound, navigation]);
 
   const start = () => {
     setBusy(true);
@@ -78,7 +78,7 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
         onSuccess: () => {
           AccountManager.shared.refreshOtpState();
           ProgressHud.showSuccessWithStatus(st('authenticator_is_on'));
-          setOn(true);
+          setBound(true);
         },
         onError: (failure) => finish(failureText(failure)),
         onCancel: () => finish(),
@@ -88,11 +88,11 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
     const session = new BindOtpSession({
       ...dependencies,
       requestVerifyData: (request) => {
-        if (keyOf(request, account)) openStep(request);
+        if (readAuthenticatorKey(request, account)) openStep(request);
         else dependencies.requestVerifyData?.(request);
       },
     });
-    run(session);
+    runSession(session);
     session.start(account);
   };
 

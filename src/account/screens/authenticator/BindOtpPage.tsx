@@ -70,20 +70,21 @@ export const BindOtpPage = ({ authenticatorKey, refusals, refusal, onCode }: Pro
   useReportTimeDiff();
   useEffect(() => preventScreenCapture(), []);
 
-  const copyAndOpen = (what: 'username' | 'secret') => {
+  const copyAndOpen = (field: 'username' | 'secret') => {
     keyboardDismiss();
-    void setStringAsync(authenticatorKey[what]);
-    setCopied((before) => ({ ...before, [what]: true }));
+    void setStringAsync(authenticatorKey[field]);
+    setCopied((previous) => ({ ...previous, [field]: true }));
     const canImport = Constants.isAndroid && isInstalled;
     const manualText =
-      what === 'secret' ? st('account_bind_otp_ga_key_content') : st('account_bind_otp_ga_username_content');
+      field === 'secret' ? st('account_bind_otp_ga_key_content') : st('account_bind_otp_ga_username_content');
     AlertOb({
       title: canImport ? st('account_bind_otp_auto_import_title') : st('account_bind_otp_ga_title'),
       content: canImport ? st('account_bind_otp_auto_import_content') : manualText,
       cancelText: st('discard_title'),
       okText: canImport ? st('account_bind_otp_auto_import_confirm') : st('account_bind_otp_ga_open'),
-    }).subscribe((isYes) => {
-      if (isYes) navigate('link', { url: isInstalled ? importLink(authenticatorKey) : authenticatorStore });
+    }).subscribe((isConfirmed) => {
+      if (isConfirmed)
+        navigate('link', { url: isInstalled ? importLink(authenticatorKey) : authenticatorStore });
     });
   };
 

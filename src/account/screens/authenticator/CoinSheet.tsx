@@ -14,7 +14,7 @@ interface Props {
 }
 
 /** Limits the list. Users find other coins by typing. */
-const maxShown = 30;
+const maxCoins = 30;
 
 /** Selects a coin by its symbol, which the account service compares. */
 export const CoinSheet = ({ coin, onChoose }: Props) => {
@@ -24,11 +24,11 @@ export const CoinSheet = ({ coin, onChoose }: Props) => {
   const [text, setText] = useState('');
   const query = text.trim().toUpperCase();
   // Accept any input while the list of coins is missing.
-  const symbolsOfCoins = symbols.length ? new Set(symbols.map(({ base }) => base)) : query ? [query] : [];
-  const coins = [...symbolsOfCoins]
+  const coinSymbols = symbols.length ? new Set(symbols.map(({ base }) => base)) : query ? [query] : [];
+  const coins = [...coinSymbols]
     .filter((base) => base.includes(query))
     .toSorted((a, b) => a.indexOf(query) - b.indexOf(query) || a.localeCompare(b))
-    .slice(0, maxShown);
+    .slice(0, maxCoins);
   return (
     <SheetContentWrap
       title={st('reset_coin')}

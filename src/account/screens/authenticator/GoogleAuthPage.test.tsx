@@ -31,8 +31,8 @@ beforeAll(async () => {
 afterAll(() => void dispatch(AccountAction.signOut));
 
 const readMailedCode = async () => {
-  const reply = await fetch(`${sandbox.origin}/sandbox/mails?to=${account}`);
-  const [mail]: { code: string }[] = await reply.json();
+  const response = await fetch(`${sandbox.origin}/sandbox/mails?to=${account}`);
+  const [mail]: { code: string }[] = await response.json();
   return mail?.code ?? 'no mail';
 };
 const field = (name: string) => screen.findByRole<HTMLInputElement>('textbox', { name });

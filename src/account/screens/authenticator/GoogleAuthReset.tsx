@@ -14,7 +14,7 @@ import { ResetTipIndex, showResetTip } from './showResetTip';
 export const GoogleAuthReset = ({ account }: Pick<GoogleAuthParams, 'account'>) => {
   const st = useStr();
   const style = useStyle(styles);
-  const ways = [
+  const resetOptions = [
     {
       title: st('authenticator_reset_online'),
       text: st('authenticator_reset_online_text'),
@@ -35,8 +35,8 @@ export const GoogleAuthReset = ({ account }: Pick<GoogleAuthParams, 'account'>) 
           onPress={() => showResetTip(ResetTipIndex.resetTip)}
         />
       </View>
-      <View style={style.ways}>
-        {ways.map(({ title, text, open }) => (
+      <View style={style.resetOptions}>
+        {resetOptions.map(({ title, text, open }) => (
           <FramedLink key={title} title={title} text={text} onPress={open} />
         ))}
       </View>
@@ -45,6 +45,6 @@ export const GoogleAuthReset = ({ account }: Pick<GoogleAuthParams, 'account'>) 
 };
 
 const styles = createStyles((t) => ({
-  ways: { gap: 12 },
+  resetOptions: { gap: 12 },
   text: { ...font.body, color: t.secondary },
 }));

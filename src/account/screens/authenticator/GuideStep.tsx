@@ -14,8 +14,8 @@ export const GuideStep = ({ number, title, children }: Props) => {
   const style = useStyle(styles);
   return (
     <View style={style.step}>
-      <View style={style.head}>
-        <View aria-hidden style={style.mark}>
+      <View style={style.header}>
+        <View aria-hidden style={style.numberBadge}>
           <Text style={style.number}>{number}</Text>
         </View>
         <Text role="heading" aria-level={2} style={style.title}>
@@ -29,8 +29,8 @@ export const GuideStep = ({ number, title, children }: Props) => {
 
 const styles = createStyles((t) => ({
   step: { gap: 12 },
-  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  mark: {
+  header: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  numberBadge: {
     width: 24,
     height: 24,
     borderRadius: 12,

@@ -47,9 +47,9 @@ export const QuestionResetPage = ({ typed: initialAccount }: { typed?: string })
   const password = usePasswordField();
   const [isBusy, setBusy] = useState(false);
   const { step: questions, openStep, closeStep } = useOpenStep(failureText);
-  const [isDone, setDone] = useState(false);
+  const [isReset, setReset] = useState(false);
   /** Continues the current session with another password after a wrong one. */
-  const retry = useRef<(password: string) => void>(undefined);
+  const retryWithPassword = useRef<(password: string) => void>(undefined);
 
   const showFailure = (failure: unknown) => {
     const text = failureText(failure);
@@ -57,7 +57,7 @@ export const QuestionResetPage = ({ typed: initialAccount }: { typed?: string })
     else if (text !== undefined) password.refuse(text);
   };
   const finish = (failure?: unknown) => {
-    retry.current = undefined;
+    retryWithPassword.current = undefined;
     setBusy(false);
     closeStep();
     if (failure !== undefined) showFailure(failure);
@@ -68,18 +68,18 @@ export const QuestionResetPage = ({ typed: initialAccount }: { typed?: string })
     const dependencies = withCodePage(
       {
         ...sessionDependencies(),
-        requestPassword: (answer, refusal) => {
+        requestPassword: (sendPassword, refusal) => {
           if (!refusal) {
-            answer(typedPassword);
+            sendPassword(typedPassword);
             return;
           }
-          retry.current = answer;
+          retryWithPassword.current = sendPassword;
           setBusy(false);
           showFailure(refusal);
         },
         onSuccess: () => {
           if (userId) AccountManager.shared.refreshOtpState();
-          setDone(true);
+          setReset(true);
         },
         onError: finish,
         onCancel: () => finish(),
@@ -105,14 +105,14 @@ export const QuestionResetPage = ({ typed: initialAccount }: { typed?: string })
     if (isBusy) return;
     keyboardDismiss();
     const accountName = account.trim();
-    const isAccount = accountName.includes('@') ? isEmail(accountName) : isPhoneNumber(accountName);
+    const isValidAccount = accountName.includes('@') ? isEmail(accountName) : isPhoneNumber(accountName);
     const typedPassword = password.read();
-    setAccountError(isAccount ? undefined : st('reset_account_wrong'));
-    if (!isAccount || !typedPassword) return;
+    setAccountError(isValidAccount ? undefined : st('reset_account_wrong'));
+    if (!isValidAccount || !typedPassword) return;
     setBusy(true);
-    const answer = retry.current;
-    retry.current = undefined;
-    if (answer) answer(typedPassword);
+    const sendPassword = retryWithPassword.current;
+    retryWithPassword.current = undefined;
+    if (sendPassword) sendPassword(typedPassword);
     else start(accountName, typedPassword);
   };
 
@@ -122,7 +122,7 @@ export const QuestionResetPage = ({ typed: initialAccount }: { typed?: string })
       ? goBack()
       : navigationContainerRef.dispatch(StackActions.popTo('SignInV1', undefined, { merge: true }));
 
-  if (isDone)
+  if (isReset)
     return (
       <VerifyLayout title={st('authenticator_reset_title')}>
         <View style={style.done}>
@@ -155,7 +155,7 @@ export const QuestionResetPage = ({ typed: initialAccount }: { typed?: string })
         value={account}
         onChange={(text) => {
           // The current session belongs to the previous account.
-          retry.current = undefined;
+          retryWithPassword.current = undefined;
           setAccount(text);
           setAccountError(undefined);
         }}

@@ -93,10 +93,10 @@ export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => 
   const [periodText, setPeriodText] = useState<string>();
   const [answers, setAnswers] = useState(emptyAnswers);
   /** The `verify` function that received the current answers. A new one means that they were rejected. */
-  const [answered, setAnswered] = useState<Props['verify']>();
-  const isLoading = answered === verify;
+  const [answeredVerify, setAnsweredVerify] = useState<Props['verify']>();
+  const isLoading = answeredVerify === verify;
   const updateAnswers = (changes: Partial<ResetAnswers>) =>
-    setAnswers((before) => ({ ...before, ...changes }));
+    setAnswers((previous) => ({ ...previous, ...changes }));
   const { period, product, contactType } = answers;
   const hasAnswer = Boolean(
     period ||
@@ -162,7 +162,7 @@ export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => 
   const submit = () => {
     keyboardDismiss();
     if (!hasAnswer || isLoading) return;
-    setAnswered(() => verify);
+    setAnsweredVerify(() => verify);
     verify({ questions: createQuestions(account, answers) });
   };
 

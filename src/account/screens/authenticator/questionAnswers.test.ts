@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { createQuestions, registrationPeriods, type ResetAnswers } from './questionAnswers';
 
-const none: ResetAnswers = {
+const emptyAnswers: ResetAnswers = {
   nickname: '',
   coin: '',
   applicantId: '',
@@ -24,7 +24,7 @@ test.each<[Partial<ResetAnswers>, Record<string, string>]>([
   ],
 ])('sends %j as %j', (answers, expected) => {
   const records: { question: string; answer: string }[] = JSON.parse(
-    createQuestions('a@b.c', { ...none, ...answers }),
+    createQuestions('a@b.c', { ...emptyAnswers, ...answers }),
   );
   expect(records.map(({ question, answer }) => [question, answer])).toEqual(
     Object.entries({ account: 'a@b.c', ...expected }),

@@ -23,7 +23,7 @@ export interface ResetAnswers {
   contactAccount: string;
 }
 
-const noNickname = new Set(['NO', 'No', 'no', '無', '无', 'None', 'none', 'NONE', '없음']);
+const noNicknameAnswers = new Set(['NO', 'No', 'no', '無', '无', 'None', 'none', 'NONE', '없음']);
 
 const symbolOf = ({ product, coin }: ResetAnswers) => {
   if (product === 'none') return 'none';
@@ -44,15 +44,16 @@ export const createQuestions = (account: string, answers: ResetAnswers): string 
   ];
   const records = questionsWithAnswers.flatMap(([question, answer]) => {
     if (answer === undefined) return [];
-    return [{ question, answer: question === 'nickname' && noNickname.has(answer) ? '' : answer }];
+    return [{ question, answer: question === 'nickname' && noNicknameAnswers.has(answer) ? '' : answer }];
   });
   return JSON.stringify([{ question: 'account', answer: account }, ...records]);
 };
 
-const years = 5;
+const periodYears = 5;
 
 /** Half years are counted from the year 0, in the device's time zone. */
-const startOf = (half: number) => new Date(Math.floor(half / 2), (half % 2) * 6).getTime() / 1000;
+const halfYearStart = (halfYear: number) =>
+  new Date(Math.floor(halfYear / 2), (halfYear % 2) * 6).getTime() / 1000;
 
 /**
  * Half-yearly periods of the last five years, plus one open-ended period before and after. Labels show only months, so each
@@ -61,11 +62,14 @@ const startOf = (half: number) => new Date(Math.floor(half / 2), (half % 2) * 6)
 export const registrationPeriods = (now: number): Period[] => {
   const date = new Date(now);
   const currentHalf = date.getFullYear() * 2 + Math.floor(date.getMonth() / 6);
-  const first = currentHalf - years * 2;
-  const halves = Array.from({ length: currentHalf - first }, (_, index) => first + index);
+  const firstHalfYear = currentHalf - periodYears * 2;
+  const halfYears = Array.from({ length: currentHalf - firstHalfYear }, (_, index) => firstHalfYear + index);
   return [
-    { start: 0, end: startOf(first) },
-    ...halves.map((half) => ({ start: startOf(half), end: startOf(half + 1) - 1 })),
-    { start: startOf(currentHalf) - 1, end: Math.floor(now / 1000) },
+    { start: 0, end: halfYearStart(firstHalfYear) },
+    ...halfYears.map((halfYear) => ({
+      start: halfYearStart(halfYear),
+      end: halfYearStart(halfYear + 1) - 1,
+    })),
+    { start: halfYearStart(currentHalf) - 1, end: Math.floor(now / 1000) },
   ];
 };

@@ -9,8 +9,8 @@ export const useInstalledApp = (url: string): boolean => {
     if (Constants.os === 'web') return undefined;
     let isCurrent = true;
     canOpenUrl(url).then(
-      (answer) => {
-        if (isCurrent) setInstalled(answer);
+      (canOpen) => {
+        if (isCurrent) setInstalled(canOpen);
       },
       () => undefined,
     );

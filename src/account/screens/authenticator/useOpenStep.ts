@@ -18,7 +18,7 @@ export const useOpenStep = (failureText: (failure: unknown) => string | undefine
       const { verify_failed: failure } = request;
       const refusal = failure ? failureText(failure) : undefined;
       closeCodePage();
-      setStep((before) => ({ request, refusal, refusals: failure ? (before?.refusals ?? 0) + 1 : 0 }));
+      setStep((previous) => ({ request, refusal, refusals: failure ? (previous?.refusals ?? 0) + 1 : 0 }));
     },
     closeStep: () => setStep(undefined),
   };

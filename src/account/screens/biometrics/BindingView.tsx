@@ -29,7 +29,7 @@ export const BindingView = ({ type, label, isOn, isBusy, onChange, title, text }
   const { bottom } = useSafeAreaInsets();
   return (
     <ScrollView contentContainerStyle={[style.content, { paddingBottom: bottom + 24 }]}>
-      <View aria-hidden style={style.picture}>
+      <View aria-hidden style={style.icon}>
         {getVerifyIcon(type, { size: 56, strokeWidth: 1.5, color: accent })}
       </View>
       <View style={style.row}>
@@ -49,7 +49,7 @@ export const BindingView = ({ type, label, isOn, isBusy, onChange, title, text }
 
 const styles = createStyles((t) => ({
   content: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 32, gap: 24 },
-  picture: {
+  icon: {
     alignSelf: 'center',
     width: 128,
     height: 128,

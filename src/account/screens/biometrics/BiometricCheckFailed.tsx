@@ -53,7 +53,7 @@ export const BiometricCheckFailed = ({ type, message, isBinding, retry, cancel }
   return (
     <View style={[style.page, { paddingTop: top + 72, paddingBottom: bottom + 24 }]}>
       <ErrorText style={style.message}>{message}</ErrorText>
-      <TouchableOpacity aria-label={st('common_try_again')} onPress={tryAgain} style={style.picture}>
+      <TouchableOpacity aria-label={st('common_try_again')} onPress={tryAgain} style={style.retryIcon}>
         {getVerifyIcon(type, { size: 56, strokeWidth: 1.5, color: accent })}
       </TouchableOpacity>
       <View style={style.center}>
@@ -71,7 +71,7 @@ export const BiometricCheckFailed = ({ type, message, isBinding, retry, cancel }
 const styles = createStyles((t) => ({
   page: { flex: 1, alignItems: 'center', paddingHorizontal: 32, backgroundColor: t.bg },
   message: { ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
-  picture: {
+  retryIcon: {
     marginTop: 48,
     width: 128,
     height: 128,

@@ -21,8 +21,8 @@ export default function BiometricsAuthPage() {
     isReported.current = true;
   };
   useEffectOnce(() => () => reportResult(false));
-  const isBySensor = BiometryUtils.isDeviceInSafeList() || BiometryUtils.isSpecialSupportTrelm();
-  const isByPasscode = BiometryUtils.isDeviceInPasscodeList();
+  const usesSensor = BiometryUtils.isDeviceInSafeList() || BiometryUtils.isSpecialSupportTrelm();
+  const usesPasscode = BiometryUtils.isDeviceInPasscodeList();
   const finish = () => {
     // Notify the waiting page before it becomes visible again, as it would otherwise ask a second time.
     reportResult(true);
@@ -31,9 +31,9 @@ export default function BiometricsAuthPage() {
   return (
     <View style={style.page}>
       <PageHeader title={st('biometrics_title')} />
-      {(isBySensor || isByPasscode) && (
+      {(usesSensor || usesPasscode) && (
         <SignedInOnly>
-          {isBySensor ? <BiometricsBindingView onBound={finish} /> : <PasscodeBindingView onBound={finish} />}
+          {usesSensor ? <BiometricsBindingView onBound={finish} /> : <PasscodeBindingView onBound={finish} />}
         </SignedInOnly>
       )}
     </View>

@@ -25,7 +25,7 @@ interface Props {
 }
 
 /** Offers to sign in and confirm by face or fingerprint. */
-const BiometricsAuthEnableView = ({ navigate: open, sensor, onDone }: Props) => {
+const BiometricsAuthEnableView = ({ navigate: openPage, sensor, onDone }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -36,11 +36,11 @@ const BiometricsAuthEnableView = ({ navigate: open, sensor, onDone }: Props) => 
   };
   const turnOn = () => {
     close();
-    open('BiometricsAuth');
+    openPage('BiometricsAuth');
   };
   return (
     <View style={style.card}>
-      <View style={style.picture}>
+      <View style={style.icon}>
         {getVerifyIcon(sensor === 'FaceID' ? 'FaceId' : 'TouchId', {
           size: 48,
           strokeWidth: 1.5,
@@ -90,7 +90,7 @@ export default function BiometricsOffer({ onDone }: { onDone: () => void }) {
 
 const styles = createStyles((t) => ({
   card: { padding: 24, gap: 12 },
-  picture: { alignItems: 'center' },
+  icon: { alignItems: 'center' },
   title: { ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
   text: { marginBottom: 8, ...font.body, textAlign: 'center', color: t.secondary },
 }));

@@ -21,7 +21,7 @@ import PasscodeAuthFailPage from './PasscodeAuthFailPage';
 import { showBiometricsFactorAuthWarning } from './showBiometricsFactorAuthWarning';
 
 const { isIos, isAndroid, brand, os_api, isDunra } = Constants;
-const phone = { isAndroid: true, brand: 'Xiaomi', os_api: 30 as typeof os_api };
+const androidDevice = { isAndroid: true, brand: 'Xiaomi', os_api: 30 as typeof os_api };
 beforeEach(() => {
   setDependenciesForTests('http://127.0.0.1:9');
   dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
@@ -47,14 +47,14 @@ test.each([
   ['Other', 31, ["Use this device's passcode"]],
   ['Xiaomi', 27, []],
 ])('a device of %s with API level %i offers %o', async (name, level, labels) => {
-  Object.assign(Constants, { ...phone, brand: name, os_api: level });
+  Object.assign(Constants, { ...androidDevice, brand: name, os_api: level });
   await open('BiometricsAuth');
-  const switches = screen.queryAllByRole('switch').map((one) => one.getAttribute('aria-label'));
+  const switches = screen.queryAllByRole('switch').map((element) => element.getAttribute('aria-label'));
   expect(switches).toEqual(labels);
 });
 
 test('reports that the device is not bound if the user leaves without turning it on', async () => {
-  Object.assign(Constants, phone);
+  Object.assign(Constants, androidDevice);
   const onDismiss = vi.fn();
   await open('BiometricsAuth', { onDismiss });
   await act(async () => navigationContainerRef.goBack());
@@ -62,7 +62,7 @@ test('reports that the device is not bound if the user leaves without turning it
 });
 
 test('notifies the waiting page before it becomes visible again', async () => {
-  Object.assign(Constants, phone);
+  Object.assign(Constants, androidDevice);
   vi.spyOn(keySessions, 'bindDeviceKey').mockReturnValue(of({}) as never);
   const calls: unknown[] = [];
   const onDismiss = (hasBound: boolean) =>
@@ -92,13 +92,16 @@ test.each([
     { targetAction: 'bind_biometric_keys' },
     'PasscodeAuthFailPage',
   ],
-] as const)('%s asks the phone again with %s %o', async (page, name, params, next) => {
-  const retry = vi.fn();
-  const user = await open(page, { ...params, [name]: retry });
-  await user.click(screen.getByRole('button', { name: 'Try again' }));
-  expect(retry).toHaveBeenCalledOnce();
-  await waitFor(() => expect(navigationContainerRef.getCurrentRoute()?.name).toBe(next));
-});
+] as const)(
+  '%s repeats the check and opens the expected page, with %s and %o',
+  async (page, name, params, expectedPage) => {
+    const retry = vi.fn();
+    const user = await open(page, { ...params, [name]: retry });
+    await user.click(screen.getByRole('button', { name: 'Try again' }));
+    expect(retry).toHaveBeenCalledOnce();
+    await waitFor(() => expect(navigationContainerRef.getCurrentRoute()?.name).toBe(expectedPage));
+  },
+);
 
 test('the error page cancels the verification if possible, and otherwise returns to the code page', async () => {
   const cancelFunc = vi.fn();
@@ -129,7 +132,7 @@ test('the sister edition offers only the authenticator as second factor', async 
 test('recognises a fingerprint that was added in the system settings when the app returns', async () => {
   const sensor = { available: false, error: 'BIOMETRIC_ERROR_NONE_ENROLLED' };
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(simulateBiometrics(sensor));
-  Object.assign(Constants, phone);
+  Object.assign(Constants, androidDevice);
   render(<SheetsForTests />);
   const user = await open('BiometricsAuth');
   const visibilityState = vi.spyOn(document, 'visibilityState', 'get');

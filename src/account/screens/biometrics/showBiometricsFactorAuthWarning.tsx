@@ -8,12 +8,12 @@ import { showDialog } from '@/component/alert/showQuestion';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { Constants } from '@/platform/build/constants';
 
-type Offer = NonNullable<ReturnType<typeof useBioBindData>>;
+type SecondFactorOffer = NonNullable<ReturnType<typeof useBioBindData>>;
 
-interface Warning {
+interface WarningOptions {
   str: Translate;
   /** Second factors that the user can add. */
-  bindData: Offer;
+  bindData: SecondFactorOffer;
   navigation?: SignNavigation;
   onContinue?: () => void;
   onAbort?: () => void;
@@ -21,14 +21,14 @@ interface Warning {
 }
 
 /** The sister edition supports only the authenticator. */
-const offerOf = (offer: Offer, str: Translate): Offer =>
+const availableOffer = (offer: SecondFactorOffer, str: Translate): SecondFactorOffer =>
   Constants.isDunra
     ? { ...offer, bindData: [{ name: str('bind_otp_radio_title'), key: SafeVerifyType.otp }] }
     : offer;
 
 /** Explains that biometrics require a second factor, and opens the page to add one. */
 export const showBiometricsFactorAuthWarning = (
-  { str, bindData, onContinue, onAbort, ...options }: Warning,
+  { str, bindData, onContinue, onAbort, ...options }: WarningOptions,
   sensor?: string,
 ) => {
   const feature = BiometryUtils.getTypeName(str, sensor) || str('biometrics_fingerprint');
@@ -37,7 +37,7 @@ export const showBiometricsFactorAuthWarning = (
       <FactorAuthView
         {...options}
         str={str}
-        bindData={offerOf(bindData, str)}
+        bindData={availableOffer(bindData, str)}
         onContinue={answer(() => onContinue?.())}
         onAbort={answer(() => onAbort?.())}
         isBiometrics

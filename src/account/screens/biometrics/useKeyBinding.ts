@@ -23,10 +23,10 @@ export const useKeyBinding = (onBound: () => void) => {
   const st = useStr();
   const navigation = useNavigation();
   const { isBusy, prove } = useVerification();
-  const [changes, setChanges] = useState(0);
+  const [changeCount, setChangeCount] = useState(0);
   // Refresh when the user returns from the system settings or from adding a second factor.
-  const trigger = `${usePageActive()}${changes}`;
-  const isByPasscode = BiometryUtils.isDeviceInPasscodeList();
+  const trigger = `${usePageActive()}${changeCount}`;
+  const usesPasscode = BiometryUtils.isDeviceInPasscodeList();
   const { isSupport, canEnable, isLocked, supportType } = useSupportedBiometry(trigger);
   const canUsePasscode = usePasscodeEnableStatus(trigger);
   const isBound = useBiometricBound(true, trigger);
@@ -36,7 +36,7 @@ export const useKeyBinding = (onBound: () => void) => {
   const runChange = (verifiedRequest: Observable<unknown>, onDone?: () => void) =>
     prove(verifiedRequest, {
       next: () => {
-        setChanges((count) => count + 1);
+        setChangeCount((count) => count + 1);
         onDone?.();
       },
       error: reportPasskeyError,
@@ -55,19 +55,19 @@ export const useKeyBinding = (onBound: () => void) => {
   };
 
   /** Face, fingerprint or passcode must first be set up on the device. */
-  const leadToSettings = () => {
+  const explainSetUp = () => {
     if (isLocked) toast(st('biometrics_locked', { feature }));
-    else if (!isByPasscode && !canEnable) toast(st('biometrics_not_supported'));
+    else if (!usesPasscode && !canEnable) toast(st('biometrics_not_supported'));
     else
       AlertOb({
         title: st('biometrics_set_up_title', { feature }),
         content: st('biometrics_set_up_text'),
         okText: st('biometrics_open_settings'),
-      }).subscribe((isYes) => isYes && openAppSettings());
+      }).subscribe((isConfirmed) => isConfirmed && openAppSettings());
   };
 
   const turnOn = () => {
-    if (!(isByPasscode ? canUsePasscode : isSupport)) leadToSettings();
+    if (!(usesPasscode ? canUsePasscode : isSupport)) explainSetUp();
     else if (offer) showBiometricsFactorAuthWarning({ str: st, bindData: offer, navigation }, supportType);
     else bind();
   };

@@ -22,7 +22,7 @@ const Section = ({ title, action, children }: SectionProps) => {
   const style = useStyle(styles);
   return (
     <View style={style.section}>
-      <View style={style.head}>
+      <View style={style.header}>
         <Text role="heading" style={style.title}>
           {title}
         </Text>
@@ -82,7 +82,7 @@ export default function SignedDevicesPage() {
 
 const styles = createStyles((t) => ({
   section: { gap: 8 },
-  head: {
+  header: {
     minHeight: 44,
     flexDirection: 'row',
     alignItems: 'center',

@@ -20,7 +20,7 @@ export const revokeSignedDevice = (isAll: boolean, device?: SignedDevice) =>
         },
   );
 
-const texts = new Map([
+const errorTextIds = new Map([
   [-101503, 'logged_device_logout_current_error'],
   [-101501, 'logged_device_logout_error'],
   [-101500, 'logged_device_get_list_error'],
@@ -31,6 +31,6 @@ export const parseDeviceManagerError = (error: unknown, translate: Translate): s
   if (!error) return 'Unknown error';
   if (typeof error === 'string') return error;
   const { code } = isRecord(error) ? error : {};
-  for (const [knownCode, text] of texts) if (code === knownCode) return translate(text);
+  for (const [knownCode, textId] of errorTextIds) if (code === knownCode) return translate(textId);
   return parseErrorTips(translate, error);
 };

@@ -13,7 +13,7 @@ import { parseDeviceManagerError, revokeSignedDevice } from './signedDeviceReque
 import { signedDevices } from './useSignedDevices';
 
 /** The server has already ended the sign-in of this device. */
-const signOutHere = () => {
+const signOutThisDevice = () => {
   AccountManager.shared.signOut().subscribe();
   navigate('main');
 };
@@ -23,7 +23,7 @@ export const useDeviceSignOut = () => {
   const st = useStr();
   const [isRevoking, setRevoking] = useState(false);
 
-  const revoke = (isOwn: boolean, device?: SignedDevice) => {
+  const revoke = (isCurrentDevice: boolean, device?: SignedDevice) => {
     appSheet.dismissAll();
     setRevoking(true);
     ProgressHud.show();
@@ -35,7 +35,7 @@ export const useDeviceSignOut = () => {
       next: () => {
         void queries.refresh(signedDevices.key);
         finish();
-        if (isOwn) signOutHere();
+        if (isCurrentDevice) signOutThisDevice();
         else toast(st('device_signed_out'));
       },
       error: (error: unknown) => {

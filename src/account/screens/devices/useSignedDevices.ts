@@ -7,12 +7,17 @@ interface DeviceList {
   logged_device: SignedDevice[];
 }
 
-const none: DeviceList = { current_device: [], logged_device: [] };
+const emptyDeviceList: DeviceList = { current_device: [], logged_device: [] };
 
 export const signedDevices = { key: ['signedDevices'], queryFn: querySignedList, staleTime: 0 };
 
 /** Devices on which the account is signed in. Reloaded whenever `isActive` becomes true; the list is kept after an error. */
 export const useSignedDevices = (isActive = true) => {
-  const { data = none, isLoading, error, refetch } = useQuery({ ...signedDevices, enabled: isActive });
+  const {
+    data = emptyDeviceList,
+    isLoading,
+    error,
+    refetch,
+  } = useQuery({ ...signedDevices, enabled: isActive });
   return { loading: isLoading, deviceList: data, error, refresh: () => void refetch() };
 };

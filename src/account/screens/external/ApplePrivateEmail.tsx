@@ -9,13 +9,13 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
 
 /** Shows which option to select in Apple's dialog. Drawn with views, to adapt to language and theme. */
-const ShareEmailPicture = () => {
+const ShareEmailIllustration = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { velkor } = useTheme();
   return (
     <View aria-hidden style={style.dialog}>
-      <View style={[style.choice, style.chosen]}>
+      <View style={[style.choice, style.selected]}>
         <Text style={style.choiceText}>{st('apple_picture_share')}</Text>
         <Check size={16} strokeWidth={2.5} color={velkor} />
       </View>
@@ -26,23 +26,24 @@ const ShareEmailPicture = () => {
   );
 };
 
+/** An invisible character that marks where the highlighted part of the text goes. */
 const placeholder = '\u2063';
 
 /** Explains how new users keep receiving emails of the exchange when they sign up with Apple. */
 export const ApplePrivateEmail = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const [before, after] = st('apple.signup.private.email.content1', { content: placeholder }).split(
+  const [textBefore, textAfter] = st('apple.signup.private.email.content1', { content: placeholder }).split(
     placeholder,
   );
   return (
     <View style={style.notice}>
       <Text style={style.text}>
-        {before}
+        {textBefore}
         <Text style={style.highlight}>{st('apple.signup.private.email.content2')}</Text>
-        {after}
+        {textAfter}
       </Text>
-      <ShareEmailPicture />
+      <ShareEmailIllustration />
     </View>
   );
 };
@@ -75,7 +76,7 @@ const styles = createStyles((t) => ({
     borderColor: 'transparent',
     backgroundColor: t.card,
   },
-  chosen: { borderColor: t.velkor },
+  selected: { borderColor: t.velkor },
   choiceText: { flexShrink: 1, ...font.body, color: t.accent },
   quiet: { color: t.secondarySub },
 }));

@@ -16,16 +16,16 @@ export interface ExternalAccount {
 export class ThirdAccountSession extends AccountSession {
   constructor(
     params: SessionParams,
-    private readonly call: ThirdAccountOperation,
+    private readonly operation: ThirdAccountOperation,
   ) {
-    super(params, call === 'thirdRegister' ? VerifyCodeAction.register : VerifyCodeAction.login);
+    super(params, operation === 'thirdRegister' ? VerifyCodeAction.register : VerifyCodeAction.login);
   }
 
   start({ type, proof }: ExternalAccount) {
     const { hmAccount, host, lang } = this.params;
     const request = { third_account_type: type, third_account_data: proof, host, lang };
     this.run(
-      this.withRiskProof((risk) => hmAccount[this.call]({ ...request, ...risk }, this.sessionHandler)),
+      this.withRiskProof((risk) => hmAccount[this.operation]({ ...request, ...risk }, this.sessionHandler)),
     );
   }
 }

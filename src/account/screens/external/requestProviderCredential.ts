@@ -8,18 +8,18 @@ import { telegramAddress } from './telegram/telegramAddress';
 
 interface Provider {
   /** Whether the build has the required settings. */
-  isOffered: () => boolean;
+  isConfigured: () => boolean;
   request: () => Promise<ProviderCredential | undefined>;
 }
 
 const nativeProvider = (type: 'apple' | 'facebook' | 'line', clientId = ''): Provider => ({
-  isOffered: () => Boolean(clientId && phoneSignIn),
+  isConfigured: () => Boolean(clientId && phoneSignIn),
   request: async () => (await phoneSignIn?.signIn(type, clientId)) ?? undefined,
 });
 
 const providers: Record<ThirdAccountType, Provider> = {
   google: {
-    isOffered: () =>
+    isConfigured: () =>
       Boolean(
         Constants.googleAuthClientId &&
         process.env.EXPO_PUBLIC_GOOGLE_AUTH_URL &&
@@ -31,10 +31,10 @@ const providers: Record<ThirdAccountType, Provider> = {
   apple: nativeProvider('apple', process.env.EXPO_PUBLIC_APPLE_CLIENT_ID),
   facebook: nativeProvider('facebook', process.env.EXPO_PUBLIC_FACEBOOK_APP_ID),
   line: nativeProvider('line', process.env.EXPO_PUBLIC_LINE_CHANNEL_ID),
-  telegram: { isOffered: () => telegramAddress() !== undefined, request: requestTelegramCredential },
+  telegram: { isConfigured: () => telegramAddress() !== undefined, request: requestTelegramCredential },
 };
 
-export const isProviderAvailable = (type: ThirdAccountType): boolean => providers[type].isOffered();
+export const isProviderAvailable = (type: ThirdAccountType): boolean => providers[type].isConfigured();
 
 /** Signs the user in at the provider. Undefined if the user cancels. */
 export const requestProviderCredential = (type: ThirdAccountType): Promise<ProviderCredential | undefined> =>

@@ -33,27 +33,27 @@ const runSession = (account: ExternalAccount, isSignUp: boolean) =>
 export const signWithExternalAccount = async (
   type: ThirdAccountType,
   isSignUp: boolean,
-  tools: SignInContext,
+  context: SignInContext,
   onSuccess?: (account: AccountInfo) => void,
 ) => {
   let account: ExternalAccount | undefined;
   try {
-    if (isSignUp && type === 'apple' && !(await askAboutAppleEmail(tools))) return;
+    if (isSignUp && type === 'apple' && !(await askAboutAppleEmail(context))) return;
     const proof = await requestProviderCredential(type);
     if (!proof) return;
     account = { type, proof };
-    if (await runSession(account, isSignUp)) await enterAccount(type, tools, { isSignUp, onSuccess });
+    if (await runSession(account, isSignUp)) await enterAccount(type, context, { isSignUp, onSuccess });
   } catch (failure) {
     const accounts = linkableAccounts(failure);
     if (account && accounts.length)
-      startLinking({ ...account, accounts, signSuccessCallback: tools.signSuccessCallback });
-    else showThirdAccountError(failure, isSignUp, tools);
+      startLinking({ ...account, accounts, signSuccessCallback: context.signSuccessCallback });
+    else showThirdAccountError(failure, isSignUp, context);
   }
 };
 
 /** Signs in or up with an external account. The promise always resolves, also after errors. */
 export const useThirdSign = (isSignUp: boolean) => {
-  const tools = useSignInContext();
+  const context = useSignInContext();
   return (type: ThirdAccountType, onSuccess?: (account: AccountInfo) => void) =>
-    signWithExternalAccount(type, isSignUp, tools, onSuccess);
+    signWithExternalAccount(type, isSignUp, context, onSuccess);
 };

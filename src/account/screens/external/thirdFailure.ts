@@ -4,27 +4,27 @@ import type { SignInContext } from '@/account/screens/sign/useSignInContext';
 import { toast } from '@/component/toast/toast';
 
 /** Errors that only external accounts cause. */
-const texts = {
+const errorTextIds = {
   [-101316]: 'third_email_unbind_close_toast',
   [-101319]: 'third_sign_apple_only_phone_toast',
   [-101321]: 'bind.line.fail.by.email.invalid',
 } as const;
-const alreadyExists = -101304;
+const accountExistsCode = -101304;
 
-const isKnown = (code: number): code is keyof typeof texts => Object.hasOwn(texts, code);
+const isKnownCode = (code: number): code is keyof typeof errorTextIds => Object.hasOwn(errorTextIds, code);
 
 /** Shows why signing in or up with an external account failed. */
 export const showThirdAccountError = (
   failure: unknown,
   isSignUp: boolean,
-  tools: SignInContext,
+  context: SignInContext,
   /** Shows the error next to its field, and returns whether it did. */
   tellOnForm = (_code: number, _text: string) => false,
 ) => {
-  const { st } = tools;
+  const { st } = context;
   const { code } = readFailure(failure);
-  if (code === alreadyExists)
+  if (code === accountExistsCode)
     toast(st(isSignUp ? 'sign_up_google_already_existed' : 'sign_with_google_already_existed'), 4000);
-  else if (isKnown(code)) toast(st(texts[code]), 4000);
-  else showSignInError(failure, { ...tools, tellOnForm });
+  else if (isKnownCode(code)) toast(st(errorTextIds[code]), 4000);
+  else showSignInError(failure, { ...context, tellOnForm });
 };

@@ -49,7 +49,7 @@ beforeEach(async () => {
 });
 
 /** Signs in at the sandbox's Google page, and returns the credential. */
-const googleProof = async (account: string) => {
+const getGoogleCredential = async (account: string) => {
   const redirect_uri = `${sandbox.origin}/shortLinkHost/sl/download?page=google`;
   const consent = new URLSearchParams({ redirect_uri, account, choice: 'continue', state: 's' });
   const google = `${sandbox.origin}/googleHost`;
@@ -64,7 +64,9 @@ const pressButton = async (user: ReturnType<typeof userEvent.setup>, name: strin
   user.click(await screen.findByRole('button', { name: new RegExp(`^${name}`) }));
 
 test('returns to the linking form with its password if no code can be sent', async () => {
-  vi.spyOn(proofs, 'requestProviderCredential').mockImplementation(() => googleProof('demo@velkor.test'));
+  vi.spyOn(proofs, 'requestProviderCredential').mockImplementation(() =>
+    getGoogleCredential('demo@velkor.test'),
+  );
   const send = vi
     .spyOn(AccountService, 'sendVerifyCode')
     .mockReturnValue(throwError(() => ({ code: -100000, message: 'session not existed' })));
@@ -81,7 +83,7 @@ test('returns to the linking form with its password if no code can be sent', asy
 
 test('links an external account with password and code, which can then sign in directly', async () => {
   const account = 'demo@velkor.test';
-  vi.spyOn(proofs, 'requestProviderCredential').mockImplementation(() => googleProof(account));
+  vi.spyOn(proofs, 'requestProviderCredential').mockImplementation(() => getGoogleCredential(account));
   const signSuccessCallback = vi.fn();
   const user = await open('PreSignInPage', { signSuccessCallback: signSuccessCallback });
   await pressButton(user, 'Continue with Google');
@@ -133,14 +135,17 @@ test.each([
     /Locked for your safety/,
   ],
   ['PreSignInPage', 'Continue with Google', 'This sign-in was refused', /was refused/],
-] as const)('%s tells the failure %s %o, and can be tried again', async (page, button, failure, text) => {
-  vi.spyOn(proofs, 'requestProviderCredential').mockRejectedValue(failure);
-  const user = await open(page);
-  await pressButton(user, button);
-  expect(await screen.findByText(text)).toBeTruthy();
-  const entrance = screen.getByRole('button', { name: new RegExp(`^${button}`), hidden: true });
-  await waitFor(() => expect(entrance.getAttribute('aria-busy')).not.toBe('true'));
-});
+] as const)(
+  '%s shows an error if "%s" fails with %o, and can be retried',
+  async (page, button, failure, text) => {
+    vi.spyOn(proofs, 'requestProviderCredential').mockRejectedValue(failure);
+    const user = await open(page);
+    await pressButton(user, button);
+    expect(await screen.findByText(text)).toBeTruthy();
+    const signInButton = screen.getByRole('button', { name: new RegExp(`^${button}`), hidden: true });
+    await waitFor(() => expect(signInButton.getAttribute('aria-busy')).not.toBe('true'));
+  },
+);
 
 test('explains before signing up with Apple which email address to share', async () => {
   const requestProof = vi.spyOn(proofs, 'requestProviderCredential').mockResolvedValue(undefined);
@@ -153,7 +158,9 @@ test('explains before signing up with Apple which email address to share', async
 });
 
 test('creates an account for new users, and shows linking as expired without an external account', async () => {
-  vi.spyOn(proofs, 'requestProviderCredential').mockImplementation(() => googleProof('new@velkor.test'));
+  vi.spyOn(proofs, 'requestProviderCredential').mockImplementation(() =>
+    getGoogleCredential('new@velkor.test'),
+  );
   const user = await open('PreSignUpPage');
   await pressButton(user, 'Sign up with Google');
   await waitFor(() => expect(accountInfo.read().accounts?.[0]?.account).toBe('new@velkor.test'));

@@ -11,7 +11,7 @@ export const KycGuideContent = () => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const reasons = [
+  const benefits = [
     { icon: ArrowDownToLine, text: st('kyc_guide_deposit') },
     { icon: ChartCandlestick, text: st('kyc_guide_trade') },
     { icon: ShieldCheck, text: st('kyc_guide_safe') },
@@ -19,10 +19,10 @@ export const KycGuideContent = () => {
   return (
     <View style={style.column}>
       <Text style={style.text}>{st('kyc_guide_text')}</Text>
-      {reasons.map(({ icon: Icon, text }) => (
-        <View key={text} style={style.reason}>
+      {benefits.map(({ icon: Icon, text }) => (
+        <View key={text} style={style.benefit}>
           <Icon size={20} color={theme.accent} />
-          <Text style={style.reasonText}>{text}</Text>
+          <Text style={style.benefitText}>{text}</Text>
         </View>
       ))}
     </View>
@@ -32,6 +32,6 @@ export const KycGuideContent = () => {
 const styles = createStyles((t) => ({
   column: { gap: 16 },
   text: { ...font.body, color: t.secondary },
-  reason: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  reasonText: { flexShrink: 1, ...font.body, color: t.accent },
+  benefit: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  benefitText: { flexShrink: 1, ...font.body, color: t.accent },
 }));

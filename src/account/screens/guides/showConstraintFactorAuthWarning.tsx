@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
 
-const Missing = ({ headline, detail }: { headline: string; detail: string }) => {
+const MissingFactorText = ({ headline, detail }: { headline: string; detail: string }) => {
   const style = useStyle(styles);
   return (
     <View style={style.texts}>
@@ -19,9 +19,9 @@ const Missing = ({ headline, detail }: { headline: string; detail: string }) => 
 export const showConstraintFactorAuthWarning = (headline: string, detail: string) =>
   AlertOb({
     title: $st('factor_auth_title'),
-    content: <Missing headline={headline} detail={detail} />,
+    content: <MissingFactorText headline={headline} detail={detail} />,
     okText: $st('ga_bound_now_button'),
-  }).subscribe((isYes) => isYes && navigate('GoogleAuth'));
+  }).subscribe((isConfirmed) => isConfirmed && navigate('GoogleAuth'));
 
 const styles = createStyles((t) => ({
   texts: { alignItems: 'center', gap: 8 },

@@ -16,12 +16,12 @@ interface GuideRecord {
 }
 
 const key = 'KEY_ACCOUNT_LOGIN_KYC_ACTION';
-const maxTimes = 3;
+const maxShowCount = 3;
 
 /** Shown right after the sign-in, then once a day up to the maximum. */
 const isDue = ({ ddlTimestamp, accCount = 0 }: GuideRecord, now: number) =>
   ddlTimestamp !== undefined &&
-  accCount < maxTimes &&
+  accCount < maxShowCount &&
   (accCount === 0 || !isSameDay(now, ddlTimestamp - day));
 
 /** Shows the guide again, from the user's next start. */
@@ -54,8 +54,8 @@ export const showKYCLevelGuide = (prompt: KycPrompt, onDone: () => void = () => 
         cancelText: str('word_later'),
         okText: str('kyc_guide_start'),
       }).subscribe({
-        next: (isYes) => {
-          if (!isYes) return;
+        next: (isConfirmed) => {
+          if (!isConfirmed) return;
           report('kyc_guide_start');
           openFirstKycStep(kycData, prompt, 'signIn', 'login_guide');
         },

@@ -32,7 +32,7 @@ interface StepProps {
 
 const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
   const { request } = step;
-  const { verifyTypes, paramData, verify_failed: refusal, verify, cancel } = request;
+  const { verifyTypes, paramData, verify_failed: rejection, verify, cancel } = request;
   const isPasskey = verifyTypes.includes(VerifyType.verify_passkey);
   const st = useStr();
   const style = useStyle(styles);
@@ -40,7 +40,7 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
   const [phone, email] = useMaskAccounts(paramData.accounts);
   const signedInAccount = displayAccount(useAccountInfo(), true);
   const [isBusy, setBusy] = useState(false);
-  const [problem, setProblem] = useState(() => (refusal ? parseErrorTips(st, refusal) : ''));
+  const [errorText, setErrorText] = useState(() => (rejection ? parseErrorTips(st, rejection) : ''));
   useCancelOnLeave(step, cancel);
   // After confirming, the request is already being processed and can't be cancelled by the back button.
   useEffectOnce(() => onBackButton(() => isAnswerProcessing(step)));
@@ -52,7 +52,7 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
   };
   const confirm = () => {
     setBusy(true);
-    setProblem('');
+    setErrorText('');
     requestCredential().then(
       (answer) => {
         if (!answer) {
@@ -64,7 +64,7 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
       },
       (error: unknown) => {
         setBusy(false);
-        setProblem(parsePasskeyError(st, error, signedInAccount !== ''));
+        setErrorText(parsePasskeyError(st, error, signedInAccount !== ''));
       },
     );
   };
@@ -92,7 +92,7 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
         </>
       }
     >
-      {problem !== '' && <ErrorText style={style.problem}>{problem}</ErrorText>}
+      {errorText !== '' && <ErrorText style={style.errorText}>{errorText}</ErrorText>}
     </ConfirmationLayout>
   );
 };
@@ -107,5 +107,5 @@ export default function PasskeyAuthPage() {
 
 const styles = createStyles((t) => ({
   second: { backgroundColor: 'transparent' },
-  problem: { ...font.body, textAlign: 'center', color: t.error },
+  errorText: { ...font.body, textAlign: 'center', color: t.error },
 }));

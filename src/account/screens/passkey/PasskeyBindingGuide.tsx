@@ -28,7 +28,7 @@ import { AdvantageIcon, PasskeyAdvantageItem } from './PasskeyAdvantageItem';
 import { VerificationMethodIcon } from './VerificationMethodIcon';
 
 const Guide = ({ step }: { step: DisplayedStep }) => {
-  const { verifyTypes, paramData, verify, cancel, verify_failed: refusal } = step.request;
+  const { verifyTypes, paramData, verify, cancel, verify_failed: rejection } = step.request;
   const st = useStr();
   const style = useStyle(styles);
   const navigation = useNavigation();
@@ -36,22 +36,22 @@ const Guide = ({ step }: { step: DisplayedStep }) => {
   /** Signed-in users have chosen to add a passkey. During a sign-in, it is optional. */
   const isSignedIn = useAccountInfoUserId() !== undefined;
   const [isBusy, setBusy] = useState(false);
-  const [problem, setProblem] = useState(() => (refusal ? parseErrorTips(st, refusal) : ''));
+  const [errorText, setErrorText] = useState(() => (rejection ? parseErrorTips(st, rejection) : ''));
   useCancelOnLeave(step, cancel);
   // After confirming, the request is already being processed and can't be cancelled by the back button.
   useEffectOnce(() => onBackButton(() => isAnswerProcessing(step)));
 
-  const answer = (params: string) => {
+  const submitAnswer = (params: string) => {
     setBusy(true);
     markAnswered(step);
     verify({ params });
   };
   const sendCredential = (proof: Promise<string>) => {
     setBusy(true);
-    setProblem('');
-    proof.then(answer, (error: unknown) => {
+    setErrorText('');
+    proof.then(submitAnswer, (error: unknown) => {
       setBusy(false);
-      setProblem(parsePasskeyError(st, error, isSignedIn));
+      setErrorText(parsePasskeyError(st, error, isSignedIn));
     });
   };
   const hasPasskey = verifyTypes.includes(VerifyType.verify_passkey);
@@ -96,15 +96,15 @@ const Guide = ({ step }: { step: DisplayedStep }) => {
           title={st('passkey_advantage_quick')}
           description={st('passkey_advantage_quick_text')}
         />
-        {problem !== '' && <ErrorText style={style.problem}>{problem}</ErrorText>}
+        {errorText !== '' && <ErrorText style={style.errorText}>{errorText}</ErrorText>}
       </ScrollView>
-      <View style={[style.foot, { paddingBottom: Math.max(bottom, 16) }]}>
+      <View style={[style.footer, { paddingBottom: Math.max(bottom, 16) }]}>
         <View style={style.buttons}>
           <VButton
             text={st('passkey_guide_later')}
             disabled={isBusy}
             // An empty answer skips the passkey.
-            onPress={() => (isSignedIn ? goBack() : answer(''))}
+            onPress={() => (isSignedIn ? goBack() : submitAnswer(''))}
             style={style.button}
           />
           <VButton
@@ -130,10 +130,10 @@ const Guide = ({ step }: { step: DisplayedStep }) => {
 /** Offers to create a passkey, during a sign-in or later. */
 export default function PasskeyBindingGuide() {
   const { requestParams } = useParams('PasskeyBindingGuide') ?? {};
-  const isAsked =
+  const hasBindingStep =
     typeof requestParams?.verify === 'function' &&
     requestParams.verifyTypes.includes(VerifyType.bind_passkey);
-  if (!isAsked) return <VerificationExpired />;
+  if (!hasBindingStep) return <VerificationExpired />;
   const step = displayedStepOf(requestParams);
   return <Guide key={step.id} step={step} />;
 }
@@ -147,8 +147,8 @@ const styles = createStyles((t) => ({
   title: { ...font.figure, fontWeight: '600', color: t.accent },
   logo: { alignItems: 'center', paddingVertical: 16 },
   heading: { ...font.large, fontWeight: '600', color: t.accent },
-  problem: { ...font.body, color: t.error },
-  foot: { paddingHorizontal: 16, paddingTop: 12, gap: 4 },
+  errorText: { ...font.body, color: t.error },
+  footer: { paddingHorizontal: 16, paddingTop: 12, gap: 4 },
   buttons: { flexDirection: 'row', gap: 12 },
   button: { flex: 1 },
   other: { minHeight: 44, alignItems: 'center', justifyContent: 'center' },

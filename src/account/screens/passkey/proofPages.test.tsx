@@ -179,9 +179,9 @@ test('a withdrawal continues as soon as its link is opened', async () => {
 test('a link expires if nobody opens it, and `is_resend` is tracked per channel', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
   const send = vi.spyOn(AccountService, 'sendHyperlink').mockReturnValue(of({ code_id: 'id' }));
-  const both = [...accounts, { account_type: 'phone_number', account_value: '****4321' }];
+  const bothAccounts = [...accounts, { account_type: 'phone_number', account_value: '****4321' }];
   const transaction = { txn_id: 't', usage: 'withdraw', biz_params: { a: 1 }, device_info: 'd' } as const;
-  const request = stepOf({ verifyTypes: ['hyperlink'], paramData: { accounts: both }, transaction });
+  const request = stepOf({ verifyTypes: ['hyperlink'], paramData: { accounts: bothAccounts }, transaction });
   renderStack();
   open('HyperLinkPage', { requestParams: request });
   const pressButton = (name: string) => act(async () => screen.getByRole('button', { name }).click());

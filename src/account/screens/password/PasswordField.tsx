@@ -16,19 +16,19 @@ export const PasswordField = ({ isNew = false, ...props }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const [isShown, setShown] = useState(false);
-  const Icon = isShown ? EyeOff : Eye;
+  const [isVisible, setVisible] = useState(false);
+  const Icon = isVisible ? EyeOff : Eye;
   return (
     <FormField
       returnKeyType="done"
       autoComplete={isNew ? 'new-password' : 'current-password'}
       textContentType={isNew ? 'newPassword' : 'password'}
       {...props}
-      secureTextEntry={!isShown}
+      secureTextEntry={!isVisible}
       button={
         <TouchableOpacity
-          aria-label={isShown ? st('password_hide') : st('password_show')}
-          onPress={() => setShown(!isShown)}
+          aria-label={isVisible ? st('password_hide') : st('password_show')}
+          onPress={() => setVisible(!isVisible)}
           style={style.eye}
         >
           <Icon size={20} color={theme.secondary} />

@@ -15,13 +15,13 @@ export const PasswordRuleList = ({ password }: { password: string }) => {
   return (
     <View role="list" style={style.list}>
       {passwordRules.map(({ text, isMet }) => {
-        const isDone = isMet(password);
-        const Icon = isDone ? CircleCheck : Circle;
-        const state = isDone ? st('password_rule_met') : st('password_rule_open');
+        const isRuleMet = isMet(password);
+        const Icon = isRuleMet ? CircleCheck : Circle;
+        const state = isRuleMet ? st('password_rule_met') : st('password_rule_open');
         return (
           <View key={text} role="listitem" aria-label={`${st(text)}: ${state}`} style={style.rule}>
-            <Icon size={16} color={isDone ? theme.accent : theme.secondarySub} />
-            <Text style={[shared.textContent, isDone && style.met]}>{st(text)}</Text>
+            <Icon size={16} color={isRuleMet ? theme.accent : theme.secondarySub} />
+            <Text style={[shared.textContent, isRuleMet && style.met]}>{st(text)}</Text>
           </View>
         );
       })}

@@ -29,8 +29,8 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
   const password = field.value;
   const [referralCode, setReferralCode] = useState(chosen?.referralCode ?? '');
   /** The step that received the current answer. A new step means that the answer was rejected. */
-  const [answered, setAnswered] = useState<NewPasswordStep>();
-  const isBusy = answered === step;
+  const [answeredStep, setAnsweredStep] = useState<NewPasswordStep>();
+  const isBusy = answeredStep === step;
 
   useEffectOnce(() => {
     focus();
@@ -55,7 +55,7 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
       return;
     }
     keyboardDismiss();
-    setAnswered(step);
+    setAnsweredStep(step);
     step.answer({ password, referralCode: isSignUp ? referralCode.trim() : '' });
   };
 

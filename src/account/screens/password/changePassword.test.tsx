@@ -9,22 +9,22 @@ import { useNewPasswordStep } from './newPasswordStep';
 import SetPasswordPage from './SetPasswordPage';
 
 const wrongPassword = { code: -4201, message: 'wrong password' };
-let stored = 'First2026';
+let storedPassword = 'First2026';
 const networkError = { code: -99900, message: 'Network Error' };
-let fault: 'request' | 'answer' | undefined;
+let lostMessage: 'request' | 'answer' | undefined;
 
 /** Simulates the account service's session. */
 const simulateSession = async (handler: SessionHandler) => {
-  const ask = (kind: string) =>
+  const requestCredential = (kind: string) =>
     new Promise<SessionAnswer>((resolve, reject) => handler({ require: [kind] }, resolve, reject));
-  const { password } = await ask('verify_password');
-  if (password !== stored) throw wrongPassword;
-  const newPassword = await ask('password_secret');
-  if (fault !== 'request') stored = String(newPassword.password);
-  if (fault) throw networkError;
+  const { password } = await requestCredential('verify_password');
+  if (password !== storedPassword) throw wrongPassword;
+  const newPassword = await requestCredential('password_secret');
+  if (lostMessage !== 'request') storedPassword = String(newPassword.password);
+  if (lostMessage) throw networkError;
 };
 
-const change = (current: string) => {
+const startChange = (current: string) => {
   const callbacks = { onChanged: vi.fn(), onRefused: vi.fn(), onCancel: vi.fn(), onChosen: vi.fn() };
   changePassword({ account: 'alice@mail.test', current, ...callbacks });
   return callbacks;
@@ -34,53 +34,56 @@ test('changes the password after checking the current one, unless the user cance
   vi.spyOn(AccountManager.shared.hmAccount, 'changePassword').mockImplementation(simulateSession);
   const { result: step } = renderHook(useNewPasswordStep);
 
-  const refused = change('wrong');
-  await waitFor(() => expect(refused.onRefused).toHaveBeenCalledWith(wrongPassword));
+  const rejectedChange = startChange('wrong');
+  await waitFor(() => expect(rejectedChange.onRefused).toHaveBeenCalledWith(wrongPassword));
   expect(step.current).toBeUndefined();
 
-  const cancelled = change('First2026');
+  const cancelled = startChange('First2026');
   await waitFor(() => expect(step.current).toMatchObject({ account: 'alice@mail.test' }));
   await act(async () => step.current?.cancel());
   expect(cancelled.onCancel).toHaveBeenCalledOnce();
-  expect([step.current, stored]).toEqual([undefined, 'First2026']);
+  expect([step.current, storedPassword]).toEqual([undefined, 'First2026']);
 
-  const unfinishedChange = change('First2026');
+  const unfinishedChange = startChange('First2026');
   await waitFor(() => expect(step.current).toBeDefined());
   await act(async () => notifyUserChange());
   expect(unfinishedChange.onCancel).toHaveBeenCalledOnce();
-  expect([step.current, stored]).toEqual([undefined, 'First2026']);
+  expect([step.current, storedPassword]).toEqual([undefined, 'First2026']);
 
-  const changed = change('First2026');
+  const changed = startChange('First2026');
   await waitFor(() => expect(step.current).toBeDefined());
   await act(async () => step.current?.answer({ password: 'Another2027', referralCode: '' }));
   expect(changed.onChanged).toHaveBeenCalledOnce();
-  expect([step.current, stored]).toEqual([undefined, 'Another2027']);
+  expect([step.current, storedPassword]).toEqual([undefined, 'Another2027']);
 });
 
 test.each([
   ['request', 'onRefused', 'Before2026'],
   ['answer', 'onChanged', 'After2027'],
-] as const)('a lost %s ends as the password that holds tells', async (part, end, password) => {
-  vi.spyOn(AccountManager.shared.hmAccount, 'changePassword').mockImplementation(simulateSession);
-  const { result: step } = renderHook(useNewPasswordStep);
-  stored = 'Before2026';
-  fault = part;
-  const callbacks = change('Before2026');
-  await waitFor(() => expect(step.current).toBeDefined());
-  await act(async () => step.current?.answer({ password: 'After2027', referralCode: '' }));
-  await waitFor(() => expect(callbacks[end]).toHaveBeenCalledOnce());
-  expect(stored).toBe(password);
-});
+] as const)(
+  'after a lost %s, calls %s, as the password is then "%s"',
+  async (lostPart, expectedCallback, password) => {
+    vi.spyOn(AccountManager.shared.hmAccount, 'changePassword').mockImplementation(simulateSession);
+    const { result: step } = renderHook(useNewPasswordStep);
+    storedPassword = 'Before2026';
+    lostMessage = lostPart;
+    const callbacks = startChange('Before2026');
+    await waitFor(() => expect(step.current).toBeDefined());
+    await act(async () => step.current?.answer({ password: 'After2027', referralCode: '' }));
+    await waitFor(() => expect(callbacks[expectedCallback]).toHaveBeenCalledOnce());
+    expect(storedPassword).toBe(password);
+  },
+);
 
 test('rejects the current password as the new one', async () => {
   vi.spyOn(AccountManager.shared.hmAccount, 'changePassword').mockImplementation(simulateSession);
-  [stored, fault] = ['Before2026', undefined];
+  [storedPassword, lostMessage] = ['Before2026', undefined];
   const user = await openPageForTests({ main: () => 'Home', SetPasswordPage }, 'main');
-  const { onChanged } = change('Before2026');
+  const { onChanged } = startChange('Before2026');
   const field = await screen.findByLabelText('New password', { selector: 'input' });
   await user.type(field, 'Before2026{Enter}');
   expect(await screen.findByRole('alert')).toHaveProperty('textContent', expect.stringContaining('current'));
   await user.type(field, 'b{Enter}');
   await waitFor(() => expect(onChanged).toHaveBeenCalledOnce());
-  expect(stored).toBe('Before2026b');
+  expect(storedPassword).toBe('Before2026b');
 });

@@ -6,9 +6,9 @@ import { AccountManager } from '@/account/signedIn/AccountManager';
 import { userChange$ } from '@/network/user/userChange';
 import { askNewPassword, closeNewPassword, type NewPassword } from './newPasswordStep';
 
-const cancelled = new Error('The user keeps the password');
+const cancellation = new Error('The user keeps the password');
 
-interface Change {
+interface PasswordChange {
   /** The account to which the password belongs. */
   account: string;
   current: string;
@@ -22,44 +22,51 @@ interface Change {
 
 /** Sends the current password, then calls `next` when the service asks for the new one. */
 const startSession = (current: string, next: SessionHandler) =>
-  AccountManager.shared.hmAccount.changePassword((step, done, fail) => {
-    if (step.require?.includes('verify_password')) done({ password: current });
-    else next(step, done, fail);
+  AccountManager.shared.hmAccount.changePassword((step, submitAnswer, fail) => {
+    if (step.require?.includes('verify_password')) submitAnswer({ password: current });
+    else next(step, submitAnswer, fail);
   });
 
 /** Checks whether the old password is now rejected, which shows that it was replaced. */
 const isReplaced = async (password: string) => {
   try {
-    await startSession(password, (_step, _done, fail) => fail(cancelled));
+    await startSession(password, (_step, _submitAnswer, fail) => fail(cancellation));
   } catch (error) {
     if (readFailure(error).code === wrongPassword) return true;
-    if (error !== cancelled) throw error;
+    if (error !== cancellation) throw error;
   }
   return false;
 };
 
 /** Checks the current password, then opens the page to set a new one. */
-export const changePassword = ({ account, current, onChanged, onRefused, onCancel, ...step }: Change) => {
-  let isSent = false;
+export const changePassword = ({
+  account,
+  current,
+  onChanged,
+  onRefused,
+  onCancel,
+  ...step
+}: PasswordChange) => {
+  let isNewPasswordSent = false;
   const passwordChange = defer(() =>
-    startSession(current, (_step, done, fail) => {
-      userChange$.pipe(take(1)).subscribe(() => fail(cancelled));
+    startSession(current, (_step, submitAnswer, fail) => {
+      userChange$.pipe(take(1)).subscribe(() => fail(cancellation));
       askNewPassword({
         account,
         current,
         chosen: step.chosen,
         answer: (chosen) => {
           step.onChosen(chosen);
-          isSent = true;
-          done({ password: chosen.password });
+          isNewPasswordSent = true;
+          submitAnswer({ password: chosen.password });
         },
-        cancel: () => fail(cancelled),
+        cancel: () => fail(cancellation),
       });
     }),
   );
   const result = passwordChange.pipe(
     catchError((error: unknown) => {
-      if (!isSent) throw error;
+      if (!isNewPasswordSent) throw error;
       return resolveLostResponse(error, () => isReplaced(current));
     }),
   );
@@ -70,7 +77,7 @@ export const changePassword = ({ account, current, onChanged, onRefused, onCance
     },
     error: (error: unknown) => {
       closeNewPassword();
-      if (error === cancelled) onCancel();
+      if (error === cancellation) onCancel();
       else onRefused(error);
     },
   });

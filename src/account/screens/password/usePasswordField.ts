@@ -3,10 +3,10 @@ import type { TextInput } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 
 /** State of a password field. Pass `field` to `PasswordField`. */
-export const usePasswordField = (start = '') => {
+export const usePasswordField = (initialValue = '') => {
   const st = useStr();
   const ref = useRef<TextInput>(null);
-  const [value, setValue] = useState(start);
+  const [value, setValue] = useState(initialValue);
   const [error, setError] = useState<string>();
 
   const onChange = (text: string) => {

@@ -18,7 +18,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { askNewPassword, closeNewPassword, type NewPassword } from './newPasswordStep';
 
 /** Resets the password of an account, then returns to the sign-in page. Runs one attempt at a time. */
-export const useResetPassword = (params: SignParams, refuseAccount: (reason: string) => void) => {
+export const useResetPassword = (params: SignParams, showAccountError: (reason: string) => void) => {
   const st = useStr();
   const dates = useDateFormatter();
   const [isBusy, setBusy] = useState(false);
@@ -36,7 +36,7 @@ export const useResetPassword = (params: SignParams, refuseAccount: (reason: str
   const showFailure = (failure: unknown) => {
     const text = parseChanceError(st, failure);
     if (text === LOCK_ACCOUNT_STR) AccountLockedSheet(st, failure, VerifyCodeAction.forgetPassword, dates);
-    else if (readFailure(failure).code === unknownAccount) refuseAccount(text);
+    else if (readFailure(failure).code === unknownAccount) showAccountError(text);
     else setProblem(text);
   };
 

@@ -22,25 +22,25 @@ interface ItemProps {
   name: string;
   /** Shows the area code. */
   hasAreaCode: boolean;
-  isChosen: boolean;
+  isSelected: boolean;
   onChoose: (country: Country) => void;
 }
 
-const CountryItem = memo(({ country, name, hasAreaCode, isChosen, onChoose }: ItemProps) => {
+const CountryItem = memo(({ country, name, hasAreaCode, isSelected, onChoose }: ItemProps) => {
   const style = useStyle(styles);
   const { velkor } = useTheme();
   return (
     <TouchableOpacity
       role="radio"
-      aria-checked={isChosen}
+      aria-checked={isSelected}
       onPress={() => onChoose(country)}
       style={style.item}
     >
-      <Text numberOfLines={1} style={[style.name, isChosen && style.chosen]}>
+      <Text numberOfLines={1} style={[style.name, isSelected && style.selected]}>
         {name}
       </Text>
       {hasAreaCode && <Text style={style.code}>{`+${country.phoneAreaCode}`}</Text>}
-      {isChosen && <Check size={20} color={velkor} />}
+      {isSelected && <Check size={20} color={velkor} />}
     </TouchableOpacity>
   );
 });
@@ -60,10 +60,10 @@ export default function AreaCodePage() {
   const isCurrentCountry = ({ code }: Country) => Number(code === currentCountry);
   // Show the user's current country first.
   const all = sortByName(getCountryList(moduleScene, canUseRus), st, locale).toSorted(
-    (one, other) => isCurrentCountry(other) - isCurrentCountry(one),
+    (a, b) => isCurrentCountry(b) - isCurrentCountry(a),
   );
   const countries = searchCountries(all, text, st);
-  const [first] = countries;
+  const [firstCountry] = countries;
   const title = st('country_title');
 
   useEffectOnce(() => search.current?.focus());
@@ -90,7 +90,7 @@ export default function AreaCodePage() {
           autoComplete="off"
           returnKeyType="done"
           onSubmitEditing={() => {
-            if (text && first) choose(first);
+            if (text && firstCountry) choose(firstCountry);
           }}
           style={style.input}
         />
@@ -107,7 +107,7 @@ export default function AreaCodePage() {
               country={item}
               name={countryName(item, st)}
               hasAreaCode={moduleScene !== ModuleScene.compliance}
-              isChosen={item.code === selectItem?.code}
+              isSelected={item.code === selectItem?.code}
               onChoose={choose}
             />
           )}
@@ -145,7 +145,7 @@ const styles = createStyles((t) => ({
   list: { flex: 1 },
   item: { height: 48, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   name: { flex: 1, fontSize: 16, color: t.accent },
-  chosen: { fontWeight: '600' },
+  selected: { fontWeight: '600' },
   code: { fontSize: 14, color: t.secondary, fontVariant: ['tabular-nums'] },
   empty: { paddingTop: 48 },
 }));

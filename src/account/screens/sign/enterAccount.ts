@@ -31,20 +31,20 @@ const loadAccount = (waitingText: string) => {
   );
 };
 
-/** The stored tokens would otherwise sign this user in at the next start, whoever uses the device then. */
-const endSignIn = () => {
+/** The stored tokens would otherwise sign the user in at the next start. */
+const discardSignIn = () => {
   AccountManager.shared.signOut(true).subscribe();
 };
 
 /** Loads the account after a successful sign-in, and returns to the page from which the user signed in. */
 export const enterAccount = async (
-  way: SignInSignUpItemType,
-  tools: SignInContext,
+  signInMethod: SignInSignUpItemType,
+  context: SignInContext,
   { isSignUp = false, onSuccess, phoneAreaCode = '', countryInfo }: Options = {},
 ) => {
-  const { navigation, st: str, locale, signSuccessCallback } = tools;
+  const { navigation, st: str, locale, signSuccessCallback } = context;
   const account = await loadAccount(str('sign_account_loading')).catch((error: unknown) => {
-    endSignIn();
+    discardSignIn();
     throw error;
   });
   if (!account) return;
@@ -54,7 +54,7 @@ export const enterAccount = async (
     phoneAreaCode,
     ...(countryInfo && { countryInfo }),
   };
-  StorageUtils.setString('KEY_LAST_LOGIN_WAY', way);
+  StorageUtils.setString('KEY_LAST_LOGIN_WAY', signInMethod);
   dispatch(AccountAction.signIn, accountInfo);
   AccountManager.shared.refreshAccountInfo({ refreshUserInfo: false, newRegister: isSignUp });
   onSuccess?.(account);

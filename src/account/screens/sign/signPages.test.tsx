@@ -91,7 +91,7 @@ test('signed-in users are redirected from the sign-in pages', async () => {
 });
 
 test('a new user with a phone number is signed in, linked to the inviter and asked for identity verification', async () => {
-  const bound = vi.spyOn(AccountManager, 'velkorInviteObservable');
+  const bindInviter = vi.spyOn(AccountManager, 'velkorInviteObservable');
   changeReferralCode('ANN');
   const user = await open('SignUp', { accountCode: 'PHONE_NUMBER', countryInfo: { code: 'GB' } });
   await user.type(await field('Phone number'), '07700 900123{Enter}');
@@ -107,7 +107,7 @@ test('a new user with a phone number is signed in, linked to the inviter and ask
   expect(StorageUtils.getString('KEY_LAST_LOGIN_WAY')).toBe('phone');
   const stored = keyValueStore.keys().map((key) => keyValueStore.get(key));
   expect(stored.join(' ')).not.toContain('7700900123');
-  expect(bound).toHaveBeenCalledWith('ANN');
+  expect(bindInviter).toHaveBeenCalledWith('ANN');
   expect(eventsOf('user_signup')).toEqual([
     { accountType: 'phone_number', sign_up_device: 'app', sign_at_referral_code: 'ANN' },
   ]);
@@ -198,7 +198,7 @@ test.each([
   ['register', 'SignUp'],
   ['login', 'SignInV1'],
   ['forget_password', 'ResetPasswordPage'],
-] as const)('a guest whose step %s has gone with a reload is led back to %s', async (action, form) => {
+] as const)('after a reload during the step %s, the back button leads guests to %s', async (action, form) => {
   StorageUtils.remove('KEY_SENT_CODES');
   if (action) saveSentCode('ann', {}, action);
   const user = await open('TwoStepVerify');
@@ -290,9 +290,9 @@ test('continues a sign-in with a new code after lost responses', async () => {
   await user.type(await field('E-mail address'), `${account}{Enter}`);
   await user.type(await password('Password'), `${friendSignIn.password}{Enter}`);
   const code = await field('E-mail code');
-  const used = await receivedCode(account);
+  const usedCode = await receivedCode(account);
   sandbox.faults.add({ path, kind: 'lostAnswer', times: 1 });
-  await user.type(code, `${used}{Enter}`);
+  await user.type(code, `${usedCode}{Enter}`);
   expect((await screen.findByRole('alert')).textContent).toMatch(/didn't get an answer/);
   await user.click(screen.getByRole('button', { name: 'Confirm' }));
   await screen.findByText(/enter the latest code/);

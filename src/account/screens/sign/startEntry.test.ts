@@ -9,8 +9,8 @@ test.each([
   ['+12125550100', 'CA', 'CA', '2125550100'],
 ])(
   'splits %s, with the default country %s, into the area code of %s and %s',
-  (account, likely, code, text) => {
-    const params = { account, accountCode: AccountCode.PHONE_NUMBER, countryInfo: findCountry(likely) };
+  (account, defaultCode, code, text) => {
+    const params = { account, accountCode: AccountCode.PHONE_NUMBER, countryInfo: findCountry(defaultCode) };
     expect(readStartEntry(params, 'signIn')).toMatchObject({ country: { code }, text });
   },
 );

@@ -35,7 +35,7 @@ export interface StartEntry {
 const { EMAIL, PHONE_NUMBER } = AccountCode;
 
 /** Route parameters may be strings if the page was opened by its address. */
-const countryIn = (value: unknown) => (isRecord(value) ? findCountry(value.code) : undefined);
+const toCountry = (value: unknown) => (isRecord(value) ? findCountry(value.code) : undefined);
 
 export const lastSignInMethod = () => StorageUtils.getString('KEY_LAST_LOGIN_WAY');
 
@@ -56,8 +56,8 @@ const withPlus = (account: string) =>
 export const readStartEntry = (params: SignParams, type: SignType): StartEntry => {
   const previous = accountInfo.read();
   const country =
-    countryIn(params.countryInfo) ??
-    countryIn(previous.countryInfo) ??
+    toCountry(params.countryInfo) ??
+    toCountry(previous.countryInfo) ??
     findCountry(ipAvailableData.read()?.location?.country_code) ??
     findCountry(Constants.region) ??
     findCountry('US')!;
@@ -70,9 +70,9 @@ export const readStartEntry = (params: SignParams, type: SignType): StartEntry =
 
   const selectedCode =
     params.accountCode ?? (lastSignInMethod() === SignInSignUpItemType.phone ? PHONE_NUMBER : EMAIL);
-  const kind = selectedCode === PHONE_NUMBER ? 'phone_number' : 'email';
+  const accountType = selectedCode === PHONE_NUMBER ? 'phone_number' : 'email';
   const previousAccount =
-    previous.previousAccounts?.find(({ account_type }) => account_type === kind)?.account ?? '';
+    previous.previousAccounts?.find(({ account_type }) => account_type === accountType)?.account ?? '';
   return {
     accountCode: selectedCode,
     ...splitNumber(type === SignType.signIn ? withPlus(previousAccount) : '', country),

@@ -38,9 +38,9 @@ export const showTransferFailed = (st: Translate, theme: Theme) => {
 };
 
 /** Download page of the edition to which accounts are moved. Empty if not configured. */
-const otherEdition = (): string => {
-  const sister = process.env.EXPO_PUBLIC_SISTER_URL;
-  if (Constants.isDunra) return sister ? `${sister}/en/download` : '';
+const otherEditionUrl = (): string => {
+  const sisterEditionUrl = process.env.EXPO_PUBLIC_SISTER_URL;
+  if (Constants.isDunra) return sisterEditionUrl ? `${sisterEditionUrl}/en/download` : '';
   return Constants.velkor_US_URL ? `${Constants.velkor_US_URL}/en-US/download` : '';
 };
 
@@ -51,8 +51,8 @@ const askSupport = () => {
 
 /** Explains that the account has been moved to another edition. */
 export const showAccountMoved = (st: Translate) => {
-  const url = otherEdition();
-  const open = async () => {
+  const url = otherEditionUrl();
+  const openDownload = async () => {
     DataReportTool.reportJumpUSState(`jump_${Constants.os}`);
     if (await canOpenUrl(url).catch(() => false)) navigate('link', { url });
   };
@@ -69,7 +69,7 @@ export const showAccountMoved = (st: Translate) => {
         }}
         // Offers support if the address is unknown.
         confirmButton={st(url ? 'button_download_us_app' : 'sign_support')}
-        onConfirm={() => (url ? void open() : askSupport())}
+        onConfirm={() => (url ? void openDownload() : askSupport())}
       />
     ),
   });

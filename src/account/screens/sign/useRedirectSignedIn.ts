@@ -7,12 +7,12 @@ export const useRedirectSignedIn = () => {
   const { isInitialized, userId } = useAccountInfo();
   /** Checked only once, as users who sign in from this page are redirected at the end of the sign-in. */
   const isChecked = useRef(false);
-  const check = useEffectEvent(() => {
+  const redirectOnce = useEffectEvent(() => {
     if (isChecked.current) return;
     isChecked.current = true;
     if (userId) leaveSignPages();
   });
   useEffect(() => {
-    if (isInitialized) check();
+    if (isInitialized) redirectOnce();
   }, [isInitialized]);
 };

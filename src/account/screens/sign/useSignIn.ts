@@ -26,7 +26,7 @@ interface Attempt {
 /** The session waits for another password after a wrong one. */
 interface PendingPassword {
   account: string;
-  answer: (password: string) => void;
+  sendPassword: (password: string) => void;
 }
 
 /** Signs the user in and returns to the previous page. Runs one attempt at a time. */
@@ -34,7 +34,7 @@ export const useSignIn = (
   /** Shows the error next to its field, and returns whether it did. */
   showAtField: (code: number, text: string) => boolean,
 ) => {
-  const tools = useSignInContext();
+  const context = useSignInContext();
   const passkeySupport = usePasskeySupported();
   const [isBusy, setBusy] = useState(false);
   // Read again after each attempt, which may have deleted an invalidated key.
@@ -51,23 +51,23 @@ export const useSignIn = (
   };
   const showFailure = (failure: unknown) =>
     showSignInError(failure, {
-      ...tools,
+      ...context,
       tellOnForm: (code, text) => {
         if (!showAtField(code, text)) setProblem(text);
         return true;
       },
     });
-  const fail = (failure: unknown) => {
+  const handleFailure = (failure: unknown) => {
     finish();
     showFailure(failure);
   };
 
-  const succeed = (entry: AccountEntry) => {
+  const handleSuccess = (entry: AccountEntry) => {
     const isPhone = entry.accountCode === AccountCode.PHONE_NUMBER;
-    enterAccount(isPhone ? SignInSignUpItemType.phone : SignInSignUpItemType.email, tools, {
+    enterAccount(isPhone ? SignInSignUpItemType.phone : SignInSignUpItemType.email, context, {
       phoneAreaCode: areaCodeOf(entry),
       countryInfo: entry.country,
-    }).then(finish, fail);
+    }).then(finish, handleFailure);
   };
 
   const start = ({ entry, password, isKept }: Attempt, isRestart = false) => {
@@ -78,20 +78,20 @@ export const useSignIn = (
           ...sessionDependencies(),
           passkeySupport,
           biometricKeyMd5: getKeysMd5(publicKey) || undefined,
-          requestPassword: (answer, error) => {
+          requestPassword: (sendPassword, error) => {
             if (error === undefined) {
-              answer(password);
+              sendPassword(password);
               return;
             }
             // After a lost response, the service may already wait for a code. The next attempt then starts a new session.
-            if (!isLostRequest(error)) pendingPassword.current = { account, answer };
+            if (!isLostRequest(error)) pendingPassword.current = { account, sendPassword };
             setBusy(false);
             showFailure(error);
           },
-          onSuccess: () => succeed(entry),
+          onSuccess: () => handleSuccess(entry),
           onError: (failure) => {
             if (!isRestart && reportIfExpired(failure)) start({ entry, password, isKept }, true);
-            else fail(failure);
+            else handleFailure(failure);
           },
           onCancel: finish,
         },
@@ -109,11 +109,11 @@ export const useSignIn = (
     signIn: (attempt: Attempt) => {
       if (isBusy) return;
       setProblem(undefined);
-      const { account, answer } = pendingPassword.current ?? {};
-      if (answer && account === attempt.entry.account) {
+      const { account, sendPassword } = pendingPassword.current ?? {};
+      if (sendPassword && account === attempt.entry.account) {
         pendingPassword.current = undefined;
         setBusy(true);
-        answer(attempt.password);
+        sendPassword(attempt.password);
         return;
       }
       currentSession.current?.cancel();

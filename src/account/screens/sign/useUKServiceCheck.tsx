@@ -9,11 +9,11 @@ import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 
 /** Countries in which some services are unavailable. */
-const restricted = { GB: 'region_uk', SG: 'region_sg' } as const;
-const isRestricted = (code?: string): code is keyof typeof restricted =>
-  code !== undefined && Object.hasOwn(restricted, code);
+const restrictedRegions = { GB: 'region_uk', SG: 'region_sg' } as const;
+const isRestricted = (code?: string): code is keyof typeof restrictedRegions =>
+  code !== undefined && Object.hasOwn(restrictedRegions, code);
 
-const delay = 200;
+const noticeDelay = 200;
 
 /** Shared by all sign-in pages, so that the notice appears only once until the user leaves them. */
 let isNoticeShown = false;
@@ -24,14 +24,14 @@ export const useUKServiceCheck = () => {
   const code = useIpLocation()?.country_code;
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
-  const showNotice = useEffectEvent((region: keyof typeof restricted) => {
+  const showNotice = useEffectEvent((region: keyof typeof restrictedRegions) => {
     isNoticeShown = true;
     keyboardDismiss();
     const app = BuildConfig.getAppShortName().replace(/^./, (first) => first.toUpperCase());
     openSheet(
       <SheetContentWrap
         title={st('title_tips')}
-        content={st('ip_location_service_unavailable', { region: st(restricted[region]), app })}
+        content={st('ip_location_service_unavailable', { region: st(restrictedRegions[region]), app })}
         cancelButton={st('button_close')}
         onCancel={() => {
           appSheet.dismissAll();
@@ -47,7 +47,7 @@ export const useUKServiceCheck = () => {
 
   useEffect(() => {
     if (!isNoticeShown && timer.current === undefined && isRestricted(code))
-      timer.current = setTimeout(() => showNotice(code), delay);
+      timer.current = setTimeout(() => showNotice(code), noticeDelay);
   }, [code]);
   useEffect(
     () => () => {

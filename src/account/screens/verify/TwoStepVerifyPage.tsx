@@ -161,7 +161,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
         newPhone={isSignUp && required.sms_code ? phone : undefined}
       />
       {biometrics.isBusy && (
-        <View role="status" aria-label={st('common_loading')} style={style.cover}>
+        <View role="status" aria-label={st('common_loading')} style={style.loadingOverlay}>
           <LoadingRing size={68} color={theme.link} />
         </View>
       )}
@@ -188,7 +188,7 @@ export default function TwoStepVerifyPage() {
 }
 
 const styles = createStyles((t) => ({
-  cover: {
+  loadingOverlay: {
     position: 'absolute',
     inset: 0,
     alignItems: 'center',

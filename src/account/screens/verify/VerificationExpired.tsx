@@ -15,17 +15,17 @@ const useReturnToForm = () => {
   const navigation = useNavigation();
   useEffect(
     () =>
-      navigation.addListener('beforeRemove', (leaving) => {
+      navigation.addListener('beforeRemove', (event) => {
         const { userId, isSavedPrevious } = accountInfo.read();
-        if (leaving.data.action.type !== 'GO_BACK' || userId || hasSignPage()) return;
-        leaving.preventDefault();
+        if (event.data.action.type !== 'GO_BACK' || userId || hasSignPage()) return;
+        event.preventDefault();
         const action = lastCodeAction();
         if (action === VerifyCodeAction.forgetPassword) {
           navigation.dispatch(StackActions.replace('ResetPasswordPage'));
           return;
         }
-        const isNew = action ? action === VerifyCodeAction.register : !isSavedPrevious;
-        (isNew ? GotoSignUpPage : GotoSignPage)({ navigation, isDirect: true, action: 'replace' });
+        const isSignUp = action ? action === VerifyCodeAction.register : !isSavedPrevious;
+        (isSignUp ? GotoSignUpPage : GotoSignPage)({ navigation, isDirect: true, action: 'replace' });
       }),
     [navigation],
   );

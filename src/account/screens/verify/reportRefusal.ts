@@ -5,7 +5,7 @@ import { toText } from '@/network/values';
 
 const channels = [DATA_REPORT_CHANNEL.enumFirebase];
 
-interface Refused {
+interface RejectedCode {
   failure: unknown;
   action: VerifyCodeAction;
   hasChoice: boolean;
@@ -14,7 +14,7 @@ interface Refused {
 }
 
 /** Reports rejected codes by type. */
-export const reportRefusal = ({ failure, action, hasChoice, hasSms, areaCode = '' }: Refused) => {
+export const reportRefusal = ({ failure, action, hasChoice, hasSms, areaCode = '' }: RejectedCode) => {
   const text = toText(failure);
   const isSignIn = action === VerifyCodeAction.login;
   if (isSignIn && hasChoice)

@@ -8,12 +8,12 @@ const maxRoundTrip = 3000;
 
 /** Milliseconds by which the device's clock is ahead of the server's. Slow responses aren't corrected for the travel time. */
 const requestOffset = () => {
-  const start = Date.now();
+  const startTime = Date.now();
   return fetchServerTime().pipe(
     timeout(maxRoundTrip),
     map((timestamp = NaN) => {
       const now = Date.now();
-      const roundTrip = now - start;
+      const roundTrip = now - startTime;
       return roundTrip < maxRoundTrip ? Math.round(now - timestamp - roundTrip / 2) : now - timestamp;
     }),
   );
@@ -30,8 +30,8 @@ export const useLocalTimeOffset = (): number => {
         switchMap(() => requestWithRetry(requestOffset, options)),
       )
       .subscribe({
-        next: (found) => {
-          if (Number.isFinite(found)) setOffset(found);
+        next: (newOffset) => {
+          if (Number.isFinite(newOffset)) setOffset(newOffset);
         },
         error: () => {},
       });

@@ -43,8 +43,8 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
   const st = useStr();
   const dates = useDateFormatter();
   const needs = useStepRequirements(requestParams);
-  const refusal = readRefusal(failure, needs.fields, action, isKeptOpen);
-  const entry = useCodeEntry(step, refusal);
+  const rejection = readRefusal(failure, needs.fields, action, isKeptOpen);
+  const entry = useCodeEntry(step, rejection);
   const [isBusy, setBusy] = useState(false);
   const [choice, setChoice] = useState(step.sent.choice ?? needs.firstChoice);
   useCancelOnLeave(step, cancel);
@@ -69,16 +69,16 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
   });
 
   useEffectOnce(() => {
-    if (!refusal) return;
+    if (!rejection) return;
     const { required, firstChoice } = needs;
     const hasSms = Boolean(required.sms_code);
     reportRefusal({ failure, action, hasChoice: Boolean(firstChoice), hasSms, areaCode });
-    if (refusal.isTimeOut) {
+    if (rejection.isTimeOut) {
       markAnswered(step);
       goBack();
       cancel();
       toast(parseErrorTips(st, failure));
-    } else if (refusal.isLocked) AccountLockedSheet(st, failure, action, dates);
+    } else if (rejection.isLocked) AccountLockedSheet(st, failure, action, dates);
     else if (isKeptOpen && action === login) showOtpErrorTipsIfNeed(failure, clockOffset);
   });
 

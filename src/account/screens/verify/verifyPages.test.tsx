@@ -67,8 +67,8 @@ const createParams = (): SessionParams => ({
 });
 
 const receivedCode = async (to: string, type: string): Promise<string> => {
-  const reply = await fetch(`${sandbox.origin}/sandbox/mails?to=${encodeURIComponent(to)}`);
-  const mails: { type: string; code: string }[] = await reply.json();
+  const response = await fetch(`${sandbox.origin}/sandbox/mails?to=${encodeURIComponent(to)}`);
+  const mails: { type: string; code: string }[] = await response.json();
   return mails.find((mail) => mail.type === type)?.code ?? 'no mail';
 };
 const field = (name: string) => screen.findByRole<HTMLInputElement>('textbox', { name });
@@ -125,9 +125,9 @@ test('sends the next code by voice call, and cancels the session when the user l
 test('rejects a code without an id, and explains the reason', async () => {
   const user = userEvent.setup();
   vi.spyOn(Network, 'post').mockReturnValue(throwError(() => ({ code: -4 })));
-  const kinds = ['email_code' as const];
+  const types = ['email_code' as const];
   const verify = vi.fn();
-  const requestParams = { verifyTypes: kinds, paramData: { optional_types: kinds }, verify, cancel: vi.fn() };
+  const requestParams = { verifyTypes: types, paramData: { optional_types: types }, verify, cancel: vi.fn() };
   act(() => navigate('TwoStepVerify', { action: 'login', email: 'zoe@example.com', requestParams }));
   await screen.findByText(/^New code in/);
   expect(screen.queryByText(/^Code sent to/)).toBeNull();
@@ -152,12 +152,12 @@ test('Enter after the first of two codes moves to the second one without marking
 
 test("a late response doesn't switch back to the previous type of code", async () => {
   const user = userEvent.setup();
-  const reply = new Subject<Record<string, string>>();
-  const send = vi.spyOn(Network, 'post').mockReturnValue(reply);
-  const kinds = ['verify_otp' as const, 'sms_code' as const];
+  const response = new Subject<Record<string, string>>();
+  const send = vi.spyOn(Network, 'post').mockReturnValue(response);
+  const types = ['verify_otp' as const, 'sms_code' as const];
   const requestParams = {
-    verifyTypes: kinds,
-    paramData: { optional_types: kinds },
+    verifyTypes: types,
+    paramData: { optional_types: types },
     verify: vi.fn(),
     cancel: vi.fn(),
   };
@@ -165,7 +165,7 @@ test("a late response doesn't switch back to the previous type of code", async (
   await user.click(await screen.findByRole('button', { name: 'Use an SMS code' }));
   expect(await field('SMS code')).toBeTruthy();
   await user.click(screen.getByRole('button', { name: 'Use your authenticator app' }));
-  act(() => reply.next({ sms_code_id: 'late' }));
+  act(() => response.next({ sms_code_id: 'late' }));
   expect(send).toHaveBeenCalledOnce();
   expect(screen.queryByRole('textbox', { name: 'SMS code' })).toBeNull();
   send.mockRestore();
@@ -188,16 +188,16 @@ test('returns to the previous page if the user decides to keep the account', asy
 
 test('sends a code that was entered before the response with its id arrived', async () => {
   const user = userEvent.setup();
-  const reply = new Subject<Record<string, string>>();
-  const send = vi.spyOn(Network, 'post').mockReturnValue(reply);
+  const response = new Subject<Record<string, string>>();
+  const send = vi.spyOn(Network, 'post').mockReturnValue(response);
   const verify = vi.fn();
   const requestParams = { verifyTypes: ['email_code' as const], paramData: {}, verify, cancel: vi.fn() };
   act(() => navigate('TwoStepVerify', { action: 'login', requestParams, isKeptOpen: true }));
   await user.type(await field('E-mail code'), '123456{Enter}');
   expect(verify).not.toHaveBeenCalled();
   act(() => {
-    reply.next({ code_id: 'late' });
-    reply.complete();
+    response.next({ code_id: 'late' });
+    response.complete();
   });
   await waitFor(() =>
     expect(verify).toHaveBeenCalledExactlyOnceWith({ email_code: '123456', email_code_id: 'late' }),
@@ -223,9 +223,9 @@ test('returns to the form with its input if no code can be sent', async () => {
 test('lets the user replace the authenticator by codes from SMS and email', async () => {
   const user = userEvent.setup();
   vi.spyOn(Network, 'post').mockReturnValue(of({ sms_code_id: 's', email_code_id: 'e' }));
-  const kinds = ['verify_otp' as const, 'sms_email_code' as const];
+  const types = ['verify_otp' as const, 'sms_email_code' as const];
   const verify = vi.fn();
-  const requestParams = { verifyTypes: kinds, paramData: { optional_types: kinds }, verify, cancel: vi.fn() };
+  const requestParams = { verifyTypes: types, paramData: { optional_types: types }, verify, cancel: vi.fn() };
   act(() => navigate('TwoStepVerify', { action: 'login', requestParams }));
   await user.click(await screen.findByRole('button', { name: 'Use an SMS code' }));
   await user.type(await field('SMS code'), '111111');
@@ -296,11 +296,11 @@ test('going back while codes are being checked cancels the withdrawal', async ()
   const user = userEvent.setup();
   const withdraw = vi.spyOn(AccountService, 'withdraw');
   const { params } = await typeCode(user);
-  const releaseAnswer = holdResponse('/verify_mfa_step');
+  const releaseResponse = holdResponse('/verify_mfa_step');
   await user.click(screen.getByRole('button', { name: 'Confirm' }));
   await user.click(screen.getByRole('button', { name: 'Back' }));
   await waitFor(() => expect(params.onCancel).toHaveBeenCalledOnce());
-  releaseAnswer();
+  releaseResponse();
   await new Promise((resolve) => setTimeout(resolve, 200));
   expect(withdraw).not.toHaveBeenCalled();
   expect(isHome()).toBe(true);
@@ -312,10 +312,10 @@ test('a new withdrawal can use the code of one that was cancelled before confirm
   const { params } = await typeCode(user);
   await user.click(screen.getByRole('button', { name: 'Back' }));
   await waitFor(() => expect(params.onCancel).toHaveBeenCalledOnce());
-  const again = await typeCode(user);
+  const secondAttempt = await typeCode(user);
   await user.click(screen.getByRole('button', { name: 'Confirm' }));
-  await waitFor(() => expect(again.params.onSuccess).toHaveBeenCalledOnce());
-  act(() => closeStepPage(again.session));
+  await waitFor(() => expect(secondAttempt.params.onSuccess).toHaveBeenCalledOnce());
+  act(() => closeStepPage(secondAttempt.session));
 });
 
 test('hides the last error while codes are checked again', async () => {
@@ -326,10 +326,10 @@ test('hides the last error while codes are checked again', async () => {
   await user.click(screen.getByRole('button', { name: 'Confirm' }));
   await screen.findByRole('alert');
   sandbox.faults.clear();
-  const releaseAnswer = holdResponse(path);
+  const releaseResponse = holdResponse(path);
   await user.click(screen.getByRole('button', { name: 'Confirm' }));
   expect(screen.queryByRole('alert')).toBeNull();
-  releaseAnswer();
+  releaseResponse();
   await waitFor(() => expect(params.onSuccess).toHaveBeenCalledOnce());
   act(() => closeStepPage(session));
 });
@@ -387,8 +387,8 @@ test('clears only the wrong one of two codes', async () => {
   await user.type(authenticator, '000000{Enter}');
   await waitFor(() => expect(screen.getByRole('alert').textContent).toMatch(/4 attempts left/));
   expect((await field('E-mail code')).value).toBe(await receivedCode(account, 'email'));
-  const reply = await fetch(`${sandbox.origin}/sandbox/authenticator?account=${account}`);
-  await user.type(await field('Authenticator code'), `${(await reply.json()).code}{Enter}`);
+  const response = await fetch(`${sandbox.origin}/sandbox/authenticator?account=${account}`);
+  await user.type(await field('Authenticator code'), `${(await response.json()).code}{Enter}`);
   await waitFor(() => expect(withdrawal.onSuccess).toHaveBeenCalledOnce());
   act(() => closeStepPage(session));
 });

@@ -23,9 +23,9 @@ export const GradientText = ({ text, style, colors }: Props) => {
   const id = useId();
   const isRightToLeft = useRightToLeft();
   return (
-    <View style={styles.place}>
+    <View style={styles.container}>
       {/* Defines the size, and is read by screen readers. */}
-      <Text numberOfLines={1} maxFontSizeMultiplier={1} style={[style, styles.unseen]}>
+      <Text numberOfLines={1} maxFontSizeMultiplier={1} style={[style, styles.invisible]}>
         {text}
       </Text>
       <FullDrawing>
@@ -53,6 +53,6 @@ export const GradientText = ({ text, style, colors }: Props) => {
 };
 
 const styles = StyleSheet.create({
-  place: { alignSelf: 'flex-start', maxWidth: '100%' },
-  unseen: { color: 'transparent' },
+  container: { alignSelf: 'flex-start', maxWidth: '100%' },
+  invisible: { color: 'transparent' },
 });

@@ -12,7 +12,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { VipTableView } from './VipTableView';
 
-/** The user's fees, and those of all higher levels. */
+/** The user's fees, and the fees of all higher levels. */
 export const LevelFees = ({ membership }: { membership: Membership }) => {
   const st = useStr();
   const style = useStyle(styles);

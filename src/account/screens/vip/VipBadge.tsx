@@ -13,10 +13,10 @@ const innerPath = 'M56 14 94 27v33c0 23-15 39-38 48C33 99 18 83 18 60V27Z';
 export const VipBadge = ({ level }: { level: string }) => {
   const { fill, divider, secondary } = useTheme();
   const isGold = isVip({ membership: { vipLevel: level } }) && level !== 'none';
-  const number = /^vip(\d+)$/.exec(level)?.[1];
+  const levelNumber = /^vip(\d+)$/.exec(level)?.[1];
   const color = isGold ? '#5A4223' : secondary;
   return (
-    <View aria-hidden style={styles.place}>
+    <View aria-hidden style={styles.container}>
       <Svg width={width} height={height} style={StyleSheet.absoluteFill}>
         <Defs>
           <LinearGradient id="emblem" x1="0" y1="0" x2="1" y2="1">
@@ -27,11 +27,11 @@ export const VipBadge = ({ level }: { level: string }) => {
         <Path d={outerPath} fill={isGold ? 'url(#emblem)' : fill} />
         <Path d={innerPath} fill="none" stroke={isGold ? '#FFFFFF80' : divider} strokeWidth={2} />
       </Svg>
-      <View style={styles.mark}>
-        <Crown size={isGold && number ? 28 : 44} strokeWidth={1.5} color={color} />
-        {isGold && number && (
-          <Text allowFontScaling={false} style={[styles.number, { color: color }]}>
-            {number}
+      <View style={styles.content}>
+        <Crown size={isGold && levelNumber ? 28 : 44} strokeWidth={1.5} color={color} />
+        {isGold && levelNumber && (
+          <Text allowFontScaling={false} style={[styles.levelNumber, { color: color }]}>
+            {levelNumber}
           </Text>
         )}
       </View>
@@ -40,7 +40,7 @@ export const VipBadge = ({ level }: { level: string }) => {
 };
 
 const styles = StyleSheet.create({
-  place: { width, height, paddingBottom: 8, alignItems: 'center', justifyContent: 'center' },
-  mark: { alignItems: 'center' },
-  number: { ...font.figure, fontWeight: '700' },
+  container: { width, height, paddingBottom: 8, alignItems: 'center', justifyContent: 'center' },
+  content: { alignItems: 'center' },
+  levelNumber: { ...font.figure, fontWeight: '700' },
 });

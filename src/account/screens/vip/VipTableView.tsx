@@ -31,14 +31,14 @@ export const VipTableView = ({ fees, own: currentFees = fees }: Props) => {
     [st('vip_margin'), 'margin'],
     [st('vip_futures'), 'futures'],
   ] as const;
-  const [first, second] = layout.weights;
+  const [marketWeight, ratesWeight] = layout.weights;
   return (
     <View role="table" aria-label={st('vip_fees')} style={style.table}>
       <View role="row" style={[style.row, style.header]}>
-        <Text role="columnheader" style={[style.title, { flex: first }]}>
+        <Text role="columnheader" style={[style.title, { flex: marketWeight }]}>
           {st('vip_market')}
         </Text>
-        <View style={[style.sides, { flex: second }]}>
+        <View style={[style.sides, { flex: ratesWeight }]}>
           {sides.map(([title, content]) => (
             <View key={title} role="columnheader" style={style.side}>
               <View>
@@ -54,15 +54,15 @@ export const VipTableView = ({ fees, own: currentFees = fees }: Props) => {
       </View>
       {rows.map(([name, market]) => (
         <View key={market} role="row" style={style.row}>
-          <Text role="cell" style={[style.market, { flex: first }]}>
+          <Text role="cell" style={[style.market, { flex: marketWeight }]}>
             {name}
           </Text>
-          <View style={[style.sides, { flex: second }]}>
+          <View style={[style.sides, { flex: ratesWeight }]}>
             {fees[market].map((rate, index) => {
               const currentRate = currentFees[market][index] ?? Number.NaN;
               return (
                 <View key={sides[index]?.[0]} role="cell" style={style.side}>
-                  {rate < currentRate && <Text style={style.before}>{percent(currentRate)}</Text>}
+                  {rate < currentRate && <Text style={style.previousRate}>{percent(currentRate)}</Text>}
                   <Text style={style.rate}>{percent(rate)}</Text>
                 </View>
               );
@@ -88,7 +88,7 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
     color: t.accent,
   },
-  before: {
+  previousRate: {
     ...font.label,
     fontVariant: ['tabular-nums'],
     textDecorationLine: 'line-through',

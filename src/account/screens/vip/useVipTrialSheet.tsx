@@ -22,13 +22,13 @@ import { Constants } from '@/platform/build/constants';
 import { GradientText } from './GradientText';
 
 /** Members see gold cards, and users with a trial offer plain ones. */
-const IsGold = createContext(false);
+const IsGoldContext = createContext(false);
 
 const Frame = ({ children }: { children: ReactNode }) => {
   const style = useStyle(styles);
-  if (!useContext(IsGold)) return <View style={[style.card, style.plain]}>{children}</View>;
+  if (!useContext(IsGoldContext)) return <View style={[style.card, style.plain]}>{children}</View>;
   return (
-    <View style={style.edge}>
+    <View style={style.goldBorder}>
       <GradientFill colors={['#C6A96C', '#5A4223']} end={[1, 1]} />
       <View style={[style.card, style.gold]}>
         <GradientFill colors={['#3A3027', '#16120E']} end={[0.85, 1]} />
@@ -38,11 +38,11 @@ const Frame = ({ children }: { children: ReactNode }) => {
   );
 };
 
-const Words = ({ title, subtitle }: { title: string; subtitle?: string }) => {
+const TitleAndSubtitle = ({ title, subtitle }: { title: string; subtitle?: string }) => {
   const style = useStyle(styles);
-  const isGold = useContext(IsGold);
+  const isGold = useContext(IsGoldContext);
   return (
-    <View style={style.words}>
+    <View style={style.texts}>
       <Text numberOfLines={1} style={[style.name, isGold && style.goldName]}>
         {title}
       </Text>
@@ -55,19 +55,19 @@ const Words = ({ title, subtitle }: { title: string; subtitle?: string }) => {
   );
 };
 
-const headText = { ...font.large, fontWeight: '600' } as const;
+const headerText = { ...font.large, fontWeight: '600' } as const;
 
 const Group = ({ title, items }: NonNullable<VipOffer['privileges']>[number]) => {
   const style = useStyle(styles);
   const { isDark } = useTheme();
-  const isGold = useContext(IsGold);
+  const isGold = useContext(IsGoldContext);
   const height = items.some(({ subtitle }) => subtitle) ? 39 : 28;
   return (
     <View>
-      <View style={style.head}>
+      <View style={style.header}>
         <GradientText
           text={title}
-          style={headText}
+          style={headerText}
           colors={isDark || isGold ? ['#FBE6B8', '#D9B36A'] : ['#8F6A25', '#6B4E1C']}
         />
       </View>
@@ -75,7 +75,7 @@ const Group = ({ title, items }: NonNullable<VipOffer['privileges']>[number]) =>
         {items.map((item) => (
           <View key={item.title} style={[style.item, { height }]}>
             <DecorativeImage source={item.icon} contentFit="cover" style={style.icon} />
-            <Words title={item.title} subtitle={item.subtitle} />
+            <TitleAndSubtitle title={item.title} subtitle={item.subtitle} />
           </View>
         ))}
       </View>
@@ -91,7 +91,7 @@ const Advisor = ({ avatar, name, role }: NonNullable<VipOffer['advisor']>) => {
         <RoundImageView size={50} source={avatar} />
         <View style={style.online} />
       </View>
-      <Words title={name} subtitle={role} />
+      <TitleAndSubtitle title={name} subtitle={role} />
     </View>
   );
 };
@@ -146,7 +146,7 @@ const VipTrialSheet = ({ offer, onClose }: { offer: VipOffer; onClose: () => voi
   const groups = privileges.map((group) => <Group key={group.title} {...group} />);
   const advisorView = advisor && <Advisor {...advisor} />;
   return (
-    <IsGold value={isGold}>
+    <IsGoldContext value={isGold}>
       <SheetFrame title={st('vip_offer')} onClose={onClose} contentContainerStyle={style.content}>
         {progress ? (
           <>
@@ -159,12 +159,12 @@ const VipTrialSheet = ({ offer, onClose }: { offer: VipOffer; onClose: () => voi
         ) : (
           <Frame>
             {groups}
-            {advisorView && <View style={groups.length > 0 && style.apart}>{advisorView}</View>}
+            {advisorView && <View style={groups.length > 0 && style.separated}>{advisorView}</View>}
           </Frame>
         )}
         <Contacts {...offer} />
       </SheetFrame>
-    </IsGold>
+    </IsGoldContext>
   );
 };
 
@@ -185,14 +185,14 @@ const styles = createStyles((t) => ({
   card: { gap: 16, padding: 16, borderRadius: corner.card },
   plain: { backgroundColor: t.fill },
   // The border reduces the padding, so that the sheet has the same height with and without it.
-  edge: { padding: 1, borderRadius: corner.card, overflow: 'hidden' },
+  goldBorder: { padding: 1, borderRadius: corner.card, overflow: 'hidden' },
   gold: { padding: 15, borderRadius: 11, overflow: 'hidden' },
-  head: { paddingBottom: 15.5, borderBottomWidth: 1, borderBottomColor: '#C6A96C55' },
-  apart: { paddingTop: 15.5, borderTopWidth: 1, borderTopColor: '#C6A96C55' },
+  header: { paddingBottom: 15.5, borderBottomWidth: 1, borderBottomColor: '#C6A96C55' },
+  separated: { paddingTop: 15.5, borderTopWidth: 1, borderTopColor: '#C6A96C55' },
   items: { gap: 12, paddingTop: 16 },
   item: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   icon: { width: 28, height: 28 },
-  words: { flex: 1 },
+  texts: { flex: 1 },
   name: { ...font.body, color: t.accent },
   goldName: { color: '#F7DFA9' },
   subtitle: { ...font.label, color: t.secondary },

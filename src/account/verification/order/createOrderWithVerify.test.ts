@@ -10,9 +10,9 @@ const createVerify = () => vi.fn<CreateOrderVerify>(() => of('txn'));
 
 test('accepted and rejected orders are not verified', async () => {
   const verify = createVerify();
-  const refusal = { code: 1, message: 'no money' };
+  const rejection = { code: 1, message: 'no money' };
   expect(await submit(() => of('order'), verify)).toBe('order');
-  await expect(submit(() => throwError(() => refusal), verify)).rejects.toBe(refusal);
+  await expect(submit(() => throwError(() => rejection), verify)).rejects.toBe(rejection);
   await expect(submit(() => throwError(() => undefined), verify)).rejects.toBeUndefined();
   expect(verify).not.toHaveBeenCalled();
 });

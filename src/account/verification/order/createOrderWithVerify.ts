@@ -30,10 +30,10 @@ const summaryOf = (data: unknown): OrderSummary => {
  * Sends an order. If the server requires verification, runs it and fails with `{ txnID }`: the caller sends the order again with
  * this id. Orders are never repeated automatically.
  */
-export const createOrderWithVerify = <Reply>(
-  order: () => Observable<Reply>,
+export const createOrderWithVerify = <Result>(
+  order: () => Observable<Result>,
   verify: CreateOrderVerify,
-): Observable<Reply> =>
+): Observable<Result> =>
   defer(order).pipe(
     catchError((error: unknown) => {
       const { code, data } = toRecordOrEmpty(error);
@@ -51,9 +51,11 @@ export const createOrderWithVerify = <Reply>(
 /** Verifies an order that the server holds, and returns the transaction id. Other errors are passed on. */
 export const confirmHeldOrder =
   (verify: CreateOrderVerify) =>
-  (refusal: unknown): Observable<string> =>
-    createOrderWithVerify(() => throwError(() => refusal), verify).pipe(
-      catchError((end: unknown) =>
-        isRecord(end) && typeof end.txnID === 'string' ? of(end.txnID) : throwError(() => end),
+  (rejection: unknown): Observable<string> =>
+    createOrderWithVerify(() => throwError(() => rejection), verify).pipe(
+      catchError((outcome: unknown) =>
+        isRecord(outcome) && typeof outcome.txnID === 'string'
+          ? of(outcome.txnID)
+          : throwError(() => outcome),
       ),
     );

@@ -16,22 +16,22 @@ export interface StepPageParams {
 /** Sessions are identified by their `cancel` function. */
 type Session = Pick<StepRequest, 'cancel'>;
 
-const keyPage = 'PasskeyAuthPage';
-const pages: Partial<Record<VerifyType, string>> = {
+const passkeyPage = 'PasskeyAuthPage';
+const pageNames: Partial<Record<VerifyType, string>> = {
   [VerifyType.hyperlink]: 'HyperLinkPage',
   [VerifyType.kyc_face]: 'KycFaceVerifyPage',
   [VerifyType.bind_passkey]: 'PasskeyBindingGuide',
-  [VerifyType.verify_passkey]: keyPage,
-  [VerifyType.verify_FaceId]: keyPage,
-  [VerifyType.verify_TouchId]: keyPage,
-  [VerifyType.verify_Passcode]: keyPage,
+  [VerifyType.verify_passkey]: passkeyPage,
+  [VerifyType.verify_FaceId]: passkeyPage,
+  [VerifyType.verify_TouchId]: passkeyPage,
+  [VerifyType.verify_Passcode]: passkeyPage,
 };
 
 const pageOf = (params: StepPageParams): [name: string, params: object] => {
   const { requestParams } = params;
   const [type] = requestParams.verifyTypes;
-  const name = (type && pages[type]) ?? 'MultiVerifyCodesPage';
-  if (name !== keyPage || requestParams.transaction) return [name, params];
+  const name = (type && pageNames[type]) ?? 'MultiVerifyCodesPage';
+  if (name !== passkeyPage || requestParams.transaction) return [name, params];
   // After binding a key, the device verifies it with a signature.
   const action = VerifyCodeAction.bind_biometric_keys;
   return ['TwoStepVerify', { action, requestParams, onResult: requestParams.verify }];
@@ -50,15 +50,15 @@ export const openStepPage = (step: StepPageParams) => {
   const [name, params] = pageOf(step);
   if (!isPageName(name)) throw new Error(`The app has no page "${name}"`);
   const currentPage = getCurrentPage();
-  const isNext = currentPage && belongsTo(step.requestParams)(currentPage);
-  if (isNext && currentPage.name === name) navigateTo(name, params);
-  else navigationContainerRef.dispatch(StackActions[isNext ? 'replace' : 'push'](name, params));
+  const isNextStep = currentPage && belongsTo(step.requestParams)(currentPage);
+  if (isNextStep && currentPage.name === name) navigateTo(name, params);
+  else navigationContainerRef.dispatch(StackActions[isNextStep ? 'replace' : 'push'](name, params));
 };
 
 /** Closes the page that a session has left open. Pages of other sessions stay. */
 export const closeStepPage = (session: Session) => {
-  const isLeftOpen = belongsTo(session);
+  const belongsToSession = belongsTo(session);
   const currentPage = getCurrentPage();
-  if (currentPage && isLeftOpen(currentPage)) goBack();
-  else changePages((route) => (isLeftOpen(route) ? undefined : route));
+  if (currentPage && belongsToSession(currentPage)) goBack();
+  else changePages((route) => (belongsToSession(route) ? undefined : route));
 };

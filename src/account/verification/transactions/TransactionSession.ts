@@ -20,8 +20,8 @@ import { confirmStep } from './confirmStep';
 import { allMethodsOf, codeTypesByName, passkeyTypeNames, stepsOf, verifierOf } from './verifySteps';
 import { readTransaction, type VerifyItem, type VerifyTransaction } from './VerifyTransaction';
 
-const typesOf = (table: Partial<Record<string, VerifyType>>, kinds: string[]) =>
-  [...new Set(kinds)].flatMap((kind) => table[kind] ?? []);
+const typesOf = (table: Partial<Record<string, VerifyType>>, methods: string[]) =>
+  [...new Set(methods)].flatMap((method) => table[method] ?? []);
 
 /** A session whose action requires a verified transaction. */
 export abstract class TransactionSession<Result> extends AccountSession<Result> {
@@ -46,38 +46,42 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
 
   /** Runs the steps one after another, then the action. */
   protected inTurn(steps: (() => Observable<unknown>)[], action: () => Observable<Result>) {
-    const act = defer(() => {
+    const sendAction = defer(() => {
       this.hasActed = true;
       // The action can't be cancelled any more, and its outcome is reported even if the user leaves.
       this.isLasting = true;
       this.isAnswerPending = true;
       return action();
     });
-    return concat(...steps.map((step) => defer(step).pipe(first(), ignoreElements())), act);
+    return concat(...steps.map((step) => defer(step).pipe(first(), ignoreElements())), sendAction);
   }
 
   /** Runs the steps that the server requires, then the action. */
-  protected passSteps(reply: VerifyTransaction, action: () => Observable<Result>, isFaceFirst?: boolean) {
-    const steps = stepsOf(reply).flatMap((kinds) => {
-      const verifier = verifierOf(kinds, isFaceFirst);
-      return verifier ? [() => this[verifier](reply, kinds)] : [];
+  protected passSteps(
+    openedTransaction: VerifyTransaction,
+    action: () => Observable<Result>,
+    prefersFaceCheck?: boolean,
+  ) {
+    const steps = stepsOf(openedTransaction).flatMap((methods) => {
+      const verifier = verifierOf(methods, prefersFaceCheck);
+      return verifier ? [() => this[verifier](openedTransaction, methods)] : [];
     });
     return this.inTurn(steps, action);
   }
 
-  findVerifyItemIgnoreCase(reply: VerifyTransaction, kind: string): VerifyItem | undefined {
-    return reply.verify_items.find(({ items }) =>
-      items.some(({ verify_type }) => verify_type.toLowerCase() === kind.toLowerCase()),
+  findVerifyItemIgnoreCase(openedTransaction: VerifyTransaction, method: string): VerifyItem | undefined {
+    return openedTransaction.verify_items.find(({ items }) =>
+      items.some(({ verify_type }) => verify_type.toLowerCase() === method.toLowerCase()),
     );
   }
 
-  protected hasCaptcha(reply: VerifyTransaction): boolean {
-    return this.findVerifyItemIgnoreCase(reply, 'captcha') !== undefined;
+  protected hasCaptcha(openedTransaction: VerifyTransaction): boolean {
+    return this.findVerifyItemIgnoreCase(openedTransaction, 'captcha') !== undefined;
   }
 
-  verifyCaptcha(reply: VerifyTransaction): Observable<unknown> {
-    if (!this.hasCaptcha(reply)) return of({});
-    const transaction = { usage: this.action, txn_id: reply.txn_id };
+  verifyCaptcha(openedTransaction: VerifyTransaction): Observable<unknown> {
+    if (!this.hasCaptcha(openedTransaction)) return of({});
+    const transaction = { usage: this.action, txn_id: openedTransaction.txn_id };
     return AccountService.getCaptchaData(transaction).pipe(
       switchMap(({ captcha_data, request_id }) =>
         showCaptcha(this.params, captcha_data).pipe(
@@ -89,50 +93,50 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
     );
   }
 
-  protected verifyHyperlink(reply: VerifyTransaction): Observable<unknown> {
-    return this.prove(reply, [VerifyType.hyperlink]);
+  protected verifyHyperlink(openedTransaction: VerifyTransaction): Observable<unknown> {
+    return this.completeStep(openedTransaction, [VerifyType.hyperlink]);
   }
 
   /** Asks for all codes of a step on one page. */
   protected verifySecurityAccount(
-    reply: VerifyTransaction,
-    kinds = allMethodsOf(reply),
+    openedTransaction: VerifyTransaction,
+    methods = allMethodsOf(openedTransaction),
   ): Observable<unknown> {
-    return this.prove(reply, typesOf(codeTypesByName, kinds));
+    return this.completeStep(openedTransaction, typesOf(codeTypesByName, methods));
   }
 
-  protected verifyFace(reply: VerifyTransaction): Observable<unknown> {
-    return this.prove(reply, [VerifyType.kyc_face]);
+  protected verifyFace(openedTransaction: VerifyTransaction): Observable<unknown> {
+    return this.completeStep(openedTransaction, [VerifyType.kyc_face]);
   }
 
   protected verifyPasskeyOrBiometrics(
-    reply: VerifyTransaction,
-    kinds = allMethodsOf(reply),
+    openedTransaction: VerifyTransaction,
+    methods = allMethodsOf(openedTransaction),
   ): Observable<unknown> {
-    return this.prove(reply, typesOf(passkeyTypeNames, kinds), 'requestPasskey');
+    return this.completeStep(openedTransaction, typesOf(passkeyTypeNames, methods), 'requestPasskey');
   }
 
   /** Asks the user to complete a step, and sends the answer to the server. Asks again after a wrong answer or a lost request. */
-  private prove(
-    reply: VerifyTransaction,
+  private completeStep(
+    openedTransaction: VerifyTransaction,
     verifyTypes: VerifyType[],
     callbackName: 'requestVerifyData' | 'requestPasskey' = 'requestVerifyData',
-    refusal?: unknown,
+    rejection?: unknown,
   ): Observable<unknown> {
     if (!verifyTypes.length) return of({});
-    const { txn_id } = reply;
+    const { txn_id } = openedTransaction;
     const usage = this.action;
     const transaction = { txn_id, usage, biz_params: this.bizParams, device_info: this.deviceInfo };
     return this.askScreen(callbackName, {
       verifyTypes,
-      paramData: reply,
-      verify_failed: refusal,
+      paramData: openedTransaction,
+      verify_failed: rejection,
       transaction,
     }).pipe(
       switchMap((answer) => confirmStep({ ...answer, txn_id, usage, verify_types: verifyTypes })),
       catchError((error: unknown) =>
         isLostRequest(error) || isRateLimited(error) || (isRecord(error) && isRetryableFailure(error.code))
-          ? this.prove(reply, verifyTypes, callbackName, error)
+          ? this.completeStep(openedTransaction, verifyTypes, callbackName, error)
           : throwError(() => error),
       ),
     );

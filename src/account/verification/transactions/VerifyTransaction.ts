@@ -12,8 +12,8 @@ export interface VerifyTransaction extends StepData {
   verify_items: VerifyItem[];
 }
 
-export const readTransaction = (reply: unknown): VerifyTransaction => {
-  const data = readStepData(reply);
+export const readTransaction = (response: unknown): VerifyTransaction => {
+  const data = readStepData(response);
   const txn_id = toOptionalId(data.txn_id);
   if (!txn_id) throw ErrorGenerate.generateError(-1, 'The verification has no transaction id');
   return { ...data, txn_id, verify_items: toRecordList(data.verify_items).map(readItem) };

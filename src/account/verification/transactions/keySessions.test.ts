@@ -36,13 +36,20 @@ test.each<[string, (onSuccess: (result: unknown) => void) => void, object]>([
     { bio_device_id: 'phone', txn_id: 'new', bzdata: 'risk' },
   ],
 ])('%s continues an earlier transaction and sends the new one', async (usage, start, request) => {
-  const open = vi.spyOn(AccountService, 'generatePasskeyMfaParams').mockReturnValue(of({ txn_id: 'new' }));
+  const openTransaction = vi
+    .spyOn(AccountService, 'generatePasskeyMfaParams')
+    .mockReturnValue(of({ txn_id: 'new' }));
   const finalRequest = vi.fn<(request: unknown) => string>(() => 'done');
   vi.spyOn(hmAccount, 'bindBiometricsAuth').mockImplementation(async (sent) => finalRequest(sent));
   vi.spyOn(hmAccount, 'bindPasskey').mockImplementation(async (sent) => finalRequest(sent));
   vi.spyOn(AccountService, 'unbindBiometrics').mockImplementation((sent) => of(finalRequest(sent)));
   expect(await new Promise(start)).toBe('done');
-  expect(open).toHaveBeenCalledWith({ usage, biometric_key_md5: 'md5', ext: 'ext', txn_id: 'old' });
+  expect(openTransaction).toHaveBeenCalledWith({
+    usage,
+    biometric_key_md5: 'md5',
+    ext: 'ext',
+    txn_id: 'old',
+  });
   expect(finalRequest).toHaveBeenCalledExactlyOnceWith(request);
 });
 
@@ -65,7 +72,9 @@ test.each<[string, (onSuccess: (result: unknown) => void) => void, object]>([
     { sentWith: 'new' },
   ],
 ])('%s returns the result of its verified transaction', async (usage, start, result) => {
-  const open = vi.spyOn(AccountService, 'generateMfaParams').mockReturnValue(of({ txn_id: 'new' }));
+  const openTransaction = vi
+    .spyOn(AccountService, 'generateMfaParams')
+    .mockReturnValue(of({ txn_id: 'new' }));
   expect(await new Promise(start)).toMatchObject(result);
-  expect(open).toHaveBeenCalledWith(expect.objectContaining({ usage, biz_params: { id: 1 } }));
+  expect(openTransaction).toHaveBeenCalledWith(expect.objectContaining({ usage, biz_params: { id: 1 } }));
 });

@@ -12,13 +12,13 @@ import { readTransaction, type VerifyTransaction } from './VerifyTransaction';
 const invalidateBoundKeys = () => void queries.drop(boundKeys);
 
 /** Whether a passkey or device key was removed from the account. */
-const isKeyGone = (matches: (key: Data) => boolean) =>
+const isKeyRemoved = (matches: (key: Data) => boolean) =>
   AccountService.getPasskeyList().pipe(map(({ list }) => !list.some(matches)));
 
 /** Verifies changes of keys or authenticators. Always requires captcha, codes and an existing key, if any. */
 export abstract class BasePasskeySession<Result = unknown> extends TransactionSession<Result> {
   protected startSession(
-    finalAction: (reply: VerifyTransaction) => Observable<Result>,
+    finalAction: (openedTransaction: VerifyTransaction) => Observable<Result>,
     earlierTxnId?: string,
     ext?: string,
   ) {
@@ -28,12 +28,18 @@ export abstract class BasePasskeySession<Result = unknown> extends TransactionSe
       ext,
       txn_id: earlierTxnId,
     }).pipe(map(readTransaction));
-    const stepsOf = (reply: VerifyTransaction) => [
-      () => this.verifyCaptcha(reply),
-      () => this.verifySecurityAccount(reply),
-      () => this.verifyPasskeyOrBiometrics(reply),
+    const stepsOf = (openedTransaction: VerifyTransaction) => [
+      () => this.verifyCaptcha(openedTransaction),
+      () => this.verifySecurityAccount(openedTransaction),
+      () => this.verifyPasskeyOrBiometrics(openedTransaction),
     ];
-    this.run(transaction.pipe(switchMap((reply) => this.inTurn(stepsOf(reply), () => finalAction(reply)))));
+    this.run(
+      transaction.pipe(
+        switchMap((openedTransaction) =>
+          this.inTurn(stepsOf(openedTransaction), () => finalAction(openedTransaction)),
+        ),
+      ),
+    );
   }
 
   /** These transactions write captcha types in lower case only. */
@@ -75,7 +81,7 @@ export class PasskeyDeleteSession extends BasePasskeySession {
           this.withRiskProof((proof) =>
             hmAccount.removePasskey({ credential_id: credentialId, txn_id, ...proof }, this.sessionHandler),
           ),
-          () => isKeyGone(({ credential_id }) => toOptionalId(credential_id) === credentialId),
+          () => isKeyRemoved(({ credential_id }) => toOptionalId(credential_id) === credentialId),
         ),
       txnId,
       ext,
@@ -128,7 +134,7 @@ export class BiometricsUnbindSession extends BasePasskeySession {
             AccountService.unbindBiometrics({ bio_device_id: bioDeviceId, txn_id, bzdata }),
           ),
           () =>
-            isKeyGone(
+            isKeyRemoved(
               ({ is_biometric, device_id }) =>
                 toBoolean(is_biometric) && toOptionalId(device_id) === bioDeviceId,
             ),

@@ -52,7 +52,7 @@ const setRequiredSteps = (steps?: string[][]) =>
   });
 
 /** Answers code steps with the code from the mailbox, after the given wrong ones. */
-const typeCode = (mistakes: string[] = []) => {
+const typeCode = (wrongCodes: string[] = []) => {
   let email_code_id: string | undefined;
   return async ({ verifyTypes, transaction, verify }: StepRequest) => {
     expect(verifyTypes).toEqual(['email_code']);
@@ -64,7 +64,7 @@ const typeCode = (mistakes: string[] = []) => {
     ).email_code_id;
     const { data } = await httpClient.request({ url: `${sandbox.origin}/sandbox/mails?to=${account}` });
     const [mail] = data as { code: string }[];
-    verify({ email_code: mistakes.shift() ?? mail?.code, email_code_id });
+    verify({ email_code: wrongCodes.shift() ?? mail?.code, email_code_id });
   };
 };
 
@@ -86,8 +86,8 @@ test('a withdrawal completes its steps in order, and accepts a second attempt af
   const captcha = vi.fn(() => of({ validate: 'yes' }));
   const requestVerifyData = vi.fn(typeCode(['000000']));
   const params = createParams({ requestGtCaptcha: captcha, requestVerifyData });
-  const result = await outcome(params, (all) =>
-    new WithdrawSession(all).start(smallWithdrawal, { os: 'web' }),
+  const result = await outcome(params, (sessionParams) =>
+    new WithdrawSession(sessionParams).start(smallWithdrawal, { os: 'web' }),
   );
   expect(result).toMatchObject({ code: 'USDT_TRC20', amount: '20', status: 'pending' });
   expect(captcha).toHaveBeenCalledWith({ captchaId: 'sandbox', riskType: 'slide', lang: 'en' });
@@ -104,32 +104,32 @@ test('asks again after a lost request, instead of ending the withdrawal', async 
   const code_id = (await firstValueFrom(AccountService.sendHyperlink({ type: 'email', usage: 'withdraw' })))
     .code_id;
   await httpClient.request({ url: `${sandbox.origin}/sandbox/links/${code_id}` });
-  const refusals: unknown[] = [];
+  const rejections: unknown[] = [];
   const answerCode = typeCode();
   const requestVerifyData = (step: StepRequest) => {
-    refusals.push(step.verify_failed);
+    rejections.push(step.verify_failed);
     if (step.verifyTypes.includes('hyperlink')) step.verify({ code_id });
     else void answerCode(step);
   };
-  await outcome(createParams({ requestVerifyData }), (all) =>
-    new WithdrawSession(all).start(smallWithdrawal),
+  await outcome(createParams({ requestVerifyData }), (sessionParams) =>
+    new WithdrawSession(sessionParams).start(smallWithdrawal),
   );
-  expect(refusals).toEqual([undefined, expect.objectContaining({ code: 'ERR_NETWORK' }), undefined]);
+  expect(rejections).toEqual([undefined, expect.objectContaining({ code: 'ERR_NETWORK' }), undefined]);
 });
 
 test('a withdrawal that was sent reports its outcome even if the user leaves', async () => {
   await setRequiredSteps([]);
-  const reply = new Subject<string>();
-  const withdraw = vi.spyOn(AccountService, 'withdraw').mockReturnValue(reply);
+  const response = new Subject<string>();
+  const withdraw = vi.spyOn(AccountService, 'withdraw').mockReturnValue(response);
   const onCancel = vi.fn();
-  const result = outcome(createParams({ onCancel }), (all) => {
-    const session = new WithdrawSession(all);
+  const result = outcome(createParams({ onCancel }), (sessionParams) => {
+    const session = new WithdrawSession(sessionParams);
     session.start(smallWithdrawal);
     void vi
       .waitFor(() => expect(withdraw).toHaveBeenCalled())
       .then(() => {
         session.cancel();
-        reply.next('sent');
+        response.next('sent');
       });
   });
   expect(await result).toBe('sent');
@@ -140,8 +140,8 @@ test('a withdrawal that was sent reports its outcome even if the user leaves', a
 test('fails without further steps if no captcha can be shown', async () => {
   await setRequiredSteps([['captcha', 'email']]);
   const requestVerifyData = vi.fn();
-  const withdraw = outcome(createParams({ requestVerifyData }), (all) =>
-    new WithdrawSession(all).start(smallWithdrawal),
+  const withdraw = outcome(createParams({ requestVerifyData }), (sessionParams) =>
+    new WithdrawSession(sessionParams).start(smallWithdrawal),
   );
   await expect(withdraw).rejects.toThrow('AccountSession requestGtCaptcha not config');
   expect(requestVerifyData).not.toHaveBeenCalled();
@@ -155,10 +155,10 @@ test.each([
   await setRequiredSteps([]);
   const requestSpy = vi.spyOn(httpClient, 'request');
   const params = createParams({ enablePasskey, biometricKeyMd5: 'md5' });
-  const passed = await outcome<VerifyTransaction>(params, (all) =>
-    new CreateOrderSession(all).start(smallWithdrawal),
+  const verifiedTransaction = await outcome<VerifyTransaction>(params, (sessionParams) =>
+    new CreateOrderSession(sessionParams).start(smallWithdrawal),
   );
-  expect(passed.txn_id).not.toBe('');
+  expect(verifiedTransaction.txn_id).not.toBe('');
   expect(requestSpy).toHaveBeenCalledTimes(1);
   expect(JSON.parse(String(requestSpy.mock.calls[0]?.[0].data))).toMatchObject({
     usage: 'create_order',
@@ -192,8 +192,10 @@ test('an on-chain transfer is sent after a signature, which is requested again a
     verify({ biometric_signature: signText(text) });
   });
   const params = createParams({ requestPasskey, enablePasskey: true, biometricKeyMd5: 'this phone' });
-  const result = await outcome<string>(params, (all) =>
-    new TrelmTransferSession(all).start(smallWithdrawal, {}, ({ txn_id }) => of(`sent with ${txn_id}`)),
+  const result = await outcome<string>(params, (sessionParams) =>
+    new TrelmTransferSession(sessionParams).start(smallWithdrawal, {}, ({ txn_id }) =>
+      of(`sent with ${txn_id}`),
+    ),
   );
   const { verifyTypes, paramData } = requestPasskey.mock.calls[1]![0];
   expect(result).toBe(`sent with ${String(paramData.txn_id)}`);
@@ -202,7 +204,9 @@ test('an on-chain transfer is sent after a signature, which is requested again a
 
 test('sets the anti-phishing code with a verified transaction', async () => {
   const params = createParams({ requestVerifyData: typeCode() });
-  await outcome(params, (all) => new AntiPhishingSession(all).start({ code: 'bluebird' }));
+  await outcome(params, (sessionParams) =>
+    new AntiPhishingSession(sessionParams).start({ code: 'bluebird' }),
+  );
   expect(await firstValueFrom(AccountService.getAntiPhishing())).toEqual({ data: 'bluebird' });
 });
 
@@ -211,7 +215,9 @@ test('changes of keys recognise captchas in lower case only', async () => {
   const requestGtCaptcha = vi.fn();
   const removePasskey = vi.spyOn(hmAccount, 'removePasskey').mockResolvedValue('removed');
   const params = createParams({ requestGtCaptcha });
-  expect(await outcome(params, (all) => new PasskeyDeleteSession(all).start('credential'))).toBe('removed');
+  expect(
+    await outcome(params, (sessionParams) => new PasskeyDeleteSession(sessionParams).start('credential')),
+  ).toBe('removed');
   expect(requestGtCaptcha).not.toHaveBeenCalled();
   expect(removePasskey.mock.calls[0]?.[0]).toMatchObject({ credential_id: 'credential', bzdata: 'risk' });
 });
@@ -224,6 +230,6 @@ test('binds an authenticator after the existing verification codes', async () =>
       else step.verify({ verify_otp: authenticatorCode(String(step.paramData.secret), sandbox.clock.now()) });
     },
   });
-  await outcome(params, (all) => new BindOtpSessionV3(all).start(account));
+  await outcome(params, (sessionParams) => new BindOtpSessionV3(sessionParams).start(account));
   expect(await firstValueFrom(AccountService.getOtpState())).toBe('BOUND');
 });

@@ -2,9 +2,9 @@ import { expect, test } from 'vitest';
 import { stepsOf, verifierOf } from './verifySteps';
 import { readTransaction } from './VerifyTransaction';
 
-const entry = (step: unknown, ...kinds: string[]) => ({
+const entry = (step: unknown, ...methods: string[]) => ({
   step,
-  items: kinds.map((verify_type) => ({ verify_type })),
+  items: methods.map((verify_type) => ({ verify_type })),
 });
 
 test.each([
@@ -30,7 +30,10 @@ test.each([
   [['faceid', 'kyc_face'], 'verifyFace', 'verifyFace'],
   [['passcode'], 'verifyPasskeyOrBiometrics', 'verifyPasskeyOrBiometrics'],
   [['telepathy'], undefined, undefined],
-])('of the methods %j, selects %s, or %s if face recognition is preferred', (kinds, usual, faceFirst) => {
-  expect(verifierOf(kinds)).toBe(usual);
-  expect(verifierOf(kinds, true)).toBe(faceFirst);
-});
+])(
+  'of the methods %j, selects %s, or %s if face recognition is preferred',
+  (methods, defaultVerifier, faceCheckVerifier) => {
+    expect(verifierOf(methods)).toBe(defaultVerifier);
+    expect(verifierOf(methods, true)).toBe(faceCheckVerifier);
+  },
+);

@@ -22,11 +22,12 @@ export type StepVerifier =
   | 'verifySecurityAccount'
   | 'verifyPasskeyOrBiometrics';
 
-const kindsOf = ({ items }: VerifyTransaction['verify_items'][number]) =>
+const methodsOf = ({ items }: VerifyTransaction['verify_items'][number]) =>
   items.map(({ verify_type }) => verify_type.toLowerCase());
 
 /** All methods of a transaction, in lower case. */
-export const allMethodsOf = ({ verify_items }: VerifyTransaction): string[] => verify_items.flatMap(kindsOf);
+export const allMethodsOf = ({ verify_items }: VerifyTransaction): string[] =>
+  verify_items.flatMap(methodsOf);
 
 /** The methods of each step, in the order of the steps. */
 export const stepsOf = ({ verify_items }: VerifyTransaction): string[][] => {
@@ -34,18 +35,19 @@ export const stepsOf = ({ verify_items }: VerifyTransaction): string[][] => {
   for (const entry of verify_items) {
     // Entries without a step come last. Skipping them would send the action unverified.
     const step = Number.isNaN(entry.step) ? Number.MAX_SAFE_INTEGER : entry.step;
-    if (Number.isInteger(step) && step >= 0) steps.set(step, [...(steps.get(step) ?? []), ...kindsOf(entry)]);
+    if (Number.isInteger(step) && step >= 0)
+      steps.set(step, [...(steps.get(step) ?? []), ...methodsOf(entry)]);
   }
-  return [...steps].toSorted(([a], [b]) => a - b).map(([, kinds]) => kinds);
+  return [...steps].toSorted(([a], [b]) => a - b).map(([, methods]) => methods);
 };
 
 /** Selects the method for a step. Undefined if none is supported. */
-export const verifierOf = (kinds: string[], isFaceFirst = false): StepVerifier | undefined => {
-  const hasFace = kinds.includes(VerifyType.kyc_face);
-  if (isFaceFirst && hasFace) return 'verifyFace';
-  if (kinds.includes('captcha')) return 'verifyCaptcha';
-  if (kinds.includes(VerifyType.hyperlink)) return 'verifyHyperlink';
-  if (kinds.some((kind) => codeTypesByName[kind])) return 'verifySecurityAccount';
-  if (hasFace) return 'verifyFace';
-  return kinds.some((kind) => passkeyTypeNames[kind]) ? 'verifyPasskeyOrBiometrics' : undefined;
+export const verifierOf = (methods: string[], prefersFaceCheck = false): StepVerifier | undefined => {
+  const includesFaceCheck = methods.includes(VerifyType.kyc_face);
+  if (prefersFaceCheck && includesFaceCheck) return 'verifyFace';
+  if (methods.includes('captcha')) return 'verifyCaptcha';
+  if (methods.includes(VerifyType.hyperlink)) return 'verifyHyperlink';
+  if (methods.some((method) => codeTypesByName[method])) return 'verifySecurityAccount';
+  if (includesFaceCheck) return 'verifyFace';
+  return methods.some((method) => passkeyTypeNames[method]) ? 'verifyPasskeyOrBiometrics' : undefined;
 };

@@ -10,12 +10,14 @@ export abstract class BaseWithdrawSession<Result = unknown> extends TransactionS
   protected startSession(
     bizParams: unknown,
     deviceInfo: unknown,
-    finalAction: (reply: VerifyTransaction) => Observable<Result>,
-    isFaceFirst = false,
+    finalAction: (transaction: VerifyTransaction) => Observable<Result>,
+    prefersFaceCheck = false,
   ) {
     this.run(
       this.openTransaction(bizParams, deviceInfo).pipe(
-        switchMap((reply) => this.passSteps(reply, () => finalAction(reply), isFaceFirst)),
+        switchMap((transaction) =>
+          this.passSteps(transaction, () => finalAction(transaction), prefersFaceCheck),
+        ),
       ),
     );
   }
@@ -86,11 +88,11 @@ export class TrelmSwapSession<Result = unknown> extends BaseTrelmSession<Result>
 export abstract class BaseAntiPushingSession<Result = unknown> extends TransactionSession<Result> {
   protected startSession(
     request: Record<string, unknown>,
-    finalAction: (reply: VerifyTransaction) => Observable<Result>,
+    finalAction: (transaction: VerifyTransaction) => Observable<Result>,
   ) {
     this.run(
       this.openTransaction(request).pipe(
-        switchMap((reply) => this.passSteps(reply, () => finalAction(reply))),
+        switchMap((transaction) => this.passSteps(transaction, () => finalAction(transaction))),
       ),
     );
   }

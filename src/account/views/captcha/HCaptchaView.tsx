@@ -35,7 +35,7 @@ export default function HCaptchaView({ siteKey, lang, loadingColor, onMessage }:
     <Animated.View
       entering={FadeIn.duration(200).reduceMotion(ReduceMotion.System)}
       aria-modal
-      style={styles.veil}
+      style={styles.overlay}
     >
       <CaptchaWidget siteKey={siteKey} lang={lang} loading={loading} onMessage={onMessage} />
     </Animated.View>
@@ -43,6 +43,6 @@ export default function HCaptchaView({ siteKey, lang, loadingColor, onMessage }:
 }
 
 const styles = StyleSheet.create({
-  veil: { ...StyleSheet.absoluteFill, backgroundColor: '#ecf0f14d' },
+  overlay: { ...StyleSheet.absoluteFill, backgroundColor: '#ecf0f14d' },
   loading: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
 });

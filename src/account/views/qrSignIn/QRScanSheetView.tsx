@@ -48,8 +48,8 @@ export default function QRScanSheetView({ id, device }: Props) {
       error: (error: unknown) => {
         setConfirming(false);
         // Codes are valid once. After a lost response, "expired" can mean that the sign-in has succeeded.
-        const isUnsure = isUnknown(error) || problem === unknownOutcomeText;
-        setProblem(isUnsure ? unknownOutcomeText : AccountManager.parseQRLoginError(st, error));
+        const isOutcomeUnknown = isUnknown(error) || problem === unknownOutcomeText;
+        setProblem(isOutcomeUnknown ? unknownOutcomeText : AccountManager.parseQRLoginError(st, error));
       },
     });
   };

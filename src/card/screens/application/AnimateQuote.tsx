@@ -36,19 +36,19 @@ export const AnimateQuote = memo(({ from = 1000, to = 50_000 }: Props) => {
     transform: [{ translateY: 24 * (1 - progress.get()) }, { scale: 0.8 + 0.2 * progress.get() }],
   }));
   return (
-    <Animated.View role="img" aria-label={num(to)} style={own.stage}>
-      <Animated.Text aria-hidden style={[own.small, disappearing]}>
+    <Animated.View role="img" aria-label={num(to)} style={styles.stage}>
+      <Animated.Text aria-hidden style={[styles.small, disappearing]}>
         {num(from)}
       </Animated.Text>
       <Animated.View aria-hidden style={appearing}>
-        <GradientStrokeText text={num(to)} colors={gold.shine} style={own.large} />
+        <GradientStrokeText text={num(to)} colors={gold.shine} style={styles.large} />
       </Animated.View>
     </Animated.View>
   );
 });
 AnimateQuote.displayName = 'AnimateQuote';
 
-const own = StyleSheet.create({
+const styles = StyleSheet.create({
   stage: { width: '100%', height: 72, alignItems: 'center', justifyContent: 'center' },
   small: { position: 'absolute', fontSize: 20, fontWeight: '300', color: gold.text },
   large: { fontSize: 48, lineHeight: 64, fontWeight: '600' },

@@ -24,7 +24,7 @@ export const IdentityPicture = ({ picture, onChange, error }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const add = () => addPictures({ longestSide }, st, ([picked]) => onChange(picked));
+  const add = () => addPictures({ longestSide }, st, ([pickedPicture]) => onChange(pickedPicture));
   return (
     <View style={style.cell}>
       {picture ? (

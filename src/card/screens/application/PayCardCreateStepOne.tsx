@@ -38,7 +38,7 @@ const useKnownValues = (card_type: CardType): CardFieldValues => {
   const kycRegion = useKyc().kyc?.kycRegion;
   const { firstname, lastname } = useQuery(cardHolder).data ?? {};
   if (kinds[card_type].balance === 'shared') return {};
-  const home = getCountryList(ModuleScene.compliance, false).find(
+  const kycCountry = getCountryList(ModuleScene.compliance, false).find(
     ({ codeAlpha3 }) => codeAlpha3 === kycRegion,
   );
   return {
@@ -46,7 +46,7 @@ const useKnownValues = (card_type: CardType): CardFieldValues => {
     cardholder_surname: lastname,
     email,
     contact_number: REGEX.PHONE.test(phone) ? phone : undefined,
-    region: home?.code,
+    region: kycCountry?.code,
   };
 };
 
@@ -71,8 +71,8 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
       ...(needsPicture && !picture && { identify_uri: true }),
     }),
     onFinished: (values) => {
-      const tidy = tidyFields(values);
-      const text = (key: CardFieldKey) => tidy[key] ?? '';
+      const tidiedValues = tidyFields(values);
+      const text = (key: CardFieldKey) => tidiedValues[key] ?? '';
       navigate('PayCardCreateStepTwo', {
         card_type,
         applicant: {
@@ -109,12 +109,12 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
   });
 
   const scroller = useRef<ScrollView>(null);
-  const tops = useRef(new Map<string, number>());
+  const sectionTops = useRef(new Map<string, number>());
   const scrollToFirstError = useEffectEvent((invalidFields: object) => {
     const firstInvalid =
       sections.find((section) => section.keys.some((key) => key in invalidFields)) ?? sections.at(-1);
     if (Object.keys(invalidFields).length)
-      scroller.current?.scrollTo({ y: tops.current.get(firstInvalid?.title ?? ''), animated: true });
+      scroller.current?.scrollTo({ y: sectionTops.current.get(firstInvalid?.title ?? ''), animated: true });
   });
   useEffect(() => scrollToFirstError(errors), [errors]);
 
@@ -143,7 +143,7 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
       {sections.map((section) => (
         <View
           key={section.title}
-          onLayout={({ nativeEvent }) => tops.current.set(section.title, nativeEvent.layout.y)}
+          onLayout={({ nativeEvent }) => sectionTops.current.set(section.title, nativeEvent.layout.y)}
           style={style.section}
         >
           <Text role="heading" style={style.title}>

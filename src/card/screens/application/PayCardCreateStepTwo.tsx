@@ -34,7 +34,7 @@ import { cardRoute, cardTabRoute } from './cardRoute';
 import { createCardError } from './createCardError';
 import { toOfferedCardType } from './offers';
 
-const order: readonly CardFieldKey[] = [
+const fieldOrder: readonly CardFieldKey[] = [
   'cardholder_first_name',
   'cardholder_surname',
   'contact_number',
@@ -49,7 +49,7 @@ const order: readonly CardFieldKey[] = [
   'share_card_tips',
 ];
 
-const IdentityStrip = ({ picture }: { picture: PickedPicture }) => {
+const IdentityPreview = ({ picture }: { picture: PickedPicture }) => {
   const st = useStr();
   const style = useStyle(styles);
   const [isOpen, setOpen] = useState(false);
@@ -72,7 +72,7 @@ const IdentityStrip = ({ picture }: { picture: PickedPicture }) => {
 };
 
 /** Uploads the picture encrypted, so that only the user and the issuer can read it. */
-const store = async (identity: PickedPicture) => {
+const uploadIdentity = async (identity: PickedPicture) => {
   const { uploadEncryptFile } = await import('@/card/documents/uploadEncryptFile');
   const { file_key } = await firstValueFrom(uploadEncryptFile(identity));
   return file_key;
@@ -93,7 +93,7 @@ const Review = ({ card_type, applicant, picture }: Application) => {
   const [isSending, setSending] = useState(false);
   const [failure, setFailure] = useState<string>();
   /** Key of the uploaded picture, so that a retry doesn't upload it again. */
-  const stored = useRef<string>(undefined);
+  const uploadedKey = useRef<string>(undefined);
 
   const displayText = (key: CardFieldKey) => {
     const value = applicant[key];
@@ -110,8 +110,8 @@ const Review = ({ card_type, applicant, picture }: Application) => {
     setSending(true);
     setFailure(undefined);
     try {
-      if (picture) stored.current ??= await store(picture);
-      const identify_uri = stored.current;
+      if (picture) uploadedKey.current ??= await uploadIdentity(picture);
+      const identify_uri = uploadedKey.current;
       const choice = { card_type, applicant: { ...applicant, ...(identify_uri && { identify_uri }) } };
       const end = await changeCard('order', choice, {
         onOutcome: (outcome) => {
@@ -158,11 +158,11 @@ const Review = ({ card_type, applicant, picture }: Application) => {
         <View style={style.box}>
           <ParamsList
             omitEmpty
-            data={order.map((key) => ({ title: st(cardFieldLabels[key]), value: displayText(key) }))}
+            data={fieldOrder.map((key) => ({ title: st(cardFieldLabels[key]), value: displayText(key) }))}
           />
         </View>
       </View>
-      {picture && <IdentityStrip picture={picture} />}
+      {picture && <IdentityPreview picture={picture} />}
     </ApplicationPage>
   );
 };

@@ -18,7 +18,7 @@ import { PageHeader } from '@/component/page/PageHeader';
 import { ApplyRequirements } from './ApplyRequirements';
 import { canStartApplication, useCardApplyChecklist } from './useCardApplyChecklist';
 
-const sample = {
+const sampleCard = {
   card_type: 'FAMILY',
   status: 'ACTIVE',
   card_info: { card_number: '', holder_name: '' },
@@ -41,7 +41,7 @@ const Introduction = () => {
   return (
     <>
       <ScrollView contentContainerStyle={style.content}>
-        <View style={style.head}>
+        <View style={style.header}>
           <View style={style.intro}>
             <Text role="heading" style={style.title}>
               {st('card_family_title')}
@@ -54,7 +54,7 @@ const Introduction = () => {
             ))}
           </View>
           <View style={style.picture}>
-            <CardFace card={sample} width={Math.min(160, width * 0.4)} />
+            <CardFace card={sampleCard} width={Math.min(160, width * 0.4)} />
           </View>
         </View>
         {features.map(([Icon, title, text]) => (
@@ -62,7 +62,7 @@ const Introduction = () => {
             <View style={style.icon}>
               <Icon size={20} strokeWidth={1.75} color={accent} />
             </View>
-            <View style={style.words}>
+            <View style={style.texts}>
               <Text style={style.name}>{st(title)}</Text>
               <Text style={style.text}>{st(text)}</Text>
             </View>
@@ -98,7 +98,7 @@ export default function PayCardInterestsFamily() {
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   content: { gap: 12, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
-  head: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingBottom: 12 },
+  header: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingBottom: 12 },
   intro: { flex: 1, gap: 8 },
   title: { ...font.figure, fontWeight: '600', color: t.accent },
   line: { flexDirection: 'row', gap: 8 },
@@ -121,7 +121,7 @@ const styles = createStyles((t) => ({
     borderRadius: 20,
     backgroundColor: t.fill,
   },
-  words: { flex: 1, gap: 2 },
+  texts: { flex: 1, gap: 2 },
   name: { ...font.body, fontWeight: '600', color: t.accent },
   text: { flexShrink: 1, ...font.body, color: t.secondary },
 }));

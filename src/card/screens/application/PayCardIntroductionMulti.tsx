@@ -49,19 +49,24 @@ const Offers = () => {
   const st = useStr();
   const style = useStyle(styles);
   const param = useParams('PayCardIntroductionMulti')?.card_type;
-  const [chosen, choose] = useState<CardType>(toOfferedCardType(param));
-  const offered = useOfferedKinds();
-  const shown = Math.max(0, offered.indexOf(chosen));
-  const kind = offered[shown] ?? 'NORMAL';
+  const [selectedType, selectType] = useState<CardType>(toOfferedCardType(param));
+  const offeredTypes = useOfferedKinds();
+  const shown = Math.max(0, offeredTypes.indexOf(selectedType));
+  const kind = offeredTypes[shown] ?? 'NORMAL';
   const { issuer, name } = kinds[kind];
   const { title, reasons, more } = offers[kind] ?? { title: name, reasons: [] };
   const checklist = useCardApplyChecklist(issuer);
-  const show = (index: number) => choose(offered[index] ?? 'NORMAL');
+  const selectCard = (index: number) => selectType(offeredTypes[index] ?? 'NORMAL');
   return (
     <>
       <ScrollView contentContainerStyle={style.content}>
-        <CardCarousel cards={offered.map(sampleOf)} shown={shown} onShow={show} onPress={() => {}} />
-        <View style={style.words}>
+        <CardCarousel
+          cards={offeredTypes.map(sampleOf)}
+          shown={shown}
+          onShow={selectCard}
+          onPress={() => {}}
+        />
+        <View style={style.texts}>
           <Text role="heading" style={style.title}>
             {st(title)}
           </Text>
@@ -101,6 +106,6 @@ export default function PayCardIntroductionMulti() {
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   content: { paddingTop: 8, paddingBottom: 24 },
-  words: { gap: 20, paddingHorizontal: 16, paddingTop: 20 },
+  texts: { gap: 20, paddingHorizontal: 16, paddingTop: 20 },
   title: { ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
 }));

@@ -16,7 +16,7 @@ import { offers } from './offers';
 import { canStartApplication, useCardApplyChecklist } from './useCardApplyChecklist';
 import { usePayCardVipEntrance } from './usePayCardVipEntrance';
 
-const sample = {
+const sampleCard = {
   card_type: 'VIP',
   status: 'ACTIVE',
   card_info: { card_number: '', holder_name: '' },
@@ -36,7 +36,7 @@ const Entrance = () => {
       <PageHeader title={st('card_offer_vip')} />
       <ScrollView contentContainerStyle={style.content}>
         <View style={style.middle}>
-          <CardFace card={sample} width={width} />
+          <CardFace card={sampleCard} width={width} />
         </View>
         <View style={style.middle}>
           <AnimateQuote />

@@ -10,7 +10,7 @@ export const WarningBox = ({ title, children }: { title: string; children: strin
   return (
     <View style={style.box}>
       <CircleAlert size={20} color={colorWarning} />
-      <View style={style.words}>
+      <View style={style.texts}>
         <Text style={[style.text, style.title]}>{title}</Text>
         <Text style={style.text}>{children}</Text>
       </View>
@@ -26,7 +26,7 @@ const styles = createStyles((t) => ({
     borderRadius: corner.control,
     backgroundColor: t.notice,
   },
-  words: { flex: 1, gap: 2 },
+  texts: { flex: 1, gap: 2 },
   text: { ...font.label, color: t.colorWarning },
   title: { ...font.body, fontWeight: '600' },
 }));

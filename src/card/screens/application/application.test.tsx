@@ -52,7 +52,7 @@ const routeCount = () => navigationContainerRef.getRootState()?.routes.length;
 const cardsOf = (issuer: 'VISA' | 'MASTER') => firstValueFrom(payCardApi.getCards(issuer).queryFn());
 
 test('orders a card once despite a lost response, and removes the form from the history', async () => {
-  const before = await cardsOf('MASTER');
+  const cardsBefore = await cardsOf('MASTER');
   const user = await openPageForTests(pages, 'PayCardCreateStepOne', { card_type: 'MASTER' });
   await user.click(await screen.findByRole('button', { name: 'Check your details' }));
   expect(await screen.findAllByText('Please fill this in')).toHaveLength(4);
@@ -77,7 +77,7 @@ test('orders a card once despite a lost response, and removes the form from the 
   await user.click(await screen.findByRole('button', { name: 'Order this card' }));
   await waitFor(() => expect(routeCount()).toBe(1));
   const [card, ...others] = await cardsOf('MASTER');
-  expect(others).toHaveLength(before.length);
+  expect(others).toHaveLength(cardsBefore.length);
   expect(card?.card_info.holder_name).toBe('ADA LOVELACE');
   const opened = { params: { screen: 'CARD', card_id: card?.card_id } };
   expect(navigationContainerRef.getCurrentRoute()).toMatchObject({ name: 'main', params: opened });
@@ -107,7 +107,7 @@ test.each([
 const orderVip = () => changeCard('order', { card_type: 'VIP', applicant }, { onOutcome: () => {} });
 const withdrawInvitation = () => sandbox.turn('user/white_lists', { pay_card_vip_white_list: false });
 
-test.each<[who: string, prepare: () => unknown, answer: string | RegExp]>([
+test.each<[who: string, prepare: () => unknown, expectedText: string | RegExp]>([
   ['who already has one', () => orderVip().then(withdrawInvitation), 'You already have a VIP card.'],
   ['who is not invited', withdrawInvitation, /^The VIP card is for invited users/],
   [
@@ -124,11 +124,11 @@ test.each<[who: string, prepare: () => unknown, answer: string | RegExp]>([
     () => signInForTests(sandbox.origin, {}, { userId: undefined, apiKey: undefined }),
     'Who are you?',
   ],
-])('explains why a VIP card is not available to a user %s', async (_, prepare, answer) => {
+])('explains why a VIP card is not available to a user %s', async (_, prepare, expectedText) => {
   await act(async () => void (await prepare()));
   const user = await openPageForTests(pages, 'PayCardVipEntrance');
   const button = await screen.findByRole('button', { name: 'Order the VIP card' });
   await waitFor(() => expect(button).toHaveProperty('disabled', false));
   await user.click(button);
-  await screen.findByText(answer);
+  await screen.findByText(expectedText);
 });

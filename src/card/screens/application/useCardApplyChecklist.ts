@@ -51,7 +51,7 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
     if (isFocused) refreshKycData({ origin: 'payCard', onFailed: () => setHasNoKyc(true) });
   }, [isFocused]);
 
-  const bound = new Map(securityItemsOf(account).map(({ key, isBound }) => [key, isBound]));
+  const boundFactors = new Map(securityItemsOf(account).map(({ key, isBound }) => [key, isBound]));
   const hasAuthenticator = account.otpState === OtpState.BOUND;
   const isLoaded =
     rules.config &&
@@ -74,7 +74,7 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
       ),
     ).subscribe((page) => navigate(page));
 
-  const isDone = { passDesc: st('card_apply_done'), noPassDesc: st('word_add') };
+  const factorTexts = { passDesc: st('card_apply_done'), noPassDesc: st('word_add') };
   const items: CheckItem[] = [
     {
       key: 'kyc',
@@ -87,24 +87,24 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
     {
       key: 'email',
       title: st('card_form_email'),
-      pass: bound.get(SafeVerifyType.email) === true,
-      ...isDone,
+      pass: boundFactors.get(SafeVerifyType.email) === true,
+      ...factorTexts,
       action: () => navigate('AccountBindPage', { bindType: AccountType.email }),
     },
     {
       key: 'phone',
       title: st('card_form_phone'),
       // Passes if the account doesn't support phone numbers.
-      pass: bound.get(SafeVerifyType.phone) !== false,
-      hidden: !bound.has(SafeVerifyType.phone),
-      ...isDone,
+      pass: boundFactors.get(SafeVerifyType.phone) !== false,
+      hidden: !boundFactors.has(SafeVerifyType.phone),
+      ...factorTexts,
       action: () => navigate('AccountBindPage', { bindType: AccountType.phoneNumber }),
     },
     {
       key: 'passkey',
       title: st('pay_card_multi_auth_title'),
       pass: hasAuthenticator || Boolean(passkeyList?.length),
-      ...isDone,
+      ...factorTexts,
       action: chooseFactor,
     },
     {

@@ -12,9 +12,9 @@ import { alertWithChoices, showDialog } from '@/component/alert/showQuestion';
 import { useQuery } from '@/network/query/useQuery';
 import { cardRoute } from './cardRoute';
 
-/** Shows the reason for a refusal. The button can open a page that helps. */
-const refuse = (content: string, name: string, goOn = () => {}) => {
-  showDialog(presentInDialog, alertWithChoices({ content }, [{ name, answer: goOn }]));
+/** Shows why the user can't order the card. The button can open a page that helps. */
+const explainRejection = (content: string, name: string, onPress = () => {}) => {
+  showDialog(presentInDialog, alertWithChoices({ content }, [{ name, answer: onPress }]));
   return false;
 };
 
@@ -27,10 +27,10 @@ export const usePayCardVipEntrance = () => {
   const navigation = useNavigation();
   const isSignedIn = useIsLogin();
   const { cards, error: cardsError, refetch: refetchCards } = useCards();
-  const lists = useQuery({ ...appWhiteLists, enabled: isSignedIn });
+  const whiteLists = useQuery({ ...appWhiteLists, enabled: isSignedIn });
   const { kyc, error: kycError, refetch: refetchKyc } = useKyc();
   const ownedCard = cards?.find(({ card_type, status }) => card_type === 'VIP' && status !== 'CANCELLED');
-  const isInvited = lists.data?.pay_card_vip_white_list === true;
+  const isInvited = whiteLists.data?.pay_card_vip_white_list === true;
   const isVerified = Number(kyc?.kycLevel) === KycLevel.lv2;
 
   const check = (): boolean => {
@@ -39,28 +39,30 @@ export const usePayCardVipEntrance = () => {
       return false;
     }
     if (ownedCard)
-      return refuse(
+      return explainRejection(
         st('pay_card_vip_entrance_already_has_vip_card'),
         st('pay_card_vip_create_success_next_button'),
         () => navigate('main', cardRoute(ownedCard.card_id)),
       );
-    if (!isInvited) return refuse(st('pay_card_vip_entrance_no_white_list'), st('got_it_title'));
+    if (!isInvited) return explainRejection(st('pay_card_vip_entrance_no_white_list'), st('got_it_title'));
     if (!isVerified)
-      return refuse(st('KYC_permission_failed', { level: KycLevel.lv2 }), st('card_apply_verify'), () =>
-        navigate('KycResultPage'),
+      return explainRejection(
+        st('KYC_permission_failed', { level: KycLevel.lv2 }),
+        st('card_apply_verify'),
+        () => navigate('KycResultPage'),
       );
     return true;
   };
 
-  const isLoaded = !isSignedIn || (cards && lists.data && kyc);
+  const isLoaded = !isSignedIn || (cards && whiteLists.data && kyc);
   return {
     check: isLoaded ? check : undefined,
     /** Only requirements of the account itself can still be missing. */
     isEligible: isSignedIn && isInvited && isVerified && !ownedCard,
-    hasFailed: !isLoaded && Boolean(cardsError ?? lists.error ?? kycError),
+    hasFailed: !isLoaded && Boolean(cardsError ?? whiteLists.error ?? kycError),
     retry: () => {
       void refetchCards();
-      void lists.refetch();
+      void whiteLists.refetch();
       if (kycError) void refetchKyc();
     },
   };

@@ -21,7 +21,7 @@ export const ApprovalRow = ({ approval, onPress }: Props) => {
   const style = useStyle(styles);
   const { frame } = useTheme();
   const { amount } = useCardFigures();
-  const { isOpen, text: left } = useApprovalCountdown(approval);
+  const { isOpen, text: timeLeft } = useApprovalCountdown(approval);
   // The time can run out before the next update from the server.
   const isTimedOut = approval.status === 'PENDING' && !isOpen;
   const { color, source: Icon, text } = useVerifyStatus(isTimedOut ? { status: 'TIMEOUT' } : approval);
@@ -30,9 +30,9 @@ export const ApprovalRow = ({ approval, onPress }: Props) => {
       {Icon ? (
         <Icon size={24} strokeWidth={1.75} color={color} />
       ) : (
-        <View style={[style.blank, { borderColor: frame }]} />
+        <View style={[style.unknownStatus, { borderColor: frame }]} />
       )}
-      <View style={style.words}>
+      <View style={style.texts}>
         <Text numberOfLines={2} style={style.shop}>
           {approval.merchant_name || '--'}
         </Text>
@@ -43,7 +43,7 @@ export const ApprovalRow = ({ approval, onPress }: Props) => {
       <View style={style.end}>
         <Text style={style.amount}>{amount(approval.amount, approval.currency)}</Text>
         {isOpen ? (
-          <Text style={style.left}>{left ? st('card_approval_left', { time: left }) : text}</Text>
+          <Text style={style.timeLeft}>{timeLeft ? st('card_approval_left', { time: timeLeft }) : text}</Text>
         ) : (
           <Text style={[style.status, { color }]}>{text}</Text>
         )}
@@ -69,12 +69,12 @@ const styles = createStyles((t) => ({
     borderColor: t.link,
     backgroundColor: t.primaryL1,
   },
-  blank: { width: 24, height: 24, borderRadius: 12, borderWidth: 2 },
-  words: { flex: 1, gap: 2 },
+  unknownStatus: { width: 24, height: 24, borderRadius: 12, borderWidth: 2 },
+  texts: { flex: 1, gap: 2 },
   shop: { ...font.body, fontWeight: '600', color: t.accent },
   time: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   end: { flexShrink: 0, maxWidth: '50%', alignItems: 'flex-end', gap: 2 },
   amount: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  left: { ...font.label, fontWeight: '600', color: t.link, fontVariant: ['tabular-nums'] },
+  timeLeft: { ...font.label, fontWeight: '600', color: t.link, fontVariant: ['tabular-nums'] },
   status: { ...font.label },
 }));

@@ -22,7 +22,7 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageFooter } from '@/component/page/PageFooter';
 import { useQuery } from '@/network/query/useQuery';
 
-const faces: Record<VerifyMethod, [icon: LucideIcon, title: PlainMessageId, text: PlainMessageId]> = {
+const methodTexts: Record<VerifyMethod, [icon: LucideIcon, title: PlainMessageId, text: PlainMessageId]> = {
   OOB: [Smartphone, 'card_method_app', 'card_method_app_text'],
   SMS_OTP: [MessageSquareText, 'card_method_sms', 'card_method_sms_text'],
 };
@@ -40,7 +40,7 @@ const Tile = ({ method, isChosen, isCurrent, disabled, onPress }: TileProps) => 
   const st = useStr();
   const style = useStyle(styles);
   const { link, secondary, whiteFont } = useTheme();
-  const [Icon, title, text] = faces[method];
+  const [Icon, title, text] = methodTexts[method];
   const label = isCurrent ? st('card_method_current') : method === 'OOB' && st('card_method_advised');
   return (
     <TouchableOpacity
@@ -48,7 +48,7 @@ const Tile = ({ method, isChosen, isCurrent, disabled, onPress }: TileProps) => 
       aria-checked={isChosen}
       disabled={disabled}
       onPress={onPress}
-      style={[style.tile, isChosen && style.chosen]}
+      style={[style.tile, isChosen && style.selectedMethod]}
     >
       {label && (
         <View style={[style.label, isChosen && style.labelChosen]}>
@@ -69,18 +69,22 @@ const Methods = ({ card }: { card: Card }) => {
   const { card_id, issuer } = card;
   const question = useQuery(payCardApi.queryCardVerifyMethod(card_id));
   const { data } = question;
-  const [selected, setSelected] = useState<VerifyMethod>();
+  const [newMethod, setNewMethod] = useState<VerifyMethod>();
   const isBusy = useBusy(`card/${card_id}`);
   if (!data) return <PageLoadingOrError question={question} />;
   const { method: current, isChosen } = data;
-  const chosen = selected ?? current ?? 'OOB';
+  const selectedMethod = newMethod ?? current ?? 'OOB';
   const isManaged = canManageCard(card);
   const save = async () => {
-    const choice = { card: { card_id, issuer }, method: chosen };
+    const choice = { card: { card_id, issuer }, method: selectedMethod };
     if (!isChosen) {
-      const tell = (outcome: ChangeOutcome) =>
+      const reportUnlessRejected = (outcome: ChangeOutcome) =>
         outcome.end !== 'refused' && reportOutcome(st('word_saved'))(outcome);
-      const { end } = await changeCard('setVerifyMethod', { ...choice, isFirst: true }, { onOutcome: tell });
+      const { end } = await changeCard(
+        'setVerifyMethod',
+        { ...choice, isFirst: true },
+        { onOutcome: reportUnlessRejected },
+      );
       // It was unknown whether the card already has a method. If so, a change requires a verification.
       if (end !== 'refused') return;
     }
@@ -98,10 +102,10 @@ const Methods = ({ card }: { card: Card }) => {
             <Tile
               key={method}
               method={method}
-              isChosen={method === chosen}
+              isChosen={method === selectedMethod}
               isCurrent={method === current}
               disabled={!isManaged || isBusy}
-              onPress={() => setSelected(method)}
+              onPress={() => setNewMethod(method)}
             />
           ))}
         </View>
@@ -109,8 +113,8 @@ const Methods = ({ card }: { card: Card }) => {
       {isManaged && (
         <PageFooter>
           <PrimaryButton
-            title={st(chosen === 'OOB' ? 'card_method_use_app' : 'card_method_use_sms')}
-            isDisabled={isBusy || chosen === current}
+            title={st(selectedMethod === 'OOB' ? 'card_method_use_app' : 'card_method_use_sms')}
+            isDisabled={isBusy || selectedMethod === current}
             onPress={() => void save()}
           />
         </PageFooter>
@@ -145,7 +149,7 @@ const styles = createStyles((t) => ({
     borderColor: t.divider,
     overflow: 'hidden',
   },
-  chosen: { borderColor: t.link },
+  selectedMethod: { borderColor: t.link },
   label: {
     position: 'absolute',
     top: 0,

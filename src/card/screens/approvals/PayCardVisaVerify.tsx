@@ -59,10 +59,10 @@ const Approvals = ({ card }: { card: Card }) => {
   const list = usePagedList(payCardApi.getOOBVerifyList(card));
   const count = usePendingCounts(usePageActive()).countOf(card);
   // Poll only the number of pending payments, and reload the list when it changes.
-  const last = useRef(count);
-  const onCountChange = useEffectEvent((now: number) => {
-    if (now !== last.current) list.refresh();
-    last.current = now;
+  const lastCount = useRef(count);
+  const onCountChange = useEffectEvent((newCount: number) => {
+    if (newCount !== lastCount.current) list.refresh();
+    lastCount.current = newCount;
   });
   useEffect(() => onCountChange(count), [count]);
   return (

@@ -49,7 +49,7 @@ const TimeLeft = ({ text, share, isShort }: Omit<ReturnType<typeof useApprovalCo
   return (
     <View style={style.time}>
       <Text style={[style.timeText, { color }]}>{st('card_approval_left', { time: text })}</Text>
-      <FractionBar share={share} color={color} style={style.rest} />
+      <FractionBar share={share} color={color} style={style.timeBar} />
     </View>
   );
 };
@@ -57,12 +57,12 @@ const TimeLeft = ({ text, share, isShort }: Omit<ReturnType<typeof useApprovalCo
 /** Text of the limit that a payment exceeds. Undefined if there is none, or if the limits or the exchange rate are unknown. */
 const useExceededLimit = (card: Card, { amount, currency }: Approval, enabled: boolean) => {
   const st = useStr();
-  const { amount: write } = useCardFigures();
+  const { amount: formatAmount } = useCardFigures();
   const { rates } = useExchangeRate();
   const limits = useQuery({ ...payCardApi.getSpendingLimits(card), enabled }).data;
-  const dollars = Number(amount) / ({ USDT: 1, ...rates }[currency] ?? Number.NaN);
-  const period = limits && findExceededLimit(dollars, limits);
-  return period && `${st(limitNames[period])}: ${write(limits[period].amount_limit, limitCoin)}`;
+  const usdAmount = Number(amount) / ({ USDT: 1, ...rates }[currency] ?? Number.NaN);
+  const period = limits && findExceededLimit(usdAmount, limits);
+  return period && `${st(limitNames[period])}: ${formatAmount(limits[period].amount_limit, limitCoin)}`;
 };
 
 interface Props {
@@ -70,10 +70,10 @@ interface Props {
   approval: Approval;
   /** The payment was loaded after the page was opened, and the last update didn't fail. */
   isFresh: boolean;
-  onAnswered: (decided: Approval) => void;
+  onDecided: (decidedApproval: Approval) => void;
 }
 
-const ApprovalRequest = ({ card, approval, isFresh, onAnswered }: Props) => {
+const ApprovalRequest = ({ card, approval, isFresh, onDecided }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
@@ -81,7 +81,7 @@ const ApprovalRequest = ({ card, approval, isFresh, onAnswered }: Props) => {
   const { id, status, merchant_name, create_at } = approval;
   // Users can't approve a payment without seeing its details.
   const isComplete = merchant_name !== '' && approval.amount !== 'NaN' && approval.currency !== '';
-  const { isOpen, ...left } = useApprovalCountdown(approval);
+  const { isOpen, ...countdown } = useApprovalCountdown(approval);
   const isTimedOut = status === 'PENDING' && !isOpen;
   const { color, source: Icon, text } = useVerifyStatus(isTimedOut ? { status: 'TIMEOUT' } : approval);
   const isBusy = useBusy(`card/approval/${id}`);
@@ -100,7 +100,7 @@ const ApprovalRequest = ({ card, approval, isFresh, onAnswered }: Props) => {
           DataReportTool.report('pay_card_verify_commit', { issuer: card.issuer, status: decision });
           // The first decision counts, which may have been made elsewhere.
           const { status: finalStatus = 'PENDING' } = outcome.reply;
-          onAnswered(outcome.reply);
+          onDecided(outcome.reply);
           if (finalStatus === 'PASS' && limit) toast($st('card_approval_above', { limit }), 6000);
           else toast($st(outcomeTexts[finalStatus]), finalStatus === 'PASS' ? 5000 : 3000);
         },
@@ -128,7 +128,7 @@ const ApprovalRequest = ({ card, approval, isFresh, onAnswered }: Props) => {
           <ShrinkingText role="heading" style={style.amount}>
             {amount(approval.amount, approval.currency)}
           </ShrinkingText>
-          {isOpen && <TimeLeft {...left} />}
+          {isOpen && <TimeLeft {...countdown} />}
         </View>
         <View style={style.rows}>
           <ParamsList
@@ -141,7 +141,9 @@ const ApprovalRequest = ({ card, approval, isFresh, onAnswered }: Props) => {
             ]}
           />
         </View>
-        {isOpen && !isComplete && <ErrorText style={style.untold}>{st('card_approval_untold')}</ErrorText>}
+        {isOpen && !isComplete && (
+          <ErrorText style={style.incomplete}>{st('card_approval_untold')}</ErrorText>
+        )}
         {isOpen && (
           <View style={style.notice}>
             <ShieldAlert size={16} color={theme.link} style={style.noticeIcon} />
@@ -182,15 +184,15 @@ const ApprovalLoader = ({ card, id }: { card: Card; id: string }) => {
     refetchInterval: (last) => (last && last.status !== 'PENDING' ? undefined : pollInterval),
   });
   const { data, error, isFetchedAfterMount } = question;
-  const [decided, setDecided] = useState<Approval>();
-  const approval = decided ?? data;
+  const [decidedApproval, setDecided] = useState<Approval>();
+  const approval = decidedApproval ?? data;
   if (!approval) return <PageLoadingOrError question={question} />;
   return (
     <ApprovalRequest
       card={card}
       approval={approval}
       isFresh={isFetchedAfterMount && !error}
-      onAnswered={setDecided}
+      onDecided={setDecided}
     />
   );
 };
@@ -222,7 +224,7 @@ const styles = createStyles((t) => ({
   },
   time: { width: 160, alignItems: 'center', gap: 8, marginTop: 8 },
   timeText: { ...font.label, fontVariant: ['tabular-nums'] },
-  rest: { alignSelf: 'stretch' },
+  timeBar: { alignSelf: 'stretch' },
   rows: {
     alignSelf: 'stretch',
     marginTop: 24,
@@ -240,7 +242,7 @@ const styles = createStyles((t) => ({
     borderRadius: corner.control,
     backgroundColor: t.primaryL1,
   },
-  untold: { marginTop: 12, marginHorizontal: 16, ...font.label, color: t.colorWarning },
+  incomplete: { marginTop: 12, marginHorizontal: 16, ...font.label, color: t.colorWarning },
   noticeIcon: { flexShrink: 0, marginTop: 1 },
   noticeText: { flex: 1, ...font.label, color: t.accent },
   buttons: { flexDirection: 'row', gap: 16 },

@@ -12,18 +12,18 @@ import PayCardVisaVerifyCommit from './PayCardVisaVerifyCommit';
 
 const pages = { main: () => 'Home', PayCardVisaVerify, PayCardVisaVerifyCommit };
 
-let opened: Awaited<ReturnType<typeof cardForTests>>;
+let testSetup: Awaited<ReturnType<typeof cardForTests>>;
 beforeEach(async () => {
-  opened = await cardForTests();
+  testSetup = await cardForTests();
 });
 
 afterEach(() => void vi.restoreAllMocks());
 
 const shop = 'Corner Books';
 const askForPayment = async (price = { amount: '12.5', currency: 'EUR' }) => {
-  const { sandbox, card_id } = opened;
-  const reply = await sandbox.turn('card/ask', { card_id, merchant: shop, ...price });
-  const id: string = (await reply.json()).data.id;
+  const { sandbox, card_id } = testSetup;
+  const response = await sandbox.turn('card/ask', { card_id, merchant: shop, ...price });
+  const id: string = (await response.json()).data.id;
   return { id, card_id, sandbox };
 };
 const request = (id: string) => payCardApi.getOOBDetailById('VISA', id);
@@ -70,12 +70,12 @@ test('disables both buttons until the payment has been loaded again', async () =
 
 test.each([{ merchant_name: '' }, { amount: 'NaN' }, { currency: '' }])(
   'a payment without %o can be rejected but not approved',
-  async (missing) => {
+  async (missingField) => {
     const { id, card_id } = await askForPayment();
     const { key, queryFn } = request(id);
     vi.spyOn(payCardApi, 'getOOBDetailById').mockReturnValue({
       key,
-      queryFn: () => queryFn().pipe(map((approval) => ({ ...approval, ...missing }))),
+      queryFn: () => queryFn().pipe(map((approval) => ({ ...approval, ...missingField }))),
     });
     await openPageForTests(pages, 'PayCardVisaVerifyCommit', { card_id, issuer: 'VISA', id });
     await findEnabledButton('Reject');
@@ -85,7 +85,7 @@ test.each([{ merchant_name: '' }, { amount: 'NaN' }, { currency: '' }])(
 );
 
 test('an unknown verification method can be changed after a verification', async () => {
-  const { card_id } = opened;
+  const { card_id } = testSetup;
   const change = vi
     .spyOn(changing, 'changeCard')
     .mockImplementation(async (_name, choice) =>

@@ -13,7 +13,7 @@ import type { PagedListState } from '@/component/list/usePagedList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
 /** Parses a day in local time, so that it keeps its date in every time zone. */
-const startOf = (date: string) => dayjs(date).valueOf();
+const startOfDay = (date: string) => dayjs(date).valueOf();
 
 interface RowProps {
   day: DayProfit;
@@ -32,13 +32,13 @@ const Row = ({ day, above }: RowProps) => {
     <>
       {date.slice(0, 7) !== above?.date.slice(0, 7) && (
         <View style={style.section}>
-          <Text style={style.month}>{year_month(startOf(date))}</Text>
+          <Text style={style.month}>{year_month(startOfDay(date))}</Text>
           <Text style={style.unit}>{coin}</Text>
         </View>
       )}
       <View style={style.row}>
-        <View style={style.words}>
-          <Text style={style.date}>{month_day(startOf(date))}</Text>
+        <View style={style.texts}>
+          <Text style={style.date}>{month_day(startOfDay(date))}</Text>
           <Text style={style.unit}>
             {st('card_day_profit_of', { balance: amount(balance, coin), apr: percent(apr) })}
           </Text>
@@ -87,7 +87,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 16,
     paddingVertical: 8,
   },
-  words: { flex: 1 },
+  texts: { flex: 1 },
   date: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
   profit: { ...font.body, fontWeight: '600', color: t.green, fontVariant: ['tabular-nums'] },
 }));

@@ -24,18 +24,18 @@ import { GradientBg } from './GradientBg';
 import { TaskProcess } from './TaskProcess';
 
 /** Number of bars that fit into the chart. */
-const shownDays = 30;
+const maxDays = 30;
 
 const Trend = ({ days }: { days: readonly DayProfit[] }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { month_day } = useDateFormatter();
-  const shown = days.slice(0, shownDays).toReversed();
+  const displayedDays = days.slice(0, maxDays).toReversed();
   const [date, setDate] = useState<string>();
-  const found = shown.findIndex((day) => day.date === date);
-  const chosen = found < 0 ? shown.length - 1 : found;
-  const day = shown[chosen];
+  const foundIndex = displayedDays.findIndex((day) => day.date === date);
+  const chosen = foundIndex < 0 ? displayedDays.length - 1 : foundIndex;
+  const day = displayedDays[chosen];
   return (
     <View style={style.trend}>
       {day && (
@@ -46,9 +46,9 @@ const Trend = ({ days }: { days: readonly DayProfit[] }) => {
       <DayChart
         label={st('card_day_profits')}
         kind="bars"
-        values={shown.map(({ profit }) => toNumberOrZero(profit))}
+        values={displayedDays.map(({ profit }) => toNumberOrZero(profit))}
         chosen={chosen}
-        onSelectIndex={(index) => setDate(shown[index]?.date)}
+        onSelectIndex={(index) => setDate(displayedDays[index]?.date)}
       />
     </View>
   );

@@ -13,21 +13,24 @@ interface Props extends Pick<CardRebate, 'create_at' | 'isPaid' | 'coin' | 'merc
 
 /** Row of a rebate. It is negative if it was taken back after a refund. */
 export const RebateRecord = memo(({ create_at, isPaid, rebate, coin, merchant_name, style }: Props) => {
-  const own = useStyle(styles);
+  const defaultStyle = useStyle(styles);
   const { signed } = useCardFigures();
   const format = DateFormatter.useDateFormatter();
   const sign = isPaid === undefined ? '' : isPaid ? '+' : '-';
   return (
-    <View style={[own.row, style]}>
-      <View style={own.words}>
+    <View style={[defaultStyle.row, style]}>
+      <View style={defaultStyle.texts}>
         {merchant_name !== '' && (
-          <Text numberOfLines={1} style={own.name}>
+          <Text numberOfLines={1} style={defaultStyle.name}>
             {merchant_name}
           </Text>
         )}
-        <Text style={own.time}>{format(create_at, DateFormatter.DATE_FORMAT.HOUR_SECOND)}</Text>
+        <Text style={defaultStyle.time}>{format(create_at, DateFormatter.DATE_FORMAT.HOUR_SECOND)}</Text>
       </View>
-      <Text numberOfLines={1} style={[own.amount, sign !== '+' && (sign ? own.taken : own.unknown)]}>
+      <Text
+        numberOfLines={1}
+        style={[defaultStyle.amount, sign !== '+' && (sign ? defaultStyle.revoked : defaultStyle.unknown)]}
+      >
         {signed(sign, rebate, coin)}
       </Text>
     </View>
@@ -44,10 +47,10 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 16,
     paddingVertical: 8,
   },
-  words: { flex: 1 },
+  texts: { flex: 1 },
   name: { ...font.body, color: t.accent },
   time: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   amount: { ...font.body, fontWeight: '600', color: t.green, fontVariant: ['tabular-nums'] },
-  taken: { color: t.error },
+  revoked: { color: t.error },
   unknown: { color: t.accent },
 }));

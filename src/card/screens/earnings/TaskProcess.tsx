@@ -38,7 +38,7 @@ const Task = ({ task, color }: { task: AprTask; color: string }) => {
       <View style={[style.icon, state === 'BLOCK' && style.iconLater]}>
         <Icon size={18} strokeWidth={2.25} color={state === 'BLOCK' ? gold.quiet : gold.onButton} />
       </View>
-      <View style={style.words}>
+      <View style={style.texts}>
         {state === 'PROCESS' && <Text style={style.tag}>{st('card_task_now')}</Text>}
         <Text style={[style.title, state === 'BLOCK' && style.titleLater]}>{title}</Text>
         <View style={style.rates}>
@@ -76,7 +76,7 @@ export const TaskProcess = memo(() => {
   if (tasks && !tasks.length) return null;
   return (
     <View style={style.section}>
-      <View style={style.head}>
+      <View style={style.header}>
         <Text role="heading" style={style.name}>
           {st('card_tasks_title')}
         </Text>
@@ -96,7 +96,7 @@ TaskProcess.displayName = 'TaskProcess';
 
 const styles = createStyles((t) => ({
   section: { gap: 12 },
-  head: {
+  header: {
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'baseline',
@@ -122,7 +122,7 @@ const styles = createStyles((t) => ({
     backgroundColor: gold.button,
   },
   iconLater: { backgroundColor: t.isDark ? '#1C1A17' : '#F7F1E7' },
-  words: { flex: 1, gap: 4 },
+  texts: { flex: 1, gap: 4 },
   tag: {
     alignSelf: 'flex-start',
     overflow: 'hidden',

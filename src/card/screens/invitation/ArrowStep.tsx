@@ -20,11 +20,11 @@ const Arrow = ({ isMirrored = false }: { isMirrored?: boolean }) => {
 
 /** Section title between two arrows. */
 export const ArrowStep = ({ text, style }: { text: string; style?: StyleProp<TextStyle> }) => {
-  const own = useStyle(styles);
+  const defaultStyle = useStyle(styles);
   return (
-    <View style={own.row}>
+    <View style={defaultStyle.row}>
       <Arrow />
-      <Text role="heading" style={[own.text, style]}>
+      <Text role="heading" style={[defaultStyle.text, style]}>
         {text}
       </Text>
       <Arrow isMirrored />

@@ -7,7 +7,7 @@ import type { CardType } from '@/card/terms';
 import { CardFace } from '@/card/views/CardFace';
 
 /** Overlapping cards, the last one in front. `x` and `y` are fractions of the width. */
-const fan: [card_type: CardType, rotation: string, x: number, y: number][] = [
+const cardPositions: [card_type: CardType, rotation: string, x: number, y: number][] = [
   ['MASTER', '-14deg', -0.1, 0.02],
   ['FAMILY', '-4deg', 0, 0.07],
   ['NORMAL', '7deg', 0.09, 0.14],
@@ -25,11 +25,11 @@ export const InviteHero = () => {
       <Text style={style.slogan}>{st('card_invite_slogan')}</Text>
       <Text style={style.text}>{st('card_invite_text')}</Text>
       <View aria-hidden pointerEvents="none" style={{ width, height: width * 0.66 }}>
-        {fan.map(([card_type, rotate, x, y]) => (
+        {cardPositions.map(([card_type, rotate, x, y]) => (
           <View
             key={card_type}
             style={[
-              own.card,
+              staticStyles.card,
               { top: width * y, start: (width - cardWidth) / 2 + width * x, transform: [{ rotate }] },
             ]}
           >
@@ -44,7 +44,7 @@ export const InviteHero = () => {
   );
 };
 
-const own = StyleSheet.create({
+const staticStyles = StyleSheet.create({
   card: { position: 'absolute', boxShadow: '0 12px 32px rgba(0,0,0,0.5)', borderRadius: corner.card },
 });
 

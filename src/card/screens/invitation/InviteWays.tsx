@@ -21,15 +21,15 @@ export const InviteWays = () => {
   return (
     <View style={style.steps}>
       {steps.map(([Icon, title, text], index) => (
-        <View key={title} style={style.way}>
+        <View key={title} style={style.step}>
           <View style={style.side}>
-            <View style={style.mark}>
+            <View style={style.iconCircle}>
               <Icon size={20} strokeWidth={1.75} color={primarySub} />
             </View>
             {index < steps.length - 1 && <View style={style.line} />}
           </View>
-          <View style={style.wayWords}>
-            <Text style={style.wayTitle}>{st(title)}</Text>
+          <View style={style.stepTexts}>
+            <Text style={style.stepTitle}>{st(title)}</Text>
             <Text style={style.quiet}>{st(text)}</Text>
           </View>
         </View>
@@ -40,9 +40,9 @@ export const InviteWays = () => {
 
 const styles = createStyles((t) => ({
   steps: { marginTop: 20, marginBottom: 12 },
-  way: { flexDirection: 'row', gap: 12 },
+  step: { flexDirection: 'row', gap: 12 },
   side: { alignItems: 'center' },
-  mark: {
+  iconCircle: {
     width: 40,
     height: 40,
     borderRadius: 20,
@@ -51,7 +51,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.primaryL1,
   },
   line: { flex: 1, width: 1, marginVertical: 4, backgroundColor: t.frame },
-  wayWords: { flex: 1, paddingBottom: 20 },
-  wayTitle: { ...font.body, fontWeight: '600', color: t.accent },
+  stepTexts: { flex: 1, paddingBottom: 20 },
+  stepTitle: { ...font.body, fontWeight: '600', color: t.accent },
   quiet: { ...font.label, color: t.secondary },
 }));

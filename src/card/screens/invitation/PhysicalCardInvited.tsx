@@ -54,12 +54,16 @@ const Code = ({ code }: { code: string }) => {
   );
 };
 
-const Guest = ({ guest: { uid, status, create_at } }: { guest: InviteInfo['list'][number] }) => {
+const InvitedUser = ({
+  invitedUser: { uid, status, create_at },
+}: {
+  invitedUser: InviteInfo['list'][number];
+}) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
-    <View style={style.guest}>
-      <View style={style.guestWords}>
+    <View style={style.invitedUser}>
+      <View style={style.invitedUserTexts}>
         <Text style={style.uid}>{uid}</Text>
         <Text style={style.quiet}>
           {create_at > 0 ? DateUtils.dateFormatter(create_at, 'YEAR_DAY') : '--'}
@@ -104,13 +108,13 @@ const Campaign = () => {
               )}
             </View>
             {info !== undefined && info.list.length > 0 && (
-              <Text role="heading" style={style.guests}>
+              <Text role="heading" style={style.invitedUsers}>
                 {st('card_invite_guests')}
               </Text>
             )}
           </>
         }
-        renderItem={({ item }) => <Guest guest={item} />}
+        renderItem={({ item }) => <InvitedUser invitedUser={item} />}
       />
       <PageFooter>
         {isSignedIn ? (
@@ -170,7 +174,7 @@ const styles = createStyles((t) => ({
   },
   note: { marginTop: 12, ...font.tag, textAlign: 'center', color: t.secondary },
 
-  guests: {
+  invitedUsers: {
     paddingHorizontal: 16,
     paddingTop: 32,
     paddingBottom: 8,
@@ -178,7 +182,7 @@ const styles = createStyles((t) => ({
     fontWeight: '600',
     color: t.accent,
   },
-  guest: {
+  invitedUser: {
     minHeight: 60,
     flexDirection: 'row',
     alignItems: 'center',
@@ -188,7 +192,7 @@ const styles = createStyles((t) => ({
     borderBottomWidth: 1,
     borderColor: t.divider,
   },
-  guestWords: { flex: 1 },
+  invitedUserTexts: { flex: 1 },
   uid: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
   status: { ...font.label, color: t.accentSub },
   statusDone: { color: t.green },

@@ -19,38 +19,38 @@ export const BenefitCodeBox = ({ code: { redeem_code, expire_at, url }, onHide }
   const st = useStr();
   const { year_day } = useDateFormatter();
   return (
-    <View style={own.box}>
-      <Text style={own.quiet}>{st('card_lounge_code')}</Text>
-      <View style={own.row}>
-        <Text selectable style={own.code}>
+    <View style={styles.box}>
+      <Text style={styles.quiet}>{st('card_lounge_code')}</Text>
+      <View style={styles.row}>
+        <Text selectable style={styles.code}>
           {redeem_code}
         </Text>
         <TouchableOpacity
           aria-label={st('card_lounge_code_copy')}
           onPress={() => copyText(redeem_code)}
-          style={own.copy}
+          style={styles.copy}
         >
           <Copy size={20} color={gold.title} />
         </TouchableOpacity>
       </View>
       {expire_at !== undefined && (
-        <Text style={own.quiet}>{st('card_lounge_code_until', { date: year_day(expire_at) })}</Text>
+        <Text style={styles.quiet}>{st('card_lounge_code_until', { date: year_day(expire_at) })}</Text>
       )}
-      <View style={own.links}>
+      <View style={styles.links}>
         {url !== undefined && (
-          <TouchableOpacity role="link" onPress={() => Commons.openURL(url)} style={own.link}>
-            <Text style={own.linkText}>{st('card_lounge_find')}</Text>
+          <TouchableOpacity role="link" onPress={() => Commons.openURL(url)} style={styles.link}>
+            <Text style={styles.linkText}>{st('card_lounge_find')}</Text>
           </TouchableOpacity>
         )}
-        <TouchableOpacity onPress={onHide} style={own.link}>
-          <Text style={own.linkText}>{st('card_details_hide')}</Text>
+        <TouchableOpacity onPress={onHide} style={styles.link}>
+          <Text style={styles.linkText}>{st('card_details_hide')}</Text>
         </TouchableOpacity>
       </View>
     </View>
   );
 };
 
-const own = StyleSheet.create({
+const styles = StyleSheet.create({
   box: { gap: 4 },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   quiet: { ...font.label, color: gold.quiet },

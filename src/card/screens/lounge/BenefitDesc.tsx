@@ -20,17 +20,17 @@ export const BenefitDesc = ({ scene }: { scene: string }) => {
   return (
     <GradientBorderCard style={{ paddingBottom: 20 }}>
       {lines[scene]?.map((id) => (
-        <View key={id} style={own.line}>
-          <Text style={own.text}>*</Text>
-          <Text style={[own.text, own.words]}>{st(id)}</Text>
+        <View key={id} style={styles.line}>
+          <Text style={styles.text}>*</Text>
+          <Text style={[styles.text, styles.lineText]}>{st(id)}</Text>
         </View>
       ))}
     </GradientBorderCard>
   );
 };
 
-const own = StyleSheet.create({
+const styles = StyleSheet.create({
   line: { flexDirection: 'row', gap: 6, paddingVertical: 2 },
   text: { ...font.body, color: gold.quiet },
-  words: { flex: 1 },
+  lineText: { flex: 1 },
 });

@@ -24,26 +24,26 @@ export const RedemptionCard = ({ equity, onViewDetail, onUseNow, isBusy }: Props
   const isRedeemed = cur_exchange_times > 0;
   return (
     <View>
-      <Text role="heading" style={own.title}>
+      <Text role="heading" style={styles.title}>
         {st('pay_card_lounge_pp_card_title')}
       </Text>
-      <Text style={own.quiet}>{st('pay_card_lounge_pp_card_subtitle')}</Text>
-      <View style={own.line} />
-      <View style={own.row}>
-        <Text style={own.title}>
+      <Text style={styles.quiet}>{st('pay_card_lounge_pp_card_subtitle')}</Text>
+      <View style={styles.line} />
+      <View style={styles.row}>
+        <Text style={styles.title}>
           {Number.isNaN(need_points) ? '-' : num(need_points)}
           {st('pay_card_credit_points_unit')}
         </Text>
-        <TouchableOpacity role="link" hitSlop={12} onPress={onViewDetail} style={own.link}>
-          <Text style={own.quiet}>{st('card_view_details')}</Text>
+        <TouchableOpacity role="link" hitSlop={12} onPress={onViewDetail} style={styles.link}>
+          <Text style={styles.quiet}>{st('card_view_details')}</Text>
           <ForwardArrow size={14} color={gold.quiet} />
         </TouchableOpacity>
       </View>
-      <Text style={own.quiet}>
+      <Text style={styles.quiet}>
         {st(isRedeemed ? 'futures_trial_coupons_redeemed' : 'pay_card_keep_vip_level_get_credits')}
       </Text>
       {onUseNow && (
-        <View style={own.button}>
+        <View style={styles.button}>
           <GoldButton
             title={st(isRedeemed ? 'balance_use_title' : 'pay_card_lounge_redeem_button')}
             isOutlined={!isRedeemed}
@@ -56,7 +56,7 @@ export const RedemptionCard = ({ equity, onViewDetail, onUseNow, isBusy }: Props
   );
 };
 
-const own = StyleSheet.create({
+const styles = StyleSheet.create({
   title: { ...font.large, fontWeight: '700', color: gold.text },
   quiet: { ...font.label, color: gold.quiet },
   line: { height: 1, marginVertical: 12, backgroundColor: gold.line },

@@ -41,26 +41,30 @@ export default function VipLoungeBenefits() {
       free={0.48}
       footer={isGuest ? <SignInForPass /> : undefined}
     >
-      <View style={own.slogan}>
+      <View style={styles.slogan}>
         <SloganText text={st('card_lounge_slogan')} />
       </View>
       <View>
-        <Text style={own.label}>{st('card_lounge_credits')}</Text>
+        <Text style={styles.label}>{st('card_lounge_credits')}</Text>
         {isMember === false ? (
-          <TouchableOpacity role="link" onPress={() => navigate('PayCardVipEntrance')} style={own.none}>
-            <Text style={own.noneText}>{st('card_lounge_no_vip')}</Text>
+          <TouchableOpacity
+            role="link"
+            onPress={() => navigate('PayCardVipEntrance')}
+            style={styles.noVipCard}
+          >
+            <Text style={styles.noVipCardText}>{st('card_lounge_no_vip')}</Text>
             <ForwardArrow size={16} color={gold.text} />
           </TouchableOpacity>
         ) : (
-          <AnimatedNumberV2 text={num(points ?? Number.NaN)} textStyle={own.points} />
+          <AnimatedNumberV2 text={num(points ?? Number.NaN)} textStyle={styles.points} />
         )}
       </View>
-      <View style={own.bar}>
+      <View style={styles.bar}>
         {entries.map(({ title, open }, index) => (
           <Fragment key={title}>
-            {index > 0 && <View style={own.line} />}
-            <TouchableOpacity onPress={open} style={own.entry}>
-              <Text numberOfLines={2} style={own.entryText}>
+            {index > 0 && <View style={styles.line} />}
+            <TouchableOpacity onPress={open} style={styles.entry}>
+              <Text numberOfLines={2} style={styles.entryText}>
                 {st(title)}
               </Text>
             </TouchableOpacity>
@@ -68,8 +72,8 @@ export default function VipLoungeBenefits() {
         ))}
       </View>
       {!isGuest && (
-        <View style={own.section}>
-          <Text role="heading" style={own.title}>
+        <View style={styles.section}>
+          <Text role="heading" style={styles.title}>
             {st('card_lounge_redeem_section')}
           </Text>
           <GradientBorderCard>
@@ -91,11 +95,11 @@ export default function VipLoungeBenefits() {
   );
 }
 
-const own = StyleSheet.create({
+const styles = StyleSheet.create({
   slogan: { alignItems: 'flex-start', marginBottom: 8 },
   label: { ...font.body, color: gold.quiet },
-  none: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  noneText: { flexShrink: 1, ...font.large, color: gold.text },
+  noVipCard: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  noVipCardText: { flexShrink: 1, ...font.large, color: gold.text },
   points: { fontSize: 40, lineHeight: 50, fontWeight: '600', color: gold.text },
   bar: {
     minHeight: 52,

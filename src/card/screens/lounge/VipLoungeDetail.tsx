@@ -25,7 +25,7 @@ export default function VipLoungeDetail() {
   const num = useNum();
   const { isGuest, equity, points, action, retry, code, forget, act, isBusy } = useLounge();
   const scroll = useRef<ScrollView>(null);
-  const foot = () => {
+  const renderFooter = () => {
     if (isGuest) return <SignInForPass />;
     if (code) return <BenefitCodeBox code={code} onHide={forget} />;
     if (action)
@@ -39,7 +39,7 @@ export default function VipLoungeDetail() {
     if (retry) return <GoldButton isOutlined title={st('common_try_again')} onPress={retry} />;
     if (!equity || points === undefined) return undefined;
     return (
-      <Text style={own.missing}>
+      <Text style={styles.missingCredits}>
         {st('card_lounge_missing', { have: num(points), need: num(equity.need_points) })}
       </Text>
     );
@@ -51,30 +51,30 @@ export default function VipLoungeDetail() {
       scroll={scroll}
       picture={<LoungePicture />}
       free={0.5}
-      footer={foot()}
+      footer={renderFooter()}
       end={
         <TouchableOpacity
           aria-label={st('card_lounge_guide')}
           onPress={() => scroll.current?.scrollToEnd()}
-          style={own.help}
+          style={styles.help}
         >
           <BookOpen size={20} color="#FFFFFF" />
         </TouchableOpacity>
       }
     >
-      <View style={own.hero}>
+      <View style={styles.hero}>
         <BenefitTitle title={st('pay_card_lounge_pp_card_title')} />
         <SloganText text={st('card_lounge_slogan')} />
-        {equity && <Text style={own.status}>{st(status)}</Text>}
+        {equity && <Text style={styles.status}>{st(status)}</Text>}
       </View>
       <GradientBorderCard>
-        <Text role="heading" style={own.title}>
+        <Text role="heading" style={styles.title}>
           {st('card_lounge_about')}
         </Text>
-        <View style={own.about}>
+        <View style={styles.about}>
           <Armchair size={36} strokeWidth={1.25} color={gold.title} />
-          <View style={own.line} />
-          <Text style={own.text}>{st('card_lounge_about_text')}</Text>
+          <View style={styles.line} />
+          <Text style={styles.text}>{st('card_lounge_about_text')}</Text>
         </View>
       </GradientBorderCard>
       <BenefitDesc scene={PayCardBenefitDescScene.PAY_CARD_LOUNGE} />
@@ -91,7 +91,7 @@ export default function VipLoungeDetail() {
   );
 }
 
-const own = StyleSheet.create({
+const styles = StyleSheet.create({
   help: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   hero: { alignItems: 'flex-start', gap: 4 },
   status: { ...font.label, color: gold.text },
@@ -99,5 +99,5 @@ const own = StyleSheet.create({
   about: { flexDirection: 'row', alignItems: 'center', gap: 16 },
   line: { width: 1, alignSelf: 'stretch', backgroundColor: gold.line },
   text: { flex: 1, ...font.body, color: gold.quiet },
-  missing: { ...font.body, textAlign: 'center', color: gold.quiet },
+  missingCredits: { ...font.body, textAlign: 'center', color: gold.quiet },
 });

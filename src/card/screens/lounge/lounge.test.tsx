@@ -20,15 +20,15 @@ const card = { card_id: '7', card_type: 'VIP', status: 'ACTIVE', is_owner: true 
 /** The user's credits and passes on the mocked server. */
 let account: { points: number; passes: string[] };
 let price: number;
-const sent: [path: string, data: unknown][] = [];
-let isAnswerLost = false;
+const sentRequests: [path: string, data: unknown][] = [];
+let losesNextResponse = false;
 let isCodeSent = true;
 
 beforeEach(() => {
   account = { points: 150, passes: [] };
   price = 100;
-  sent.length = 0;
-  isAnswerLost = false;
+  sentRequests.length = 0;
+  losesNextResponse = false;
   isCodeSent = true;
   const equity = () => ({
     equity_id: 'PRIORITY_PASS',
@@ -46,15 +46,15 @@ beforeEach(() => {
   });
   vi.spyOn(Network, 'post').mockImplementation(({ url, data, once }) => {
     const path = url.split('/').at(-1) ?? '';
-    sent.push([path, data]);
+    sentRequests.push([path, data]);
     if (path === 'redeem_detail')
       return of(isCodeSent ? { redeem_code: secret } : { code_: secret }) as never;
     if (path === 'redeem' && !account.passes.includes(String(once))) {
       account.passes.push(String(once));
       account.points -= 100;
     }
-    const isLost = isAnswerLost;
-    isAnswerLost = false;
+    const isLost = losesNextResponse;
+    losesNextResponse = false;
     return isLost ? throwError(() => ({ isUnknown: true })) : (of(equity()) as never);
   });
   vi.spyOn(AccountService, 'generateMfaParams').mockReturnValue(of({ txn_id: 't1', verify_items: [] }));
@@ -66,21 +66,21 @@ const open = () =>
 
 test('redeems a pass once despite a lost response, and keeps its code only on the visible page', async () => {
   const user = await open();
-  isAnswerLost = true;
+  losesNextResponse = true;
   await user.click(await screen.findByRole('button', { name: 'Redeem' }));
   await screen.findByText(/costs 100 credits/);
   await user.click(screen.getByLabelText('Redeem'));
   await user.click(await screen.findByRole('button', { name: 'Use now' }));
   await screen.findByText(secret);
   expect(account).toMatchObject({ points: 50, passes: { length: 1 } });
-  expect(sent.at(-1)).toEqual(['redeem_detail', { equity_id: 'PRIORITY_PASS' }]);
+  expect(sentRequests.at(-1)).toEqual(['redeem_detail', { equity_id: 'PRIORITY_PASS' }]);
 
-  const answers = queryClient.getQueryCache().getAll();
+  const cachedQueries = queryClient.getQueryCache().getAll();
   const storedData = [
     Log.lines(),
     Object.entries(localStorage),
     navigationContainerRef.getRootState(),
-    answers.map(({ state }) => state.data),
+    cachedQueries.map(({ state }) => state.data),
   ];
   expect(JSON.stringify(storedData)).not.toContain(secret);
   act(() => navigationContainerRef.navigate('Next' as never));
@@ -102,7 +102,7 @@ test('shows an error instead of an empty code', async () => {
   isCodeSent = false;
   const user = await open();
   await user.click(await screen.findByRole('button', { name: 'Use now' }));
-  await waitFor(() => expect(sent.at(-1)?.[0]).toBe('redeem_detail'));
+  await waitFor(() => expect(sentRequests.at(-1)?.[0]).toBe('redeem_detail'));
   expect(screen.queryByRole('button', { name: 'Copy the code' })).toBeNull();
   expect(await screen.findByText("It couldn't be read. Please try again later.")).toBeTruthy();
 });

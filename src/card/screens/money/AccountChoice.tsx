@@ -20,23 +20,23 @@ const AccountIcon = ({ id, isCard = false }: { id: string; isCard?: boolean }) =
 
 interface ChoiceProps {
   balance: BoardBalance;
-  isChosen: boolean;
+  isSelected: boolean;
   onPress: () => void;
 }
 
-const Choice = ({ balance, isChosen, onPress }: ChoiceProps) => {
+const Choice = ({ balance, isSelected, onPress }: ChoiceProps) => {
   const style = useStyle(styles);
   const { balanceText } = useAmountFormatters();
   const { key, name, free, coin } = balance;
   return (
     <TouchableOpacity
       role="menuitem"
-      aria-current={isChosen}
+      aria-current={isSelected}
       onPress={onPress}
-      style={[style.choice, isChosen && style.chosen]}
+      style={[style.choice, isSelected && style.selected]}
     >
       <AccountIcon id={key} />
-      <View style={style.words}>
+      <View style={style.texts}>
         <Text style={style.name}>{name}</Text>
         <Text style={style.free}>{balanceText(free, coin, coin)}</Text>
       </View>
@@ -81,7 +81,7 @@ export const AccountChoice = ({ label, account, isCard, choices, onChoose }: Pro
             children: (toggle) => (
               <Choice
                 balance={choice}
-                isChosen={choice.key === key}
+                isSelected={choice.key === key}
                 onPress={() => {
                   onChoose(choice);
                   toggle(false);
@@ -114,7 +114,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 16,
     paddingVertical: 8,
   },
-  chosen: { backgroundColor: t.fill },
-  words: { flex: 1 },
+  selected: { backgroundColor: t.fill },
+  texts: { flex: 1 },
   free: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -17,23 +17,26 @@ interface Props {
 const Rows = ({ cost, amount, coin }: Omit<Props, 'productId'> & { cost?: SafeDecimal }) => {
   const st = useStr();
   const num = useNum();
-  const show = (value: SafeDecimal | undefined) => (value ? num(value, { precision: 6, coin }) : '--');
+  const feeText = (value: SafeDecimal | undefined) => (value ? num(value, { precision: 6, coin }) : '--');
   return (
     <ParamsList
       data={[
-        { title: st('card_move_fee'), value: show(cost) },
-        { title: st('card_move_arrives'), value: show(cost && new SafeDecimal(amount).minus(cost)) },
+        { title: st('card_move_fee'), value: feeText(cost) },
+        { title: st('card_move_arrives'), value: feeText(cost && new SafeDecimal(amount).minus(cost)) },
       ]}
     />
   );
 };
 
-const FeeOfProduct = ({ product, ...rest }: Omit<Props, 'productId'> & { product: EarnProduct }) => (
-  <Rows {...rest} cost={useMaxRedemptionFee(StakingModuleTag.fsArbitrageV2, product, rest.amount)} />
+const FeeOfProduct = ({ product, ...amountProps }: Omit<Props, 'productId'> & { product: EarnProduct }) => (
+  <Rows
+    {...amountProps}
+    cost={useMaxRedemptionFee(StakingModuleTag.fsArbitrageV2, product, amountProps.amount)}
+  />
 );
 
 /** Fee for an early withdrawal from arbitrage, and the amount that arrives on the card. */
-export const LeavingFee = ({ productId, ...rest }: Props) => {
+export const LeavingFee = ({ productId, ...amountProps }: Props) => {
   const { data: product } = useQuery(arbitrageProduct(productId));
-  return product ? <FeeOfProduct {...rest} product={product} /> : <Rows {...rest} />;
+  return product ? <FeeOfProduct {...amountProps} product={product} /> : <Rows {...amountProps} />;
 };

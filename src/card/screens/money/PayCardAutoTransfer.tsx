@@ -33,14 +33,14 @@ const BalanceBar = ({ coin, trigger_amount, transfer_amount }: Amounts) => {
   const { amount } = useCardFigures();
   const after = new SafeDecimal(trigger_amount).plus(transfer_amount);
   return (
-    <View aria-hidden style={style.rise}>
+    <View aria-hidden style={style.bars}>
       <View style={[style.part, { flexGrow: Number(trigger_amount) || 1 }]}>
         <View style={[style.bar, style.low]} />
-        <Text style={style.mark}>{amount(trigger_amount, '')}</Text>
+        <Text style={style.amountLabel}>{amount(trigger_amount, '')}</Text>
       </View>
       <View style={[style.part, { flexGrow: Number(transfer_amount) || 1 }]}>
         <View style={[style.bar, style.high]} />
-        <Text style={style.mark}>{amount(after, coin)}</Text>
+        <Text style={style.amountLabel}>{amount(after, coin)}</Text>
       </View>
     </View>
   );
@@ -63,41 +63,41 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
   const { card_id, issuer } = card;
   const isBusy = useBusy(`card/${card_id}`);
   const { seen, noteEdit, noteSaved } = useDisplayedSetting(setting);
-  const save = async (next: Setting, done: string) => {
-    const choice = { ...next, card: { card_id, issuer }, seen };
-    const { end } = await changeCard('setAutoTransfer', choice, { onOutcome: reportOutcome(done) });
-    if (end === 'accepted') noteSaved(next);
+  const save = async (newSetting: Setting, successText: string) => {
+    const choice = { ...newSetting, card: { card_id, issuer }, seen };
+    const { end } = await changeCard('setAutoTransfer', choice, { onOutcome: reportOutcome(successText) });
+    if (end === 'accepted') noteSaved(newSetting);
   };
 
   // Values that the user hasn't edited keep their current state.
   const applyEdits = (edited: Partial<Setting>): Setting => {
-    const next = { ...setting, ...edited, enabled: true };
+    const newSetting = { ...setting, ...edited, enabled: true };
     return {
-      ...next,
-      trigger_amount: NumberInputParseValue(next.trigger_amount),
-      transfer_amount: NumberInputParseValue(next.transfer_amount),
+      ...newSetting,
+      trigger_amount: NumberInputParseValue(newSetting.trigger_amount),
+      transfer_amount: NumberInputParseValue(newSetting.transfer_amount),
     };
   };
   const form = useActionForm<Partial<Setting>>({
     initialValues: {},
     validate: (edited) => checkAutoTransfer(applyEdits(edited)),
     onFinished: (edited) => {
-      const done = setting.enabled
+      const successText = setting.enabled
         ? 'pay_card_auto_transfer_edit_success'
         : 'pay_card_auto_transfer_open_success';
-      return save(applyEdits(edited), st(done));
+      return save(applyEdits(edited), st(successText));
     },
   });
   const edit = (name: keyof Setting, part: Partial<Setting>) => {
     noteEdit(name);
     form.setValues(part);
   };
-  const shown = { ...setting, ...form.values };
-  const next = applyEdits(form.values);
-  const { coin, trigger_amount, transfer_amount } = next;
-  const problems = checkAutoTransfer(next);
+  const displayedValues = { ...setting, ...form.values };
+  const newSetting = applyEdits(form.values);
+  const { coin, trigger_amount, transfer_amount } = newSetting;
+  const problems = checkAutoTransfer(newSetting);
   // The order of keys is the same, as both come from the same record.
-  const isChanged = JSON.stringify(next) !== JSON.stringify(setting);
+  const isChanged = JSON.stringify(newSetting) !== JSON.stringify(setting);
   const areErrorsShown = Object.keys(form.errors).length > 0;
   const problemOf = (name: 'trigger_amount' | 'transfer_amount') => {
     if (!problems[name]) return undefined;
@@ -106,7 +106,7 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
       : st('card_auto_more', { least: amount(trigger_amount, coin) });
   };
   const fieldOf = (name: 'trigger_amount' | 'transfer_amount') => ({
-    value: shown[name],
+    value: displayedValues[name],
     coin,
     onChange: (text: string) => edit(name, { [name]: text }),
     problem: problemOf(name),
@@ -148,7 +148,7 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
           })}
         </Text>
       </ContentBesideCard>
-      <BalanceBar {...next} />
+      <BalanceBar {...newSetting} />
       <View style={style.box}>
         <WholeAmountField label={st('card_auto_trigger')} {...fieldOf('trigger_amount')} />
         <WholeAmountField label={st('card_auto_amount')} {...fieldOf('transfer_amount')} />
@@ -159,7 +159,7 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
           <Text style={style.text}>{st('card_auto_sources_text')}</Text>
         </View>
         <SourceOrder
-          chosen={shown.transfer_source_list}
+          chosen={displayedValues.transfer_source_list}
           offered={list}
           onChange={(transfer_source_list) => edit('transfer_source_list', { transfer_source_list })}
         />
@@ -210,12 +210,12 @@ const styles = createStyles((t) => ({
   state: { alignSelf: 'flex-start', marginBottom: 6, paddingHorizontal: 6 },
   on: { color: t.green },
   title: { ...font.title, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  rise: { flexDirection: 'row', gap: 2 },
+  bars: { flexDirection: 'row', gap: 2 },
   part: { flexBasis: 0, minWidth: 64, gap: 6 },
   bar: { height: 12 },
   low: { borderStartStartRadius: 6, borderEndStartRadius: 6, backgroundColor: t.frame },
   high: { borderStartEndRadius: 6, borderEndEndRadius: 6, backgroundColor: t.green },
-  mark: {
+  amountLabel: {
     ...font.label,
     textAlign: 'right',
     color: t.secondary,

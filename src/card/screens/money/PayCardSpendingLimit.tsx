@@ -90,25 +90,25 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
   const { card_id, issuer } = card;
   const isBusy = useBusy(`card/${card_id}`);
   const { seen, noteEdit, noteSaved } = useDisplayedSetting(limitsOf(limits));
-  const textOf = (typed: Partial<TypedLimits>, period: Period) =>
-    typed[period] ?? String(limits[period].amount_limit);
-  const applyEdits = (typed: Partial<TypedLimits>): TypedLimits => {
-    const digitsOf = (period: Period) => NumberInputParseValue(textOf(typed, period));
+  const textOf = (enteredLimits: Partial<TypedLimits>, period: Period) =>
+    enteredLimits[period] ?? String(limits[period].amount_limit);
+  const applyEdits = (enteredLimits: Partial<TypedLimits>): TypedLimits => {
+    const digitsOf = (period: Period) => NumberInputParseValue(textOf(enteredLimits, period));
     return { TRANSACTION: digitsOf('TRANSACTION'), DAY: digitsOf('DAY'), MONTH: digitsOf('MONTH') };
   };
   const form = useActionForm<Partial<TypedLimits>>({
     initialValues: {},
-    validate: (typed) => checkLimits(applyEdits(typed), limits),
-    onFinished: async (typed) => {
-      const { TRANSACTION, DAY, MONTH } = applyEdits(typed);
-      const chosen = { TRANSACTION: Number(TRANSACTION), DAY: Number(DAY), MONTH: Number(MONTH) };
-      const { end } = await changeCard('setLimits', { card: { card_id, issuer }, ...chosen, seen });
-      if (end === 'accepted') noteSaved(chosen);
+    validate: (enteredLimits) => checkLimits(applyEdits(enteredLimits), limits),
+    onFinished: async (enteredLimits) => {
+      const { TRANSACTION, DAY, MONTH } = applyEdits(enteredLimits);
+      const newLimits = { TRANSACTION: Number(TRANSACTION), DAY: Number(DAY), MONTH: Number(MONTH) };
+      const { end } = await changeCard('setLimits', { card: { card_id, issuer }, ...newLimits, seen });
+      if (end === 'accepted') noteSaved(newLimits);
     },
   });
-  const typed = applyEdits(form.values);
-  const problems = checkLimits(typed, limits);
-  const isChanged = periods.some((period) => Number(typed[period]) !== limits[period].amount_limit);
+  const enteredLimits = applyEdits(form.values);
+  const problems = checkLimits(enteredLimits, limits);
+  const isChanged = periods.some((period) => Number(enteredLimits[period]) !== limits[period].amount_limit);
   const areErrorsShown = Object.keys(form.errors).length > 0;
 
   return (
@@ -133,10 +133,10 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
         />
       )}
       {periods.map((period) => {
-        const { max_amount_limit: highest, used_amount_limit: used } = limits[period];
-        const most = highest ? st('card_limit_most', { most: amount(highest, limitCoin) }) : undefined;
+        const { max_amount_limit: maxLimit, used_amount_limit: used } = limits[period];
+        const most = maxLimit ? st('card_limit_most', { most: amount(maxLimit, limitCoin) }) : undefined;
         const problem = problems[period] === 'whole' ? st('card_money_whole') : undefined;
-        const isSpent = !problems[period] && used >= Number(typed[period]);
+        const isSpent = !problems[period] && used >= Number(enteredLimits[period]);
         return (
           <WholeAmountField
             key={period}

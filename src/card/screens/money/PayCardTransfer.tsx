@@ -66,17 +66,17 @@ const Transfer = ({ card, direction }: Props) => {
     const choice = { card: { card_id, issuer }, coin, amount };
     return transfer.direction === 'IN' ? { ...choice, product_id: transfer.product_id } : choice;
   };
-  const move = async (transfer: BoardTransfer) => {
+  const submitTransfer = async (transfer: BoardTransfer) => {
     const form = currentForm();
     const { coin, amount, to } = transfer;
     const dedupeKey = dedupeKeyOf(transfer);
     // For early withdrawals, the fee is deducted from the amount.
-    const tell = (outcome: ChangeOutcome<CardTransfer>) => {
-      const moved = outcome.end === 'accepted' ? outcome.reply : undefined;
-      const text = moved?.status === 'PENDING' ? 'card_moving' : 'card_moved';
-      reportOutcome(st(text, { amount: `${amountText(moved?.amount ?? amount)} ${coin}`, account: to }))(
-        outcome,
-      );
+    const reportTransfer = (outcome: ChangeOutcome<CardTransfer>) => {
+      const completedTransfer = outcome.end === 'accepted' ? outcome.reply : undefined;
+      const text = completedTransfer?.status === 'PENDING' ? 'card_moving' : 'card_moved';
+      reportOutcome(
+        st(text, { amount: `${amountText(completedTransfer?.amount ?? amount)} ${coin}`, account: to }),
+      )(outcome);
     };
     const product =
       'product_id' in dedupeKey ? queries.read(arbitrageProduct(dedupeKey.product_id)) : undefined;
@@ -85,8 +85,8 @@ const Transfer = ({ card, direction }: Props) => {
       (() => checkShownTerms({ tag: StakingModuleTag.fsArbitrageV2, seen: product, outOf: [product] }));
     const outcome =
       'product_id' in dedupeKey
-        ? await changeCard('moveIn', dedupeKey, { onOutcome: tell, check })
-        : await changeCard('moveOut', dedupeKey, { onOutcome: tell });
+        ? await changeCard('moveIn', dedupeKey, { onOutcome: reportTransfer, check })
+        : await changeCard('moveOut', dedupeKey, { onOutcome: reportTransfer });
     // Leave the form, so that a second tap can't send the transfer again.
     if (mayHaveSucceeded(outcome)) form.leave();
   };
@@ -99,7 +99,7 @@ const Transfer = ({ card, direction }: Props) => {
       isOneWay={isOutOnly}
       lockKey={lockKey}
       dedupeKeyOf={dedupeKeyOf}
-      onTransfer={move}
+      onTransfer={submitTransfer}
     >
       <UnansweredNotice lockKey={lockKey} kind="card.move" history={() => openTransfers(card_id)} />
       <View style={{ alignItems: 'center', paddingBottom: 4 }}>

@@ -20,20 +20,20 @@ const directions = {
   IN: { Icon: ArrowDownLeft, title: 'card_transfer_in', account: 'card_transfer_from', sign: '+' },
   OUT: { Icon: ArrowUpRight, title: 'card_transfer_out', account: 'card_transfer_to', sign: '-' },
 } as const;
-const states = { PENDING: 'word_on_its_way', FAIL: 'card_transfer_failed' } as const;
+const statusTexts = { PENDING: 'word_on_its_way', FAIL: 'card_transfer_failed' } as const;
 
 const TransferRow = ({ transfer }: { transfer: CardTransfer }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent, green } = useTheme();
   const { year_second } = useDateFormatter();
-  const { signed, amount: write } = useCardFigures();
+  const { signed, amount: formatAmount } = useCardFigures();
   const { direction, amount, coin, is_auto, status, create_at } = transfer;
   const directionTexts = direction && directions[direction];
   const isIn = direction === 'IN' && status === 'SUCCESS';
   return (
     <View style={style.row}>
-      <View style={style.picture}>
+      <View style={style.icon}>
         {directionTexts && <directionTexts.Icon size={20} color={isIn ? green : accent} />}
       </View>
       <View style={style.lines}>
@@ -43,7 +43,7 @@ const TransferRow = ({ transfer }: { transfer: CardTransfer }) => {
             {is_auto && <TagView>{st('card_transfer_auto')}</TagView>}
           </View>
           <Text style={[style.title, style.end, isIn && style.in, status === 'FAIL' && style.failed]}>
-            {directionTexts ? signed(directionTexts.sign, amount, coin) : write(amount, coin)}
+            {directionTexts ? signed(directionTexts.sign, amount, coin) : formatAmount(amount, coin)}
           </Text>
         </View>
         <View style={style.line}>
@@ -54,7 +54,7 @@ const TransferRow = ({ transfer }: { transfer: CardTransfer }) => {
           </Text>
           {status && status !== 'SUCCESS' && (
             <Text style={[style.note, style.end, status === 'FAIL' && style.problem]}>
-              {st(states[status])}
+              {st(statusTexts[status])}
             </Text>
           )}
         </View>
@@ -89,7 +89,7 @@ export default function PayCardTransferHistory() {
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingVertical: 12 },
-  picture: {
+  icon: {
     width: 40,
     height: 40,
     borderRadius: 20,

@@ -46,40 +46,40 @@ export const SourceOrder = ({ chosen, offered, onChange }: Props) => {
     const source = offered?.find(({ product_id }) => product_id === id);
     return source && (isHidden ? mask : amount(source.free, source.coin));
   };
-  const others = offered?.filter(
+  const otherSources = offered?.filter(
     ({ product_id }) => !chosen.some((source) => source.product_id === product_id),
   );
-  const without = (id: string) => chosen.filter(({ product_id }) => product_id !== id);
+  const sourcesWithout = (id: string) => chosen.filter(({ product_id }) => product_id !== id);
 
-  const rowOf = (source: Sources[number], place?: number) => {
+  const rowOf = (source: Sources[number], priority?: number) => {
     const { product_id, product_name } = source;
     const name = sourceName(source, st);
     const free = freeOf(product_id);
     const moveUp = () => {
-      const next = without(product_id);
-      next.splice((place ?? 0) - 1, 0, source);
-      onChange(next);
+      const newSources = sourcesWithout(product_id);
+      newSources.splice((priority ?? 0) - 1, 0, source);
+      onChange(newSources);
     };
     return (
       <View key={product_id} role="listitem" style={style.row}>
-        <View style={[style.place, place === undefined && style.none]}>
-          {place !== undefined && <Text style={style.number}>{place + 1}</Text>}
+        <View style={[style.priority, priority === undefined && style.none]}>
+          {priority !== undefined && <Text style={style.number}>{priority + 1}</Text>}
         </View>
-        <View style={style.words}>
-          <Text style={[style.name, place === undefined && style.quiet]}>{name}</Text>
+        <View style={style.texts}>
+          <Text style={[style.name, priority === undefined && style.quiet]}>{name}</Text>
           {free !== undefined && <Text style={style.free}>{free}</Text>}
         </View>
-        {place !== undefined && place > 0 && (
+        {priority !== undefined && priority > 0 && (
           <Action icon={ArrowUp} label={st('card_auto_earlier', { name })} onPress={moveUp} />
         )}
-        {place !== undefined && chosen.length > 1 && (
+        {priority !== undefined && chosen.length > 1 && (
           <Action
             icon={X}
             label={st('card_auto_remove', { name })}
-            onPress={() => onChange(without(product_id))}
+            onPress={() => onChange(sourcesWithout(product_id))}
           />
         )}
-        {place === undefined && (
+        {priority === undefined && (
           <Action
             icon={Plus}
             label={st('card_auto_add', { name })}
@@ -92,15 +92,15 @@ export const SourceOrder = ({ chosen, offered, onChange }: Props) => {
 
   return (
     <View role="list" aria-label={st('card_auto_sources')}>
-      {chosen.map((source, place) => rowOf(source, place))}
-      {others?.map((source) => rowOf(source))}
+      {chosen.map((source, priority) => rowOf(source, priority))}
+      {otherSources?.map((source) => rowOf(source))}
     </View>
   );
 };
 
 const styles = createStyles((t) => ({
   row: { minHeight: 52, flexDirection: 'row', alignItems: 'center' },
-  place: {
+  priority: {
     width: 24,
     height: 24,
     marginEnd: 12,
@@ -116,7 +116,7 @@ const styles = createStyles((t) => ({
     borderColor: t.secondarySub,
   },
   number: { ...font.label, fontWeight: '600', color: t.bg, fontVariant: ['tabular-nums'] },
-  words: { flex: 1 },
+  texts: { flex: 1 },
   name: { ...font.body, fontWeight: '600', color: t.accent },
   quiet: { fontWeight: '400', color: t.secondary },
   free: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },

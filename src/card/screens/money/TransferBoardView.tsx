@@ -59,12 +59,15 @@ export const TransferBoardView = memo((props: Props) => {
   const { balanceText } = useAmountFormatters();
   const spot = { key: spotSourceId, name: st('card_source_spot'), coin: card.coin, free: 'NaN' };
   const [isIn, setIn] = useState(direction === 'IN');
-  const [chosen, setChosen] = useState<BoardBalance>();
-  const { key: selectedKey } = chosen ?? spot;
+  const [selectedSource, setSelectedSource] = useState<BoardBalance>();
+  const { key: selectedKey } = selectedSource ?? spot;
   // A source that is no longer offered stays selected without a balance, so that no other one replaces it unnoticed.
-  const source = sources.find(({ key }) => key === selectedKey) ?? { ...(chosen ?? spot), free: 'NaN' };
+  const source = sources.find(({ key }) => key === selectedKey) ?? {
+    ...(selectedSource ?? spot),
+    free: 'NaN',
+  };
   const selected = isIn ? source : card;
-  const other = isIn ? card : spot;
+  const otherAccount = isIn ? card : spot;
   const { coin, free, frozen } = selected;
   const available = Number.isNaN(Number(free))
     ? undefined
@@ -76,7 +79,9 @@ export const TransferBoardView = memo((props: Props) => {
 
   const transferOf = (quantity: string) => {
     const amount = parseTypedAmount(quantity);
-    return amount === undefined ? undefined : toBoardTransfer(sources, { selected, to: other.name, amount });
+    return amount === undefined
+      ? undefined
+      : toBoardTransfer(sources, { selected, to: otherAccount.name, amount });
   };
   const form = useActionForm({
     initialValues: { quantity: '' },
@@ -92,9 +97,9 @@ export const TransferBoardView = memo((props: Props) => {
   const isRetryPossible = useMayBePending(lockKey, transfer && dedupeKeyOf(transfer));
   const problem = isBusy || isRetryPossible ? undefined : ownAmountProblem(quantity, { available, coin }, st);
 
-  const ends = [
+  const accountRows = [
     { label: st('card_move_from'), account: selected, isCard: !isIn, choices: isIn ? sources : undefined },
-    { label: st('card_move_to'), account: other, isCard: isIn },
+    { label: st('card_move_to'), account: otherAccount, isCard: isIn },
   ];
   return (
     <CardForm
@@ -116,9 +121,9 @@ export const TransferBoardView = memo((props: Props) => {
       {children}
       <View style={style.board}>
         <View style={style.accounts}>
-          {ends.map((end, index) => (
+          {accountRows.map((end, index) => (
             <View key={end.label} style={index > 0 && style.second}>
-              <AccountChoice {...end} onChoose={setChosen} />
+              <AccountChoice {...end} onChoose={setSelectedSource} />
             </View>
           ))}
         </View>

@@ -16,7 +16,7 @@ vi.mock('@/card/changeCard', () => ({ changeCard: vi.fn(async () => ({ end: 'ref
 const limit = { amount_limit: 500, max_amount_limit: 1000, used_amount_limit: 20 };
 const spot = { product_id: '0', product_name: 'bot_account' };
 const product = { product_id: '303', product_name: 'XRP/USDT' };
-const replies = {
+const responses = {
   'card/list': { list: [{ card_id: '5', card_type: 'NORMAL', status: 'ACTIVE', is_owner: true }] },
   'master_card/list': { list: [] },
   'card/balance': { list: [{ card_id: '5', coin: 'USDT', free: '40', assets: '40', frozen: '0' }] },
@@ -39,8 +39,8 @@ beforeEach(() => {
   signInForTests('http://127.0.0.1:9', {});
   vi.mocked(changeCard).mockClear();
   vi.spyOn(Network, 'get').mockImplementation(({ url }) => {
-    const found = Object.entries(replies).find(([path]) => url.endsWith(`/${path}`));
-    return of(found?.[1] ?? {}) as never;
+    const match = Object.entries(responses).find(([path]) => url.endsWith(`/${path}`));
+    return of(match?.[1] ?? {}) as never;
   });
 });
 
@@ -77,7 +77,7 @@ test.each([
 ])(
   'shows the fee for an early withdrawal from arbitrage before the transfer: %s',
   async (_, redeem_fees, figures) => {
-    Object.assign(replies, { product_detail: { product_id: '303', coin: 'USDT', redeem_fees } });
+    Object.assign(responses, { product_detail: { product_id: '303', coin: 'USDT', redeem_fees } });
     const user = await open({ PayCardTransfer });
     await user.click(await button(/Spot account/));
     await user.click(await screen.findByText('Arbitrage-XRP/USDT'));
@@ -101,20 +101,23 @@ test('allows a retry although a transfer with an unknown outcome may have used t
 });
 
 const setCardStatus = (status: string) => {
-  replies['card/list'].list[0]!.status = status;
-  onTestFinished(() => void (replies['card/list'].list[0]!.status = 'ACTIVE'));
+  responses['card/list'].list[0]!.status = status;
+  onTestFinished(() => void (responses['card/list'].list[0]!.status = 'ACTIVE'));
 };
 
 test.each([
   ['card.moveIn', 1],
   ['card.setLimits', 0],
-] as const)('an empty form mentions unanswered transfers, but no other changes: %s', async (what, count) => {
-  const resolveRequest = await simulateLostResponse('card/5', {}, what);
-  onTestFinished(() => void resolveRequest());
-  await open({ PayCardTransfer });
-  await screen.findByText('900.12 USDT');
-  await waitFor(() => expect(screen.queryAllByText(/^No answer arrived/)).toHaveLength(count));
-});
+] as const)(
+  'an empty form mentions unanswered transfers, but no other changes: %s',
+  async (changeName, count) => {
+    const resolveRequest = await simulateLostResponse('card/5', {}, changeName);
+    onTestFinished(() => void resolveRequest());
+    await open({ PayCardTransfer });
+    await screen.findByText('900.12 USDT');
+    await waitFor(() => expect(screen.queryAllByText(/^No answer arrived/)).toHaveLength(count));
+  },
+);
 
 test('money can be withdrawn from a cancelled card, but not transferred to it', async () => {
   setCardStatus('CANCELLED');
@@ -162,18 +165,18 @@ test('saves all limits together, and none above its maximum', async () => {
 test('bases the edit of a limit on the value displayed when the user began to type', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   onTestFinished(() => void vi.useRealTimers());
-  onTestFinished(() => void Object.assign(replies['card/spending_limit'], { DAY: limit, MONTH: limit }));
-  const changeElsewhere = async (limits: object, shown: string) => {
-    Object.assign(replies['card/spending_limit'], limits);
+  onTestFinished(() => void Object.assign(responses['card/spending_limit'], { DAY: limit, MONTH: limit }));
+  const changeOnOtherDevice = async (limits: object, displayedText: string) => {
+    Object.assign(responses['card/spending_limit'], limits);
     vi.advanceTimersByTime(10_000);
-    await screen.findByDisplayValue(shown);
+    await screen.findByDisplayValue(displayedText);
   };
   const user = await open({ PayCardSpendingLimit });
   const day = await field('Per day');
-  await changeElsewhere({ DAY: { ...limit, amount_limit: 400 } }, '400');
+  await changeOnOtherDevice({ DAY: { ...limit, amount_limit: 400 } }, '400');
   await user.clear(day);
   await user.type(day, '200');
-  await changeElsewhere(
+  await changeOnOtherDevice(
     { DAY: { ...limit, amount_limit: 350 }, MONTH: { ...limit, amount_limit: 300 } },
     '300',
   );
@@ -193,11 +196,11 @@ test('saves the order of sources for automatic transfers, and turns them off wit
   await user.click(await button('Also take from Arbitrage-XRP/USDT'));
   await user.click(await button('Move Arbitrage-XRP/USDT up'));
   await user.click(await button('Save changes'));
-  const setting = replies['card/auto_transfer'];
-  const chosen = { ...setting, transfer_source_list: [product, spot] };
+  const setting = responses['card/auto_transfer'];
+  const newSetting = { ...setting, transfer_source_list: [product, spot] };
   expect(changeCard).toHaveBeenLastCalledWith(
     'setAutoTransfer',
-    { card, ...chosen, seen: setting },
+    { card, ...newSetting, seen: setting },
     expect.anything(),
   );
   await waitFor(async () => expect(await isDisabled('Turn off')).toBe(false));

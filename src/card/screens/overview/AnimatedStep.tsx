@@ -20,10 +20,10 @@ export const AnimatedStep = memo(({ active, color = '#FFE3B6' }: Props) => {
   useEffect(() => {
     progress.set(withTiming(active ? 1 : 0, options));
   }, [active, progress]);
-  const grown = useAnimatedStyle(() => ({
+  const animatedSize = useAnimatedStyle(() => ({
     width: 4 + 12 * progress.get(),
     opacity: progress.get() > 0 ? 1 : 0.8,
   }));
-  return <Animated.View style={[{ height: 1, borderRadius: 4, backgroundColor: color }, grown]} />;
+  return <Animated.View style={[{ height: 1, borderRadius: 4, backgroundColor: color }, animatedSize]} />;
 });
 AnimatedStep.displayName = 'AnimatedStep';

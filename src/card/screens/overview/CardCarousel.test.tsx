@@ -17,13 +17,13 @@ const withAncestors = (view: HTMLElement | null): HTMLElement[] =>
 test('a new card stays selected although browsers keep scrolling to the previous one', async () => {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 375, height: 800, scale: 1, fontScale: 1 });
   const onShow = vi.fn();
-  const draw = (...cards: ReturnType<typeof cardOf>[]) => (
+  const carouselWith = (...cards: ReturnType<typeof cardOf>[]) => (
     <CardCarousel cards={cards} shown={0} onShow={onShow} onPress={() => {}} />
   );
-  const last = cardOf('1', '4417');
-  const { rerender } = render(draw(last));
+  const previousCard = cardOf('1', '4417');
+  const { rerender } = render(carouselWith(previousCard));
   const row = withAncestors(screen.getByRole('img', { name: /4417/ }));
-  rerender(draw(cardOf('2', '5512'), last));
+  rerender(carouselWith(cardOf('2', '5512'), previousCard));
   for (const view of row) {
     view.scrollLeft = 315;
     fireEvent.scroll(view);

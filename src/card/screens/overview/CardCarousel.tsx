@@ -42,12 +42,14 @@ const CarouselItem = ({ card, index, width, position, onPress }: CarouselItemPro
   const direction = useRightToLeft() ? -1 : 1;
   const inset = ((1 - CARD_ADJACENT_ITEM_SCALE) * width) / 2;
   const size = useAnimatedStyle(() => {
-    const from = index - position.get();
+    const distance = index - position.get();
     return {
       transform: [
         // Moves smaller cards towards the selected one, so that the gap stays the same.
-        { translateX: interpolate(from, [-1, 0, 1], [inset * direction, 0, -inset * direction], 'clamp') },
-        { scale: interpolate(Math.abs(from), [0, 1], [1, CARD_ADJACENT_ITEM_SCALE], 'clamp') },
+        {
+          translateX: interpolate(distance, [-1, 0, 1], [inset * direction, 0, -inset * direction], 'clamp'),
+        },
+        { scale: interpolate(Math.abs(distance), [0, 1], [1, CARD_ADJACENT_ITEM_SCALE], 'clamp') },
       ],
     };
   });
@@ -74,9 +76,9 @@ const Carousel = ({ cards, shown, onShow, onPress }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { card_width: width, ...cardSize } = usePayCardSize();
-  const edge = cardSize.carousel_padding_horizontal / 2;
+  const horizontalPadding = cardSize.carousel_padding_horizontal / 2;
   // In wide windows, show more of the next card: a scroll bar covers the edge there, and the mouse needs some space.
-  const gap = Math.min(edge - NEXT_CARD_OFFSET, 30);
+  const gap = Math.min(horizontalPadding - NEXT_CARD_OFFSET, 30);
   const scroller = useRef<Animated.ScrollView>(null);
   const position = useSharedValue(shown);
   const step = width + gap;
@@ -135,7 +137,7 @@ const Carousel = ({ cards, shown, onShow, onPress }: Props) => {
         onMomentumScrollEnd={({ nativeEvent }) => selectVisibleCard(nativeEvent.contentOffset.x)}
         contentContainerStyle={{
           gap,
-          paddingHorizontal: edge,
+          paddingHorizontal: horizontalPadding,
           paddingVertical: cardSize.carousel_padding_vertical,
         }}
       >
@@ -148,7 +150,7 @@ const Carousel = ({ cards, shown, onShow, onPress }: Props) => {
         ))}
       </Animated.ScrollView>
       {cards.length > 1 && (
-        <View aria-hidden style={style.marks}>
+        <View aria-hidden style={style.indicators}>
           {cards.map(({ card_id }, index) => (
             <AnimatedStep key={card_id} active={index === shown} color={accent} />
           ))}
@@ -165,5 +167,5 @@ export const CardCarousel = (props: Props) => (
 );
 
 const styles = createStyles(() => ({
-  marks: { height: 12, flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'center', gap: 4 },
+  indicators: { height: 12, flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'center', gap: 4 },
 }));

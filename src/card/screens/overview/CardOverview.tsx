@@ -24,9 +24,8 @@ import { QuickEntrance } from './QuickEntrance';
 import { StatusNotice } from './StatusNotice';
 
 const statusRank = ({ status }: Card) => (status === 'CANCELLED' ? 2 : status ? 0 : 1);
-/** Sorts active cards first, then those with an unknown status, then cancelled ones. Otherwise keeps the service's order. */
-const sortByStatus = (cards: readonly Card[]) =>
-  cards.toSorted((one, other) => statusRank(one) - statusRank(other));
+/** Sorts by status: active, unknown, cancelled. Otherwise keeps the service's order. */
+const sortByStatus = (cards: readonly Card[]) => cards.toSorted((a, b) => statusRank(a) - statusRank(b));
 
 const Sections = ({ card, isShown }: { card: Card; isShown: boolean }) => {
   const { countOf } = usePendingCounts(usePageActive() && isShown);
@@ -67,17 +66,21 @@ export const CardOverview = ({ tab, initialCardId, isShown }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { cards, known, error, isLoading, refetch } = useCards();
-  const own = useMemo(() => sortByStatus(known.filter((card) => kindOf(card).tab === tab)), [known, tab]);
-  const [chosen, setChosen] = useState<{ initialCardId?: string; card_id?: string }>();
+  const tabCards = useMemo(
+    () => sortByStatus(known.filter((card) => kindOf(card).tab === tab)),
+    [known, tab],
+  );
+  const [selection, setSelection] = useState<{ initialCardId?: string; card_id?: string }>();
   // If another card is requested from outside, it replaces the user's selection.
-  const selectedId = chosen && chosen.initialCardId === initialCardId ? chosen.card_id : initialCardId;
+  const selectedId =
+    selection && selection.initialCardId === initialCardId ? selection.card_id : initialCardId;
   const [isRefreshing, setRefreshing] = useState(false);
   const refresh = () => {
     setRefreshing(true);
     return refreshCards().finally(() => setRefreshing(false));
   };
   const { refreshControl, refreshButton } = pullToRefresh({ isRefreshing, onRefresh: () => void refresh() });
-  if (!cards && own.length === 0)
+  if (!cards && tabCards.length === 0)
     return isLoading ? (
       <Skeleton />
     ) : (
@@ -85,9 +88,9 @@ export const CardOverview = ({ tab, initialCardId, isShown }: Props) => {
     );
   const index = Math.max(
     0,
-    own.findIndex(({ card_id }) => card_id === selectedId),
+    tabCards.findIndex(({ card_id }) => card_id === selectedId),
   );
-  const card = own[index];
+  const card = tabCards[index];
   return (
     <ScrollView refreshControl={refreshControl} contentContainerStyle={style.content}>
       {refreshButton}
@@ -95,9 +98,9 @@ export const CardOverview = ({ tab, initialCardId, isShown }: Props) => {
       {card ? (
         <>
           <CardCarousel
-            cards={own}
+            cards={tabCards}
             shown={index}
-            onShow={(next) => setChosen({ initialCardId, card_id: own[next]?.card_id })}
+            onShow={(next) => setSelection({ initialCardId, card_id: tabCards[next]?.card_id })}
             onPress={({ card_id, status }) =>
               status !== 'PENDING' && status !== 'CANCELLED' && navigate('PayCardDetails', { card_id })
             }

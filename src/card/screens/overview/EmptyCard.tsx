@@ -15,11 +15,11 @@ const height = 76;
 export const EmptyCard = ({ text, onPress }: Props) => {
   const { carousel_height } = usePayCardSize();
   return (
-    <TouchableOpacity onPress={onPress} style={[own.pill, { top: (carousel_height - height) / 2 }]}>
-      <View style={own.icon}>
+    <TouchableOpacity onPress={onPress} style={[styles.pill, { top: (carousel_height - height) / 2 }]}>
+      <View style={styles.icon}>
         <Plus size={24} color="#FFFFFF" />
       </View>
-      <Text maxFontSizeMultiplier={1.4} style={own.text}>
+      <Text maxFontSizeMultiplier={1.4} style={styles.text}>
         {text}
       </Text>
     </TouchableOpacity>
@@ -27,7 +27,7 @@ export const EmptyCard = ({ text, onPress }: Props) => {
 };
 
 // Same colours in both themes, as the button is on a picture of a card.
-const own = StyleSheet.create({
+const styles = StyleSheet.create({
   pill: {
     position: 'absolute',
     alignSelf: 'center',

@@ -11,7 +11,7 @@ import { columnsFor, useInterests } from './cardInterests';
 import { InterestTile } from './InterestTile';
 import { useVipGuide } from './useVipGuide';
 
-const edge = 16;
+const horizontalPadding = 16;
 const gap = 8;
 
 interface Props {
@@ -28,24 +28,24 @@ export const Interests = ({ card, apr }: Props) => {
   const { width, fontScale } = useWindowDimensions();
   const interests = useInterests(card, apr);
   const guideTargetRef = useVipGuide(card);
-  const [first, ...others] = interests;
-  if (first && !others.length)
+  const [onlyInterest, ...otherInterests] = interests;
+  if (onlyInterest && !otherInterests.length)
     return (
       <FramedLink
-        icon={first.icon}
-        title={first.title}
-        text={first.sub}
-        onPress={first.action}
-        style={{ marginHorizontal: edge }}
+        icon={onlyInterest.icon}
+        title={onlyInterest.title}
+        text={onlyInterest.sub}
+        onPress={onlyInterest.action}
+        style={{ marginHorizontal: horizontalPadding }}
       />
     );
   const visibleCount = columnsFor(fontScale);
   const hasMore = interests.length > visibleCount;
   const columnCount = hasMore ? visibleCount : interests.length;
-  const tileWidth = (width - 2 * edge - (columnCount - 1) * gap) / columnCount;
+  const tileWidth = (width - 2 * horizontalPadding - (columnCount - 1) * gap) / columnCount;
   return (
     <View>
-      <View style={style.head}>
+      <View style={style.header}>
         <Text role="heading" style={style.title}>
           {st('pay_card_interests_title')}
         </Text>
@@ -66,8 +66,8 @@ export const Interests = ({ card, apr }: Props) => {
         showsHorizontalScrollIndicator={false}
         contentContainerStyle={style.row}
       >
-        {interests.map(({ key, ...interest }, place) => (
-          <View key={key} ref={place ? undefined : guideTargetRef} style={style.place}>
+        {interests.map(({ key, ...interest }, index) => (
+          <View key={key} ref={index ? undefined : guideTargetRef} style={style.index}>
             <InterestTile
               {...interest}
               isVip={card.card_type === 'VIP'}
@@ -82,17 +82,17 @@ export const Interests = ({ card, apr }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  head: {
+  header: {
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
-    paddingHorizontal: edge,
+    paddingHorizontal: horizontalPadding,
     marginBottom: 12,
   },
   title: { ...font.title, fontWeight: '600', color: t.accent },
   all: { flexDirection: 'row', alignItems: 'center' },
   allText: { ...font.body, color: t.secondary },
   // Makes all tiles as high as the highest.
-  place: { flexDirection: 'row' },
-  row: { gap, paddingHorizontal: edge },
+  index: { flexDirection: 'row' },
+  row: { gap, paddingHorizontal: horizontalPadding },
 }));

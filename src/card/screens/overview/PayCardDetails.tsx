@@ -32,7 +32,7 @@ const Row = ({ title, value, copyableText }: RowProps) => {
   if (!value) return null;
   return (
     <View style={style.row}>
-      <View style={style.words}>
+      <View style={style.texts}>
         <Text style={style.title}>{st(title)}</Text>
         <Text style={style.value}>{value}</Text>
       </View>
@@ -116,7 +116,7 @@ const styles = createStyles((t) => ({
     borderColor: t.divider,
   },
   pair: { flexDirection: 'row' },
-  words: { flex: 1, paddingVertical: 12, gap: 2 },
+  texts: { flex: 1, paddingVertical: 12, gap: 2 },
   title: { ...font.label, color: t.secondary },
   value: { ...font.large, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   copy: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },

@@ -9,10 +9,10 @@ import { CardPage } from '@/card/views/CardPage';
 import { columnsFor, useInterests } from './cardInterests';
 import { InterestTile } from './InterestTile';
 
-const edge = 16;
+const horizontalPadding = 16;
 const gap = 8;
 
-const All = ({ card }: { card: Card }) => {
+const InterestGrid = ({ card }: { card: Card }) => {
   const style = useStyle(styles);
   const { width, fontScale } = useWindowDimensions();
   const columns = columnsFor(fontScale);
@@ -28,7 +28,7 @@ const All = ({ card }: { card: Card }) => {
             key={key}
             {...interest}
             isVip={card.card_type === 'VIP'}
-            width={Math.floor((width - 2 * edge - (columns - 1) * gap) / columns)}
+            width={Math.floor((width - 2 * horizontalPadding - (columns - 1) * gap) / columns)}
           />
         ))}
       </View>
@@ -41,7 +41,7 @@ export default function PayCardInterestsMore() {
   const st = useStr();
   return (
     <CardPage title={st('pay_card_interests_title')} card_id={useParams('PayCardInterestsMore')?.card_id}>
-      {(card) => <All card={card} />}
+      {(card) => <InterestGrid card={card} />}
     </CardPage>
   );
 }
@@ -49,5 +49,11 @@ export default function PayCardInterestsMore() {
 const styles = createStyles(() => ({
   content: { gap: 28, paddingTop: 12, paddingBottom: 32 },
   card: { alignItems: 'center' },
-  grid: { flexDirection: 'row', flexWrap: 'wrap', columnGap: gap, rowGap: 12, paddingHorizontal: edge },
+  grid: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    columnGap: gap,
+    rowGap: 12,
+    paddingHorizontal: horizontalPadding,
+  },
 }));

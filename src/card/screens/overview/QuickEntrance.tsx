@@ -19,18 +19,25 @@ interface EntranceProps {
   icon: LucideIcon;
   label: string;
   /** Label for screen readers. */
-  spoken?: string;
+  accessibleLabel?: string;
   badge?: string;
   disabled?: boolean;
   onPress: () => void;
 }
 
-const EntranceItem = ({ icon: Icon, label, spoken, badge, disabled = false, onPress }: EntranceProps) => {
+const EntranceItem = ({
+  icon: Icon,
+  label,
+  accessibleLabel,
+  badge,
+  disabled = false,
+  onPress,
+}: EntranceProps) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   return (
     <TouchableOpacity
-      aria-label={spoken ?? label}
+      aria-label={accessibleLabel ?? label}
       disabled={disabled}
       onPress={onPress}
       style={[style.entrance, disabled && style.off]}
@@ -86,7 +93,7 @@ export const QuickEntrance = ({ card, waiting }: Props) => {
       <EntranceItem
         icon={ShieldCheck}
         label={st('pay_card_tab_title_verify')}
-        spoken={waiting > 0 ? st('card_entrance_waiting', { count: waiting }) : undefined}
+        accessibleLabel={waiting > 0 ? st('card_entrance_waiting', { count: waiting }) : undefined}
         badge={waiting > 0 ? st('pay_card_visa_verify_pending_count', { count: waiting }) : undefined}
         disabled={status === 'PENDING'}
         onPress={() => navigate('PayCardVisaVerify', { card_id })}

@@ -8,7 +8,7 @@ import type { Card, CardStatus } from '@/card/terms';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useStatusSwitch } from './useStatusSwitch';
 
-const texts: Partial<Record<CardStatus, PlainMessageId>> = {
+const textIds: Partial<Record<CardStatus, PlainMessageId>> = {
   PENDING: 'card_is_pending',
   FROZEN: 'card_is_frozen',
   BLOCKED: 'card_is_blocked',
@@ -20,7 +20,7 @@ export const StatusNotice = ({ card }: { card: Card }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { isFrozen, canSwitch, unfreeze } = useStatusSwitch(card);
-  const text = card.status ? texts[card.status] : 'card_state_unknown';
+  const text = card.status ? textIds[card.status] : 'card_state_unknown';
   if (!text) return null;
   const isBlocked = card.status === 'BLOCKED';
   return (

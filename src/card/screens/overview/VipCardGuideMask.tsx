@@ -44,12 +44,12 @@ export const VipCardGuideMask = ({ target, onEnd }: Props) => {
     const end = setTimeout(onEnd, readingTime + duration);
     return () => clearTimeout(end);
   }, [progress, onEnd]);
-  const from = { x: (width - size.width) / 2, y: height * 0.3 };
-  const picture = useAnimatedStyle(() => {
+  const startPosition = { x: (width - size.width) / 2, y: height * 0.3 };
+  const shrinkingBox = useAnimatedStyle(() => {
     const between = (start: number, end: number) => interpolate(progress.get(), [0, 1], [start, end]);
     return {
-      left: between(from.x, target.x),
-      top: between(from.y, target.y),
+      left: between(startPosition.x, target.x),
+      top: between(startPosition.y, target.y),
       width: between(size.width, target.width),
       height: between(size.height, target.height),
       opacity: interpolate(progress.get(), [0, 0.8, 1], [1, 1, 0]),
@@ -59,21 +59,21 @@ export const VipCardGuideMask = ({ target, onEnd }: Props) => {
   return (
     <View role="status" style={StyleSheet.absoluteFill}>
       <Pressable aria-label={st('got_it_title')} onPress={onEnd} style={StyleSheet.absoluteFill}>
-        <Animated.View style={[wholeWindow, own.mask, fading]} />
-        <Animated.View style={[own.picture, picture]}>
+        <Animated.View style={[wholeWindow, styles.mask, fading]} />
+        <Animated.View style={[styles.shrinkingBox, shrinkingBox]}>
           <TrendingUp size={48} color={gold.title} />
         </Animated.View>
-        <Animated.View style={[own.words, { top: from.y + size.height + 32 }, fading]}>
-          <GradientStrokeText text={st('card_vip_guide')} colors={gold.shine} style={own.text} />
+        <Animated.View style={[styles.words, { top: startPosition.y + size.height + 32 }, fading]}>
+          <GradientStrokeText text={st('card_vip_guide')} colors={gold.shine} style={styles.text} />
         </Animated.View>
       </Pressable>
     </View>
   );
 };
 
-const own = StyleSheet.create({
+const styles = StyleSheet.create({
   mask: { backgroundColor: 'rgba(0,0,0,0.8)' },
-  picture: {
+  shrinkingBox: {
     position: 'absolute',
     alignItems: 'center',
     justifyContent: 'center',

@@ -33,8 +33,8 @@ const toPercent = (apr: string) => {
   return (share.isNaN() ? new SafeDecimal(DEFAULT_APR) : share).times(100);
 };
 
-type FaceIds = [title: PlainMessageId, sub: PlainMessageId, icon: LucideIcon, isNew?: true];
-const benefitTexts: Record<Exclude<InterestKey, 'financial'>, FaceIds> = {
+type BenefitTextIds = [title: PlainMessageId, sub: PlainMessageId, icon: LucideIcon, isNew?: true];
+const benefitTexts: Record<Exclude<InterestKey, 'financial'>, BenefitTextIds> = {
   rebate: ['card_benefit_cashback', 'pay_card_interests_cashback_sub', Percent],
   trip: ['pay_card_interests_trip_title', 'pay_card_interests_trip_sub', Plane],
   lounge: ['card_benefit_lounge', 'card_benefit_lounge_text', Armchair, true],
@@ -57,7 +57,7 @@ const actions: Record<InterestKey, (card: Pick<Card, 'card_id'>) => void> = {
 export const columnsFor = (fontScale: number): number => (fontScale > 1.2 ? 2 : 3);
 
 /** Benefits shown only to the card's owner. */
-const forOwners: ReadonlySet<InterestKey> = new Set(['family', 'invite', 'vip']);
+const ownerOnlyInterests: ReadonlySet<InterestKey> = new Set(['family', 'invite', 'vip']);
 
 /** Benefits of a card, in the order of its kind. `apr`: yearly interest rate as a fraction. */
 export const useInterests = (card: Card, apr = DEFAULT_APR): Interest[] => {
@@ -75,7 +75,7 @@ export const useInterests = (card: Card, apr = DEFAULT_APR): Interest[] => {
     return { icon, title: st(title), sub: st(sub), isNew };
   };
   return kindOf(card)
-    .interests.filter((key) => card.is_owner || !forOwners.has(key))
+    .interests.filter((key) => card.is_owner || !ownerOnlyInterests.has(key))
     .filter((key) => key !== 'vip' || isVipOffered === true)
     .map((key) => ({ key, ...textsOf(key), action: () => actions[key](card) }));
 };

@@ -14,7 +14,7 @@ const layoutDelay = 600;
 /** Plays an animation that points to the first benefit of a VIP card, once. Returns the ref for its tile. */
 export const useVipGuide = ({ card_type }: Pick<Card, 'card_type'>) => {
   const tile = useRef<View>(null);
-  const { height: bottom } = useWindowDimensions();
+  const { height: windowHeight } = useWindowDimensions();
   const { animated, updateVIPAnimatedState } = useVIPAnimatedStatus();
   const isActive = usePageActive();
   const isMotionReduced = useReducedMotion();
@@ -22,7 +22,7 @@ export const useVipGuide = ({ card_type }: Pick<Card, 'card_type'>) => {
   const play = useEffectEvent(() =>
     measureInApp(tile.current, (x, y, width, height) => {
       // The animation ends at the tile, so it needs a visible one.
-      if (!width || y + height > bottom) return;
+      if (!width || y + height > windowHeight) return;
       updateVIPAnimatedState(false);
       showOverlay((close) => <VipCardGuideMask target={{ x, y, width, height }} onEnd={close} />);
     }),

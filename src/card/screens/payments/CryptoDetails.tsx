@@ -9,7 +9,7 @@ import type { CardPayment } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { TipButton } from '@/component/form/TipButton';
 
-const fees: Record<FeeName, [title: PlainMessageId, text: PlainMessageId]> = {
+const feeTexts: Record<FeeName, [title: PlainMessageId, text: PlainMessageId]> = {
   fee_amount: ['card_fee', 'card_fee_text'],
   cross_fee_amount: ['card_fee_cross', 'card_fee_cross_text'],
   atm_withdraw_fee_amount: ['card_fee_atm', 'card_fee_atm_text'],
@@ -32,7 +32,7 @@ const Row = ({ title, help, value, isVoid: isCrossedOut = false, isTotal = false
       <Text style={[style.caption, isTotal && style.total]}>{title}</Text>
       {help !== undefined && <TipButton about={title} tip={help} />}
       <View style={style.end}>
-        <Text style={[style.value, isTotal && style.total, isCrossedOut && style.struck]}>{value}</Text>
+        <Text style={[style.value, isTotal && style.total, isCrossedOut && style.crossedOut]}>{value}</Text>
         {isCrossedOut && <Text style={style.note}>{st('card_not_charged')}</Text>}
       </View>
     </View>
@@ -45,13 +45,13 @@ export const CryptoDetails = memo(({ payment }: { payment: CardPayment }) => {
   const style = useStyle(styles);
   const { amount } = useCardFigures();
   const { coin } = payment;
-  const charged = feesOf(payment);
+  const chargedFees = feesOf(payment);
   const total = totalOf(payment);
   return (
     <View style={style.box}>
-      {charged.length > 0 && <Row title={st('card_amount')} value={amount(payment.amount, coin)} />}
-      {charged.map(([name, fee]) => {
-        const [title, text] = fees[name];
+      {chargedFees.length > 0 && <Row title={st('card_amount')} value={amount(payment.amount, coin)} />}
+      {chargedFees.map(([name, fee]) => {
+        const [title, text] = feeTexts[name];
         return <Row key={name} title={st(title)} help={st(text)} value={amount(fee, coin)} />;
       })}
       <Row
@@ -72,6 +72,6 @@ const styles = createStyles((t) => ({
   end: { flex: 1, alignItems: 'flex-end', paddingStart: 12 },
   value: { ...font.body, textAlign: 'right', color: t.accent, fontVariant: ['tabular-nums'] },
   total: { fontSize: 14, fontWeight: '600', color: t.accent },
-  struck: { textDecorationLine: 'line-through', color: t.secondary },
+  crossedOut: { textDecorationLine: 'line-through', color: t.secondary },
   note: { ...font.label, color: t.colorWarning },
 }));

@@ -31,7 +31,7 @@ import { StatusText } from './StatusText';
 const PaymentHeader = ({ payment }: { payment: CardPayment }) => {
   const style = useStyle(styles);
   return (
-    <View style={style.head}>
+    <View style={style.header}>
       <PaymentIcon payment={payment} size={56} />
       <Text role="heading" style={style.merchant}>
         {payment.merchant_name || '--'}
@@ -60,7 +60,7 @@ const PaymentNumber = ({ id }: { id: string }) => {
   );
 };
 
-const PaymentFacts = ({ payment }: { payment: CardPayment }) => {
+const PaymentDetails = ({ payment }: { payment: CardPayment }) => {
   const st = useStr();
   const { year_second } = useDateFormatter();
   const { displayBillAmount, displayLocalAmount } = useTranslateAmount(payment);
@@ -117,7 +117,7 @@ export default function PayCardOrderDetail() {
             <PaymentRebate payment={payment} />
             <RelatedPayment payment={payment} />
             <View>
-              <PaymentFacts payment={payment} />
+              <PaymentDetails payment={payment} />
               <PaymentNumber id={payment.id} />
             </View>
           </View>
@@ -131,7 +131,7 @@ export default function PayCardOrderDetail() {
 }
 
 const styles = createStyles((t) => ({
-  head: { alignItems: 'center', gap: 4, paddingHorizontal: 16, paddingTop: 16, paddingBottom: 24 },
+  header: { alignItems: 'center', gap: 4, paddingHorizontal: 16, paddingTop: 16, paddingBottom: 24 },
   merchant: { paddingTop: 8, ...font.large, textAlign: 'center', color: t.accent },
   amount: { ...font.figure, textAlign: 'center' },
   content: { gap: 12, paddingHorizontal: 16 },

@@ -17,7 +17,7 @@ import { TransactionRecord } from './TransactionRecord';
 import { TransactionRecordHeader } from './TransactionRecordHeader';
 
 /** Statuses by which payments can be filtered. */
-const states: Record<CardIssuer, readonly [PaymentStatus, PlainMessageId][]> = {
+const statusOptions: Record<CardIssuer, readonly [PaymentStatus, PlainMessageId][]> = {
   VISA: [
     ['PENDING', 'visa_transaction_status_PENDING'],
     ['SUCCESS', 'card_payment_done'],
@@ -32,8 +32,8 @@ const states: Record<CardIssuer, readonly [PaymentStatus, PlainMessageId][]> = {
   ],
 };
 
-const isSameMonth = (one: Date, other: Date) =>
-  one.getMonth() === other.getMonth() && one.getFullYear() === other.getFullYear();
+const isSameMonth = (first: Date, second: Date) =>
+  first.getMonth() === second.getMonth() && first.getFullYear() === second.getFullYear();
 
 interface FilterProps {
   filter: RecordFilter;
@@ -79,9 +79,10 @@ const Payments = ({ card, filter, onFilter }: FilterProps & { card: Card }) => {
       keyExtractor={({ id }) => id}
       renderItem={({ item, index }) => {
         const date = new Date(item.create_at);
-        const before = listData?.[index - 1];
+        const previousPayment = listData?.[index - 1];
         // Payments without a time get no header and stay where the server lists them.
-        const isFirst = item.create_at > 0 && (!before || !isSameMonth(date, new Date(before.create_at)));
+        const isFirst =
+          item.create_at > 0 && (!previousPayment || !isSameMonth(date, new Date(previousPayment.create_at)));
         return (
           <>
             {isFirst && <TransactionRecordHeader date={date} onPress={chooseMonth} />}
@@ -114,7 +115,7 @@ export default function PayCardTransactions() {
         {
           key: 'status',
           title: st('word_status'),
-          options: states[issuer].map(([value, label]) => ({ value, label: st(label) })),
+          options: statusOptions[issuer].map(([value, label]) => ({ value, label: st(label) })),
         },
       ],
     });
@@ -128,7 +129,7 @@ export default function PayCardTransactions() {
         )
       }
     >
-      {(shown) => <Payments card={shown} filter={filter} onFilter={setFilter} />}
+      {(loadedCard) => <Payments card={loadedCard} filter={filter} onFilter={setFilter} />}
     </CardPage>
   );
 }

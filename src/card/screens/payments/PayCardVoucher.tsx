@@ -53,7 +53,7 @@ const Editor = ({ payment }: { payment: CardPayment }) => {
           </Text>
           <Text style={style.amount}>{displayCryptoAmount}</Text>
         </View>
-        <View style={style.part}>
+        <View style={style.section}>
           <Text style={style.title}>{st('card_receipts_photos', { count: MAX_UPLOAD_COUNT })}</Text>
           <View style={style.photos}>
             {images.map((image, index) => (
@@ -73,12 +73,12 @@ const Editor = ({ payment }: { payment: CardPayment }) => {
             )}
             {/* Fills the row, so that photos keep their size. */}
             {Array.from({ length: Math.max(0, left - 1) }, (_, index) => (
-              <View key={index} style={style.space} />
+              <View key={index} style={style.emptySlot} />
             ))}
           </View>
           <Text style={style.hint}>{st('card_receipts_private')}</Text>
         </View>
-        <View style={style.part}>
+        <View style={style.section}>
           <Text style={style.title}>{st('word_note')}</Text>
           <TextArea
             label={st('word_note')}
@@ -127,7 +127,7 @@ const styles = createStyles((t) => ({
   payment: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   merchant: { flex: 1, ...font.body, fontWeight: '600', color: t.accent },
   amount: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
-  part: { gap: 8 },
+  section: { gap: 8 },
   title: { ...font.body, color: t.accentSub },
   photos: { flexDirection: 'row', gap: 12 },
   add: {
@@ -143,6 +143,6 @@ const styles = createStyles((t) => ({
     borderColor: t.secondarySub,
   },
   addText: { ...font.label, textAlign: 'center', color: t.accent },
-  space: { flex: 1 },
+  emptySlot: { flex: 1 },
   hint: { ...font.label, color: t.secondary },
 }));

@@ -12,13 +12,13 @@ interface Props {
 
 /** Total of a payment with its sign. Crossed out if no money was moved. */
 export const PaymentAmount = ({ payment, style }: Props) => {
-  const own = useStyle(styles);
+  const defaultStyle = useStyle(styles);
   const { displayCryptoAmount } = useTranslateAmount(payment);
   if (isNotCharged(payment))
-    return <Text style={[own.amount, style, own.struck]}>{displayCryptoAmount}</Text>;
+    return <Text style={[defaultStyle.amount, style, defaultStyle.crossedOut]}>{displayCryptoAmount}</Text>;
   const sign = paymentSignOf(payment);
   return (
-    <Text style={[own.amount, style, sign === '+' && own.in]}>
+    <Text style={[defaultStyle.amount, style, sign === '+' && defaultStyle.in]}>
       {sign === '-' ? '−' : sign}
       {displayCryptoAmount}
     </Text>
@@ -28,5 +28,5 @@ export const PaymentAmount = ({ payment, style }: Props) => {
 const styles = createStyles((t) => ({
   amount: { fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   in: { color: t.green },
-  struck: { textDecorationLine: 'line-through', color: t.secondary },
+  crossedOut: { textDecorationLine: 'line-through', color: t.secondary },
 }));

@@ -15,7 +15,7 @@ import { LinkRow } from '@/component/row/LinkRow';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 
-const open = (record: CardPayment) => () => {
+const openPayment = (record: CardPayment) => () => {
   const { issuer, id } = record;
   navigationContainerRef.dispatch(StackActions.push('PayCardOrderDetail', { issuer, id, record }));
 };
@@ -26,7 +26,7 @@ const OriginalPayment = ({ payment }: { payment: CardPayment }) => {
     <LinkRow
       text={st('visa_transaction_detail_origin_order')}
       value={st('visa_transaction_detail_origin_order_check')}
-      onPress={open(payment)}
+      onPress={openPayment(payment)}
     />
   );
 };
@@ -39,7 +39,7 @@ const Correction = ({ payment }: { payment: CardPayment }) => {
   const { displayCryptoAmount } = useTranslateAmount(payment);
   const isLater = payment.kind === 'ADJUSTMENT';
   return (
-    <TouchableOpacity role="link" onPress={open(payment)} style={style.row}>
+    <TouchableOpacity role="link" onPress={openPayment(payment)} style={style.row}>
       <Text style={style.title}>
         {st(isLater ? 'visa_transaction_payment_history' : 'visa_transaction_detail_refund_record')}
       </Text>
@@ -55,9 +55,9 @@ const Correction = ({ payment }: { payment: CardPayment }) => {
 };
 
 /** Refunds and corrections of a payment. The payment's own record contains only the id of the latest one. */
-const Corrections = ({ payment, last }: { payment: CardPayment; last: CardPayment }) => {
+const Corrections = ({ payment, lastCorrection }: { payment: CardPayment; lastCorrection: CardPayment }) => {
   const { data = [] } = useQuery(payCardApi.getCorrections(payment));
-  const all = data.some(({ id }) => id === last.id) ? data : [last, ...data];
+  const all = data.some(({ id }) => id === lastCorrection.id) ? data : [lastCorrection, ...data];
   return all.map((correction) => <Correction key={correction.id} payment={correction} />);
 };
 
@@ -69,7 +69,7 @@ export const RelatedPayment = ({ payment }: { payment: CardPayment }) => {
   return relation === 'back' ? (
     <OriginalPayment payment={related} />
   ) : (
-    <Corrections payment={payment} last={related} />
+    <Corrections payment={payment} lastCorrection={related} />
   );
 };
 

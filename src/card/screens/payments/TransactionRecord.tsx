@@ -33,7 +33,7 @@ export const TransactionRecord = ({ card, payment }: Props) => {
       style={style.row}
     >
       <PaymentIcon payment={payment} size={40} />
-      <View style={style.words}>
+      <View style={style.texts}>
         <View style={style.line}>
           <Text numberOfLines={2} style={style.merchant}>
             {merchant_name || '--'}
@@ -41,7 +41,7 @@ export const TransactionRecord = ({ card, payment }: Props) => {
           <PaymentAmount payment={payment} style={style.amount} />
         </View>
         <View style={style.line}>
-          <View style={style.about}>
+          <View style={style.details}>
             <Text style={style.note}>{month_minute(create_at)}</Text>
             {card.card_type === 'FAMILY' && <Users size={12} color={familyIconColor} />}
             {card_number !== '' && <Text style={style.note}>•• {card_number}</Text>}
@@ -56,11 +56,11 @@ export const TransactionRecord = ({ card, payment }: Props) => {
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 64, paddingHorizontal: 16 },
-  words: { flex: 1, gap: 4 },
+  texts: { flex: 1, gap: 4 },
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   merchant: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
   amount: { flexShrink: 0, ...font.body },
-  about: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6 },
+  details: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6 },
   note: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   tag: { color: t.green },
 }));

@@ -17,16 +17,16 @@ interface Props {
 /** Header of a month in the list of payments. */
 export const TransactionRecordHeader = ({ date, onPress, style }: Props) => {
   const st = useStr();
-  const own = useStyle(styles);
+  const defaultStyle = useStyle(styles);
   const { secondary } = useTheme();
   const name = useMonthText()(date);
   return (
     <TouchableOpacity
       aria-label={st('card_month_choose', { shown: name })}
       onPress={onPress}
-      style={[own.line, style]}
+      style={[defaultStyle.line, style]}
     >
-      <Text style={own.name}>{name}</Text>
+      <Text style={defaultStyle.name}>{name}</Text>
       <ChevronDown size={16} color={secondary} />
     </TouchableOpacity>
   );

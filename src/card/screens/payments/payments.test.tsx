@@ -38,7 +38,7 @@ const master = { ...payment, txn_id: '1', txn_type: 'C', total_amount: '10.6', t
 
 let records: Fields[] = [];
 const requests: [path: string, data: Fields][] = [];
-const answer = (path: string, data: Fields): unknown => {
+const respond = (path: string, data: Fields): unknown => {
   if (path === 'card/list')
     return { list: [{ card_id: '5', card_type: 'NORMAL', status: 'ACTIVE', is_owner: true }] };
   const id = data.tx_id ?? data.txn_id;
@@ -52,7 +52,7 @@ beforeEach(() => {
   vi.spyOn(Network, 'get').mockImplementation(({ url, data }) => {
     const path = url.replace(/.*straitsXHost\//, '');
     requests.push([path, data as Fields]);
-    return of(answer(path, data as Fields) as never);
+    return of(respond(path, data as Fields) as never);
   });
 });
 
@@ -93,7 +93,7 @@ test('groups payments by month, and filters them by month and kind', async () =>
 
 const refund = { ...master, txn_id: '2', txn_type: 'R', related_txn_id: '1', total_amount: '4' };
 
-test.each<[string, Fields, Fields | undefined, texts: string[], missing: string[]]>([
+test.each<[string, Fields, Fields | undefined, texts: string[], absentTexts: string[]]>([
   [
     'shows the reason of a declined payment, in English if there is no translation',
     {
@@ -134,18 +134,18 @@ test.each<[string, Fields, Fields | undefined, texts: string[], missing: string[
     ['+4 USDT'],
     ['Original payment', 'Returned'],
   ],
-])('%s', async (_, record, related, texts, missing) => {
+])('%s', async (_, record, related, texts, absentTexts) => {
   records = related ? [related, record] : [record];
   const params = { issuer: 'MASTER', id: record.txn_id };
   await openPageForTests({ Home: () => 'Home', PayCardOrderDetail }, 'PayCardOrderDetail', params);
   await waitFor(() => texts.forEach((text) => expect(pageText()).toContain(text)));
-  for (const text of missing) expect(pageText()).not.toContain(text);
+  for (const text of absentTexts) expect(pageText()).not.toContain(text);
 });
 
 test('shows each partial refund of a payment', async () => {
-  const paid = { ...master, related_txn_id: '3' };
+  const refundedPayment = { ...master, related_txn_id: '3' };
   records = [
-    paid,
+    refundedPayment,
     refund,
     { ...refund, txn_id: '3', total_amount: '1.5' },
     { ...refund, txn_id: '4', related_txn_id: '9' },

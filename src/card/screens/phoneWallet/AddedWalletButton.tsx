@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { WalletStatus } from '@/card/phoneWallet/phoneWallets';
 import type { PhoneWallet } from '@/platform/otherApps/phoneWallet';
 
-const phones = { apple: 'wallet_added_apple', google: 'wallet_added_google' } as const;
+const phoneTextIds = { apple: 'wallet_added_apple', google: 'wallet_added_google' } as const;
 
 interface Props {
   kind: PhoneWallet['kind'];
@@ -19,7 +19,7 @@ export const AddedWalletButton = ({ kind, status: { isOnPhone, isOnWatch } }: Pr
   const style = useStyle(styles);
   const { green } = useTheme();
   if (!isOnPhone && !isOnWatch) return null;
-  const textId = isOnPhone ? (isOnWatch ? 'card_wallet_both' : phones[kind]) : 'card_wallet_watch';
+  const textId = isOnPhone ? (isOnWatch ? 'card_wallet_both' : phoneTextIds[kind]) : 'card_wallet_watch';
   return (
     <View role="status" style={style.row}>
       <Check size={20} color={green} />

@@ -18,7 +18,7 @@ export const AddressLabel = ({ delivery, onChange }: Props) => {
   const style = useStyle(styles);
   return (
     <View style={style.label}>
-      <View style={style.words}>
+      <View style={style.texts}>
         <Text style={style.name}>{delivery.cardholder_name}</Text>
         {addressLines(delivery, st).map((line) => (
           <Text key={line} style={style.line}>
@@ -37,7 +37,7 @@ export const AddressLabel = ({ delivery, onChange }: Props) => {
 
 const styles = createStyles((t) => ({
   label: { flexDirection: 'row', alignItems: 'flex-start' },
-  words: { flex: 1 },
+  texts: { flex: 1 },
   name: { ...font.body, fontWeight: '600', color: t.accent },
   line: { ...font.body, color: t.accentSub },
   // Large enough for a finger, while the text is aligned with the first line.

@@ -30,7 +30,7 @@ import { VipPinWords } from './VipPinWords';
 const digits = [0, 1, 2, 3];
 const digitDelay = 120;
 
-const Intro = ({ card }: { card: Card }) => {
+const PinIntroduction = ({ card }: { card: Card }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
@@ -74,7 +74,7 @@ const Pin = ({ card }: { card: Card }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secret: page, isBusy, reveal, forget } = useSecret<{ url: string }>();
-  const open = () =>
+  const openPinPage = () =>
     reveal(
       requestPinPage(card).pipe(
         map((response) => {
@@ -99,7 +99,7 @@ const Pin = ({ card }: { card: Card }) => {
       ) : (
         <>
           <PageBackgroundLight />
-          <Intro card={card} />
+          <PinIntroduction card={card} />
         </>
       )}
       {canManageCard(card) && (
@@ -107,9 +107,9 @@ const Pin = ({ card }: { card: Card }) => {
           {page ? (
             <VButton text={st('card_pin_done')} onPress={finish} />
           ) : card.card_type === 'VIP' ? (
-            <GoldButton isOutlined title={st('card_pin_choose')} isDisabled={isBusy} onPress={open} />
+            <GoldButton isOutlined title={st('card_pin_choose')} isDisabled={isBusy} onPress={openPinPage} />
           ) : (
-            <PrimaryButton title={st('card_pin_choose')} isDisabled={isBusy} onPress={open} />
+            <PrimaryButton title={st('card_pin_choose')} isDisabled={isBusy} onPress={openPinPage} />
           )}
         </PageFooter>
       )}

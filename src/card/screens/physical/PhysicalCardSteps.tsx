@@ -33,28 +33,28 @@ import { useQuery } from '@/network/query/useQuery';
 import { AddressLabel } from './AddressLabel';
 import { DeliveryForm, deliveryKeys } from './DeliveryForm';
 
-type State = Delivery['logistics_status'];
+type DeliveryStatus = Delivery['logistics_status'];
 /** Completed steps by status. After the arrival all are complete, as the server doesn't report whether a PIN was set. */
-const completedSteps: Record<State, number> = { INIT: 0, WAIT_RECEIVE: 1, RECEIVED: 3 };
+const completedSteps: Record<DeliveryStatus, number> = { INIT: 0, WAIT_RECEIVE: 1, RECEIVED: 3 };
 
-interface Question {
+interface ConfirmationTexts {
   title: PlainMessageId;
   text: PlainMessageId;
-  yes: PlainMessageId;
+  confirmText: PlainMessageId;
   done: PlainMessageId;
 }
 /** Confirmations, as sending and receiving a card can't be undone. */
-const questions: Record<'SUBMIT' | 'RECEIVE', Question> = {
+const confirmations: Record<'SUBMIT' | 'RECEIVE', ConfirmationTexts> = {
   SUBMIT: {
     title: 'card_delivery_send_title',
     text: 'card_delivery_send_text',
-    yes: 'card_delivery_send_yes',
+    confirmText: 'card_delivery_send_yes',
     done: 'card_delivery_sent',
   },
   RECEIVE: {
     title: 'card_delivery_received_title',
     text: 'card_delivery_received_text',
-    yes: 'card_delivery_received_yes',
+    confirmText: 'card_delivery_received_yes',
     done: 'card_delivery_received',
   },
 };
@@ -79,16 +79,16 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
     Object.keys(checkFields(tidyFields(delivery), deliveryKeys, { st, issuer })).length === 0;
 
   const choosePin = () => navigate('PayCardPin', { card_id });
-  const go = (action: 'SUBMIT' | 'RECEIVE') => () => {
-    const { title, text, yes, done } = questions[action];
-    const where = [delivery.cardholder_name, ...addressLines(delivery, st)].join('\n');
+  const changeStatus = (action: 'SUBMIT' | 'RECEIVE') => () => {
+    const { title, text, confirmText, done } = confirmations[action];
+    const nameAndAddress = [delivery.cardholder_name, ...addressLines(delivery, st)].join('\n');
     const confirm = () =>
       AlertOb({
         title: st(title),
-        content: [cardDisplayName(card, st), action === 'SUBMIT' && where, st(text)]
+        content: [cardDisplayName(card, st), action === 'SUBMIT' && nameAndAddress, st(text)]
           .filter(Boolean)
           .join('\n\n'),
-        okText: st(yes),
+        okText: st(confirmText),
       });
     void changeCard(
       'changeDelivery',
@@ -100,12 +100,12 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
       if (action === 'RECEIVE' && navigation.isFocused()) choosePin();
     });
   };
-  const actions: Record<Exclude<State, 'RECEIVED'>, [title: PlainMessageId, onPress: () => void]> = {
-    INIT: isComplete ? ['card_delivery_send', go('SUBMIT')] : ['card_delivery_add', onEdit],
-    WAIT_RECEIVE: ['card_delivery_arrived', go('RECEIVE')],
+  const actions: Record<Exclude<DeliveryStatus, 'RECEIVED'>, [title: PlainMessageId, onPress: () => void]> = {
+    INIT: isComplete ? ['card_delivery_send', changeStatus('SUBMIT')] : ['card_delivery_add', onEdit],
+    WAIT_RECEIVE: ['card_delivery_arrived', changeStatus('RECEIVE')],
   };
   const hasArrived = state === 'RECEIVED';
-  const way = isManaged && !hasArrived ? actions[state] : undefined;
+  const nextAction = isManaged && !hasArrived ? actions[state] : undefined;
   return (
     <>
       <PageBackgroundLight />
@@ -141,9 +141,9 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
           />
         </View>
       </ScrollView>
-      {way && (
+      {nextAction && (
         <PageFooter>
-          <PrimaryButton title={st(way[0])} isDisabled={isBusy} onPress={way[1]} />
+          <PrimaryButton title={st(nextAction[0])} isDisabled={isBusy} onPress={nextAction[1]} />
         </PageFooter>
       )}
       {isManaged && hasArrived && (
@@ -167,15 +167,15 @@ const DeliveryOf = ({ card }: { card: Card }) => {
   if (!data) return <PageLoadingOrError question={question} />;
   const { card_id, card_info } = card;
   const canOrder = kindOf(card).can.deliver && canManageCard(card);
-  const found = data.find((record) => record.card_id === card_id);
-  const recorded = found && {
-    ...found,
+  const storedRecord = data.find((record) => record.card_id === card_id);
+  const storedDelivery = storedRecord && {
+    ...storedRecord,
     // The service's record may contain only the address.
-    cardholder_name: found.cardholder_name || card_info.holder_name,
-    contact_number: found.contact_number || localDelivery?.delivery.contact_number || phone,
+    cardholder_name: storedRecord.cardholder_name || card_info.holder_name,
+    contact_number: storedRecord.contact_number || localDelivery?.delivery.contact_number || phone,
   };
   const delivery =
-    (localDelivery?.before === data ? localDelivery.delivery : (recorded ?? localDelivery?.delivery)) ??
+    (localDelivery?.before === data ? localDelivery.delivery : (storedDelivery ?? localDelivery?.delivery)) ??
     (canOrder
       ? toDelivery({ card_id, logistics_status: 'INIT', cardholder_name: card_info.holder_name })
       : undefined);

@@ -10,21 +10,21 @@ interface Props {
 
 /** Texts of the PIN page in the design of VIP cards. */
 export const VipPinWords = ({ tips, headline, caption }: Props) => (
-  <View style={own.words}>
-    <Text style={own.tips}>{tips}</Text>
-    <Text role="heading" style={own.headline}>
+  <View style={styles.texts}>
+    <Text style={styles.tips}>{tips}</Text>
+    <Text role="heading" style={styles.headline}>
       {headline}
     </Text>
-    <View style={own.line}>
-      <View style={own.rule} />
-      <Text style={own.caption}>{caption}</Text>
-      <View style={own.rule} />
+    <View style={styles.line}>
+      <View style={styles.rule} />
+      <Text style={styles.caption}>{caption}</Text>
+      <View style={styles.rule} />
     </View>
   </View>
 );
 
-const own = StyleSheet.create({
-  words: { alignItems: 'center', marginTop: 24 },
+const styles = StyleSheet.create({
+  texts: { alignItems: 'center', marginTop: 24 },
   tips: { ...font.body, lineHeight: 20, textAlign: 'center', color: 'rgba(255, 234, 213, 0.6)' },
   headline: { marginTop: 18, fontSize: 28, lineHeight: 46, textAlign: 'center', color: gold.headline },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },

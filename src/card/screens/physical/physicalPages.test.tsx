@@ -70,11 +70,11 @@ test.each([
 
 test('does not open the PIN page over an unencrypted connection', async () => {
   const { card_id } = await cardForTests();
-  const askPinPageMock = vi
+  const requestPinPageMock = vi
     .spyOn(secrets, 'requestPinPage')
     .mockReturnValue(of({ url: 'http://issuer.test/pin' }));
   const build = vi.spyOn(platform, 'isSandboxed').mockReturnValue(false);
-  onTestFinished(() => [askPinPageMock, build].forEach((spy) => spy.mockRestore()));
+  onTestFinished(() => [requestPinPageMock, build].forEach((spy) => spy.mockRestore()));
   const user = await openPageForTests(pages, 'PayCardPin', { card_id });
   await user.click(await findEnabledButton('Choose the PIN'));
   await screen.findByText(/^The issuer's page can't be opened/);
@@ -84,7 +84,7 @@ test('does not open the PIN page over an unencrypted connection', async () => {
 test("keeps the address of the issuer's page only while the page is visible", async () => {
   const { card_id } = await cardForTests();
   const pinPageUrl = 'https://issuer.test/pin?pin_token=once';
-  const askPinPageMock = vi
+  const requestPinPageMock = vi
     .spyOn(secrets, 'requestPinPage')
     .mockReturnValue(of({ url: 'javascript:alert(1)' }));
   const user = await openPageForTests(pages, 'PayCardPin', { card_id });
@@ -92,13 +92,13 @@ test("keeps the address of the issuer's page only while the page is visible", as
   await screen.findByText(/^The issuer's page can't be opened/);
   expect(document.querySelector('iframe')).toBeNull();
 
-  askPinPageMock.mockReturnValue(of({ url: pinPageUrl }));
+  requestPinPageMock.mockReturnValue(of({ url: pinPageUrl }));
   await user.click(await findEnabledButton('Choose the PIN'));
   await waitFor(() => expect(document.querySelector('iframe')?.src).toBe(pinPageUrl));
-  const answers = queryClient.getQueryCache().getAll();
+  const cachedQueries = queryClient.getQueryCache().getAll();
   const storedData = [
     navigationContainerRef.getRootState(),
-    answers.map(({ state }) => state.data),
+    cachedQueries.map(({ state }) => state.data),
     Object.entries(localStorage),
     location.href,
   ];

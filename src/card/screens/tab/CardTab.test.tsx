@@ -21,7 +21,7 @@ const cardOf = (card_id: string, card_type: string, card_number: string, status 
   is_owner: true,
   card_info: { card_number, holder_name: 'Mira Tides' },
 });
-const answers: Record<string, unknown> = {};
+const responses: Record<string, unknown> = {};
 
 beforeAll(async () => {
   await loadTexts('card');
@@ -34,7 +34,7 @@ const signIn = (userId: string) =>
 
 beforeEach(() => {
   setDependenciesForTests('http://127.0.0.1:9');
-  Object.assign(answers, {
+  Object.assign(responses, {
     '/card/list': {
       list: [
         cardOf('1', 'NORMAL', '4417'),
@@ -49,7 +49,7 @@ beforeEach(() => {
   });
   vi.spyOn(Network, 'get').mockImplementation(({ url }) => {
     const path = url.replace(/^.*straitsXHost/, '');
-    return path in answers ? (of(answers[path]) as never) : EMPTY;
+    return path in responses ? (of(responses[path]) as never) : EMPTY;
   });
   signIn('1');
 });
@@ -87,22 +87,22 @@ test('shows 0 if the list of shared balances omits the card', async () => {
 
 test('restores the tab that the user selected last, and not one opened by a link', async () => {
   const tab = (name: string) => screen.findByRole('tab', { name });
-  const isChosen = async (name: string) =>
+  const waitForSelectedTab = async (name: string) =>
     waitFor(async () => expect((await tab(name)).getAttribute('aria-selected')).toBe('true'));
   signIn('5');
-  const linked = open({ screen: 'CARD', card_type: 'FAMILY' });
-  await isChosen('Family');
+  const firstView = open({ screen: 'CARD', card_type: 'FAMILY' });
+  await waitForSelectedTab('Family');
   fireEvent.click(await tab('Mastercard'));
-  await isChosen('Mastercard');
+  await waitForSelectedTab('Mastercard');
   // In browsers, the address contains the tab for a reload.
   expect(navigationContainerRef.getCurrentRoute()?.params).toMatchObject({ card_type: 'MASTER' });
-  linked.unmount();
-  const again = open();
-  await isChosen('Mastercard');
-  again.unmount();
+  firstView.unmount();
+  const secondView = open();
+  await waitForSelectedTab('Mastercard');
+  secondView.unmount();
   signIn('6');
   open();
-  await isChosen('Visa card');
+  await waitForSelectedTab('Visa card');
 });
 
 test("a card blocked by its issuer can't be unfrozen", async () => {
@@ -112,7 +112,7 @@ test("a card blocked by its issuer can't be unfrozen", async () => {
 });
 
 test('a card with an unknown status can be frozen and unfrozen', async () => {
-  answers['/card/list'] = { list: [{ ...cardOf('1', 'NORMAL', '4417'), status: undefined }] };
+  responses['/card/list'] = { list: [{ ...cardOf('1', 'NORMAL', '4417'), status: undefined }] };
   open();
   const freeze = await screen.findByRole('button', { name: 'Freeze' });
   expect(freeze.getAttribute('aria-disabled')).not.toBe('true');
@@ -120,7 +120,7 @@ test('a card with an unknown status can be frozen and unfrozen', async () => {
 });
 
 test('a card can be frozen while the service of the other issuer does not respond', async () => {
-  answers['/master_card/list'] = undefined;
+  responses['/master_card/list'] = undefined;
   open();
   const freeze = await screen.findByRole('button', { name: 'Freeze' });
   expect(freeze.getAttribute('aria-disabled')).not.toBe('true');
@@ -132,10 +132,10 @@ test('shows stored cards while offline, but never to another user', async () => 
   unmount();
   vi.spyOn(Network, 'get').mockReturnValue(throwError(() => ({ code: 1, message: 'no' })));
   queryClient.clear();
-  const again = open();
+  const secondView = open();
   await screen.findByRole('img', { name: /4417/ });
   await screen.findByText(/nothing newer could be loaded/);
-  again.unmount();
+  secondView.unmount();
   signIn('2');
   open();
   await screen.findByText("Your cards can't be loaded right now.");

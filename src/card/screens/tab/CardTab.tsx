@@ -28,7 +28,8 @@ const allTabs = Object.keys(titles).filter(isTab);
 
 const tabOf = (card: Card | undefined) => card && kindOf(card).tab;
 /** Initial card type for the page where further cards are ordered. */
-const offeredOn = (tab: CardTabKey | undefined): CardType | undefined => (tab === 'VISA' ? 'NORMAL' : tab);
+const initialTypeFor = (tab: CardTabKey | undefined): CardType | undefined =>
+  tab === 'VISA' ? 'NORMAL' : tab;
 
 /** Overview of payment cards, with a tab for each kind that the user has or can order. */
 export const CardTab = () => {
@@ -51,12 +52,12 @@ export const CardTab = () => {
     initialTab,
     keys.find((key) => activeTabs.has(key)),
   ];
-  const selectedKey = candidates.find((key) => keys.some((one) => one === key));
+  const selectedKey = candidates.find((key) => keys.some((tabKey) => tabKey === key));
   const shown = Math.max(
     0,
     keys.findIndex((key) => key === selectedKey),
   );
-  const show = (index: number) => {
+  const selectTab = (index: number) => {
     const tab = keys[index];
     if (!tab || index === shown) return;
     navigation.setParams({ card_type: tab });
@@ -69,7 +70,7 @@ export const CardTab = () => {
         <CardTabView
           tabs={keys.map((key) => ({ key, title: st(titles[key]) }))}
           shown={shown}
-          onShow={show}
+          onShow={selectTab}
           renderScene={({ key }, isShown) =>
             isTab(key) && <CardOverview tab={key} initialCardId={params?.card_id} isShown={isShown} />
           }
@@ -77,7 +78,9 @@ export const CardTab = () => {
             cards.length > 0 && (
               <TouchableOpacity
                 aria-label={st('card_order')}
-                onPress={() => navigate('PayCardIntroductionMulti', { card_type: offeredOn(keys[shown]) })}
+                onPress={() =>
+                  navigate('PayCardIntroductionMulti', { card_type: initialTypeFor(keys[shown]) })
+                }
                 style={style.order}
               >
                 <Plus size={22} color={accent} />

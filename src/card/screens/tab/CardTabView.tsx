@@ -47,7 +47,7 @@ export const TabItem = memo(({ item, index, progress, isShown, onPress, onLayout
 });
 TabItem.displayName = 'TabItem';
 
-const markWidth = 12;
+const indicatorWidth = 12;
 const gap = 16;
 
 interface BarProps {
@@ -64,11 +64,13 @@ const TabBar = ({ tabs, shown, progress, onPress }: BarProps) => {
   // Measure only widths: `onLayout` isn't called when a tab is merely moved, such as by a new one before it.
   const [widths, setWidths] = useState<Partial<Record<number, number>>>({});
   const measure = (index: number, { nativeEvent: { layout } }: LayoutChangeEvent) =>
-    setWidths((last) => ({ ...last, [index]: layout.width }));
+    setWidths((current) => ({ ...current, [index]: layout.width }));
   const knownWidths = tabs.flatMap((_, index) => widths[index] ?? []);
   const isMeasured = knownWidths.length === tabs.length;
-  const markPositions = knownWidths.map((width, index) =>
-    knownWidths.slice(0, index).reduce((sum, before) => sum + before + gap, (width - markWidth) / 2),
+  const indicatorPositions = knownWidths.map((width, index) =>
+    knownWidths
+      .slice(0, index)
+      .reduce((sum, previousWidth) => sum + previousWidth + gap, (width - indicatorWidth) / 2),
   );
   return (
     <View role="tablist" style={style.bar}>
@@ -80,16 +82,16 @@ const TabBar = ({ tabs, shown, progress, onPress }: BarProps) => {
           onLayout={measure}
         />
       ))}
-      {isMeasured && markPositions.length > 1 && (
+      {isMeasured && indicatorPositions.length > 1 && (
         <Animated.View
           style={[
-            style.mark,
+            style.indicator,
             {
               transform: [
                 {
                   translateX: progress.interpolate({
-                    inputRange: markPositions.map((_, index) => index),
-                    outputRange: markPositions.map((offset) => direction * offset),
+                    inputRange: indicatorPositions.map((_, index) => index),
+                    outputRange: indicatorPositions.map((offset) => direction * offset),
                     extrapolate: 'clamp',
                   }),
                 },
@@ -146,11 +148,11 @@ const styles = createStyles((t) => ({
   bar: { height: 36, flexDirection: 'row', alignItems: 'center', flexShrink: 1, gap },
   item: { height: 36, justifyContent: 'center' },
   label: { ...font.body, fontWeight: '500' },
-  mark: {
+  indicator: {
     position: 'absolute',
     bottom: 0,
     start: 0,
-    width: markWidth,
+    width: indicatorWidth,
     height: 2,
     borderRadius: 1,
     backgroundColor: t.accent,

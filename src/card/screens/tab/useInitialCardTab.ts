@@ -8,11 +8,11 @@ export const LOCAL_STORAGE_KEY_CARD_TAB = 'LOCAL_STORAGE_KEY_CARD_TAB';
 /** The card tab that the user selected last. Stored separately for each user of the phone. */
 export default function useInitialCardTab() {
   const key = `${LOCAL_STORAGE_KEY_CARD_TAB}${useAccountInfoUserId() ?? ''}`;
-  const [chosen, setChosen] = useState<{ key: string; tab: string }>();
+  const [selection, setSelection] = useState<{ key: string; tab: string }>();
   const updateInitialTab = (tab: string) => {
-    setChosen({ key, tab });
+    setSelection({ key, tab });
     LocalStorage.set(key, tab);
   };
-  const initialTab = chosen?.key === key ? chosen.tab : currentValueOf(LocalStorage.get(key));
+  const initialTab = selection?.key === key ? selection.tab : currentValueOf(LocalStorage.get(key));
   return { initialTab, updateInitialTab };
 }

@@ -33,18 +33,18 @@ export default function PayCardJointlyTrip() {
       free={0.575}
       footer={<GoldButton title={st('card_trip_book')} onPress={() => Commons.openURL(link)} />}
     >
-      <View style={own.hero}>
+      <View style={styles.hero}>
         <BenefitTitle title={st('card_trip_title')} />
         <SloganText text={st('card_trip_slogan')} />
-        <Text style={own.part}>{st('card_trip_part')}</Text>
+        <Text style={styles.part}>{st('card_trip_part')}</Text>
       </View>
-      <GradientBorderCard style={own.hotels}>
+      <GradientBorderCard style={styles.hotels}>
         <Building2 size={32} strokeWidth={1.25} color={gold.title} />
-        <View style={own.words}>
-          <Text role="heading" style={own.title}>
+        <View style={styles.hotelTexts}>
+          <Text role="heading" style={styles.title}>
             {st('card_trip_hotels')}
           </Text>
-          <Text style={own.text}>{st('card_trip_hotels_text')}</Text>
+          <Text style={styles.text}>{st('card_trip_hotels_text')}</Text>
         </View>
       </GradientBorderCard>
       <BenefitSection
@@ -57,10 +57,10 @@ export default function PayCardJointlyTrip() {
         title="card_benefit_rules"
         lines={['card_trip_rule_1', 'card_trip_rule_2', 'card_trip_rule_3']}
       />
-      <View style={own.links}>
+      <View style={styles.links}>
         {links.map(([title, page]) => (
-          <TouchableOpacity key={page} role="link" onPress={() => navigate(page)} style={own.way}>
-            <Text style={own.wayText}>{st(title)}</Text>
+          <TouchableOpacity key={page} role="link" onPress={() => navigate(page)} style={styles.way}>
+            <Text style={styles.wayText}>{st(title)}</Text>
             <ForwardArrow size={20} color={gold.quiet} />
           </TouchableOpacity>
         ))}
@@ -69,11 +69,11 @@ export default function PayCardJointlyTrip() {
   );
 }
 
-const own = StyleSheet.create({
+const styles = StyleSheet.create({
   hero: { alignItems: 'center', gap: 4 },
   part: { ...font.body, textAlign: 'center', color: gold.quiet },
   hotels: { flexDirection: 'row', alignItems: 'center', gap: 16 },
-  words: { flex: 1, gap: 4 },
+  hotelTexts: { flex: 1, gap: 4 },
   title: { ...font.large, fontWeight: '600', color: gold.text },
   text: { ...font.body, color: gold.quiet },
   links: { borderRadius: corner.card, overflow: 'hidden', backgroundColor: gold.box },

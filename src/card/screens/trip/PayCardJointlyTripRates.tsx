@@ -13,16 +13,16 @@ export default function PayCardJointlyTripRates() {
     <BenefitPage title={st('pay_card_trip_rates_page_title')}>
       <RebateRules isOpenFirst />
       <GradientBorderCard style={{ gap: 8 }} wrapperStyle={{ marginTop: -12 }}>
-        <Text role="heading" style={own.title}>
+        <Text role="heading" style={styles.title}>
           {st('pay_card_trip_no_rebate_rule')}
         </Text>
-        <Text style={own.text}>{st('pay_card_trip_no_rebate_rule_content')}</Text>
+        <Text style={styles.text}>{st('pay_card_trip_no_rebate_rule_content')}</Text>
       </GradientBorderCard>
     </BenefitPage>
   );
 }
 
-const own = StyleSheet.create({
+const styles = StyleSheet.create({
   title: { ...font.body, fontWeight: '600', color: gold.text },
   text: { ...font.label, color: gold.quiet },
 });

@@ -24,7 +24,7 @@ const Row = ({ order }: { order: TripOrder }) => {
       <View style={style.icon}>
         <Icon size={20} strokeWidth={1.75} color={accent} />
       </View>
-      <View style={style.words}>
+      <View style={style.texts}>
         <Text numberOfLines={2} style={style.title}>
           {title}
         </Text>
@@ -86,7 +86,7 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     backgroundColor: t.fill,
   },
-  words: { flex: 1, gap: 2 },
+  texts: { flex: 1, gap: 2 },
   title: { ...font.body, fontWeight: '600', color: t.accent },
   text: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   end: { maxWidth: '45%', alignItems: 'flex-end', gap: 2 },

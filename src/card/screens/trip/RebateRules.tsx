@@ -18,27 +18,27 @@ export const RebateRules = ({ isOpenFirst = false }: { isOpenFirst?: boolean }) 
   const Arrow = isOpen ? ChevronUp : ChevronDown;
   return (
     <GradientBorderCard style={{ paddingVertical: 4 }}>
-      <TouchableOpacity aria-expanded={isOpen} onPress={() => setIsOpen(!isOpen)} style={own.head}>
-        <Text style={own.title}>{st('card_trip_rates')}</Text>
+      <TouchableOpacity aria-expanded={isOpen} onPress={() => setIsOpen(!isOpen)} style={styles.header}>
+        <Text style={styles.title}>{st('card_trip_rates')}</Text>
         <Arrow size={20} color={gold.quiet} />
       </TouchableOpacity>
       {isOpen && (
-        <View style={own.rows}>
+        <View style={styles.rows}>
           {kinds.map((name) => (
-            <View key={name} style={own.row}>
+            <View key={name} style={styles.row}>
               <Check size={16} color={gold.title} />
-              <Text style={own.name}>{st(name)}</Text>
+              <Text style={styles.name}>{st(name)}</Text>
             </View>
           ))}
-          <Text style={own.text}>{st('card_trip_rates_later')}</Text>
+          <Text style={styles.text}>{st('card_trip_rates_later')}</Text>
         </View>
       )}
     </GradientBorderCard>
   );
 };
 
-const own = StyleSheet.create({
-  head: {
+const styles = StyleSheet.create({
+  header: {
     minHeight: 48,
     flexDirection: 'row',
     alignItems: 'center',

@@ -27,7 +27,7 @@ const Order = ({ order }: { order: TripOrder }) => {
   const isPaid = order.status === 'PAID';
   return (
     <View style={style.page}>
-      <View style={style.head}>
+      <View style={style.header}>
         <View style={[style.icon, isPaid && { backgroundColor: theme.green }]}>
           <Icon size={36} strokeWidth={1.5} color={isPaid ? theme.whiteFont : theme.accent} />
         </View>
@@ -77,7 +77,7 @@ export default function TripOrderDetail() {
 
 const styles = createStyles((t) => ({
   page: { gap: 16, paddingHorizontal: 16, paddingTop: 16 },
-  head: { alignItems: 'center', gap: 4 },
+  header: { alignItems: 'center', gap: 4 },
   icon: {
     width: 80,
     height: 80,

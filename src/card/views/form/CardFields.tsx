@@ -37,7 +37,7 @@ export const cardFieldLabels: Record<CardFieldKey, PlainMessageId> = {
   share_card_tips: 'card_form_note',
 };
 
-const inputs: Partial<Record<CardFieldKey, Partial<FormFieldProps>>> = {
+const inputOptions: Partial<Record<CardFieldKey, Partial<FormFieldProps>>> = {
   cardholder_first_name: { autoComplete: 'given-name', autoCapitalize: 'words' },
   cardholder_surname: { autoComplete: 'family-name', autoCapitalize: 'words' },
   email: { autoComplete: 'email', inputMode: 'email' },
@@ -47,7 +47,7 @@ const inputs: Partial<Record<CardFieldKey, Partial<FormFieldProps>>> = {
   share_user_id: { inputMode: 'numeric' },
 };
 
-const names = ['cardholder_first_name', 'cardholder_surname'] as const;
+const nameKeys = ['cardholder_first_name', 'cardholder_surname'] as const;
 
 interface Props {
   form: ActionForm<CardFieldValues>;
@@ -61,17 +61,17 @@ interface Props {
 export const CardFields = ({ form: { values, errors, setValues }, keys, issuer }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { error: red } = useTheme();
+  const { error: errorColor } = useTheme();
   const validators = baseValidators({ st, issuer });
   const hasFailed = Object.keys(errors).length > 0;
-  const tidied = tidyFields(values);
+  const tidiedValues = tidyFields(values);
   // Validate both names together only after each one is valid.
-  const namesError = names.some((key) => validators[key](tidied[key]))
+  const namesError = nameKeys.some((key) => validators[key](tidiedValues[key]))
     ? undefined
-    : validators.full_name(fullNameOf(tidied));
+    : validators.full_name(fullNameOf(tidiedValues));
 
   const field = (key: CardFieldKey) => {
-    const problem = validators[key](tidied[key]);
+    const problem = validators[key](tidiedValues[key]);
     const common = {
       label: st(cardFieldLabels[key]),
       onChange: (text: string) => setValues({ [key]: text }),
@@ -87,11 +87,11 @@ export const CardFields = ({ form: { values, errors, setValues }, keys, issuer }
     return (
       <FormField
         key={key}
-        {...inputs[key]}
+        {...inputOptions[key]}
         {...common}
         value={values[key] ?? ''}
         problem={problem}
-        borderColor={key === 'cardholder_surname' && namesError ? red : undefined}
+        borderColor={key === 'cardholder_surname' && namesError ? errorColor : undefined}
       />
     );
   };
@@ -102,7 +102,7 @@ export const CardFields = ({ form: { values, errors, setValues }, keys, issuer }
         if (key === 'cardholder_surname') return null;
         if (key !== 'cardholder_first_name') return field(key);
         return (
-          <View key={key} style={style.names}>
+          <View key={key} style={style.nameKeys}>
             <View style={style.row}>
               <View style={style.half}>{field(key)}</View>
               <View style={style.half}>{field('cardholder_surname')}</View>
@@ -117,7 +117,7 @@ export const CardFields = ({ form: { values, errors, setValues }, keys, issuer }
 
 const styles = createStyles((t) => ({
   fields: { gap: 16 },
-  names: { gap: 8 },
+  nameKeys: { gap: 8 },
   row: { flexDirection: 'row', gap: 12 },
   half: { flex: 1, minWidth: 0 },
   wrong: { ...font.label, color: t.error },

@@ -29,36 +29,36 @@ export const PhoneFormField = ({ label, value, onChange, error, problem }: Props
   const currentCountry = findCountry(useIpLocation()?.country_code);
   const [text, setText] = useState(remainingNumber);
   const [country, setCountry] = useState<Country | undefined>(() =>
-    getCountryList(ModuleScene.all).find((one) => one.codeAlpha3 === codeAlpha3),
+    getCountryList(ModuleScene.all).find((listedCountry) => listedCountry.codeAlpha3 === codeAlpha3),
   );
-  const shown = country ?? currentCountry ?? getCountryList(ModuleScene.account)[0]!;
-  const update = (typed: string, selectedCountry: Country) => {
-    const parsed = toInternationalNumber(typed, selectedCountry);
-    setText(typed);
+  const displayedCountry = country ?? currentCountry ?? getCountryList(ModuleScene.account)[0]!;
+  const update = (newText: string, selectedCountry: Country) => {
+    const parsed = toInternationalNumber(newText, selectedCountry);
+    setText(newText);
     setCountry(parsed.country);
-    onChange(typed.trim() && parsed.number);
+    onChange(newText.trim() && parsed.number);
   };
   const chooseCountry = () =>
     navigate('AreaCodePage', {
       moduleScene: ModuleScene.all,
-      selectItem: shown,
-      onChoose: (chosen) => update(text, chosen),
+      selectItem: displayedCountry,
+      onChoose: (newCountry) => update(text, newCountry),
     });
   return (
     <FormField
       label={label}
       value={text}
-      onChange={(typed) => update(typed, shown)}
+      onChange={(newText) => update(newText, displayedCountry)}
       error={error}
       problem={problem}
       inputMode="tel"
       autoComplete="tel"
       before={
         <AreaCodeButton
-          country={shown}
+          country={displayedCountry}
           label={st('card_form_area_code', {
-            country: countryName(shown, st),
-            code: shown.phoneAreaCode,
+            country: countryName(displayedCountry, st),
+            code: displayedCountry.phoneAreaCode,
           })}
           onPress={chooseCountry}
         />

@@ -31,7 +31,7 @@ export const BenefitPage = ({ title, end, picture, free = 0.5, footer, scroll, c
   const [isOverText, setIsOverText] = useState(false);
   const contentTop = picture ? width * free : top + 48;
   return (
-    <View style={own.page}>
+    <View style={styles.page}>
       {usePageFocused() && <StatusBar barStyle="light-content" />}
       <ScrollView
         ref={scroll}
@@ -39,29 +39,37 @@ export const BenefitPage = ({ title, end, picture, free = 0.5, footer, scroll, c
         onScroll={({ nativeEvent }) => setIsOverText(nativeEvent.contentOffset.y > contentTop - top - 64)}
         contentContainerStyle={{ paddingTop: contentTop, paddingBottom: footer ? 24 : bottom + 24 }}
       >
-        <View style={own.picture}>{picture}</View>
-        <View style={own.content}>{children}</View>
+        <View style={styles.picture}>{picture}</View>
+        <View style={styles.content}>{children}</View>
       </ScrollView>
-      <View style={[own.header, { paddingTop: top }, (isOverText || !picture) && own.solid]}>
-        <TouchableOpacity isQuick aria-label={st('common_back')} onPress={goBack} style={own.button}>
+      <View style={[styles.header, { paddingTop: top }, (isOverText || !picture) && styles.opaque]}>
+        <TouchableOpacity isQuick aria-label={st('common_back')} onPress={goBack} style={styles.button}>
           <BackArrow size={24} color="#FFFFFF" />
         </TouchableOpacity>
-        {title ? <PageTitle style={own.title}>{title}</PageTitle> : <View style={own.middle} />}
-        {end ?? <View style={own.button} />}
+        {title ? <PageTitle style={styles.title}>{title}</PageTitle> : <View style={styles.middle} />}
+        {end ?? <View style={styles.button} />}
       </View>
-      {footer !== undefined && <View style={[own.foot, { paddingBottom: bottom + 12 }]}>{footer}</View>}
+      {footer !== undefined && (
+        <View style={[styles.footerArea, { paddingBottom: bottom + 12 }]}>{footer}</View>
+      )}
     </View>
   );
 };
 
-const own = StyleSheet.create({
+const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: gold.bg },
   picture: { position: 'absolute', top: 0, start: 0, end: 0 },
   content: { paddingHorizontal: 16, gap: 24 },
   header: { position: 'absolute', top: 0, start: 0, end: 0, flexDirection: 'row', alignItems: 'center' },
-  solid: { backgroundColor: gold.bg },
+  opaque: { backgroundColor: gold.bg },
   button: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   title: { flex: 1, fontSize: 16, fontWeight: '600', textAlign: 'center', color: '#FFFFFF' },
   middle: { flex: 1 },
-  foot: { padding: 16, paddingTop: 12, borderTopWidth: 1, borderColor: gold.line, backgroundColor: gold.bg },
+  footerArea: {
+    padding: 16,
+    paddingTop: 12,
+    borderTopWidth: 1,
+    borderColor: gold.line,
+    backgroundColor: gold.bg,
+  },
 });

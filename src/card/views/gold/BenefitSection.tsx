@@ -14,27 +14,27 @@ interface Props {
 export const BenefitSection = ({ title, lines, isNumbered = false }: Props) => {
   const st = useStr();
   return (
-    <View style={own.section}>
-      <Text role="heading" style={own.title}>
+    <View style={styles.section}>
+      <Text role="heading" style={styles.title}>
         {st(title)}
       </Text>
       {lines.map((id, index) => (
-        <View key={id} style={own.line}>
-          <View style={isNumbered ? own.mark : own.dot}>
-            {isNumbered && <Text style={own.number}>{index + 1}</Text>}
+        <View key={id} style={styles.line}>
+          <View style={isNumbered ? styles.numberBadge : styles.dot}>
+            {isNumbered && <Text style={styles.number}>{index + 1}</Text>}
           </View>
-          <Text style={own.text}>{st(id)}</Text>
+          <Text style={styles.text}>{st(id)}</Text>
         </View>
       ))}
     </View>
   );
 };
 
-const own = StyleSheet.create({
+const styles = StyleSheet.create({
   section: { gap: 12 },
   title: { ...font.large, fontWeight: '600', color: gold.text },
   line: { flexDirection: 'row', gap: 12 },
-  mark: {
+  numberBadge: {
     width: 22,
     height: 22,
     borderRadius: 11,

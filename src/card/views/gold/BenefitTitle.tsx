@@ -5,8 +5,8 @@ import { gold } from './gold';
 /** A leaf of the wheat ear. */
 const leaf = 'M0 0C-5 -1 -7 -4 -6.5 -7C-3 -6.5 -0.5 -4 0 0Z';
 
-const Ear = ({ isMirrored = false, style }: { isMirrored?: boolean; style?: StyleProp<ViewStyle> }) => (
-  <View aria-hidden style={[own.ear, isMirrored && { transform: [{ scaleX: -1 }] }, style]}>
+const WheatEar = ({ isMirrored = false, style }: { isMirrored?: boolean; style?: StyleProp<ViewStyle> }) => (
+  <View aria-hidden style={[styles.ear, isMirrored && { transform: [{ scaleX: -1 }] }, style]}>
     <Svg width="100%" height="100%" viewBox="0 0 13 28">
       <Path d="M12 27.5C6.5 23 5 14 9 3" fill="none" stroke={gold.quiet} strokeWidth={0.8} />
       <G fill={gold.quiet}>
@@ -32,21 +32,21 @@ interface Props {
 /** Title between two wheat ears. */
 export const BenefitTitle = ({
   title,
-  titleStyle = own.title,
+  titleStyle = styles.title,
   iconStyle,
   leftIconStyle,
   rightIconStyle,
 }: Props) => (
-  <View style={own.row}>
-    <Ear style={[iconStyle, leftIconStyle]} />
+  <View style={styles.row}>
+    <WheatEar style={[iconStyle, leftIconStyle]} />
     <Text role="heading" style={titleStyle}>
       {title}
     </Text>
-    <Ear isMirrored style={[iconStyle, rightIconStyle]} />
+    <WheatEar isMirrored style={[iconStyle, rightIconStyle]} />
   </View>
 );
 
-const own = StyleSheet.create({
+const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 4 },
   ear: { width: 13, height: 28 },
   title: { flexShrink: 1, fontSize: 20, letterSpacing: 0, textAlign: 'center', color: gold.quiet },

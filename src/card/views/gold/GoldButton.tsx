@@ -19,14 +19,14 @@ export const GoldButton = ({ title, onPress, isOutlined = false, isDisabled = fa
     <TouchableOpacity
       disabled={isDisabled}
       onPress={onPress}
-      style={[own.button, isOutlined ? own.outlined : isDisabled && own.disabled]}
+      style={[styles.button, isOutlined ? styles.outlined : isDisabled && styles.disabled]}
     >
       {!isOutlined && (
         <View style={StyleSheet.absoluteFill}>
           <GradientFill colors={['#FFDFA6', '#E8B14E']} end={[1, 0]} />
         </View>
       )}
-      <Text style={[own.text, isOutlined && { color: gold.title }]}>{title}</Text>
+      <Text style={[styles.text, isOutlined && { color: gold.title }]}>{title}</Text>
     </TouchableOpacity>
   );
   if (!isOutlined) return button;
@@ -34,14 +34,14 @@ export const GoldButton = ({ title, onPress, isOutlined = false, isDisabled = fa
     <GradientStreamingBorder
       colors={['#FFDAB5', '#7F6C58', '#D6BCA2', '#94775B']}
       borderRadius={24}
-      style={isDisabled && own.disabled}
+      style={isDisabled && styles.disabled}
     >
       {button}
     </GradientStreamingBorder>
   );
 };
 
-const own = StyleSheet.create({
+const styles = StyleSheet.create({
   button: {
     minHeight: 46,
     paddingHorizontal: 16,

@@ -46,8 +46,8 @@ export const GradientStreamingBorder = ({
   }, [isFlowing, progress]);
   const flow = useAnimatedStyle(() => ({ transform: [{ translateX: -width * progress.get() }] }));
   // Repeat the colours once, so that the start of the next cycle isn't visible.
-  const [first = 'transparent'] = colors;
-  const closedCycle = colors.at(-1) === first ? colors : [...colors, first];
+  const [firstColor = 'transparent'] = colors;
+  const closedCycle = colors.at(-1) === firstColor ? colors : [...colors, firstColor];
   const stops = stopsOf([...closedCycle, ...closedCycle.slice(1)]);
   return (
     <View
@@ -56,7 +56,7 @@ export const GradientStreamingBorder = ({
     >
       {/* The extra view makes the gradient twice as wide as the box: phones would otherwise use the width of another parent. */}
       <View aria-hidden style={StyleSheet.absoluteFill}>
-        <Animated.View style={[own.ground, flow]}>
+        <Animated.View style={[styles.gradient, flow]}>
           <Svg style={StyleSheet.absoluteFill} width="100%" height="100%">
             <Defs>
               <LinearGradient id={id} x1="0" y1="0" x2="1" y2="0">
@@ -74,6 +74,6 @@ export const GradientStreamingBorder = ({
   );
 };
 
-const own = StyleSheet.create({
-  ground: { position: 'absolute', top: 0, bottom: 0, left: 0, width: '200%' },
+const styles = StyleSheet.create({
+  gradient: { position: 'absolute', top: 0, bottom: 0, left: 0, width: '200%' },
 });

@@ -4,7 +4,7 @@ import { Defs, LinearGradient, Stop, Text as SvgText } from 'react-native-svg';
 import { FullDrawing } from '@/component/drawing/FullDrawing';
 import { stopsOf } from './stops';
 
-const none: readonly string[] = [];
+const noColors: readonly string[] = [];
 
 interface Props {
   text?: string;
@@ -25,7 +25,7 @@ const fontFamily =
 /** A single line of text with a vertical gradient and an outline. */
 export const GradientStrokeText = ({
   text = '',
-  colors = none,
+  colors = noColors,
   strokeWidth = 0,
   strokeColor,
   style,

@@ -25,8 +25,8 @@ export const StepCircle = memo(({ step, active }: Props) => {
   const { border, width, number } = circleStyles[active ? 'active' : 'inactive'];
   return (
     <GradientStreamingBorder colors={border} borderWidth={width} borderRadius={size / 2}>
-      <View style={[own.ground, { width: size - 2 * width, height: size - 2 * width }]}>
-        <Text allowFontScaling={false} style={[own.number, { color: number }]}>
+      <View style={[styles.circle, { width: size - 2 * width, height: size - 2 * width }]}>
+        <Text allowFontScaling={false} style={[styles.number, { color: number }]}>
           {step}
         </Text>
       </View>
@@ -35,7 +35,7 @@ export const StepCircle = memo(({ step, active }: Props) => {
 });
 StepCircle.displayName = 'StepCircle';
 
-const own = StyleSheet.create({
-  ground: { alignItems: 'center', justifyContent: 'center', backgroundColor: gold.box },
+const styles = StyleSheet.create({
+  circle: { alignItems: 'center', justifyContent: 'center', backgroundColor: gold.box },
   number: { fontSize: 16 },
 });

@@ -13,17 +13,17 @@ export interface LinkingAttempt extends ExternalAccount {
 }
 
 /** In memory only: it contains the provider's credential, which must not appear in the page's address. */
-const current = createLiveValue<LinkingAttempt | undefined>(undefined);
+const currentAttempt = createLiveValue<LinkingAttempt | undefined>(undefined);
 
-export const useLinkingAttempt = current.use;
+export const useLinkingAttempt = currentAttempt.use;
 
 /** Existing accounts that an error offers to link. Empty if there are none. */
 export const linkableAccounts = (failure: unknown): StepAccount[] =>
   (isRecord(failure) && readStepData(failure.data).accounts) || [];
 
 export const startLinking = (attempt: LinkingAttempt) => {
-  current.set(attempt);
+  currentAttempt.set(attempt);
   navigateTo('AssociatedThirdPage');
 };
 
-export const clearLinking = () => current.set(undefined);
+export const clearLinking = () => currentAttempt.set(undefined);

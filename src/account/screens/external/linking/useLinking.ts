@@ -19,46 +19,46 @@ const closeCodePage = () => {
 
 /** Links an external account to an existing one after checking its password, and signs the user in. */
 export const useLinking = (attempt: LinkingAttempt, refusePassword: (reason: string) => void) => {
-  const tools = { ...useSignInContext(), signSuccessCallback: attempt.signSuccessCallback };
+  const context = { ...useSignInContext(), signSuccessCallback: attempt.signSuccessCallback };
   const [isBusy, setBusy] = useState(false);
   const session = useRef<ThirdAccountSession>(undefined);
   /** The password was rejected, and the session waits for another one. */
-  const answer = useRef<(password: string) => void>(undefined);
+  const retryWithPassword = useRef<(password: string) => void>(undefined);
   useEffectOnce(() => () => session.current?.cancel());
 
   const finish = () => {
-    answer.current = undefined;
+    retryWithPassword.current = undefined;
     setBusy(false);
   };
   const showOnForm = (code: number, text: string) => {
     if (code === wrongPassword) refusePassword(text);
     return code === wrongPassword;
   };
-  const fail = (failure: unknown) => {
+  const handleError = (failure: unknown) => {
     finish();
-    showThirdAccountError(failure, false, tools, showOnForm);
+    showThirdAccountError(failure, false, context, showOnForm);
   };
   const start = (password: string) => {
     session.current = new ThirdAccountSession(
       {
         ...sessionDependencies(),
-        requestPassword: (sendPassword, refusal) => {
-          if (refusal === undefined) {
+        requestPassword: (sendPassword, rejection) => {
+          if (rejection === undefined) {
             sendPassword(password);
             return;
           }
           setBusy(false);
-          answer.current = sendPassword;
-          showSignInError(refusal, { ...tools, tellOnForm: showOnForm });
+          retryWithPassword.current = sendPassword;
+          showSignInError(rejection, { ...context, tellOnForm: showOnForm });
         },
         requestVerifyData: (requestParams) => navigateTo(codePage, { requestParams }),
         onSuccess: () => {
           closeCodePage();
-          enterAccount(attempt.type, tools).catch(fail);
+          enterAccount(attempt.type, context).catch(handleError);
         },
         onError: (failure) => {
           closeCodePage();
-          fail(failure);
+          handleError(failure);
         },
         onCancel: finish,
       },
@@ -72,8 +72,8 @@ export const useLinking = (attempt: LinkingAttempt, refusePassword: (reason: str
     link: (password: string) => {
       if (isBusy) return;
       setBusy(true);
-      const sendPassword = answer.current;
-      answer.current = undefined;
+      const sendPassword = retryWithPassword.current;
+      retryWithPassword.current = undefined;
       if (sendPassword) sendPassword(password);
       else start(password);
     },

@@ -1,11 +1,11 @@
 import { isAddressOf } from '@/account/views/isAddressOf';
 import { isRecord } from '@/network/values';
 
-const result = /[#?&]tgAuthResult=([\w\-=]*)$/;
+const resultPattern = /[#?&]tgAuthResult=([\w\-=]*)$/;
 
 /** Parses the result of Telegram's sign-in at the end of an address. False if there is none. */
 export const haveTgAuthResult = (address: unknown): Record<string, unknown> | false => {
-  const [, value = ''] = result.exec(String(address)) ?? [];
+  const [, value = ''] = resultPattern.exec(String(address)) ?? [];
   const base64 = value.replaceAll('-', '+').replaceAll('_', '/');
   const needsPadding = base64.length % 4 > 1;
   try {

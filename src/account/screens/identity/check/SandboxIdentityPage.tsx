@@ -21,7 +21,7 @@ interface Props {
   onEnd: (result: IdentityResult) => void;
 }
 
-const canceled: IdentityResult = { status: 'Initial' };
+const canceledResult: IdentityResult = { status: 'Initial' };
 
 /** Replaces the identity service's own pages in the sandbox. */
 export const SandboxIdentityPage = ({ accessToken, onEnd }: Props) => {
@@ -33,13 +33,13 @@ export const SandboxIdentityPage = ({ accessToken, onEnd }: Props) => {
   useEffect(
     () =>
       onBackButton(() => {
-        onEnd(canceled);
+        onEnd(canceledResult);
         return true;
       }),
     [onEnd],
   );
 
-  const decide = (isPassed: boolean) => () => {
+  const submitResult = (isPassed: boolean) => () => {
     setBusy(true);
     reportToSandbox(accessToken, isPassed).subscribe({
       next: () =>
@@ -67,10 +67,10 @@ export const SandboxIdentityPage = ({ accessToken, onEnd }: Props) => {
         type={VButtonType.primary}
         text={st('sandbox_identity_pass')}
         disabled={isBusy}
-        onPress={decide(true)}
+        onPress={submitResult(true)}
       />
-      <VButton text={st('sandbox_identity_reject')} disabled={isBusy} onPress={decide(false)} />
-      <VButton text={st('button_cancel')} disabled={isBusy} onPress={() => onEnd(canceled)} />
+      <VButton text={st('sandbox_identity_reject')} disabled={isBusy} onPress={submitResult(false)} />
+      <VButton text={st('button_cancel')} disabled={isBusy} onPress={() => onEnd(canceledResult)} />
     </View>
   );
 };

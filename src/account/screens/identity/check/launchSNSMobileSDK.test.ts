@@ -5,18 +5,18 @@ import * as identity from '@/platform/proof/identityModule';
 import { launchSNSMobileSDK } from './launchSNSMobileSDK';
 
 const launch = () => {
-  const ended = vi.fn<(how: string, error?: unknown) => void>();
+  const onEnd = vi.fn<(how: string, error?: unknown) => void>();
   launchSNSMobileSDK({
     accessToken: 'token',
     refreshAccessToken: async () => 'token',
     localeStr: 'ja',
-    onSuccess: () => ended('success'),
-    onFailed: (error) => ended('failed', error),
-    onCanceled: () => ended('canceled'),
+    onSuccess: () => onEnd('success'),
+    onFailed: (error) => onEnd('failed', error),
+    onCanceled: () => onEnd('canceled'),
   });
   return vi.waitFor(() => {
-    expect(ended).toHaveBeenCalledOnce();
-    return ended.mock.calls[0];
+    expect(onEnd).toHaveBeenCalledOnce();
+    return onEnd.mock.calls[0];
   });
 };
 
@@ -26,8 +26,8 @@ test.each<[string, () => Promise<unknown>, 'success' | 'failed' | 'canceled']>([
   ['an unfinished check', async () => ({ status: 'Initial' }), 'canceled'],
   ['a missing result', async () => null, 'failed'],
   ['a failed launch', () => Promise.reject(new Error('no camera')), 'failed'],
-])('%s ends the check exactly once', async (_what, answer, expected) => {
-  const check = vi.fn(answer);
+])('%s ends the check exactly once', async (_what, getResult, expected) => {
+  const check = vi.fn(getResult);
   vi.spyOn(identity, 'getIdentityModule').mockReturnValue(check);
   expect((await launch())?.[0]).toBe(expected);
   expect(check).toHaveBeenCalledWith(

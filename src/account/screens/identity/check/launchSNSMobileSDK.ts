@@ -6,7 +6,7 @@ import { Constants } from '@/platform/build/constants';
 import { isSandboxed } from '@/platform/build/isSandboxed';
 import { getIdentityModule } from '@/platform/proof/identityModule';
 
-/** Parses the result of the identity service. */
+/** Whether the identity service has approved the user. */
 const hasPassed = ({ actionResult, status }: Record<string, unknown>) =>
   toRecordOrEmpty(actionResult).answer === 'GREEN' || status === 'Approved';
 
@@ -20,11 +20,12 @@ export const launchSNSMobileSDK = ({
   onCanceled,
 }: IdentityCheck): void => {
   const launch = async (): Promise<unknown> => {
-    const check = getIdentityModule();
-    if (check) return await check({ accessToken, locale, isDebug: Constants.debug }, refreshAccessToken);
+    const identityModule = getIdentityModule();
+    if (identityModule)
+      return await identityModule({ accessToken, locale, isDebug: Constants.debug }, refreshAccessToken);
     if (!isSandboxed()) throw $st('check_not_here');
-    const { simulateIdentityCheck: playIdentityCheck } = await import('./simulateIdentityCheck');
-    return await playIdentityCheck(accessToken);
+    const { simulateIdentityCheck: simulateCheck } = await import('./simulateIdentityCheck');
+    return await simulateCheck(accessToken);
   };
   const reportResult = (result: unknown) => {
     if (!isRecord(result)) onFailed?.(new Error('The identity check has ended without a result'));

@@ -21,16 +21,16 @@ import { ErrorText } from '@/component/text/ErrorText';
 import { VerifyFaceResult } from './faceRequests';
 import { useFaceCheck } from './useFaceCheck';
 
-const initialLook = {
+const initialContent = {
   icon: ScanFace,
   title: 'kyc_face_title',
   text: 'kyc_face_text',
   button: 'kyc_face_start',
 } as const;
 
-const looks = {
-  [VerifyFaceResult.NOT_STARTED]: initialLook,
-  [VerifyFaceResult.PASSED]: initialLook,
+const contentByResult = {
+  [VerifyFaceResult.NOT_STARTED]: initialContent,
+  [VerifyFaceResult.PASSED]: initialContent,
   [VerifyFaceResult.PENDING]: {
     icon: Hourglass,
     title: 'kyc_face_pending_title',
@@ -64,7 +64,7 @@ const FaceStep = ({ step, transaction }: { step: DisplayedStep; transaction: Ste
   useCancelOnLeave(step, cancel);
   const explain = () => showExplanation({ title: st('kyc_face_why'), content: st('kyc_face_why_text') });
 
-  const { icon, title, text, button } = looks[result];
+  const { icon, title, text, button } = contentByResult[result];
   const isFinal = result === VerifyFaceResult.FAILED;
   const hasFailed = isFinal || result === VerifyFaceResult.RESUBMISSION;
   const continueCheck = result === VerifyFaceResult.PENDING ? settle : start;

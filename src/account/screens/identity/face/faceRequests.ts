@@ -37,8 +37,8 @@ export const requestFaceParams = (transaction: FaceTransaction): Observable<{ ac
 /** Returns the result of the check. Unknown values don't count as passed. */
 export const verifyFaceResult = (transaction: FaceTransaction): Observable<VerifyFaceResult> =>
   post('/mfa/txn/v1/verify_face_result', transaction).pipe(
-    map((reply) => {
-      const result = toEnumValue(VerifyFaceResult, isRecord(reply) ? reply.result : reply);
+    map((response) => {
+      const result = toEnumValue(VerifyFaceResult, isRecord(response) ? response.result : response);
       return result === 'unknown' ? VerifyFaceResult.NOT_STARTED : result;
     }),
   );

@@ -10,17 +10,17 @@ import { requestFaceParams, VerifyFaceResult, verifyFaceResult } from './faceReq
 /** Runs the face check of a transaction. Calls `onPassed` once the server has confirmed the result. */
 export const useFaceCheck = (
   { txn_id, usage }: StepTransaction,
-  isRefused: boolean,
+  wasRejected: boolean,
   onPassed: () => void,
 ) => {
   const locale = useLocale();
   const [result, setResult] = useState<VerifyFaceResult>(
-    isRefused ? VerifyFaceResult.RESUBMISSION : VerifyFaceResult.NOT_STARTED,
+    wasRejected ? VerifyFaceResult.RESUBMISSION : VerifyFaceResult.NOT_STARTED,
   );
   const [isBusy, setBusy] = useState(false);
   const transaction = { txn_id, usage };
 
-  const fail = (error: unknown) => {
+  const handleError = (error: unknown) => {
     setBusy(false);
     Log.w('face check', usage, error);
     showErrorToast(error);
@@ -30,12 +30,12 @@ export const useFaceCheck = (
   const settle = () => {
     setBusy(true);
     verifyFaceResult(transaction).subscribe({
-      next: (latest) => {
-        setResult(latest);
-        if (latest === VerifyFaceResult.PASSED) onPassed();
+      next: (latestResult) => {
+        setResult(latestResult);
+        if (latestResult === VerifyFaceResult.PASSED) onPassed();
         else setBusy(false);
       },
-      error: fail,
+      error: handleError,
     });
   };
 
@@ -49,11 +49,11 @@ export const useFaceCheck = (
           refreshAccessToken: requestToken,
           localeStr: locale,
           onSuccess: settle,
-          onFailed: fail,
+          onFailed: handleError,
           // The service also reports rejected checks as cancelled, so the server's result is needed.
           onCanceled: settle,
         }),
-      fail,
+      handleError,
     );
   };
   return { result, isBusy, start, settle };

@@ -15,17 +15,17 @@ import { useKycPageData } from './useKycPageData';
 export default function KYCLevelOneApply() {
   const { shouldLevel, sourceFrom, kyc2From } = useParams('KYC_LEVEL_ONE_APPLY') ?? {};
   const st = useStr();
-  const { kycData, ...waiting } = useKycPageData('kyc_level_one');
-  const isNew = sourceFrom === 'signUp';
-  const [isGreeted, setGreeted] = useState(!isNew);
-  if (!isGreeted) return <SignUpWelcome onGoOn={() => setGreeted(true)} />;
+  const { kycData, ...loadingState } = useKycPageData('kyc_level_one');
+  const isNewUser = sourceFrom === 'signUp';
+  const [hasSeenWelcome, setHasSeenWelcome] = useState(!isNewUser);
+  if (!hasSeenWelcome) return <SignUpWelcome onGoOn={() => setHasSeenWelcome(true)} />;
   if (kycData && canApplyForLevelOne(kycData))
     return (
       <LevelOneForm
         kycData={kycData}
         kyc2From={kyc2From}
         needsLevelTwo={Number(shouldLevel) === KycLevel.lv2}
-        canSkip={isNew}
+        canSkip={isNewUser}
       />
     );
   return (
@@ -36,7 +36,7 @@ export default function KYCLevelOneApply() {
           <KYCProtocolView kycLevel={kycData.kycLevel} />
         </>
       ) : (
-        <KycLoadingOrError {...waiting} />
+        <KycLoadingOrError {...loadingState} />
       )}
     </AccountFormPage>
   );

@@ -19,9 +19,11 @@ export const KYCProtocolView = ({ kycLevel }: { kycLevel: KycLevel }) => {
   const style = useStyle(styles);
   const quotaText = useQuotaText();
   const levels = toRecordList(useQuotaRules({ site: 'velkor', direction: 'withdraw' })?.levels);
-  const withdrawsOn = (level: KycLevel) => {
-    const quota = levels.find(({ kyc_level }) => Number(kyc_level) === level);
-    return quota && st('kyc_protocol_quota', { once: quotaText(quota.once), daily: quotaText(quota.daily) });
+  const withdrawalLimitText = (level: KycLevel) => {
+    const limits = levels.find(({ kyc_level }) => Number(kyc_level) === level);
+    return (
+      limits && st('kyc_protocol_quota', { once: quotaText(limits.once), daily: quotaText(limits.daily) })
+    );
   };
   return (
     <View style={style.section}>
@@ -31,7 +33,7 @@ export const KYCProtocolView = ({ kycLevel }: { kycLevel: KycLevel }) => {
       <KycLevelStateItem
         title={st('kyc_state_one')}
         gives={st('kyc_level_one_opens')}
-        withdraws={withdrawsOn(KycLevel.lv1)}
+        withdraws={withdrawalLimitText(KycLevel.lv1)}
         isReached={kycLevel >= KycLevel.lv1}
         needs={[
           { image: Globe, title: st('kyc_need_country') },
@@ -42,7 +44,7 @@ export const KYCProtocolView = ({ kycLevel }: { kycLevel: KycLevel }) => {
       <KycLevelStateItem
         title={st('kyc_state_two')}
         gives={st('kyc_level_two_opens')}
-        withdraws={withdrawsOn(KycLevel.lv2)}
+        withdraws={withdrawalLimitText(KycLevel.lv2)}
         isReached={kycLevel >= KycLevel.lv2}
         needs={[
           { image: IdCard, title: st('kyc_need_document') },

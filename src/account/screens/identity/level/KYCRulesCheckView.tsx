@@ -13,12 +13,12 @@ const rules = [
 /** Declarations that the user must accept for level 1. `onCheck` reports after each change whether all are accepted. */
 export const KYCRulesCheckView = ({ onCheck }: { onCheck?: (isComplete: boolean) => void }) => {
   const st = useStr();
-  const [ticked, setTicked] = useState<readonly string[]>([]);
-  const change = (rule: string, isTicked: boolean) => {
-    const otherRules = ticked.filter((other) => other !== rule);
-    const next = isTicked ? [...otherRules, rule] : otherRules;
-    setTicked(next);
-    onCheck?.(next.length === rules.length);
+  const [acceptedRules, setAcceptedRules] = useState<readonly string[]>([]);
+  const change = (rule: string, isAccepted: boolean) => {
+    const otherRules = acceptedRules.filter((acceptedRule) => acceptedRule !== rule);
+    const newRules = isAccepted ? [...otherRules, rule] : otherRules;
+    setAcceptedRules(newRules);
+    onCheck?.(newRules.length === rules.length);
   };
   return (
     <View style={{ gap: 4 }}>
@@ -26,8 +26,8 @@ export const KYCRulesCheckView = ({ onCheck }: { onCheck?: (isComplete: boolean)
         <CheckBoxItem
           key={rule}
           title={st(rule)}
-          checkState={ticked.includes(rule)}
-          onCheck={(isTicked) => change(rule, isTicked)}
+          checkState={acceptedRules.includes(rule)}
+          onCheck={(isAccepted) => change(rule, isAccepted)}
           style={{ marginTop: 0, minHeight: 44, paddingVertical: 6 }}
         />
       ))}

@@ -22,11 +22,11 @@ export const KycImageTextView = ({
   iconStyle,
 }: KycImageTextViewProps) => {
   const defaultStyle = useStyle(styles);
-  const { accent: ink } = useTheme();
+  const { accent: iconColor } = useTheme();
   return (
     <View style={[defaultStyle.row, style]}>
       <View style={[defaultStyle.icon, iconStyle]}>
-        <Image size={16} color={ink} />
+        <Image size={16} color={iconColor} />
       </View>
       <Text style={[defaultStyle.need, textStyle]}>{title}</Text>
     </View>
@@ -51,7 +51,7 @@ export const KycLevelStateItem = ({ title, gives, withdraws, needs, isReached }:
   const { green } = useTheme();
   return (
     <View style={style.item}>
-      <View style={style.head}>
+      <View style={style.header}>
         <Text style={style.title}>{title}</Text>
         {isReached && (
           <View style={style.state}>
@@ -69,7 +69,7 @@ export const KycLevelStateItem = ({ title, gives, withdraws, needs, isReached }:
 
 const styles = createStyles((t) => ({
   item: { gap: 8 },
-  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
+  header: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
   title: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
   state: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   reached: { ...font.label, color: t.green },

@@ -8,7 +8,7 @@ import { useKycPageData } from './useKycPageData';
 /** The user's verification state and next step. */
 export default function KycResultPage() {
   const st = useStr();
-  const { kycData, ...waiting } = useKycPageData('kyc_result');
+  const { kycData, ...loadingState } = useKycPageData('kyc_result');
   return (
     <AccountFormPage title={st('account_secure_kyc_title')}>
       {kycData ? (
@@ -17,7 +17,7 @@ export default function KycResultPage() {
           <KYCProtocolView kycLevel={kycData.kycLevel} />
         </>
       ) : (
-        <KycLoadingOrError {...waiting} />
+        <KycLoadingOrError {...loadingState} />
       )}
     </AccountFormPage>
   );

@@ -17,7 +17,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useKycFailure } from './useKycFailure';
 import { useLevelTwo } from './useLevelTwo';
 
-const looks = {
+const contentByState = {
   [KycState.none]: {
     icon: UserRound,
     tone: 'quiet',
@@ -44,14 +44,15 @@ export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
   const startLevelTwo = useLevelTwo(kycData, kyc2From);
   const failure = useKycFailure(kycData, startLevelTwo);
   const state = kycStateOf(kycData);
-  const { icon, tone, ...look } = looks[state];
+  const { icon, tone, ...content } = contentByState[state];
   const isFormNext = canApplyForLevelOne(kycData);
-  const action = look.action ?? (isFormNext && !isAboveForm ? looks[KycState.none].action : undefined);
+  const action =
+    content.action ?? (isFormNext && !isAboveForm ? contentByState[KycState.none].action : undefined);
   return (
     <View style={style.box}>
       <View style={style.card}>
         <RoundPicture icon={icon} tone={tone} size={48} />
-        <View style={style.words}>
+        <View style={style.texts}>
           <Text style={style.label}>{st('kyc_state_label')}</Text>
           <Text style={style.title}>{st(kycStateNames[state])}</Text>
         </View>
@@ -65,13 +66,13 @@ export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
         )}
       </View>
       {state === KycState.review && (
-        <View style={style.strip}>
+        <View style={style.detailRow}>
           <Clock size={16} color={theme.secondary} />
           <Text style={style.note}>{st('kyc_state_review_text')}</Text>
         </View>
       )}
       {state === KycState.failed && (
-        <View style={style.strip}>
+        <View style={style.detailRow}>
           <Text style={style.failure}>{failure.reason}</Text>
           <TouchableOpacity hitSlop={10} onPress={failure.explain} style={style.pill}>
             <Text style={style.pillText}>
@@ -95,7 +96,7 @@ const styles = createStyles((t) => ({
     gap: 12,
     padding: 16,
   },
-  words: { flexShrink: 1, gap: 2 },
+  texts: { flexShrink: 1, gap: 2 },
   label: { ...font.label, color: t.secondary },
   title: { ...font.title, fontWeight: '700', color: t.accent },
   button: {
@@ -107,7 +108,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.action,
   },
   buttonText: { ...font.body, fontWeight: '600', textAlign: 'center', color: t.whiteFont },
-  strip: {
+  detailRow: {
     minHeight: 44,
     flexDirection: 'row',
     alignItems: 'center',

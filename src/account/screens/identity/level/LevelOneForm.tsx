@@ -36,7 +36,7 @@ interface Props {
   canSkip: boolean;
 }
 
-const empty: Form = { firstName: '', lastName: '', idNumber: '' };
+const emptyForm: Form = { firstName: '', lastName: '', idNumber: '' };
 const currentTime = () => Date.now();
 
 export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Props) => {
@@ -44,14 +44,16 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
   const style = useStyle(styles);
   const navigation = useNavigation();
   const [openedAt] = useState(currentTime);
-  const [form, setForm] = useState(empty);
+  const [form, setForm] = useState(emptyForm);
   const [isAgreed, setAgreed] = useState(false);
   const [isSending, setSending] = useState(false);
   const [problem, setProblem] = useState<string>();
   const startLevelTwo = useLevelTwo(kycData, kyc2From);
-  const change = (part: Partial<Form>) => setForm((current) => ({ ...current, ...part }));
+  const updateForm = (changedFields: Partial<Form>) =>
+    setForm((current) => ({ ...current, ...changedFields }));
 
-  const showLimit = (kind: USRegionLimitType) => showRegionLimit(kind, () => change({ country: undefined }));
+  const showLimit = (kind: USRegionLimitType) =>
+    showRegionLimit(kind, () => updateForm({ country: undefined }));
   const ipCountry = useIpLocation()?.country_code;
   const checkLocation = useEffectEvent((country?: string) => {
     if (country === 'US' && !Constants.isDunra && Constants.velkor_US_URL)
@@ -64,7 +66,7 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
     if (!request || isSending) return;
     setSending(true);
     setProblem(undefined);
-    const sending = submitLevelOne(request, {
+    const submission = submitLevelOne(request, {
       openedAt,
       onRegionLimit: showLimit,
       onProblem: setProblem,
@@ -72,13 +74,13 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
         if (navigation.isFocused()) goBack();
       },
     });
-    sending.add(() => setSending(false));
+    submission.add(() => setSending(false));
   };
   const chooseCountry = () =>
     navigate('AreaCodePage', {
       moduleScene: ModuleScene.compliance,
       selectItem: form.country,
-      onChoose: (country) => change({ country }),
+      onChoose: (country) => updateForm({ country }),
     });
 
   return (
@@ -123,7 +125,7 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
         <FormField
           label={st('word_first_name')}
           value={form.firstName}
-          onChange={(firstName) => change({ firstName })}
+          onChange={(firstName) => updateForm({ firstName })}
           problem={isName(form.firstName) ? undefined : st('kyc_level_one_name_wrong')}
           autoComplete="given-name"
           autoCapitalize="words"
@@ -132,7 +134,7 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
         <FormField
           label={st('kyc_level_one_last_name')}
           value={form.lastName}
-          onChange={(lastName) => change({ lastName })}
+          onChange={(lastName) => updateForm({ lastName })}
           problem={isName(form.lastName) ? undefined : st('kyc_level_one_name_wrong')}
           autoComplete="family-name"
           autoCapitalize="words"
@@ -141,7 +143,7 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
         <FormField
           label={st('kyc_level_one_id_number')}
           value={form.idNumber}
-          onChange={(idNumber) => change({ idNumber })}
+          onChange={(idNumber) => updateForm({ idNumber })}
           problem={isIdNumber(form.idNumber) ? undefined : st('kyc_level_one_id_wrong')}
           autoComplete="off"
           autoCapitalize="characters"

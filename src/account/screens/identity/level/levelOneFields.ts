@@ -8,11 +8,11 @@ export interface LevelOneForm {
   idNumber: string;
 }
 
-const name = /^[\p{L}\p{M}][\p{L}\p{M} .,'’-]{0,63}$/u;
-const number = /^[\p{L}\d][\p{L}\d ./-]{3,31}$/u;
+const namePattern = /^[\p{L}\p{M}][\p{L}\p{M} .,'’-]{0,63}$/u;
+const idNumberPattern = /^[\p{L}\d][\p{L}\d ./-]{3,31}$/u;
 
-export const isName = (text: string) => name.test(text.trim());
-export const isIdNumber = (text: string) => number.test(text.trim());
+export const isName = (text: string) => namePattern.test(text.trim());
+export const isIdNumber = (text: string) => idNumberPattern.test(text.trim());
 
 /** Converts the form to a request. Undefined if a field is missing or invalid. */
 export const toLevelOneRequest = ({ country, firstName, lastName, idNumber }: LevelOneForm) => {

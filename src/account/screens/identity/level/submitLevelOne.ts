@@ -11,7 +11,7 @@ import { toast } from '@/component/toast/toast';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { isRecord } from '@/network/values';
 
-interface Page {
+interface PageCallbacks {
   /** Milliseconds since 1970. */
   openedAt: number;
   onDone: () => void;
@@ -20,7 +20,7 @@ interface Page {
   onProblem: (text: string) => void;
 }
 
-const textOf = (error: unknown) => {
+const errorTextOf = (error: unknown) => {
   if (isLostRequest(error)) return $st('account_error_-99900');
   const { code } = isRecord(error) ? error : {};
   if (code === -1000) return $st('verification_code_error');
@@ -30,7 +30,7 @@ const textOf = (error: unknown) => {
 /** Submits the form of level 1 and reports the outcome to the page. */
 export const submitLevelOne = (
   form: Record<string, unknown>,
-  { openedAt, onDone, onRegionLimit, onProblem }: Page,
+  { openedAt, onDone, onRegionLimit, onProblem }: PageCallbacks,
 ): Subscription => {
   ProgressHud.show();
   return saveKYCLevel1(form).subscribe({
@@ -46,7 +46,7 @@ export const submitLevelOne = (
       ProgressHud.dismiss();
       const limit = isRecord(error) ? regionLimitOf(String(error.message)) : undefined;
       if (limit) onRegionLimit(limit);
-      else onProblem(textOf(error));
+      else onProblem(errorTextOf(error));
       // The server may have accepted the form, in which case the page then shows the new level.
       if (isLostRequest(error)) refreshKycData({ origin: 'kyc_level_one' });
     },

@@ -6,14 +6,14 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 const waitLimit = 12_000;
 
 /** `error` is undefined after a timeout. */
-interface Problem {
+interface LoadProblem {
   error?: unknown;
 }
 
-const load = (origin: string, setProblem: Dispatch<SetStateAction<Problem | undefined>>) => {
+const startLoading = (origin: string, setProblem: Dispatch<SetStateAction<LoadProblem | undefined>>) => {
   setProblem(undefined);
   refreshKycData({ origin, onFailed: (error) => setProblem({ error }) });
-  const timer = setTimeout(() => setProblem((known) => known ?? {}), waitLimit);
+  const timer = setTimeout(() => setProblem((current) => current ?? {}), waitLimit);
   return () => clearTimeout(timer);
 };
 
@@ -23,12 +23,12 @@ export const useKycPageData = (origin: string) => {
   // A response without a level is treated as missing.
   const kycData = receivedData && Number.isNaN(receivedData.kycLevel) ? undefined : receivedData;
   const userId = useAccountInfoUserId();
-  const [problem, setProblem] = useState<Problem>();
-  useEffect(() => (userId ? load(origin, setProblem) : undefined), [origin, userId]);
+  const [problem, setProblem] = useState<LoadProblem>();
+  useEffect(() => (userId ? startLoading(origin, setProblem) : undefined), [origin, userId]);
   return {
     kycData,
     isLate: problem !== undefined && !kycData,
     error: problem?.error,
-    askAgain: () => void load(origin, setProblem),
+    askAgain: () => void startLoading(origin, setProblem),
   };
 };

@@ -10,7 +10,7 @@ interface Props {
   onConfirm: (isConfirmed: boolean) => void;
 }
 
-const texts = {
+const textIds = {
   [USRegionLimitType.kyc_level1_ip]: {
     title: 'kyc_region_ip_title',
     text: 'kyc_region_ip_text',
@@ -35,8 +35,8 @@ const texts = {
 export const IPLimitCountryView = ({ kind, region, onConfirm }: Props) => {
   const st = useStr();
   const [isAnswered, setAnswered] = useState(false);
-  const { title, text, stay, go } = texts[kind];
-  const answer = (isConfirmed: boolean) => () => {
+  const { title, text, stay, go } = textIds[kind];
+  const confirmOnce = (isConfirmed: boolean) => () => {
     if (isAnswered) return;
     setAnswered(true);
     onConfirm(isConfirmed);
@@ -46,9 +46,9 @@ export const IPLimitCountryView = ({ kind, region, onConfirm }: Props) => {
       title={region ? `${st(title)} (${region})` : st(title)}
       content={st(text)}
       cancelButton={st(stay)}
-      onCancel={answer(false)}
+      onCancel={confirmOnce(false)}
       confirmButton={st(go)}
-      onConfirm={answer(true)}
+      onConfirm={confirmOnce(true)}
     />
   );
 };

@@ -8,11 +8,11 @@ export const USRegionLimitType = stringEnum(
 );
 export type USRegionLimitType = keyof typeof USRegionLimitType;
 
-const codes = {
+const limitsByErrorCode = {
   KYC_NOT_SUPPORT_US_REGION_ERROR: USRegionLimitType.kyc_level1_not_support,
   KYC_FORBIDDEN_REGION_ERROR: USRegionLimitType.kyc_level1_forbidden,
 };
 
 /** Finds the region limit in an error message of the server. */
 export const regionLimitOf = (message: string): USRegionLimitType | undefined =>
-  Object.entries(codes).find(([code]) => message.includes(code))?.[1];
+  Object.entries(limitsByErrorCode).find(([code]) => message.includes(code))?.[1];

@@ -79,7 +79,7 @@ const submitFrom = async (country: keyof typeof countries) => {
 };
 
 /** Presses a button of the sheet once it has opened. */
-const answer = (user: UserEvent, name: string) =>
+const pressButton = (user: UserEvent, name: string) =>
   waitFor(() => user.click(screen.getByRole('button', { name })));
 
 const currentPage = () => navigationContainerRef.getCurrentRoute()?.name;
@@ -87,7 +87,7 @@ const currentPage = () => navigationContainerRef.getCurrentRoute()?.name;
 test('a user from an unsupported country can correct it without typing the rest again', async () => {
   const user = await submitFrom('KP');
   await screen.findByText('Not offered in your country');
-  await answer(user, 'Change country');
+  await pressButton(user, 'Change country');
   expect(screen.queryByText(/North Korea/)).toBeNull();
   expect(screen.getByRole('textbox', { name: 'First name' })).toHaveProperty('value', 'Ann');
   expect(currentPage()).toBe('Form');
@@ -95,14 +95,14 @@ test('a user from an unsupported country can correct it without typing the rest 
 
 test('a resident of the United States is sent to the edition for that country', async () => {
   const user = await submitFrom('US');
-  await answer(user, 'Open the US edition');
+  await pressButton(user, 'Open the US edition');
   expect(openUrl.mock.calls).toEqual([[usEdition]]);
 });
 
 test('without an address of that edition, a resident of the United States can leave', async () => {
   Constants.velkor_US_URL = '';
   const user = await submitFrom('US');
-  await answer(user, 'Leave');
+  await pressButton(user, 'Leave');
   await waitFor(() => expect(currentPage()).toBe('AccountSecure'));
   expect(openUrl).not.toHaveBeenCalled();
 });
@@ -110,14 +110,14 @@ test('without an address of that edition, a resident of the United States can le
 test('the Dunra edition closes the form with either answer', async () => {
   Constants.isDunra = true;
   const user = await submitFrom('KP');
-  await answer(user, 'Change country');
+  await pressButton(user, 'Change country');
   await waitFor(() => expect(currentPage()).toBe('AccountSecure'));
 });
 
 test('a visitor to the United States can stay and fill in the form', async () => {
   dispatch(updateIpAvailableDataActionType, { location: { country_code: 'US' } });
   const user = await openForm('KP');
-  await answer(user, 'Stay here');
+  await pressButton(user, 'Stay here');
   expect(currentPage()).toBe('Form');
   expect(openUrl).not.toHaveBeenCalled();
 });

@@ -11,7 +11,7 @@ const toJson = (options: unknown) => {
   }
 };
 
-/** Authenticates with an existing passkey. `options` are those of WebAuthn. */
+/** Authenticates with an existing passkey. `options` are WebAuthn options. */
 export const authenticate = (options: unknown): Observable<string> =>
   defer(() => {
     const json = toJson(options);

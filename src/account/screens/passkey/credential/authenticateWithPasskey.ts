@@ -4,16 +4,16 @@ import { Passkey } from '@/platform/proof/passkeyModule';
 import { decodeFromBase64Url, encodeCredential, encodeToBase64Url } from './encodeCredential';
 import { passkeyTracker } from './passkeyTracker';
 
-const readCredentials = (allowed: unknown) =>
-  Array.isArray(allowed)
-    ? allowed.filter(isRecord).map(({ id, type }) => ({
+const readCredentials = (allowedCredentials: unknown) =>
+  Array.isArray(allowedCredentials)
+    ? allowedCredentials.filter(isRecord).map(({ id, type }) => ({
         // iOS and Android expect different encodings of the id.
         id: Constants.isIos ? decodeFromBase64Url(String(id)) : encodeToBase64Url(String(id)),
         type,
       }))
     : undefined;
 
-/** Authenticates with a passkey, and returns the encoded credential for the server. `options` are those of WebAuthn, as JSON. */
+/** Authenticates with a passkey, and returns the encoded credential for the server. `options`: WebAuthn options as JSON. */
 export const authenticateWithPasskey = async (options: string, component: string): Promise<string> => {
   let authRequest: Record<string, unknown> | undefined;
   try {

@@ -6,11 +6,13 @@ const fieldsOf = (error: unknown) => {
   return { name: typeof name === 'string' ? name : '', message: typeof message === 'string' ? message : '' };
 };
 
-const androidCancellation = 'androidx.credentials.exceptions.domerrors.NotAllowedError';
+const androidCancellationError = 'androidx.credentials.exceptions.domerrors.NotAllowedError';
 
 export const isUserCancelled = (error: unknown): boolean => {
   const { name, message } = fieldsOf(error);
-  return name === 'UserCancelled' || name === 'User cancellation' || message.includes(androidCancellation);
+  return (
+    name === 'UserCancelled' || name === 'User cancellation' || message.includes(androidCancellationError)
+  );
 };
 
 /** Describes a passkey error for users. Empty if the user cancelled. */

@@ -22,7 +22,7 @@ const platformOptions = (serverOptions: Record<string, unknown>): Record<string,
   };
 };
 
-/** Creates a passkey, and returns the encoded credential for the server. `options` are those of WebAuthn, as JSON. */
+/** Creates a passkey, and returns the encoded credential for the server. `options`: WebAuthn options as JSON. */
 export const registerPasskey = async (options = '{}'): Promise<string> => {
   let registerParams: Record<string, unknown> | undefined;
   try {

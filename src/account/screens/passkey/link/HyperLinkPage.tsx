@@ -14,7 +14,7 @@ import { LoadingRing } from '@/component/loading/LoadingRing';
 import { State } from '@/network/store/RuntimeStateManager';
 import { useLinkStep } from './useLinkStep';
 
-const statusOf = (state: State, isOver: boolean) => {
+const statusTextId = (state: State, isOver: boolean) => {
   if (isOver) return 'withdraw_safe_expired';
   if (state === State.DONE) return 'withdraw_safe_waiting';
   return state === State.FAILED ? 'withdraw_safe_not_sent' : 'withdraw_safe_sending';
@@ -24,11 +24,11 @@ const LinkStep = ({ request, transaction }: { request: StepRequest; transaction:
   const st = useStr();
   const style = useStyle(styles);
   const [phone, email] = useMaskAccounts(request.paramData.accounts);
-  const { email: byEmail, sms: byPhone } = VerifyCodeType;
-  const firstChannel = phone && !email ? byPhone : byEmail;
+  const { email: emailChannel, sms: phoneChannel } = VerifyCodeType;
+  const firstChannel = phone && !email ? phoneChannel : emailChannel;
   const { sending, isOver, countdown, send } = useLinkStep(request, transaction, firstChannel);
   const { state, channel } = sending;
-  const isEmail = channel === byEmail;
+  const isEmail = channel === emailChannel;
   const isWaiting = state !== State.FAILED && !isOver;
   return (
     <ConfirmationLayout
@@ -48,12 +48,12 @@ const LinkStep = ({ request, transaction }: { request: StepRequest; transaction:
     >
       <View role="status" style={style.status}>
         {isWaiting && <LoadingRing size={16} />}
-        <Text style={style.text}>{st(statusOf(state, isOver))}</Text>
+        <Text style={style.text}>{st(statusTextId(state, isOver))}</Text>
       </View>
       {email !== '' && phone !== '' && state !== State.ING && (
         <LinkButton
           text={st(isEmail ? 'withdraw_safe_by_phone' : 'withdraw_safe_by_email')}
-          onPress={() => send(isEmail ? byPhone : byEmail)}
+          onPress={() => send(isEmail ? phoneChannel : emailChannel)}
         />
       )}
     </ConfirmationLayout>

@@ -11,7 +11,7 @@ export type LinkChannel = typeof VerifyCodeType.email | typeof VerifyCodeType.sm
 
 /** Milliseconds until another link can be sent, and until a link expires. */
 const resendDelay = minute;
-const lifetime = 5 * minute;
+const linkLifetime = 5 * minute;
 
 /** State of the links sent from a page. */
 export interface LinkSendState {
@@ -52,13 +52,13 @@ export const markLinkFailed = (current: LinkSendState): LinkSendState => ({
 });
 
 export const isExpired = ({ state, sentAt }: LinkSendState, time: number): boolean =>
-  state !== State.ING && sentAt !== undefined && time - sentAt >= lifetime;
+  state !== State.ING && sentAt !== undefined && time - sentAt >= linkLifetime;
 
 /** Seconds until another link can be sent. */
 export const countdownOf = ({ resendAt }: LinkSendState, time: number): number =>
   Math.max(Math.ceil((resendAt - time) / 1000), 0);
 
-interface Place {
+interface UserLocation {
   lang: string;
   /** City of the user's IP address, if known. */
   city?: unknown;
@@ -68,7 +68,7 @@ interface Place {
 export const requestLink = (
   { channel, codeIds }: LinkSendState,
   { txn_id, usage, biz_params, device_info }: StepTransaction,
-  { lang, city }: Place,
+  { lang, city }: UserLocation,
 ): Observable<string> =>
   AccountService.sendHyperlink({
     txn_id,

@@ -42,13 +42,17 @@ export const SafeVerifyCenterView = ({ onConfirm }: { onConfirm: () => void }) =
 };
 
 /** Sends the link of a step, and continues once the user has opened it. */
-export const useLinkStep = (request: StepRequest, transaction: StepTransaction, first: LinkChannel) => {
+export const useLinkStep = (
+  request: StepRequest,
+  transaction: StepTransaction,
+  firstChannel: LinkChannel,
+) => {
   const st = useStr();
   const lang = useLocale();
   const ipLocale = useIPLocale();
   const navigation = useNavigation();
   const sheet = useAppCenterSheet();
-  const [sending, setSending] = useState(() => firstLinkState(first));
+  const [sending, setSending] = useState(() => firstLinkState(firstChannel));
   const answeredRequest = useRef<StepRequest>(undefined);
   const expiredAt = useRef<number>(undefined);
   const checkCount = useRef(0);
@@ -60,7 +64,7 @@ export const useLinkStep = (request: StepRequest, transaction: StepTransaction, 
     setSending(newSending);
     requestLink(newSending, transaction, { lang, city: ipLocale?.city_name }).subscribe({
       next: (codeId) => {
-        setSending((known) => markLinkSent(known, codeId));
+        setSending((latest) => markLinkSent(latest, codeId));
         const isEmail = channel === VerifyCodeType.email;
         toast(st(isEmail ? 'withdraw_safe_send_email_success' : 'withdraw_safe_send_phone_success'));
       },
@@ -93,12 +97,12 @@ export const useLinkStep = (request: StepRequest, transaction: StepTransaction, 
 
   useEffectOnce(() => send());
 
-  const leave = useEffectEvent(() => request.cancel());
+  const cancelStep = useEffectEvent(() => request.cancel());
   useEffect(
     () =>
       // The next step replaces this page. Leaving it in any other way cancels the verification, including by the back button.
       navigation.addListener('beforeRemove', ({ data }) => {
-        if (data.action.type !== 'REPLACE') leave();
+        if (data.action.type !== 'REPLACE') cancelStep();
       }),
     [navigation],
   );

@@ -99,7 +99,7 @@ test.each([
   [false, Constants.deviceId, 'passkey_type_cross_device'],
   [true, Constants.deviceId, 'passkey_type_device_related'],
   [true, 'another', 'passkey_type_specific_device'],
-] as const)('a key (of one phone: %s) made on %s is tagged "%s"', (is_biometric, device_id, tag) =>
+] as const)('a key (device key: %s) of the device %s has the tag "%s"', (is_biometric, device_id, tag) =>
   expect(getDisplayTag({ is_biometric, device_id }, $st)).toBe($st(tag)),
 );
 
@@ -143,19 +143,21 @@ test('shows why creating a passkey failed, and sends the new one once', async ()
 });
 
 test('a sign-in can continue without a passkey, or with another method', async () => {
-  const later = requestOf();
-  const user = await open('PasskeyBindingGuide', { requestParams: later });
+  const firstRequest = requestOf();
+  const user = await open('PasskeyBindingGuide', { requestParams: firstRequest });
   await user.click(button('Next time'));
-  expect(later.verify).toHaveBeenCalledExactlyOnceWith({ params: '' });
+  expect(firstRequest.verify).toHaveBeenCalledExactlyOnceWith({ params: '' });
 
-  const other = requestOf();
+  const secondRequest = requestOf();
   await act(async () =>
-    navigationContainerRef.dispatch(CommonActions.navigate('PasskeyBindingGuide', { requestParams: other })),
+    navigationContainerRef.dispatch(
+      CommonActions.navigate('PasskeyBindingGuide', { requestParams: secondRequest }),
+    ),
   );
   await user.click(button('Sign in in another way'));
   expect(await screen.findByText('Sign-in form')).toBeTruthy();
-  expect(other.cancel).toHaveBeenCalledOnce();
-  expect(other.verify).not.toHaveBeenCalled();
+  expect(secondRequest.cancel).toHaveBeenCalledOnce();
+  expect(secondRequest.verify).not.toHaveBeenCalled();
 });
 
 test('lists passkeys with their details, and shows an expired step as such', async () => {
@@ -175,11 +177,13 @@ test('a change that requires a lost passkey can be verified in another way', asy
   dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
   vi.spyOn(Passkey, 'isSupported').mockReturnValue(true);
   const verify_items = [{ step: 0, items: [{ verify_type: 'passkey' }] }];
-  const begin = vi
+  const openTransaction = vi
     .spyOn(AccountService, 'generatePasskeyMfaParams')
     .mockReturnValue(of({ txn_id: 'txn', verify_items }));
   const user = await open('PasskeyManagePage');
   await user.click(await screen.findByRole('button', { name: 'Add a passkey' }));
   await user.click(await screen.findByRole('button', { name: 'Confirm in another way' }));
-  await waitFor(() => expect(begin.mock.calls.map(([{ ext }]) => ext)).toEqual([undefined, 'other']));
+  await waitFor(() =>
+    expect(openTransaction.mock.calls.map(([{ ext }]) => ext)).toEqual([undefined, 'other']),
+  );
 });

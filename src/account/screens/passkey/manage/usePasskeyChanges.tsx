@@ -17,7 +17,7 @@ import { reportPasskeyError } from './reportPasskeyError';
 export const usePasskeyChanges = (onChanged: () => void) => {
   const st = useStr();
   const { isBusy, prove } = useVerification();
-  const change = (verifiedRequest: Observable<unknown>, successText: string) =>
+  const runChange = (verifiedRequest: Observable<unknown>, successText: string) =>
     // Refresh the list after errors as well: the change may have succeeded.
     prove(verifiedRequest.pipe(finalize(onChanged)), {
       next: () => toast(successText),
@@ -25,12 +25,12 @@ export const usePasskeyChanges = (onChanged: () => void) => {
     });
 
   const add = () =>
-    change(
+    runChange(
       requestVerification(PasskeyBindSession, (session, { ext }) => session.start(undefined, ext)),
       st('passkey_added'),
     );
   const remove = ({ is_biometric, device_id, credential_id }: PasskeyCredential) =>
-    change(
+    runChange(
       is_biometric
         ? requestVerification(BiometricsUnbindSession, (session, { ext }) =>
             session.start(device_id, undefined, ext),

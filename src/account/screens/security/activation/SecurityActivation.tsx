@@ -57,13 +57,13 @@ export default function SecurityActivation() {
   const st = useStr();
   const { accent } = useTheme();
   const account = useAccountInfo();
-  const { kycData, ...waiting } = useKycPageData('security_activation');
+  const { kycData, ...loadingState } = useKycPageData('security_activation');
   const startLevelTwo = useLevelTwo(kycData, kyc2From);
   const title = st('security_activation_title');
   if (!kycData)
     return (
       <AccountFormPage title={title} right={<SupportButton />}>
-        <KycLoadingOrError {...waiting} />
+        <KycLoadingOrError {...loadingState} />
       </AccountFormPage>
     );
 

@@ -33,7 +33,7 @@ export default function AntiPhishingPage() {
   const { data } = useAntiPhishing(useAccountInfoUserId() !== undefined);
   const [input, setInput] = useState('');
   const [failure, setFailure] = useState<string>();
-  const current = typeof data === 'string' ? data : '';
+  const currentCode = typeof data === 'string' ? data : '';
   const code = input.trim();
   const isValid = isValidCode(code);
 
@@ -61,7 +61,7 @@ export default function AntiPhishingPage() {
       footer={
         <VButton
           type={VButtonType.primary}
-          text={st(current ? 'anti_phishing_change' : 'anti_phishing_set')}
+          text={st(currentCode ? 'anti_phishing_change' : 'anti_phishing_set')}
           disabled={!isValid}
           loading={isBusy}
           onPress={save}
@@ -71,17 +71,17 @@ export default function AntiPhishingPage() {
       <Text style={style.text}>{st('anti_phishing_text')}</Text>
       <View style={style.mail}>
         <Mail size={20} color={theme.accent} />
-        <View style={style.words}>
+        <View style={style.texts}>
           <Text style={style.sender}>{BuildConfig.getAppShortName()}</Text>
           <Text style={style.line}>{st('anti_phishing_in_mail')}</Text>
-          <Text numberOfLines={1} style={[style.code, !code && !current && style.missing]}>
+          <Text numberOfLines={1} style={[style.code, !code && !currentCode && style.missing]}>
             {/* Show the example only if the user is known to have no code. */}
-            {code || current || (data === '' ? st('anti_phishing_example') : '…')}
+            {code || currentCode || (data === '' ? st('anti_phishing_example') : '…')}
           </Text>
         </View>
       </View>
       <FormField
-        label={st(current ? 'anti_phishing_new_label' : 'anti_phishing_label')}
+        label={st(currentCode ? 'anti_phishing_new_label' : 'anti_phishing_label')}
         value={input}
         onChange={(text) => {
           setInput(text);
@@ -110,7 +110,7 @@ const styles = createStyles((t) => ({
     borderRadius: corner.card,
     backgroundColor: t.bgInfo,
   },
-  words: { flex: 1, alignItems: 'flex-start', gap: 2 },
+  texts: { flex: 1, alignItems: 'flex-start', gap: 2 },
   sender: { ...font.body, fontWeight: '600', color: t.accent },
   line: { ...font.label, color: t.secondary },
   code: { ...font.large, fontWeight: '600', color: t.green },

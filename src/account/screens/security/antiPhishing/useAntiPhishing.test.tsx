@@ -7,13 +7,13 @@ import { useAntiPhishing } from './useAntiPhishing';
 
 test('loads the code whenever it is enabled, and clears it after an error', async () => {
   setDependenciesForTests('http://127.0.0.1');
-  const ask = vi
+  const request = vi
     .spyOn(AccountService, 'getAntiPhishing')
     .mockReturnValueOnce(of({ data: 'bluebird' }))
     .mockReturnValue(throwError(() => new Error('offline')));
   const { result, rerender } = renderHook(useAntiPhishing, { initialProps: false });
   expect(result.current).toEqual({ loading: true });
-  expect(ask).not.toHaveBeenCalled();
+  expect(request).not.toHaveBeenCalled();
 
   rerender(true);
   await waitFor(() => expect(result.current).toEqual({ data: 'bluebird', loading: false }));

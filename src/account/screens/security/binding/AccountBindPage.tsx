@@ -13,11 +13,13 @@ export default function AccountBindPage() {
   const { accounts = [], userId } = useAccountInfo();
   const email = findAccount(accounts, AccountType.email);
   const phone = findAccount(accounts, AccountType.phoneNumber);
-  const bound = accounts.findLast(({ account_type }) => account_type === bindType);
+  const boundAccount = accounts.findLast(({ account_type }) => account_type === bindType);
   // Keep the initial mode while the page closes after a change.
-  const [initial, setFirst] = useState({ userId, bindType, bound });
-  if (initial.userId !== userId || initial.bindType !== bindType) setFirst({ userId, bindType, bound });
-  if (!initial.bound) return <BindForm key={bindType} bindType={bindType} phone={phone} email={email} />;
-  const isMaster = accounts.length < 2 || initial.bound.account_info_tag === 'master';
+  const [initial, setInitial] = useState({ userId, bindType, boundAccount });
+  if (initial.userId !== userId || initial.bindType !== bindType)
+    setInitial({ userId, bindType, boundAccount });
+  if (!initial.boundAccount)
+    return <BindForm key={bindType} bindType={bindType} phone={phone} email={email} />;
+  const isMaster = accounts.length < 2 || initial.boundAccount.account_info_tag === 'master';
   return <BoundAccount bindType={bindType} phone={phone} email={email} isMaster={isMaster} />;
 }

@@ -31,7 +31,7 @@ interface Props {
 export const BindForm = ({ bindType, phone, email }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const run = useSession();
+  const runSession = useSession();
   const navigation = useNavigation();
   const isPhone = bindType === AccountType.phoneNumber;
   const accountCode = isPhone ? AccountCode.PHONE_NUMBER : AccountCode.EMAIL;
@@ -46,7 +46,7 @@ export const BindForm = ({ bindType, phone, email }: Props) => {
     if (!entry || isBusy) return;
     setBusy(true);
     setFailure(undefined);
-    run(
+    runSession(
       bindAccount({
         entry,
         known: { phone, email },

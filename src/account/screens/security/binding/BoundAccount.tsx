@@ -31,13 +31,13 @@ interface Props {
 export const BoundAccount = ({ bindType, phone, email, isMaster }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const run = useSession();
+  const runSession = useSession();
   const navigation = useNavigation();
   const isPhone = bindType === AccountType.phoneNumber;
   const [isBusy, setBusy] = useState(false);
   const unbind = () => {
     setBusy(true);
-    run(
+    runSession(
       unbindAccount({
         bindType,
         phone,

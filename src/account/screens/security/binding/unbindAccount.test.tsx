@@ -31,7 +31,9 @@ test.each<[AccountType, string]>([
   const unbind = vi
     .spyOn(AccountManager.shared.hmAccount, 'unbindAccount')
     .mockImplementation(async (_request, handler) => {
-      answers.push(await new Promise((done, fail) => handler({ require: ['verify_password'] }, done, fail)));
+      answers.push(
+        await new Promise((resolve, reject) => handler({ require: ['verify_password'] }, resolve, reject)),
+      );
       return {};
     });
   const onSuccess = vi.fn<() => void>();
@@ -44,9 +46,9 @@ test.each<[AccountType, string]>([
 test('stops if the server insists on a password, instead of repeating the request', async () => {
   vi.spyOn(AccountManager.shared.hmAccount, 'unbindAccount').mockImplementation(
     (_request, handler) =>
-      new Promise((done, fail) => {
+      new Promise((resolve, reject) => {
         const verify_failed = { code: -4201, message: 'wrong' };
-        handler({ require: ['verify_password'], verify_failed }, done, fail);
+        handler({ require: ['verify_password'], verify_failed }, resolve, reject);
       }),
   );
   const onSuccess = vi.fn<() => void>();
@@ -66,11 +68,11 @@ test('shows the captcha without an overlay that would block it', async () => {
   const passed = vi.fn<(answer: SessionAnswer) => void>();
   vi.spyOn(AccountManager.shared.hmAccount, 'unbindAccount').mockImplementation(
     (_request, handler) =>
-      new Promise((_done, fail) => {
+      new Promise((_resolve, reject) => {
         handler(
           { require: ['captcha'], data: { captcha_data: '{"gt":"id","risk_type":"slide"}' } },
           passed,
-          fail,
+          reject,
         );
       }),
   );

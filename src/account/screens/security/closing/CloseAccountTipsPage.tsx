@@ -19,7 +19,7 @@ import { OpenBalancesSheet } from './OpenBalancesSheet';
 import { queryOpenBalances } from './queryOpenBalances';
 
 /** Open balances of the account. Reloaded whenever `isActive` becomes true, as the user may have transferred them meanwhile. */
-const useHeldBalances = (isActive: boolean) => {
+const useOpenBalances = (isActive: boolean) => {
   const locale = useLocale();
   const { data, isError, isFetching, refetch } = useQuery({
     key: ['heldBalances', locale],
@@ -31,8 +31,8 @@ const useHeldBalances = (isActive: boolean) => {
   return {
     held: isError ? undefined : data,
     hasFailed: isError,
-    isAsking: isFetching,
-    askAgain: () => void refetch(),
+    isLoading: isFetching,
+    reload: () => void refetch(),
   };
 };
 
@@ -40,11 +40,11 @@ const useHeldBalances = (isActive: boolean) => {
 export default function CloseAccountTipsPage() {
   const st = useStr();
   const style = useStyle(styles);
-  const run = useSession();
+  const runSession = useSession();
   const [isClosing, setClosing] = useState(false);
   const account = useAccountInfo();
   const isActive = usePageActive();
-  const { held, hasFailed, isAsking, askAgain } = useHeldBalances(isActive && account.userId !== undefined);
+  const { held, hasFailed, isLoading, reload } = useOpenBalances(isActive && account.userId !== undefined);
   const tips = [
     st('close_account_tip_empty'),
     st('close_account_tip_bots'),
@@ -54,9 +54,9 @@ export default function CloseAccountTipsPage() {
 
   const close = () => {
     setClosing(true);
-    run(closeAccount(account, () => setClosing(false)));
+    runSession(closeAccount(account, () => setClosing(false)));
   };
-  const showHeld = () =>
+  const showOpenBalances = () =>
     appSheet.push({
       snapPoints: [300 + 24 * (held?.length ?? 0)],
       content: <OpenBalancesSheet held={held ?? []} />,
@@ -69,7 +69,7 @@ export default function CloseAccountTipsPage() {
         held?.length ? (
           <VButton
             text={st('close_account_see_held')}
-            onPress={showHeld}
+            onPress={showOpenBalances}
             style={style.confirm}
             textStyle={style.confirmText}
           />
@@ -77,8 +77,8 @@ export default function CloseAccountTipsPage() {
           <View style={style.buttons}>
             <VButton
               text={st(hasFailed ? 'common_try_again' : 'close_account_confirm')}
-              loading={isClosing || isAsking || (!held && !hasFailed)}
-              onPress={hasFailed ? askAgain : close}
+              loading={isClosing || isLoading || (!held && !hasFailed)}
+              onPress={hasFailed ? reload : close}
               style={style.next}
               textStyle={style.nextText}
             />

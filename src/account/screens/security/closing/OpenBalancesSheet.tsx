@@ -8,7 +8,7 @@ import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { useNumberFormatter } from '@/component/text/numberTexts';
 import type { OpenBalance } from './queryOpenBalances';
 
-const names = {
+const kindNames = {
   spot: 'word_spot',
   future: 'word_futures',
   fund: 'balance_kind_fund',
@@ -28,7 +28,7 @@ export const OpenBalancesSheet = ({ held }: { held: OpenBalance[] }) => {
         <View style={style.content}>
           <Text style={style.text}>{st('close_account_held_text')}</Text>
           <Card style={style.card}>
-            {held.map(({ kind, title = st(names[kind]), value }) => (
+            {held.map(({ kind, title = st(kindNames[kind]), value }) => (
               <CardItem key={kind + title} title={title} subTitle={`${format(value)} USDT`} />
             ))}
           </Card>

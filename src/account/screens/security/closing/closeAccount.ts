@@ -10,7 +10,7 @@ import { $st } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 
 /** The server has closed the account: sign out on this device too. */
-const signOutHere = () => {
+const signOutThisDevice = () => {
   AccountManager.shared.signOut().subscribe();
   navigate('main');
   toast($st('close_account_done'), 4000);
@@ -25,7 +25,7 @@ export const closeAccount = (account: AccountInfo, onEnd: () => void) => {
       phone: findAccount(account.accounts, 'phone_number'),
       email: findAccount(account.accounts, 'email'),
     },
-    { onSuccess: signOutHere, onEnd, onError: (error) => toast(parseErrorTips($st, error), 4000) },
+    { onSuccess: signOutThisDevice, onEnd, onError: (error) => toast(parseErrorTips($st, error), 4000) },
   );
   session.start(displayAccount(account));
   return session;

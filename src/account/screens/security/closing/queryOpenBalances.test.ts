@@ -10,7 +10,7 @@ const spot = (fields: object) => ({
   total_in_usdt: '0',
   bot_account: { detail: [{ type: 'spot', total_in_usdt: '0', list: [], ...fields }] },
 });
-const read = (reply: unknown) => findOpenBalances(readBalances(reply));
+const read = (response: unknown) => findOpenBalances(readBalances(response));
 
 test("an account with any balance can't be closed, even if it is tiny, unpriced or negative", () => {
   expect(read(spot({ list: [{ coin: 'BTC', assets: '0', debts: '0' }] }))).toEqual([]);
@@ -28,8 +28,8 @@ test.each([
   ['a total that no group explains', { ...spot({}), total_in_usdt: '100000' }],
   ['a group without numbers', spot({ total_in_usdt: null, list: [{ coin: 'BTC' }] })],
   ['a delayed service', { ...spot({}), circuit_breaker_tag: ['trader_account'] }],
-])('throws instead of reporting an empty account if the response has %s', (_, reply) => {
-  expect(() => read(reply)).toThrow('Nobody knows');
+])('throws instead of reporting an empty account if the response has %s', (_, response) => {
+  expect(() => read(response)).toThrow('Nobody knows');
 });
 
 const sandbox = accountServersForTests({ ...signedIn, getAccessToken: () => of(demoAccount.awsToken) });

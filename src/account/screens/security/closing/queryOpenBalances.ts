@@ -37,14 +37,14 @@ const kindOf = (type: string): OpenBalance['kind'] => {
   return cardGroups.has(type) ? 'fund' : 'financialAccount';
 };
 
-const unreadable = () => new Error('Nobody knows what the account holds');
+const unknownBalanceError = () => new Error('Nobody knows what the account holds');
 
 /** The group's balance, or an empty list. Coins without a price have the value 0 here, but may still be worth a lot. */
 const balancesOf = ({ type, title, list = [], total_in_usdt }: BalanceGroup): OpenBalance[] => {
   const totalValue = toNumberOrNaN(total_in_usdt);
   const hasRows = list.some(({ coin, assets }) => !coin || toNumberOrZero(assets) !== 0);
   if (!hasRows && totalValue === 0) return [];
-  if (!hasRows && Number.isNaN(totalValue)) throw unreadable();
+  if (!hasRows && Number.isNaN(totalValue)) throw unknownBalanceError();
   const value = totalValue ? new SafeDecimal(totalValue).toFixed(2, SafeDecimal.ROUND_UP) : Number.NaN;
   return [{ kind: kindOf(type), title, value }];
 };
@@ -52,12 +52,12 @@ const balancesOf = ({ type, title, list = [], total_in_usdt }: BalanceGroup): Op
 /** Open balances by kind. Throws if anything can't be read, as the user could otherwise lose money. */
 export const findOpenBalances = (snapshot: FullBalanceSnapshot): OpenBalance[] => {
   const { bot_account, trader_account, circuit_breaker_tag, total_in_usdt } = snapshot;
-  if (isBotAccountMissing(snapshot) || circuit_breaker_tag?.length) throw unreadable();
+  if (isBotAccountMissing(snapshot) || circuit_breaker_tag?.length) throw unknownBalanceError();
   const nonZeroBalances = [bot_account, trader_account]
     .flatMap((account) => account?.detail ?? [])
     .flatMap(balancesOf);
   // The total also includes balances outside the groups.
-  if (!nonZeroBalances.length && toNumberOrNaN(total_in_usdt) !== 0) throw unreadable();
+  if (!nonZeroBalances.length && toNumberOrNaN(total_in_usdt) !== 0) throw unknownBalanceError();
   return nonZeroBalances;
 };
 

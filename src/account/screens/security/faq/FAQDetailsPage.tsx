@@ -8,7 +8,7 @@ import { Page } from '@/component/page/Page';
 import { FAQItem } from './FAQItem';
 import { isFaqEntry, securityQuestions } from './securityQuestions';
 
-const edge = 18;
+const horizontalPadding = 18;
 
 /** Questions and answers about one topic. */
 export default function FAQDetailsPage() {
@@ -20,8 +20,8 @@ export default function FAQDetailsPage() {
     <Page title={typeof routerName === 'string' ? routerName : st('faq_title')}>
       {entries.map((entry) => (
         <Fragment key={entry.title}>
-          <FAQItem entry={entry} style={{ paddingHorizontal: edge }} />
-          <HorizontalDivider style={{ width: 'auto', marginHorizontal: edge }} />
+          <FAQItem entry={entry} style={{ paddingHorizontal: horizontalPadding }} />
+          <HorizontalDivider style={{ width: 'auto', marginHorizontal: horizontalPadding }} />
         </Fragment>
       ))}
       {entries.length ? (

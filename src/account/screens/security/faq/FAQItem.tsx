@@ -12,7 +12,7 @@ import { lazySheet } from '@/component/sheet/lazySheet';
 import type { FaqEntry } from './securityQuestions';
 
 /** Asks for confirmation before opening an external link. */
-const showOutsideLink = (url: string) =>
+const confirmExternalLink = (url: string) =>
   appSheet.push({
     snapPoints: [280],
     content: lazySheet(() => import('./OpenOutsideSheet'), {
@@ -39,7 +39,7 @@ export const FAQItem = ({ entry, style }: { entry: FaqEntry; style?: StyleProp<V
       {isOpen && (
         <View style={itemStyle.answer}>
           <Text style={itemStyle.content}>{content}</Text>
-          {url !== undefined && <LinkButton text={st('faq_more')} onPress={() => showOutsideLink(url)} />}
+          {url !== undefined && <LinkButton text={st('faq_more')} onPress={() => confirmExternalLink(url)} />}
         </View>
       )}
     </View>

@@ -19,14 +19,14 @@ export const EditReferralSheet = ({ navigation, route }: Props) => {
   const style = useStyle(styles);
   const [input, setInput] = useState('');
   /** The error that the user has already responded to by editing the code. */
-  const [dismissedParams, setAnswered] = useState<typeof params>();
+  const [dismissedParams, setDismissedParams] = useState<typeof params>();
   const error = params === dismissedParams ? undefined : params?.refusal;
   const code = input.trim();
 
   useEffectOnce(() => {
     // Prefill the code of a link that the user opened recently.
-    const subscription = getReferralCode().subscribe((pending) =>
-      setInput((text) => text || (pending ?? '')),
+    const subscription = getReferralCode().subscribe((storedCode) =>
+      setInput((text) => text || (storedCode ?? '')),
     );
     return () => subscription.unsubscribe();
   });
@@ -48,7 +48,7 @@ export const EditReferralSheet = ({ navigation, route }: Props) => {
         value={input}
         onChange={(text) => {
           setInput(text);
-          setAnswered(params);
+          setDismissedParams(params);
         }}
         autoCapitalize="none"
         autoComplete="off"

@@ -29,9 +29,9 @@ export const ReferralSheetView = ({ ref, inviteCode, onClose }: Props) => {
       appSheet.dismissAll();
       onClose();
     };
-    const changeSnapPoints = (next: number[]) => {
-      heights.current = next;
-      appSheet.changeSnapPoints(next);
+    const changeSnapPoints = (newHeights: number[]) => {
+      heights.current = newHeights;
+      appSheet.changeSnapPoints(newHeights);
     };
     const action = {
       changeSnapPoints,

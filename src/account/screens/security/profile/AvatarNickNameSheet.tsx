@@ -21,7 +21,7 @@ export default function AvatarNickNameSheet() {
   const { avatar, nickname = '' } = useAccountInfo();
   const { isBusy, changeNickName } = useChangeNickName();
   const [input, setInput] = useState(nickname);
-  const [errorText, setRefusal] = useState<string>();
+  const [errorText, setErrorText] = useState<string>();
   // Pasted text may contain invisible characters.
   const name = cleanText(input);
 
@@ -36,7 +36,7 @@ export default function AvatarNickNameSheet() {
         appSheet.dismissAll();
         toast(st('profile_saved'));
       },
-      onRefused: (error) => setRefusal(error ? parseErrorTips(st, error) : st('profile_unknown')),
+      onRefused: (error) => setErrorText(error ? parseErrorTips(st, error) : st('profile_unknown')),
     });
   };
   return (
@@ -58,7 +58,7 @@ export default function AvatarNickNameSheet() {
         value={input}
         onChange={(text) => {
           setInput(text);
-          setRefusal(undefined);
+          setErrorText(undefined);
         }}
         maxLength={20}
         autoComplete="nickname"

@@ -10,7 +10,7 @@ import { RoundImageView } from '@/component/picture/RoundImageView';
 import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 
-const open = () =>
+const openProfileSheet = () =>
   appSheet.push({ snapPoints: [420], content: lazySheet(() => import('./AvatarNickNameSheet'), {}) });
 
 /** The user's picture and name. A tap edits them. Renders nothing for guests. */
@@ -26,11 +26,11 @@ export const AvatarNickNameView = () => {
   return (
     <TouchableOpacity
       aria-label={[...lines, st('profile_title')].join(', ')}
-      onPress={open}
+      onPress={openProfileSheet}
       style={style.row}
     >
       <RoundImageView size={56} source={account.avatar} />
-      <View style={style.words}>
+      <View style={style.texts}>
         {lines.map((line, index) => (
           <Text key={line} numberOfLines={1} style={index === 0 ? style.name : style.address}>
             {line}
@@ -44,7 +44,7 @@ export const AvatarNickNameView = () => {
 
 const styles = createStyles((t) => ({
   row: { minHeight: 88, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16 },
-  words: { flex: 1, alignItems: 'flex-start', gap: 2 },
+  texts: { flex: 1, alignItems: 'flex-start', gap: 2 },
   name: { ...font.title, fontWeight: '600', color: t.accent },
   address: { ...font.body, color: t.secondary },
 }));

@@ -7,11 +7,11 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { sendAvatar } from './profileRequests';
 
-const maxSize = 512;
-const options = {
+const maxSideLength = 512;
+const cropOptions = {
   cropping: true,
-  compressImageMaxWidth: maxSize,
-  compressImageMaxHeight: maxSize,
+  compressImageMaxWidth: maxSideLength,
+  compressImageMaxHeight: maxSideLength,
   compressImageQuality: 0.8,
   includeBase64: true,
 };
@@ -26,12 +26,14 @@ const upload = (jpeg: string) => {
 
 /** Lets the user select a picture, and uploads it as profile picture. */
 export const changeAvatar = () =>
-  commonPickImage(options, $st)
+  commonPickImage(cropOptions, $st)
     .pipe(
       tap({ error: (error: unknown) => toast(parsePickImageError($st, error)) }),
-      switchMap((picked) => {
-        if (typeof picked === 'string') toast(picked);
-        return typeof picked === 'object' && 'data' in picked && picked.data ? upload(picked.data) : EMPTY;
+      switchMap((pickedImage) => {
+        if (typeof pickedImage === 'string') toast(pickedImage);
+        return typeof pickedImage === 'object' && 'data' in pickedImage && pickedImage.data
+          ? upload(pickedImage.data)
+          : EMPTY;
       }),
     )
     .subscribe({ error: () => undefined });

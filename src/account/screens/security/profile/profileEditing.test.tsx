@@ -26,8 +26,8 @@ test('shows a new nickname everywhere after the server has accepted it, also if 
     await waitFor(() => expect(result.current.isBusy).toBe(false));
     return callbacks;
   };
-  const refused = await change('a name that is much too long');
-  expect(refused.onRefused).toHaveBeenCalledOnce();
+  const rejectedChange = await change('a name that is much too long');
+  expect(rejectedChange.onRefused).toHaveBeenCalledOnce();
   expect(accountInfo.read().nickname).toBe('Demo');
   const takenName = await change('Grace');
   expect(takenName.onChanged).toHaveBeenCalledOnce();
@@ -48,9 +48,9 @@ test.each([
   ['one picture', [picture], {}, [picture]],
   ['several', [picture, picture], { multiple: true, maxFiles: 2 }, [[picture, picture]]],
   ['too many', [picture, picture], { multiple: true, maxFiles: 1 }, ['You can choose 1 picture.']],
-])('selecting %s', async (_name, picked, options, told) => {
+])('selecting %s', async (_name, picked, options, expectedResult) => {
   vi.mocked(pickPictures).mockResolvedValue(picked);
-  expect(await firstValueFrom(commonPickImage(options, $st).pipe(toArray()))).toEqual(told);
+  expect(await firstValueFrom(commonPickImage(options, $st).pipe(toArray()))).toEqual(expectedResult);
 });
 
 test("describes why a picture can't be opened", () => {

@@ -18,5 +18,5 @@ export const sendNickname = (nickname: string) => post('update_nickname', { nick
 /** Uploads a profile picture and returns its URL. */
 export const sendAvatar = (jpeg: string) =>
   post('update_avatar', { image: jpeg }).pipe(
-    map((reply) => avatarOrDefault(toOptionalText(toRecordOrEmpty(reply).head_path))),
+    map((response) => avatarOrDefault(toOptionalText(toRecordOrEmpty(response).head_path))),
   );

@@ -68,11 +68,11 @@ export const AccountInput = ({ ref, type, accountCode, start, isFirst, onSubmit 
     navigate('AreaCodePage', {
       moduleScene: ModuleScene.account,
       selectItem: country,
-      onChoose: (chosen) => {
-        setCountry(chosen);
+      onChoose: (selectedCountry) => {
+        setCountry(selectedCountry);
         // Focus the number when the user returns to this page.
-        const stop = navigation.addListener('focus', () => {
-          stop();
+        const unsubscribe = navigation.addListener('focus', () => {
+          unsubscribe();
           field.current?.focus();
         });
       },
@@ -86,8 +86,8 @@ export const AccountInput = ({ ref, type, accountCode, start, isFirst, onSubmit 
       ref={field}
       label={isPhone ? st('account_input_phone') : st('account_input_email')}
       value={text}
-      onChange={(next) => {
-        setTexts({ ...texts, [accountCode]: next });
+      onChange={(newText) => {
+        setTexts({ ...texts, [accountCode]: newText });
         setError(undefined);
       }}
       error={error?.accountCode === accountCode ? error.text : undefined}

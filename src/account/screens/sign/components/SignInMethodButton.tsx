@@ -19,13 +19,13 @@ interface Props {
 /** Outlined button of a sign-in method, with a badge on the last one used. */
 export const SignInMethodButton = ({ children, isLastUsed, isBusy, onPress, style }: Props) => {
   const st = useStr();
-  const ownStyle = useStyle(styles);
+  const defaultStyle = useStyle(styles);
   return (
-    <TouchableOpacity aria-busy={isBusy} onPress={onPress} style={[ownStyle.button, style]}>
+    <TouchableOpacity aria-busy={isBusy} onPress={onPress} style={[defaultStyle.button, style]}>
       {children}
       {isLastUsed && (
-        <View style={ownStyle.badge}>
-          <Text style={ownStyle.badgeText}>{st('sign_last_used')}</Text>
+        <View style={defaultStyle.badge}>
+          <Text style={defaultStyle.badgeText}>{st('sign_last_used')}</Text>
         </View>
       )}
     </TouchableOpacity>

@@ -13,27 +13,27 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { SignInMethodButton } from './SignInMethodButton';
 
 /** External providers for which the build has settings. */
-const OutsideEntrances = ({ isSignUp }: { isSignUp: boolean }) =>
+const ExternalSignInButtons = ({ isSignUp }: { isSignUp: boolean }) =>
   Object.values(ThirdAccountType)
     .filter(isProviderAvailable)
     .map((type) => <ThirdSignButtonComponent key={type} type={type} isSignUp={isSignUp} />);
 
-interface SignEntranceProps {
+interface MethodButtonProps {
   icon: LucideIcon;
   title: string;
   /** Highlights the recommended method. */
-  isMain: boolean;
+  isPrimary: boolean;
   /** The user's last sign-in method. */
   isLastUsed: boolean;
   onPress: () => void;
 }
 
-const SignEntrance = ({ icon: Icon, title, isMain, isLastUsed, onPress }: SignEntranceProps) => {
+const MethodButton = ({ icon: Icon, title, isPrimary, isLastUsed, onPress }: MethodButtonProps) => {
   const style = useStyle(styles);
   const theme = useTheme();
-  const color = isMain ? theme.whiteFont : theme.accent;
+  const color = isPrimary ? theme.whiteFont : theme.accent;
   return (
-    <SignInMethodButton isLastUsed={isLastUsed} onPress={onPress} style={isMain && style.main}>
+    <SignInMethodButton isLastUsed={isLastUsed} onPress={onPress} style={isPrimary && style.primary}>
       <Icon size={20} color={color} />
       <Text style={[style.title, { color }]}>{title}</Text>
     </SignInMethodButton>
@@ -52,26 +52,26 @@ export const SignInMethods = ({ isSignUp = false, onOpen }: Props) => {
   const isPhoneFirst = lastMethod === SignInSignUpItemType.phone;
   return (
     <>
-      <SignEntrance
+      <MethodButton
         icon={Mail}
         title={st('sign_entrance_email')}
-        isMain={!isPhoneFirst}
+        isPrimary={!isPhoneFirst}
         isLastUsed={lastMethod === SignInSignUpItemType.email}
         onPress={() => onOpen(AccountCode.EMAIL)}
       />
-      <SignEntrance
+      <MethodButton
         icon={Smartphone}
         title={st('sign_entrance_phone')}
-        isMain={isPhoneFirst}
+        isPrimary={isPhoneFirst}
         isLastUsed={isPhoneFirst}
         onPress={() => onOpen(AccountCode.PHONE_NUMBER)}
       />
-      <OutsideEntrances isSignUp={isSignUp} />
+      <ExternalSignInButtons isSignUp={isSignUp} />
     </>
   );
 };
 
 const styles = createStyles((t) => ({
-  main: { borderColor: t.action, backgroundColor: t.action },
+  primary: { borderColor: t.action, backgroundColor: t.action },
   title: { flexShrink: 1, ...font.large, fontWeight: '600' },
 }));

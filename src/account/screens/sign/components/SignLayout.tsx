@@ -56,7 +56,7 @@ export const SignLayout = ({ title, text, picture, children, footer }: Props) =>
       <View role="form" aria-label={title} style={style.form}>
         {children}
       </View>
-      {footer !== undefined && <View style={style.foot}>{footer}</View>}
+      {footer !== undefined && <View style={style.footerArea}>{footer}</View>}
     </FormPage>
   );
 };
@@ -66,5 +66,5 @@ const styles = createStyles(() => ({
   content: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 16 },
   titles: { gap: 8, marginBottom: 24 },
   form: { gap: 16 },
-  foot: { flexGrow: 1, justifyContent: 'flex-end', gap: 16, paddingTop: 32 },
+  footerArea: { flexGrow: 1, justifyContent: 'flex-end', gap: 16, paddingTop: 32 },
 }));

@@ -11,7 +11,7 @@ interface LinkTextProps {
 
 /** A link within a text. */
 export const LinkText = ({ children, style, onPress }: LinkTextProps) => {
-  const ownStyle = useStyle(styles);
+  const defaultStyle = useStyle(styles);
   const [isPressed, setPressed] = useState(false);
   return (
     <Text
@@ -21,7 +21,7 @@ export const LinkText = ({ children, style, onPress }: LinkTextProps) => {
       onPress={onPress}
       onPressIn={() => setPressed(true)}
       onPressOut={() => setPressed(false)}
-      style={[ownStyle.link, style, isPressed && { opacity: 0.5 }]}
+      style={[defaultStyle.link, style, isPressed && { opacity: 0.5 }]}
     >
       {children}
     </Text>
@@ -33,6 +33,7 @@ interface Link {
   onPress: () => void;
 }
 
+/** An invisible character before and after the name of a link. */
 const separator = '\u2063';
 
 /** Returns a placeholder for a link, to insert into a translated text. */

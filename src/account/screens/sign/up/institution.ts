@@ -13,11 +13,11 @@ export const copyInstitutionEmail = async () => {
   toast($st('copy_success'));
 };
 
-const bundle = '/statics/common/kyb/Velkor Insitution Onboarding Bundle ver1.0.zip';
+const formsPath = '/statics/common/kyb/Velkor Insitution Onboarding Bundle ver1.0.zip';
 
 /** Opens the download of the application forms. */
 export const downloadInstitutionForms = async () => {
-  const url = encodeURI(getHostConfig().CONFIG_HOST + bundle);
+  const url = encodeURI(getHostConfig().CONFIG_HOST + formsPath);
   try {
     if (await canOpenUrl(url)) navigate('link', { url });
   } catch (error) {

@@ -15,14 +15,14 @@ interface ErrorContext {
   goToSignIn: () => void;
 }
 
-type Exception = 'email_restriction' | 'ip_restriction' | 'other';
+type SignUpErrorName = 'email_restriction' | 'ip_restriction' | 'other';
 
 const emailRejectedCode = -3300;
 export const accountExistsCodes = new Set([-2003, -24004]);
 const captchaErrorCodes = new Set([captchaFailed, -19003]);
 
 /** Shows why a sign-up failed, and returns the error's name for analytics. */
-export const showSignUpError = (failure: unknown, context: ErrorContext): Exception => {
+export const showSignUpError = (failure: unknown, context: ErrorContext): SignUpErrorName => {
   const { st, refuseAccount, tell: showError, goToSignIn } = context;
   const { code } = readFailure(failure);
   if (code === emailRejectedCode) {
@@ -38,7 +38,7 @@ export const showSignUpError = (failure: unknown, context: ErrorContext): Except
       title: st('account_already_exist_title'),
       content: st('account_already_exists'),
       okText: st('transaction_export_goto_sign_in'),
-    }).subscribe((isYes) => isYes && goToSignIn());
+    }).subscribe((isConfirmed) => isConfirmed && goToSignIn());
   else {
     if (captchaErrorCodes.has(code)) SignUpLogParams.sign_up_quit.human_verify = '2';
     showError(parseErrorTips(st, failure));

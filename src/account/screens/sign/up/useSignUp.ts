@@ -44,16 +44,16 @@ interface Attempt {
 const isPhone = ({ accountCode }: AccountEntry) => accountCode === AccountCode.PHONE_NUMBER;
 
 /** Reports whether verification codes reach new users, by country. */
-const reportPhoneCode = (entry: AccountEntry, way: 'sms' | 'voice', isRight: boolean) =>
+const reportPhoneCode = (entry: AccountEntry, method: 'sms' | 'voice', isAccepted: boolean) =>
   DataReportTool.reportEvent('velkor_phone_verify_result', [DATA_REPORT_CHANNEL.enumFirebase], {
     action: 'signUp',
     value1: areaCodeOf(entry),
-    value2: way,
-    value3: isRight ? '1' : '0',
+    value2: method,
+    value3: isAccepted ? '1' : '0',
   });
 
 /** After a lost response, these errors can mean that the account was created. */
-const mayHaveOpened = (failure: unknown) =>
+const mayHaveCreatedAccount = (failure: unknown) =>
   isTimeOutError(failure) || accountExistsCodes.has(readFailure(failure).code);
 
 const bindInviter = (code: string, onError: (error: unknown) => void) =>
@@ -61,8 +61,8 @@ const bindInviter = (code: string, onError: (error: unknown) => void) =>
 
 /** Creates an account and signs the user in. Runs one attempt at a time. */
 export const useSignUp = (params: SignParams, refuseAccount: (reason: string) => void) => {
-  const tools = useSignInContext();
-  const { navigation, st } = tools;
+  const context = useSignInContext();
+  const { navigation, st } = context;
   const [isBusy, setBusy] = useState(false);
   /** Errors that don't concern the account field. */
   const [problem, setProblem] = useState<string>();
@@ -70,7 +70,7 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
   /** Reused for the next attempt if this one fails. */
   const newPasswordRef = useRef<NewPassword>(undefined);
   /** The account for which a password was last sent. Its response may have been lost. */
-  const lastSent = useRef('');
+  const lastSentAccount = useRef('');
   /** The user has started a sign-up and not completed it. */
   const isIncomplete = useRef(false);
 
@@ -89,11 +89,11 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
     setBusy(false);
   };
 
-  const succeed = ({ entry, referralCode }: Attempt) => {
+  const handleSuccess = ({ entry, referralCode }: Attempt) => {
     isIncomplete.current = false;
     SignUpStatistics.signUpSuccess();
-    const way = isPhone(entry) ? SignInSignUpItemType.phone : SignInSignUpItemType.email;
-    enterAccount(way, tools, {
+    const method = isPhone(entry) ? SignInSignUpItemType.phone : SignInSignUpItemType.email;
+    enterAccount(method, context, {
       isSignUp: true,
       phoneAreaCode: areaCodeOf(entry),
       countryInfo: entry.country,
@@ -113,11 +113,11 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
     });
   };
 
-  const fail = (failure: unknown, { entry, hasLeftForm }: Attempt) => {
+  const handleFailure = (failure: unknown, { entry, hasLeftForm }: Attempt) => {
     finish();
     const { account, accountCode, country: countryInfo } = entry;
     const exception = showSignUpError(failure, {
-      ...tools,
+      ...context,
       refuseAccount,
       tell: setProblem,
       goToSignIn: () => {
@@ -126,8 +126,8 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
       },
     });
     const { code, message } = readFailure(failure);
-    const [, way] = /type=(sms|voice)/.exec(message) ?? [];
-    if (isPhone(entry) && (way === 'sms' || way === 'voice')) reportPhoneCode(entry, way, false);
+    const [, method] = /type=(sms|voice)/.exec(message) ?? [];
+    if (isPhone(entry) && (method === 'sms' || method === 'voice')) reportPhoneCode(entry, method, false);
     SignUpStatistics.signUpFailed(`${code}${message}`);
     if (!hasLeftForm)
       report('sign_up_next_step_click2', {
@@ -138,11 +138,11 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
   };
 
   /** After a lost response, tries to sign in to the possibly created account with the new password. */
-  const failOrSignIn = (failure: unknown, attempt: Attempt) => {
+  const signInOrFail = (failure: unknown, attempt: Attempt) => {
     const { entry } = attempt;
     const { password, referralCode = '' } = newPasswordRef.current ?? {};
-    if (!password || lastSent.current !== entry.account || !mayHaveOpened(failure)) {
-      fail(failure, attempt);
+    if (!password || lastSentAccount.current !== entry.account || !mayHaveCreatedAccount(failure)) {
+      handleFailure(failure, attempt);
       return;
     }
     attempt.referralCode = referralCode;
@@ -153,12 +153,12 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
           requestPassword: (answer, refusal) => {
             if (refusal === undefined) return answer(password);
             session.cancel();
-            return fail(failure, attempt);
+            return handleFailure(failure, attempt);
           },
-          onSuccess: () => succeed(attempt),
+          onSuccess: () => handleSuccess(attempt),
           // If the account doesn't exist, report the original error.
           onError: (refusal) =>
-            fail(readFailure(refusal).code === unknownAccount ? failure : refusal, attempt),
+            handleFailure(readFailure(refusal).code === unknownAccount ? failure : refusal, attempt),
           onCancel: finish,
         },
         { action: VerifyCodeAction.login, ...codeDestinationOf(entry) },
@@ -183,7 +183,7 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
             refusal: refusal === undefined ? undefined : parseChanceError(st, refusal),
             answer: (newPassword) => {
               newPasswordRef.current = newPassword;
-              lastSent.current = account;
+              lastSentAccount.current = account;
               attempt.referralCode = newPassword.referralCode;
               SignUpStatistics.passwordConfirm();
               answer(newPassword.password);
@@ -191,11 +191,11 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
             cancel: () => attempt.session.cancel(),
           });
         },
-        onSuccess: () => succeed(attempt),
+        onSuccess: () => handleSuccess(attempt),
         onError: (failure) => {
-          const isBeforePassword = lastSent.current !== account;
+          const isBeforePassword = lastSentAccount.current !== account;
           if (!isRestart && isBeforePassword && reportIfExpired(failure)) start(entry, true);
-          else failOrSignIn(failure, attempt);
+          else signInOrFail(failure, attempt);
         },
         onCancel: finish,
       },

@@ -3,7 +3,7 @@ import { Constants } from '@/platform/build/constants';
 import { encryptCallback } from './biometricPayload';
 
 const { clientId, deviceId, os, fp_did } = Constants;
-const who = { userId: 'me', email: 'a@b.c', phone: '+1', txnId: 'txn' };
+const userData = { userId: 'me', email: 'a@b.c', phone: '+1', txnId: 'txn' };
 const paramData = { nonce: 'n', biometric_txn_id: 'b', user_id: 'u', type: 'send' };
 
 test.each([
@@ -17,5 +17,5 @@ test.each([
   ['bind_biometric_keys', paramData, ['me', 'velkor', os, deviceId, fp_did, 'n']],
   ['withdraw', paramData, ['a@b.c', 'velkor', os, deviceId, fp_did, 'n']],
 ] as const)('%s signs its own fields', (action, data, fields) => {
-  expect(encryptCallback({ action, paramData: data, ...who })).toBe(fields.join('|'));
+  expect(encryptCallback({ action, paramData: data, ...userData })).toBe(fields.join('|'));
 });

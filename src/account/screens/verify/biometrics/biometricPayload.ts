@@ -19,20 +19,20 @@ interface PayloadData {
   phone?: string;
 }
 
-/** The payload that the device's key signs. Must be identical to the server's. */
+/** Returns the payload that the device's key signs. Must be identical to the server's. Despite the name, it isn't encrypted. */
 export const encryptCallback = ({ action, paramData, txnId, userId, email, phone }: PayloadData): string => {
   const { nonce, has_biometric_keys, biometric_txn_id, user_id, type } = paramData;
   const { clientId, deviceId, os, fp_did } = Constants;
-  const fieldsOf = () => {
+  const collectFields = () => {
     if (action === VerifyCodeAction.login) {
-      const kind = has_biometric_keys?.FaceId ? 'faceid' : 'touchid';
-      return [action, kind, biometric_txn_id, user_id, clientId, deviceId, nonce];
+      const sensorType = has_biometric_keys?.FaceId ? 'faceid' : 'touchid';
+      return [action, sensorType, biometric_txn_id, user_id, clientId, deviceId, nonce];
     }
     if (walletActions.has(action)) return [action, type, txnId, userId, clientId, deviceId, nonce];
     const owner = action === VerifyCodeAction.bind_biometric_keys ? userId : email || phone;
     return [owner, 'velkor', os, deviceId, fp_did, nonce];
   };
-  return fieldsOf()
+  return collectFields()
     .map((field) => field ?? '')
     .join('|');
 };

@@ -26,19 +26,19 @@ const sandbox = accountServersForTests(accountDependency);
 afterAll(() => void Object.assign(Constants, { isAndroid, brand, os_api }));
 
 const post = async (path: string, body: object) => {
-  const reply = await fetch(sandbox.origin + path, {
+  const response = await fetch(sandbox.origin + path, {
     method: 'POST',
     headers: { authorization: `Bearer ${demoAccount.awsToken}`, 'content-type': 'application/json' },
     body: JSON.stringify(body),
   });
-  return (await reply.json()).data;
+  return (await response.json()).data;
 };
 
 /** Binds the key to the account. */
 const bindKey = async (publicKey: string) => {
   await post('/sandbox/verification', { steps: [] });
-  const about = { usage: 'bind_biometric_keys', biz_params: {}, ext: '', bzdata: 'device data' };
-  const { txn_id } = await post(`/walletApiHost/generate_mfa_params/?ts=${Date.now()}`, about);
+  const transactionData = { usage: 'bind_biometric_keys', biz_params: {}, ext: '', bzdata: 'device data' };
+  const { txn_id } = await post(`/walletApiHost/generate_mfa_params/?ts=${Date.now()}`, transactionData);
   const path = '/accountServiceHost/account/bind_biometric_keys';
   const key = { biometric_type: 'TouchId', biometric_key_md5: getKeysMd5(publicKey), data: publicKey };
   const { session_id } = await post(path, { txn_id, ...key });

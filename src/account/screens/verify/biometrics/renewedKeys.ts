@@ -11,7 +11,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { BASIC } from '@/network/request/riskData';
 import { Constants } from '@/platform/build/constants';
 
-const errorTexts = [
+const invalidatedKeyErrors = [
   'Key permanently invalidated',
   'User changed or deleted their auth credentials',
   'Supplied key (null) is not a RSAPrivateKey instance',
@@ -19,7 +19,7 @@ const errorTexts = [
 
 /** Whether the device has deleted the key because biometrics or the passcode have changed. */
 export const isKeyInvalidated = (message: string): boolean =>
-  errorTexts.some((sign) => message.includes(sign));
+  invalidatedKeyErrors.some((errorText) => message.includes(errorText));
 
 /** Deletes the key on the device and the server. Errors can be ignored, as binding a new key replaces it. */
 export const deleteDeviceKey = async (txnId = '') => {
@@ -35,7 +35,7 @@ export const deleteDeviceKey = async (txnId = '') => {
     .subscribe({ next: () => AccountManager.shared.refreshAccountInfo(), error: () => {} });
 };
 
-interface Change {
+interface KeyChange {
   action: VerifyCodeAction;
   /** Display name of the biometric feature. */
   feature: string;
@@ -45,7 +45,7 @@ interface Change {
 }
 
 /** Explains that the device's biometrics have changed, and offers to bind a new key. */
-export const explainKeyChange = ({ action, feature, cancel, onDecline }: Change) => {
+export const explainKeyChange = ({ action, feature, cancel, onDecline }: KeyChange) => {
   if (action === VerifyCodeAction.login) {
     const title = $st('biometrics_login_auth_change_title', { feature });
     const content = $st('biometrics_login_auth_change_desc', { feature });
@@ -60,9 +60,9 @@ export const explainKeyChange = ({ action, feature, cancel, onDecline }: Change)
   })
     // If another dialog replaces this one, it completes without an answer.
     .pipe(defaultIfEmpty(false))
-    .subscribe((isYes) => {
+    .subscribe((isConfirmed) => {
       cancel();
-      if (isYes) navigate('BiometricsAuth');
+      if (isConfirmed) navigate('BiometricsAuth');
       else onDecline();
     });
 };

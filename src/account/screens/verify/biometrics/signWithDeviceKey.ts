@@ -6,19 +6,19 @@ import { VerifyType } from '@/account/verification/vocabulary/VerifyType';
 import { $st } from '@/base/texts/translate';
 import { Constants } from '@/platform/build/constants';
 
-const biometricKinds = new Set<VerifyType>([
+const biometricTypes = new Set<VerifyType>([
   VerifyType.verify_FaceId,
   VerifyType.verify_TouchId,
   VerifyType.verify_Passcode,
 ]);
 
 export const isBiometricStep = (verifyTypes: VerifyType[]): boolean =>
-  verifyTypes.some((type) => biometricKinds.has(type));
+  verifyTypes.some((type) => biometricTypes.has(type));
 
 const typeOf = async (isPasscode: boolean, sensor?: string): Promise<BiometricType> => {
   if (Constants.isAndroid) return isPasscode ? BiometricType.Passcode : BiometricType.TouchId;
-  const kind = sensor ?? (await BiometryUtils.getBiometrics().isSensorAvailable(false)).biometryType;
-  return kind === 'TouchID' ? BiometricType.TouchId : BiometricType.FaceId;
+  const sensorType = sensor ?? (await BiometryUtils.getBiometrics().isSensorAvailable(false)).biometryType;
+  return sensorType === 'TouchID' ? BiometricType.TouchId : BiometricType.FaceId;
 };
 
 /** Signs the payload after the user has unlocked the device's key. Undefined if the user cancels. */

@@ -36,20 +36,20 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
   const canSign = Boolean(paramData.nonce && Constants.fp_did);
   const isRequired = isBiometricStep(verifyTypes);
   const [isBusy, setBusy] = useState(isRequired && canSign);
-  const signing = useRef<Subscription>(undefined);
+  const signatureRequest = useRef<Subscription>(undefined);
   const txnId = transaction?.txn_id;
 
-  const fail = () => {
+  const showFailure = () => {
     setBusy(false);
     LayoutAnimation.easeInEaseOut();
     onFailure();
     failedCallback({ action, cancel, retry: confirm });
   };
-  const failWith = (error: unknown) => {
+  const handleError = (error: unknown) => {
     const message = isRecord(error) && typeof error.message === 'string' ? error.message : '';
     if (Constants.isAndroid && message) toast(message);
     if (!Constants.isAndroid || !isKeyInvalidated(message)) {
-      fail();
+      showFailure();
       return;
     }
     setBusy(false);
@@ -69,17 +69,17 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
   const confirm = () => {
     if (!canSign) return;
     setBusy(true);
-    signing.current?.unsubscribe();
+    signatureRequest.current?.unsubscribe();
     const payload = encryptCallback({ action, paramData, txnId, userId, email, phone });
-    signing.current = signWithDeviceKey(payload).subscribe({
-      next: (answer) => (answer ? onAnswer(answer) : fail()),
-      error: failWith,
+    signatureRequest.current = signWithDeviceKey(payload).subscribe({
+      next: (answer) => (answer ? onAnswer(answer) : showFailure()),
+      error: handleError,
     });
   };
 
   useEffectOnce(() => {
     if (isRequired) confirm();
-    return () => signing.current?.unsubscribe();
+    return () => signatureRequest.current?.unsubscribe();
   });
   return { isBusy, canSign, confirm };
 };

@@ -15,12 +15,12 @@ const codeLength = 6;
  * Extracts the code from typed or pasted text: "Your code is 123 456." returns "123456". Ignores further digits after a complete
  * code. Other text keeps its length, so that the user notices the mistake.
  */
-export const extractCode = (typed: string, before = ''): string => {
-  const text = toAsciiDigits(typed);
+export const extractCode = (enteredText: string, previousCode = ''): string => {
+  const text = toAsciiDigits(enteredText);
   const [, start, end] = /(?<!\d)(\d{3})[\s-]?(\d{3})(?!\d)/.exec(text) ?? [];
   if (start && end) return start + end;
   const digits = text.replace(/\D/g, '');
-  return before.length === codeLength && digits.startsWith(before) ? before : digits;
+  return previousCode.length === codeLength && digits.startsWith(previousCode) ? previousCode : digits;
 };
 
 export interface CodeInputProps {

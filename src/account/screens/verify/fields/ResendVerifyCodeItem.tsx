@@ -103,6 +103,7 @@ export const ResendVerifyCodeItem = (props: Props) => {
       send(VerifyCodeType.email);
       focusField();
     } else if (sms >= 3 && voice >= 2)
+      // After 3 messages and 2 calls, another code wouldn't help.
       showExplanation({ title: st('waring'), content: st('verify_failed_help_tip') });
     else {
       reportSignUp('app_change_phone_verify_PV');

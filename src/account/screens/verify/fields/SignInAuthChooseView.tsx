@@ -39,7 +39,7 @@ export const SignInAuthChooseView = ({ other, onBiometrics, onOther }: Props) =>
           {methods.map(({ Icon, text, choose: select }) => (
             <TouchableOpacity
               key={text}
-              style={style.way}
+              style={style.method}
               onPress={() => {
                 appSheet.dismissAll();
                 select();
@@ -56,6 +56,6 @@ export const SignInAuthChooseView = ({ other, onBiometrics, onOther }: Props) =>
 };
 
 const styles = createStyles((t) => ({
-  way: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 16 },
+  method: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 16 },
   text: { flex: 1, ...font.large, color: t.accent },
 }));

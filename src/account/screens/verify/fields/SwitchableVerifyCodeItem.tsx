@@ -46,13 +46,22 @@ interface SentProps extends Omit<Props, 'type' | 'sendings' | 'isBiometricBound'
   children: ReactNode;
 }
 
-const SentCode = ({ type, store, action, tokenData, verifyTypes, phone, email, ...props }: SentProps) => {
+const SentCodeField = ({
+  type,
+  store,
+  action,
+  tokenData,
+  verifyTypes,
+  phone,
+  email,
+  ...props
+}: SentProps) => {
   const { owner, changeCodeId, changeType, signInWithBiometrics: _unused, ...input } = props;
   const st = useStr();
   const locale = useLocale();
   const isSms = type === VerifyType.sms_code;
-  const main = isSms ? VerifyCodeType.sms : VerifyCodeType.email;
-  const isBoth = isSms && verifyTypes.includes(VerifyType.sms_email_code);
+  const firstType = isSms ? VerifyCodeType.sms : VerifyCodeType.email;
+  const sendsSmsAndEmail = isSms && verifyTypes.includes(VerifyType.sms_email_code);
   const isMounted = useRef(false);
   const send = () =>
     sendCode(
@@ -68,7 +77,7 @@ const SentCode = ({ type, store, action, tokenData, verifyTypes, phone, email, .
           if (isMounted.current) changeType?.(field);
         },
       },
-      isBoth ? [main, VerifyCodeType.email] : [main],
+      sendsSmsAndEmail ? [firstType, VerifyCodeType.email] : [firstType],
     );
   useEffectOnce(() => {
     isMounted.current = true;
@@ -91,57 +100,61 @@ const SentCode = ({ type, store, action, tokenData, verifyTypes, phone, email, .
 
 /** Field for one of several codes: from an authenticator, or sent to the user. */
 export const SwitchableVerifyCodeItem = (props: Props) => {
-  const { type, sendings, isBiometricBound, hasBiometricKeys, ...rest } = props;
-  const { action, verifyTypes, onChange, changeType, signInWithBiometrics } = rest;
+  const { type, sendings, isBiometricBound, hasBiometricKeys, ...fieldProps } = props;
+  const { action, verifyTypes, onChange, changeType, signInWithBiometrics } = fieldProps;
   const st = useStr();
   const isOtp = type === VerifyType.verify_otp;
   const hasSms = verifyTypes.some(
     (kind) => kind === VerifyType.sms_code || kind === VerifyType.sms_email_code,
   );
   const sentField = hasSms ? VerifyDataKey.sms_code : VerifyDataKey.email_code;
-  const next = isOtp ? sentField : VerifyDataKey.verify_otp;
-  const hasNext = (isOtp && hasSms) || verifyTypes.includes(next);
+  const nextType = isOtp ? sentField : VerifyDataKey.verify_otp;
+  const hasNextType = (isOtp && hasSms) || verifyTypes.includes(nextType);
   const canUseBiometrics = action === VerifyCodeAction.login && isBiometricBound && hasBiometricKeys;
 
   const switchTo = (field: VerifyDataKey) => {
     LayoutAnimation.easeInEaseOut();
     changeType?.(field);
   };
-  const change = () => {
+  const switchMethod = () => {
     onChange('');
-    if (!canUseBiometrics) switchTo(next);
-    else if (hasNext && next !== VerifyDataKey.email_code && type !== VerifyType.email_code)
+    if (!canUseBiometrics) switchTo(nextType);
+    else if (hasNextType && nextType !== VerifyDataKey.email_code && type !== VerifyType.email_code)
       appSheet.push({
         snapPoints: [385],
         content: (
           <SignInAuthChooseView
-            other={next === VerifyDataKey.sms_code ? 'sms_code' : 'verify_otp'}
+            other={nextType === VerifyDataKey.sms_code ? 'sms_code' : 'verify_otp'}
             onBiometrics={signInWithBiometrics}
-            onOther={() => switchTo(next)}
+            onOther={() => switchTo(nextType)}
           />
         ),
       });
     else signInWithBiometrics();
   };
 
-  const names = {
+  const methodNames = {
     sms_code: st('verify_use_sms'),
     voice_code: st('verify_use_sms'),
     email_code: st('verify_use_email'),
     verify_otp: st('verify_use_authenticator'),
   };
-  const link = (canUseBiometrics || hasNext) && (
-    <LinkButton text={canUseBiometrics ? st('verify_other_way') : names[next]} onPress={change} />
+  const link = (canUseBiometrics || hasNextType) && (
+    <LinkButton
+      text={canUseBiometrics ? st('verify_other_way') : methodNames[nextType]}
+      onPress={switchMethod}
+    />
   );
-  if (type === VerifyType.verify_otp) return <AuthenticatorCodeItem {...rest}>{link}</AuthenticatorCodeItem>;
+  if (type === VerifyType.verify_otp)
+    return <AuthenticatorCodeItem {...fieldProps}>{link}</AuthenticatorCodeItem>;
   return (
-    <SentCode
+    <SentCodeField
       key={type}
-      {...rest}
+      {...fieldProps}
       type={type}
       store={type === VerifyType.sms_code ? sendings.phone : sendings.email}
     >
       {link}
-    </SentCode>
+    </SentCodeField>
   );
 };

@@ -23,8 +23,8 @@ export const VerifyCodeCheck = {
     st: Translate,
     showError: (field: SentCodeField, text: string) => void,
   ): boolean => {
-    const missing = findFieldWithoutId(answer);
-    if (missing) showError(missing[1], st(missing[2]));
-    return !missing;
+    const fieldWithoutId = findFieldWithoutId(answer);
+    if (fieldWithoutId) showError(fieldWithoutId[1], st(fieldWithoutId[2]));
+    return !fieldWithoutId;
   },
 };

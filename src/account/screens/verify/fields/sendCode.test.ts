@@ -67,12 +67,12 @@ test('uses the code that was sent before a reload instead of sending another one
 });
 
 test('users who return within a minute can still use the last code', () => {
-  const open = () => ({ ...createSending(), purpose: 'login ann@example.com' });
-  const first = open();
+  const createNamedSending = () => ({ ...createSending(), purpose: 'login ann@example.com' });
+  const first = createNamedSending();
   first.request.mockReturnValue(of({ email_code_id: 'e' }));
   sendCode(first, ['email']);
 
-  const second = open();
+  const second = createNamedSending();
   second.request.mockReturnValue(throwError(() => ({ code: -4 })));
   sendCode(second, ['email']);
   expect(second.changeCodeId.mock.calls).toEqual([['e', 'email_code']]);
@@ -96,13 +96,13 @@ test('after a reload, the last code remains valid if the server sends no new one
 });
 
 test('after a restart, a transaction requests a new code, and uses the last unentered one only if the server sends none', async () => {
-  const open = () => ({
+  const createNamedSending = () => ({
     ...createSending(),
     purpose: 'withdraw',
     action: 'withdraw' as const,
     isForTransaction: true,
   });
-  const first = open();
+  const first = createNamedSending();
   first.request.mockReturnValue(of({ email_code_id: 'e' }));
   sendCode(first, ['email']);
 
@@ -111,28 +111,28 @@ test('after a restart, a transaction requests a new code, and uses the last unen
   const restarted = await import('./sendCode');
   const { StorageUtils: restartedStore } = await import('@/network/store/StorageUtils');
   restartedStore.setString('KEY_SENT_CODES', storedCodes);
-  const { clearCodesAfterUse: forgetEnteredCodes, hasUnusedCode } = await import('./sentCodes');
+  const { clearCodesAfterUse: clearCodes, hasUnusedCode } = await import('./sentCodes');
   expect(hasUnusedCode()).toBe(false);
-  const openAnew = () => {
-    const next = open();
+  const sendAfterRestart = () => {
+    const next = createNamedSending();
     next.request.mockReturnValue(throwError(() => ({ code: -4 })));
     restarted.sendCode(next, ['email']);
     expect(next.request).toHaveBeenCalledOnce();
     return next.changeCodeId.mock.calls;
   };
-  expect(openAnew()).toEqual([['e', 'email_code']]);
-  forgetEnteredCodes('withdraw');
-  expect(openAnew()).toEqual([]);
+  expect(sendAfterRestart()).toEqual([['e', 'email_code']]);
+  clearCodes('withdraw');
+  expect(sendAfterRestart()).toEqual([]);
 });
 
 test('a code that has signed the user in is not used again', () => {
-  const open = () => ({ ...createSending(), purpose: 'login sam@example.com' });
-  const first = open();
+  const createNamedSending = () => ({ ...createSending(), purpose: 'login sam@example.com' });
+  const first = createNamedSending();
   first.request.mockReturnValue(of({ email_code_id: 'e' }));
   sendCode(first, ['email']);
   notifyUserChange();
 
-  const second = open();
+  const second = createNamedSending();
   second.request.mockReturnValue(throwError(() => ({ code: -4 })));
   sendCode(second, ['email']);
   expect(second.changeCodeId).not.toHaveBeenCalled();

@@ -50,39 +50,39 @@ const fieldOf = {
 export const sendCode = (sending: Sending, types: VerifyCodeType[]) => {
   const { sendings, purpose, action, isForTransaction, request, textOf, changeCodeId, changeType } = sending;
   const previous = sendings.value;
-  const [main] = types;
-  if (previous.state === State.ING || !main) return;
+  const [firstType] = types;
+  if (previous.state === State.ING || !firstType) return;
   const isFirst = previous.state === State.UNKNOWN;
-  const name = purpose && `${types.join()} ${purpose}`;
+  const codeKey = purpose && `${types.join()} ${purpose}`;
   const reportIds = (ids: CodeIds) => {
     for (const type of types) {
       const id = ids[fieldOf[type]];
       if (id) changeCodeId(id, fieldOf[type]);
     }
   };
-  const unused = isFirst && name ? unusedCode(name) : undefined;
-  if (unused) {
-    reportIds(unused.ids);
-    sendings.next({ ...previous, state: State.DONE, nextAt: unused.time + resendDelay });
+  const storedCode = isFirst && codeKey ? unusedCode(codeKey) : undefined;
+  if (storedCode) {
+    reportIds(storedCode.ids);
+    sendings.next({ ...previous, state: State.DONE, nextAt: storedCode.time + resendDelay });
     return;
   }
   sendings.next({ ...previous, state: State.ING, failure: undefined, sendPutOff: undefined });
   request(types, !isFirst).subscribe({
-    next: (reply) => {
+    next: (response) => {
       const counts = { ...previous.counts };
       const ids: CodeIds = {};
       for (const type of types) {
         counts[type] += 1;
-        ids[fieldOf[type]] = reply[VerifyCodeKey[fieldOf[type]]];
+        ids[fieldOf[type]] = response[VerifyCodeKey[fieldOf[type]]];
       }
       reportIds(ids);
-      if (name) saveSentCode(name, ids, action, isForTransaction);
-      changeType?.(fieldOf[main]);
+      if (codeKey) saveSentCode(codeKey, ids, action, isForTransaction);
+      changeType?.(fieldOf[firstType]);
       sendings.next({ state: State.DONE, counts, nextAt: Date.now() + resendDelay });
     },
     error: (failure: unknown) => {
       const { code } = readFailure(failure);
-      const lastCode = name ? lastSentCode(name) : undefined;
+      const lastCode = codeKey ? lastSentCode(codeKey) : undefined;
       if (code === tooEarlyCode && isFirst && lastCode) {
         reportIds(lastCode.ids);
         const resendAt = lastCode.time + resendDelay;

@@ -21,7 +21,7 @@ interface SentCode {
 
 const key = 'KEY_SENT_CODES';
 /** Codes are valid for this many milliseconds. */
-const lifetime = 5 * minute;
+const codeLifetime = 5 * minute;
 
 /** Codes since the app's start. Users who leave a page and return can still use them. */
 const sentCodes = new Map<string, SentCode>();
@@ -34,7 +34,7 @@ userChange$.subscribe(() => {
 
 const readStoredCodes = () =>
   Object.entries(StorageUtils.getObject<Record<string, SentCode>>(key) ?? {}).filter(
-    ([, { time }]) => Date.now() - time < lifetime,
+    ([, { time }]) => Date.now() - time < codeLifetime,
   );
 
 /** The next transaction needs new codes. */

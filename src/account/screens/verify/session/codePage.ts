@@ -5,7 +5,7 @@ import type { StepRequest } from '@/account/verification/StepRequest';
 import { VerifyType } from '@/account/verification/vocabulary/VerifyType';
 import { goBack, navigate, navigationContainerRef } from '@/base/route/navigation';
 
-type Flow = Omit<TwoStepVerifyParams, 'requestParams' | 'isKeptOpen'>;
+type CodePageParams = Omit<TwoStepVerifyParams, 'requestParams' | 'isKeptOpen'>;
 
 const isCodePage = ({ name }: OpenPage) => name === 'TwoStepVerify';
 export const isPasskeyPage = ({ name }: Pick<OpenPage, 'name'>) =>
@@ -31,7 +31,7 @@ export const cancelFromPage = (cancel: () => void) => {
   if (navigationContainerRef.getCurrentRoute()?.key === currentKey) goBack();
 };
 
-const openPage = (requestParams: StepRequest, flow: Flow) => {
+const openPage = (requestParams: StepRequest, flow: CodePageParams) => {
   const { verifyTypes } = requestParams;
   const passkeyPage = { requestParams, account: flow.email ?? flow.phone };
   if (verifyTypes.includes(VerifyType.bind_passkey)) navigate('PasskeyBindingGuide', passkeyPage);
@@ -51,7 +51,10 @@ const closeThen =
  * Adds the pages for verification codes and passkeys to a session: `new SignInSession(withCodePage(params, { action, email }))`.
  * The code page stays open during the session, shows why a code was rejected, and is closed before any callback.
  */
-export const withCodePage = <Result>(params: SessionParams<Result>, flow: Flow): SessionParams<Result> => ({
+export const withCodePage = <Result>(
+  params: SessionParams<Result>,
+  flow: CodePageParams,
+): SessionParams<Result> => ({
   ...params,
   requestVerifyData: (requestParams) => openPage(requestParams, flow),
   requestPassword: params.requestPassword && closeThen(closeCodePage, params.requestPassword),

@@ -16,7 +16,7 @@ interface Outcome {
 
 /** Creates a session that is verified by codes only, and shows a progress indicator while the user has nothing to enter. */
 export const codeSession = <Session extends AccountSession>(
-  Kind: new (params: SessionParams) => Session,
+  SessionClass: new (params: SessionParams) => Session,
   flow: Parameters<typeof withCodePage>[1],
   { onSuccess, onError, onEnd }: Outcome,
 ): Session => {
@@ -24,7 +24,7 @@ export const codeSession = <Session extends AccountSession>(
     ProgressHud.dismiss();
     onEnd();
   };
-  const fail = (error: unknown) => {
+  const handleError = (error: unknown) => {
     finish();
     onError(error);
   };
@@ -32,21 +32,21 @@ export const codeSession = <Session extends AccountSession>(
     {
       ...dependenciesWithIndicator(),
       // If the server insists on a password, treat it as an error.
-      requestPassword: (answer, refusal) => {
-        if (refusal === undefined) return answer('');
+      requestPassword: (sendPassword, rejection) => {
+        if (rejection === undefined) return sendPassword('');
         session.cancel();
-        return fail(refusal);
+        return handleError(rejection);
       },
       onCancel: finish,
       onSuccess: () => {
         finish();
         onSuccess();
       },
-      onError: fail,
+      onError: handleError,
     },
     flow,
   );
-  const session = new Kind({
+  const session = new SessionClass({
     ...dependencies,
     requestVerifyData: (request) => {
       ProgressHud.dismiss();

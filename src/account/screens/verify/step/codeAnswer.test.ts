@@ -12,12 +12,12 @@ test.each([
   ['12a', '1', '12'],
   ['1234567', '123456', '123456'],
   ['1234567', '', '1234567'],
-])('reads "%s", entered after "%s", as the code "%s"', (text, before, code) => {
-  expect(extractCode(text, before)).toBe(code);
+])('reads "%s", entered after "%s", as the code "%s"', (text, previousCode, code) => {
+  expect(extractCode(text, previousCode)).toBe(code);
 });
 
 const codeIds = { sms_code_id: 's', voice_code_id: 'v', email_code_id: 'e' };
-const base = { required: {}, codes: {}, codeIds: {}, phoneField: 'sms_code' as const };
+const defaultEntry = { required: {}, codes: {}, codeIds: {}, phoneField: 'sms_code' as const };
 
 test.each<[string, Partial<Parameters<typeof createCodeAnswer>[0]>, object]>([
   [
@@ -56,16 +56,16 @@ test.each<[string, Partial<Parameters<typeof createCodeAnswer>[0]>, object]>([
     { answer: { verify_otp: '333333' } },
   ],
 ])('%s', (_name, entry, expected) => {
-  expect(createCodeAnswer({ ...base, ...entry })).toEqual(expected);
+  expect(createCodeAnswer({ ...defaultEntry, ...entry })).toEqual(expected);
 });
 
 test.each([
   [{ email_code: '1', sms_code: '2', sms_code_id: 's' }, ['email_code', 'account_resent_email_code']],
   [{ voice_code: '1', sms_code_id: 's' }, ['sms_code', 'account_resent_sms_code']],
   [{ sms_code: '1', sms_code_id: 's', verify_otp: '2' }, undefined],
-])('for %j, reports the missing id of a sent code: %s', (answer, told) => {
+])('for %j, reports the missing id of a sent code: %s', (answer, expectedError) => {
   const showError = vi.fn();
   const st = ((id: string) => id) as Translate;
-  expect(VerifyCodeCheck.codeIdExistCheck(answer, st, showError)).toBe(told === undefined);
-  expect(showError.mock.calls).toEqual(told ? [told] : []);
+  expect(VerifyCodeCheck.codeIdExistCheck(answer, st, showError)).toBe(expectedError === undefined);
+  expect(showError.mock.calls).toEqual(expectedError ? [expectedError] : []);
 });

@@ -13,7 +13,7 @@ export const wrongAuthenticatorCode = -4212;
 const wrongSentCode = -4209;
 
 /** Describes a rejected code, with the remaining attempts if the page stays open. */
-const codeRefusalText = (failure: unknown, action: VerifyCodeAction, isKeptOpen: boolean): string => {
+const codeRejectionText = (failure: unknown, action: VerifyCodeAction, isKeptOpen: boolean): string => {
   if (!isKeptOpen || action === VerifyCodeAction.accountBind) return parseErrorTips($st, failure);
   return parseChanceError($st, failure, action === VerifyCodeAction.login);
 };
@@ -47,7 +47,7 @@ export const readRefusal = (
 ): Refusal | undefined => {
   if (!failure) return undefined;
   const doubted = findSuspectFields(failure, fields);
-  const rejectionText = codeRefusalText(failure, action, isKeptOpen);
+  const rejectionText = codeRejectionText(failure, action, isKeptOpen);
   // The server doesn't report which of several codes is wrong.
   const text =
     doubted.length > 1

@@ -5,14 +5,14 @@ import type { Refusal } from './refusal';
 import { type DisplayedStep, saveSendState } from './shownStep';
 
 /** Entered codes and their errors. Typing in a field clears its error. */
-export const useCodeEntry = (step: DisplayedStep, refusal?: Refusal) => {
+export const useCodeEntry = (step: DisplayedStep, rejection?: Refusal) => {
   const [codes, setCodes] = useState<EnteredCodes>(() => {
-    if (!refusal) return {};
-    const clearedCodes = Object.fromEntries(refusal.doubted.map((field) => [field, undefined]));
+    if (!rejection) return {};
+    const clearedCodes = Object.fromEntries(rejection.doubted.map((field) => [field, undefined]));
     return { ...step.sent.codes, ...clearedCodes };
   });
-  const [errors, setErrors] = useState(refusal?.errors ?? {});
-  const [focused, setFocused] = useState<{ field: CodeField }>();
+  const [errors, setErrors] = useState(rejection?.errors ?? {});
+  const [fieldToFocus, setFieldToFocus] = useState<{ field: CodeField }>();
   const markWrong = (field: CodeField, text = $st('invalid_verification_code_toast')) =>
     setErrors({ [field]: text });
   return {
@@ -21,19 +21,19 @@ export const useCodeEntry = (step: DisplayedStep, refusal?: Refusal) => {
     markWrong,
     /** If Enter was pressed in another field and `field` is still empty, focuses it. Otherwise shows an error. */
     rejectCode: (field: CodeField, enteredIn?: CodeField) => {
-      if (enteredIn && enteredIn !== field && !codes[field]) setFocused({ field });
+      if (enteredIn && enteredIn !== field && !codes[field]) setFieldToFocus({ field });
       else markWrong(field);
     },
     /** Props of a code field. */
     entryOf: (field: CodeField) => ({
       value: codes[field] ?? '',
       error: errors[field],
-      focusRequest: focused?.field === field ? focused : undefined,
+      focusRequest: fieldToFocus?.field === field ? fieldToFocus : undefined,
       onChange: (code: string) => {
-        const next = { ...codes, [field]: code };
-        setCodes(next);
-        saveSendState(step, { codes: next });
-        setErrors((before) => ({ ...before, [field]: undefined }));
+        const newCodes = { ...codes, [field]: code };
+        setCodes(newCodes);
+        saveSendState(step, { codes: newCodes });
+        setErrors((previous) => ({ ...previous, [field]: undefined }));
       },
     }),
   };

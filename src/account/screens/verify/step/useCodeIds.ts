@@ -33,7 +33,7 @@ export const useCodeIds = (
       setAwaited(true);
       subscription.current?.unsubscribe();
       subscription.current = combineLatest(stores)
-        .pipe(first((all) => all.every(({ state }) => state !== State.ING)))
+        .pipe(first((states) => states.every(({ state }) => state !== State.ING)))
         .subscribe(() => {
           setAwaited(false);
           onReady();

@@ -20,14 +20,15 @@ export interface StepRequirements {
 }
 
 /** In order of preference. An authenticator needs no message to arrive. */
-const switchable: SwitchableType[] = ['verify_otp', 'sms_code', 'email_code'];
+const switchableTypes: SwitchableType[] = ['verify_otp', 'sms_code', 'email_code'];
 
 export const useStepRequirements = ({ verifyTypes, paramData }: StepRequest): StepRequirements => {
   const { optional_types } = paramData;
   const offered = Array.isArray(optional_types) ? optional_types.map(String).filter(isVerifyType) : [];
   const required = useRequireInfo(verifyTypes.filter((type) => !offered.includes(type)));
-  const hasBoth = offered.includes(VerifyType.sms_email_code);
-  const firstChoice = switchable.find((type) => offered.includes(type)) ?? (hasBoth ? 'sms_code' : undefined);
+  const acceptsSmsAndEmail = offered.includes(VerifyType.sms_email_code);
+  const firstChoice =
+    switchableTypes.find((type) => offered.includes(type)) ?? (acceptsSmsAndEmail ? 'sms_code' : undefined);
   const fields: CodeField[] = (['sms_code', 'email_code', 'verify_otp'] as const).filter(
     (field) => required[field],
   );

@@ -19,8 +19,8 @@ const FilterSheet = memo(({ filter, groups, onApply, onDone }: FilterSheetProps 
   const st = useStr();
   const style = useStyle(styles);
   const { year_day } = useDateFormatter();
-  const [next, setNext] = useState(filter);
-  const { start_time, end_time, chosen } = next;
+  const [draft, setDraft] = useState(filter);
+  const { start_time, end_time, chosen } = draft;
   const [start, end] = [dayOf(start_time), dayOf(end_time)];
   const finish = (applied: typeof filter) => {
     onApply(applied);
@@ -31,7 +31,7 @@ const FilterSheet = memo(({ filter, groups, onApply, onDone }: FilterSheetProps 
       title: st('card_filter_first'),
       chosen: start ?? end ?? new Date(now()),
       last: end ?? new Date(now()),
-      onChoose: (day) => setNext((last) => ({ ...last, start_time: day.getTime() })),
+      onChoose: (day) => setDraft((last) => ({ ...last, start_time: day.getTime() })),
     });
   const chooseEnd = () =>
     showDayChoice({
@@ -40,7 +40,7 @@ const FilterSheet = memo(({ filter, groups, onApply, onDone }: FilterSheetProps 
       first: start,
       last: new Date(now()),
       // Include the whole last day.
-      onChoose: (day) => setNext((last) => ({ ...last, end_time: startOfDay(day.getTime(), 1) - 1 })),
+      onChoose: (day) => setDraft((last) => ({ ...last, end_time: startOfDay(day.getTime(), 1) - 1 })),
     });
   return (
     <SheetFrame
@@ -48,7 +48,7 @@ const FilterSheet = memo(({ filter, groups, onApply, onDone }: FilterSheetProps 
       onClose={onDone}
       actions={[
         { text: st('card_filter_reset'), onPress: () => finish(noFilter) },
-        { text: st('card_filter_apply'), onPress: () => finish(next) },
+        { text: st('card_filter_apply'), onPress: () => finish(draft) },
       ]}
     >
       <View style={style.groups}>
@@ -81,7 +81,7 @@ const FilterSheet = memo(({ filter, groups, onApply, onDone }: FilterSheetProps 
             options={[{ label: st('card_filter_all'), value: '' }, ...options]}
             chosen={chosen[key] ?? ''}
             onChoose={(value) =>
-              setNext((last) => ({ ...last, chosen: { ...last.chosen, [key]: value || undefined } }))
+              setDraft((last) => ({ ...last, chosen: { ...last.chosen, [key]: value || undefined } }))
             }
           />
         ))}

@@ -19,20 +19,20 @@ interface Props {
 }
 
 const rowHeight = 44;
-const shownRows = 5;
+const visibleRows = 5;
 /** Browsers use these styles instead of `snapToInterval`. React Native's types don't know them. */
-const snapping: { wheel: object; row: object } = {
+const browserSnapStyles: { wheel: object; row: object } = {
   wheel: { scrollSnapType: 'y mandatory' },
   row: { scrollSnapAlign: 'center' },
 };
 
-/** Wheel for choosing a month. Starts at the current one. */
+/** Wheel for choosing a month. Starts at the current one. "Mouth" is a misspelling of "month". */
 export const MouthPicker = ({ onCancel, onConfirm }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const monthText = useMonthText();
   const months = monthsUntil(now());
-  const [chosen, setChosen] = useState(months.at(-1));
+  const [selectedMonth, setSelectedMonth] = useState(months.at(-1));
   const wheel = useRef<ScrollView>(null);
   usePreventSheetDrag();
   const scrollToMonth = (index: number, animated: boolean) =>
@@ -43,8 +43,8 @@ export const MouthPicker = ({ onCancel, onConfirm }: Props) => {
       cancelButton={st('button_cancel')}
       onCancel={onCancel}
       confirmButton={st('card_month_confirm')}
-      confirmDisabled={chosen === undefined}
-      onConfirm={() => chosen !== undefined && onConfirm(chosen)}
+      confirmDisabled={selectedMonth === undefined}
+      onConfirm={() => selectedMonth !== undefined && onConfirm(selectedMonth)}
       scrollEnabled={false}
       content={
         <ScrollView
@@ -59,20 +59,20 @@ export const MouthPicker = ({ onCancel, onConfirm }: Props) => {
           onContentSizeChange={() => scrollToMonth(months.length - 1, false)}
           onScroll={({ nativeEvent }) => {
             const month = months[Math.round(nativeEvent.contentOffset.y / rowHeight)];
-            if (month) setChosen(month);
+            if (month) setSelectedMonth(month);
           }}
-          style={[style.wheel, snapping.wheel]}
+          style={[style.wheel, browserSnapStyles.wheel]}
           contentContainerStyle={style.rows}
         >
           {months.map((month, index) => (
-            <View key={month} style={snapping.row}>
+            <View key={month} style={browserSnapStyles.row}>
               <TouchableOpacity
                 role="radio"
-                aria-checked={month === chosen}
+                aria-checked={month === selectedMonth}
                 onPress={() => scrollToMonth(index, true)}
                 style={style.month}
               >
-                <Text style={[style.text, month === chosen && style.chosen]}>
+                <Text style={[style.text, month === selectedMonth && style.selectedMonth]}>
                   {monthText(dayjs(`${month}-01`).toDate())}
                 </Text>
               </TouchableOpacity>
@@ -99,9 +99,9 @@ export const openMouthPicker = (onConfirm: Props['onConfirm']) => {
 };
 
 const styles = createStyles((t) => ({
-  wheel: { height: rowHeight * shownRows },
-  rows: { paddingVertical: (rowHeight * (shownRows - 1)) / 2 },
+  wheel: { height: rowHeight * visibleRows },
+  rows: { paddingVertical: (rowHeight * (visibleRows - 1)) / 2 },
   month: { height: rowHeight, alignItems: 'center', justifyContent: 'center' },
   text: { ...font.large, color: t.accentSub, fontVariant: ['tabular-nums'] },
-  chosen: { fontWeight: '600', color: t.accent },
+  selectedMonth: { fontWeight: '600', color: t.accent },
 }));
