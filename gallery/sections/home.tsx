@@ -22,7 +22,7 @@ const offer = () =>
 
 export default function Home() {
   const { accent } = useTheme();
-  const [chosen, setChosen] = useState(['deposit', 'earn']);
+  const [selectedKeys, setChosen] = useState(['deposit', 'earn']);
   const items = Object.entries(names).map(([key, Icon]) => ({
     key,
     title: key,
@@ -33,8 +33,8 @@ export default function Home() {
       <Example name="HomeQuickEdit">
         <HomeQuickEdit
           groups={[{ title: 'All', items }]}
-          chosen={chosen}
-          most={5}
+          selectedKeys={selectedKeys}
+          maxCount={5}
           onChange={setChosen}
           onReset={() => setChosen(['deposit', 'earn'])}
         />

@@ -23,8 +23,8 @@ export const checkAddressValid = (
   if (text.length < 2) return translate('withdraw_address_invalid_larger');
   if (!/^[A-Za-z0-9]+$/.test(text)) return translate('balance_withdraw_address_error');
   if (!/^0x/i.test(text)) return translate('withdraw_address_invalid_erc20');
-  const fault = addressFault(text, 'ERC20', token);
-  return fault && translate(fault);
+  const problem = addressFault(text, 'ERC20', token);
+  return problem && translate(problem);
 };
 
 /** Shortens addresses where space is limited. */

@@ -9,10 +9,10 @@ import { type Numeric, orNaN, type Rounding, SafeDecimal } from '@/network/numbe
 
 // Converts and formats amounts. Unknown amounts stay "NaN" in all functions, and are displayed as "--".
 
-type Given = Numeric | null | undefined;
+type OptionalAmount = Numeric | null | undefined;
 
 /** Whether the value is a number. */
-export const isKnownNumber = (value: Given): value is Numeric =>
+export const isKnownNumber = (value: OptionalAmount): value is Numeric =>
   value !== undefined && value !== null && value !== '' && !new SafeDecimal(value).isNaN();
 
 /** Converts an amount into the token's smallest unit, rounded down. */
@@ -28,7 +28,7 @@ export const convertWeiToEth = (units: Numeric, decimals: number | undefined): s
 /** Formats an amount for a number field. */
 export const trimTrailingZero = (amount: Numeric): string => new SafeDecimal(amount).toFixed();
 
-const placesOf = (price: SafeDecimal): number => {
+const priceDecimalsOf = (price: SafeDecimal): number => {
   if (price.greaterThanOrEqualTo(1000)) return 2;
   if (price.greaterThanOrEqualTo(10)) return 4;
   return 5;
@@ -36,41 +36,43 @@ const placesOf = (price: SafeDecimal): number => {
 
 /** Rounds a price to a number of digits that depends on its size. */
 export const toWalletNormalPrice = (
-  value: Given,
+  value: OptionalAmount,
   fallback: Numeric = 0,
   rounding: Rounding = SafeDecimal.ROUND_FLOOR,
 ): string => {
   if (value === undefined || value === null || value === '' || value === 0) return String(fallback);
   const price = new SafeDecimal(value);
   if (price.isNaN()) return 'NaN';
-  if (price.greaterThanOrEqualTo(1)) return price.toDecimalPlaces(placesOf(price), rounding).toFixed();
+  if (price.greaterThanOrEqualTo(1)) return price.toDecimalPlaces(priceDecimalsOf(price), rounding).toFixed();
   return price.isZero() ? '0' : price.toSignificantDigits(4, rounding).toFixed();
 };
 
-type Write = (value: Given, options?: NumOptions) => string;
+type FormatNumber = (value: OptionalAmount, options?: NumOptions) => string;
 
 /** Minimum number of zeros after the decimal point that are shortened: 0.0₄123. */
-const zerosFrom = 3;
+const minShortenedZeros = 3;
 /** Significant digits of calculated amounts. */
 const calculatedDigits = 6;
 /** Digits of short amounts, such as "1.23B". Formatting more digits would round up. */
 const shortDigits = 3;
 
-const writeAmount = (write: Write, value: Given): string =>
-  write(value ?? 'NaN', { subscriptZeros: zerosFrom });
+const formatAmount = (format: FormatNumber, value: OptionalAmount): string =>
+  format(value ?? 'NaN', { subscriptZeros: minShortenedZeros });
 
-const writeRoughly = (write: Write, value: Given): string => {
+const formatRoughly = (format: FormatNumber, value: OptionalAmount): string => {
   const amount = new SafeDecimal(value ?? 'NaN');
   if (amount.abs().greaterThanOrEqualTo(1e9))
-    return write(amount.toSignificantDigits(shortDigits, SafeDecimal.ROUND_DOWN), { short: true });
-  if (amount.abs().greaterThanOrEqualTo(1000)) return write(amount, { precision: 2 });
-  return writeAmount(write, amount.toSignificantDigits(calculatedDigits, SafeDecimal.ROUND_DOWN));
+    return format(amount.toSignificantDigits(shortDigits, SafeDecimal.ROUND_DOWN), { short: true });
+  if (amount.abs().greaterThanOrEqualTo(1000)) return format(amount, { precision: 2 });
+  return formatAmount(format, amount.toSignificantDigits(calculatedDigits, SafeDecimal.ROUND_DOWN));
 };
 
 /** Prices get at least two decimals: "3,124.50". */
-const writePrice = (write: Write, price: string): string => {
-  const places = new SafeDecimal(price).decimalPlaces();
-  return places < 2 ? write(price, { precision: 2, pad: true }) : write(price, { subscriptZeros: zerosFrom });
+const formatPrice = (format: FormatNumber, price: string): string => {
+  const digits = new SafeDecimal(price).decimalPlaces();
+  return digits < 2
+    ? format(price, { precision: 2, pad: true })
+    : format(price, { subscriptZeros: minShortenedZeros });
 };
 
 const dollar = { currency: 'USD', exchangeRate: 1 };
@@ -84,35 +86,35 @@ export const useWalletFormatters = () => {
   const num = useNum();
   const locale = useLocale();
   const rate = useExchangeRate();
-  const dollars = (usd: Given, options?: NumOptions) => formatValue(usd, dollar, locale, options);
-  const percent = (value: Given, options: NumOptions = { sign: 'always' }) =>
+  const dollars = (usd: OptionalAmount, options?: NumOptions) => formatValue(usd, dollar, locale, options);
+  const percent = (value: OptionalAmount, options: NumOptions = { sign: 'always' }) =>
     num(new SafeDecimal(value ?? 'NaN').div(100), { style: 'percent', precision: 2, pad: true, ...options });
-  const price = (value: Given, { currency, exchangeRate }: ValueCurrency = dollar) => {
+  const price = (value: OptionalAmount, { currency, exchangeRate }: ValueCurrency = dollar) => {
     const converted = convertValue(value, exchangeRate);
     if (!converted) return '--';
-    const text = writePrice(num, toWalletNormalPrice(converted));
+    const text = formatPrice(num, toWalletNormalPrice(converted));
     const sign = currencySignOf(currency);
     return sign === currency ? `${text} ${currency}` : withCurrencySign(text, sign, locale);
   };
   return {
     /** Token amount with all digits. Long runs of zeros are shortened. */
-    amount: (value: Given) => writeAmount(num, value),
+    amount: (value: OptionalAmount) => formatAmount(num, value),
     /** Token amount with its first digits, rounded down. For lists, and amounts that change with each quote. */
-    roughly: (value: Given) => writeRoughly(num, value),
+    roughly: (value: OptionalAmount) => formatRoughly(num, value),
     /** Token amount with all digits and zeros, for confirmations. */
-    exact: (value: Given) => num(value ?? 'NaN'),
+    exact: (value: OptionalAmount) => num(value ?? 'NaN'),
     /** Price of a token in US dollars: "$0.0₄1234". */
-    price: (usd: Given) => price(usd),
+    price: (usd: OptionalAmount) => price(usd),
     /** Price of a token in the user's currency. */
-    ownPrice: (usd: Given) => price(usd, rate),
+    ownPrice: (usd: OptionalAmount) => price(usd, rate),
     /** Converts US dollars into the user's currency. */
-    money: (usd: Given, options?: NumOptions) => formatValue(usd, rate, locale, options),
+    money: (usd: OptionalAmount, options?: NumOptions) => formatValue(usd, rate, locale, options),
     /** US dollars, whatever the user's currency, for market data. */
     dollars,
     /** Percent: "12.5" reads "+12.50%". */
     percent,
     /** Profit in US dollars, and in percent of the cost: "+$120.00 (+12.50%)". Tiny profits have no percentage. */
-    profit: (usd: Given, change?: Given) =>
+    profit: (usd: OptionalAmount, change?: OptionalAmount) =>
       dollars(usd, { sign: 'always' }) +
       (isKnownNumber(change) && new SafeDecimal(orNaN(usd)).abs().greaterThanOrEqualTo(0.01)
         ? ` (${percent(change)})`

@@ -13,8 +13,8 @@ const texts: Partial<Record<string, PlainMessageId>> = {
 export const WalletParseErrorUtils = {
   getErrorMessage: (error: unknown, translate: Translate): string => {
     const code = errorCodeOf(error);
-    const known = (Object.hasOwn(texts, code) ? texts[code] : undefined) ?? refusalOf(error)?.text;
-    if (known) return translate(known);
+    const textId = (Object.hasOwn(texts, code) ? texts[code] : undefined) ?? refusalOf(error)?.text;
+    if (textId) return translate(textId);
     if (code) return translate('trade_wallet_error_unknown_with_code', { code });
     const message = isRecord(error) ? error.message : error;
     return typeof message === 'string' && message ? message : translate('onchain_error');

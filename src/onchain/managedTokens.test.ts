@@ -5,22 +5,29 @@ import { Network } from '@/network/request/Network';
 import { updateManagedTokenList } from './managedTokens';
 import { WALLET_FIXED_TOKEN_LIST } from './records/tokens';
 
-const [one, two, added] = ['1', '2', '3'].map((digit) => `0x${digit.repeat(40)}`) as [string, string, string];
+const [visibleToken, hiddenToken, addedToken] = ['1', '2', '3'].map((digit) => `0x${digit.repeat(40)}`) as [
+  string,
+  string,
+  string,
+];
 
 test('sends the whole list when a token is hidden, without the tokens that are always listed', async () => {
   setDependenciesForTests('http://127.0.0.1:9');
-  const tokens = [...WALLET_FIXED_TOKEN_LIST, one, two].map((address) => ({ address, hidden: false }));
+  const tokens = [...WALLET_FIXED_TOKEN_LIST, visibleToken, hiddenToken].map((address) => ({
+    address,
+    hidden: false,
+  }));
   vi.spyOn(Network, 'get').mockReturnValue(of({ tokens }));
   const post = vi.spyOn(Network, 'post').mockReturnValue(of({}));
   await updateManagedTokenList([
-    { token_address: two, hidden: true },
-    { token_address: added, hidden: false },
+    { token_address: hiddenToken, hidden: true },
+    { token_address: addedToken, hidden: false },
   ]);
   expect(post.mock.lastCall?.[0].data).toEqual({
     tokens: [
-      { token_address: one, hidden: false },
-      { token_address: two, hidden: true },
-      { token_address: added, hidden: false },
+      { token_address: visibleToken, hidden: false },
+      { token_address: hiddenToken, hidden: true },
+      { token_address: addedToken, hidden: false },
     ],
   });
 });

@@ -18,11 +18,13 @@ export type TokenVisibility = readonly { token_address: string; hidden: boolean 
 export const managedTokensLockKey = 'onchain/tokens';
 
 /** The server replaces its list by the sent one, so it has to be complete, except for tokens that are always listed. */
-const withChanges = (listed: TokenVisibility, changes: TokenVisibility): TokenVisibility => {
-  const known = listed.filter(
+const withChanges = (currentList: TokenVisibility, changes: TokenVisibility): TokenVisibility => {
+  const removableTokens = currentList.filter(
     ({ token_address }) => token_address && !WALLET_FIXED_TOKEN_LIST.includes(token_address),
   );
-  const hidden = new Map([...known, ...changes].map((token) => [token.token_address, token.hidden]));
+  const hidden = new Map(
+    [...removableTokens, ...changes].map((token) => [token.token_address, token.hidden]),
+  );
   return Array.from(hidden, ([token_address, isHidden]) => ({ token_address, hidden: isHidden }));
 };
 
@@ -34,12 +36,12 @@ export const updateManagedTokenList = (tokens: TokenVisibility) =>
     choice: { tokens },
     precondition: noPrecondition('changes only the chosen tokens of the list, which is loaded before'),
     steps: async (choice, { send }) => {
-      const before = await firstValueFrom(WalletAccountService.getManagedTokenList().queryFn());
+      const currentList = await firstValueFrom(WalletAccountService.getManagedTokenList().queryFn());
       await send(
         () =>
           Network.post({
             url: `${hosts().walletAccountHost}/wallet/v1/managed_tokens`,
-            data: { tokens: withChanges(before, choice.tokens) },
+            data: { tokens: withChanges(currentList, choice.tokens) },
             authType: AuthType.Access,
             once: true,
           }).pipe(map(() => true)),
@@ -47,9 +49,11 @@ export const updateManagedTokenList = (tokens: TokenVisibility) =>
           WalletAccountService.getManagedTokenList()
             .queryFn()
             .pipe(
-              map((listed) => {
+              map((latestList) => {
                 const isApplied = choice.tokens.every(({ token_address, hidden }) =>
-                  listed.some((token) => token.token_address === token_address && token.hidden === hidden),
+                  latestList.some(
+                    (token) => token.token_address === token_address && token.hidden === hidden,
+                  ),
                 );
                 return isApplied || undefined;
               }),

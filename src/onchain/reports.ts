@@ -6,11 +6,15 @@ import type { HistoryRecord } from './records/ownWallet';
 const chain_id = 1;
 const levels: Record<GasOptionType, string> = { slow: 'low', medium: 'avg', fast: 'high' };
 
-interface Sent extends Partial<GasFees> {
+interface SentTransaction extends Partial<GasFees> {
   tx_id: string;
   gas_type?: GasOptionType;
 }
-const feesOf = ({ gas_type = 'medium', priority_fee = '0', base_fee = '0' }: Omit<Sent, 'tx_id'>) => ({
+const feesOf = ({
+  gas_type = 'medium',
+  priority_fee = '0',
+  base_fee = '0',
+}: Omit<SentTransaction, 'tx_id'>) => ({
   gas_type: levels[gas_type],
   priority_fee,
   base_fee,
@@ -24,19 +28,19 @@ export const WalletReportUtils = {
     tx_id: string,
     tx_hash: string = '',
   ) => DataReportTool.report('view_main_history_detail_page', { status, tx_type, tx_id, tx_hash, chain_id }),
-  reportClickWithdrawAction: (sent: Sent, token: string, isToExchange = false) =>
+  reportClickWithdrawAction: (transaction: SentTransaction, token: string, isToExchange = false) =>
     DataReportTool.report(isToExchange ? 'action_click_withdraw_transfer' : 'action_click_withdraw_send', {
-      tx_id: sent.tx_id,
+      tx_id: transaction.tx_id,
       chain_id,
-      ...feesOf(sent),
+      ...feesOf(transaction),
       // Values of fields that end in "token" are masked, so this one has another name.
       token_symbol: token,
     }),
-  reportSwapSubmit: (sent: Sent, is_auto: boolean, slippage: string) =>
+  reportSwapSubmit: (transaction: SentTransaction, is_auto: boolean, slippage: string) =>
     DataReportTool.report('action_click_swap_submit', {
-      tx_id: sent.tx_id,
+      tx_id: transaction.tx_id,
       chain_id,
-      ...feesOf(sent),
+      ...feesOf(transaction),
       is_auto,
       slippage,
     }),

@@ -60,29 +60,30 @@ import { USUAL_SLIPPAGE } from './swap/settings';
 
 const pageSize = 20;
 
-type Asker = (path: string, data?: Fields) => Observable<unknown>;
+type SendRequest = (path: string, data?: Fields) => Observable<unknown>;
 
 const accountPath = '/wallet/v1/';
 /** Requests data of the user. */
-const asUser: Asker = (path, data) => sendQuery(hosts().walletAccountHost + accountPath + path, data);
+const requestAsUser: SendRequest = (path, data) =>
+  sendQuery(hosts().walletAccountHost + accountPath + path, data);
 /** Requests public data, including the user's own if signed in. */
-const asReader: Asker = (path, data) =>
+const requestWithOptionalAuth: SendRequest = (path, data) =>
   queryWithOptionalAuth(hosts().walletAccountHost + accountPath + path, data);
 /** Requests market data. This host must not receive the user's token. */
-const asAnybody: Asker = (path, data) =>
+const requestPublicData: SendRequest = (path, data) =>
   sendQuery(`${hosts().walletAccountHost}/quotation/v1/${path}`, data, { authType: AuthType.None });
-const withBody: Asker = (path, data = {}) =>
+const requestWithBody: SendRequest = (path, data = {}) =>
   queryWithBody(hosts().walletAccountHost + accountPath + path, data, { authType: AuthType.Access });
 
 const service = 'onchain';
-const readAsUser = createQueryFactory(service, asUser);
-const readAsReader = createQueryFactory(service, asReader);
-const readAsAnybody = createQueryFactory(service, asAnybody);
-const readWithBody = createQueryFactory(service, withBody);
+const userQuery = createQueryFactory(service, requestAsUser);
+const optionalAuthQuery = createQueryFactory(service, requestWithOptionalAuth);
+const publicQuery = createQueryFactory(service, requestPublicData);
+const bodyQuery = createQueryFactory(service, requestWithBody);
 
 /** Reads a text from a response that is either the text itself or a record with it. */
-const textIn = (reply: unknown, name: string) =>
-  toOptionalText(reply) ?? toOptionalText(toRecordOrEmpty(reply)[name]);
+const textIn = (response: unknown, name: string) =>
+  toOptionalText(response) ?? toOptionalText(toRecordOrEmpty(response)[name]);
 
 /** For responses that are lists without a record around them. */
 const readList = <Item>(
@@ -91,11 +92,11 @@ const readList = <Item>(
   convert: (item: Data) => Item,
 ): CallableQuery<Item[]> => ({
   key: [service, path, data],
-  queryFn: () => asAnybody(path, data).pipe(map((reply) => requireList(reply).map(convert))),
+  queryFn: () => requestPublicData(path, data).pipe(map((response) => requireList(response).map(convert))),
 });
 
 const readPages = <Item>(
-  asker: Asker,
+  send: SendRequest,
   path: string,
   data: Fields,
   name: string,
@@ -103,19 +104,19 @@ const readPages = <Item>(
 ): PagedListQuery<Item> => ({
   key: [service, path, data],
   queryFn: (cursor) =>
-    asker(path, omitEmptyFields({ limit: pageSize, ...data, cursor })).pipe(
-      map((reply) => {
-        const rows = requireList(reply, name).map(convert);
+    send(path, omitEmptyFields({ limit: pageSize, ...data, cursor })).pipe(
+      map((response) => {
+        const rows = requireList(response, name).map(convert);
         // A page without rows is the last one, even if it has a token for another page.
-        return { rows, next: rows.length ? toPageCursor(toRecordOrEmpty(reply).next) : undefined };
+        return { rows, next: rows.length ? toPageCursor(toRecordOrEmpty(response).next) : undefined };
       }),
     ),
 });
 
 const listIn =
   <Item>(name: string, convert: (item: Data) => Item) =>
-  (reply: Data): Item[] =>
-    requireList(reply, name).map(convert);
+  (response: Data): Item[] =>
+    requireList(response, name).map(convert);
 
 const toOwnTransaction = (data: Data) => completeSentRecord(toHistoryRecord(data));
 
@@ -146,9 +147,9 @@ const tagQuery = (tags: readonly DegenTag[] = []) =>
  */
 export const WalletAccountService = {
   // The user's own wallet
-  getWalletInfo: () => readAsUser('wallet_info', {}, toWalletInfo),
+  getWalletInfo: () => userQuery('wallet_info', {}, toWalletInfo),
   getWalletDeposited: (wallet: string) =>
-    readAsUser('deposited', { wallet }, ({ deposited, intro, template }) => ({
+    userQuery('deposited', { wallet }, ({ deposited, intro, template }) => ({
       deposited: toBoolean(deposited),
       intro: toOptionalText(intro),
       /** Suggested way to fund the wallet. */
@@ -160,7 +161,7 @@ export const WalletAccountService = {
     include_zero = true,
   ) =>
     readPages(
-      asUser,
+      requestAsUser,
       'balances',
       { include_zero, ...(orderby && { orderby, direction: directionOf(method) }) },
       'balances',
@@ -168,62 +169,62 @@ export const WalletAccountService = {
     ),
   /** Balance of a token, in whole tokens. */
   getTokenBalanceInfo: (token_address: string) =>
-    readAsUser(
+    userQuery(
       'token_balance',
       { chain: 'eth', token_address },
       ({ balance }) => toOptionalText(balance) ?? 'NaN',
     ),
   getAssetHistoryList: () =>
-    readPages(asUser, 'history', { include_pending: true }, 'history', toOwnTransaction),
+    readPages(requestAsUser, 'history', { include_pending: true }, 'history', toOwnTransaction),
   /** Finds a transaction by the server's id, or by the one that the app has sent. */
   getAssetHistoryDetail: (id: { tx_id: string } | { client_order_id: string }) =>
-    readAsUser('history_detail', { ...id }, (reply) => toOwnTransaction({ ...reply, ...id })),
-  getManagedTokenList: () => readAsUser('managed_tokens', {}, listIn('tokens', toManagedToken)),
+    userQuery('history_detail', { ...id }, (response) => toOwnTransaction({ ...response, ...id })),
+  getManagedTokenList: () => userQuery('managed_tokens', {}, listIn('tokens', toManagedToken)),
 
   // Fees, quotes and approvals. Amounts are in smallest units.
-  getGasPrice: () => readAsUser('gas_price', { chain: 'eth' }, toGasPrice),
-  postSwapRoute: (asked: { in_token: string; out_token: string; in_amount: string; slippage: string }) =>
-    readWithBody('swap_route', asked, toRouteQuote),
+  getGasPrice: () => userQuery('gas_price', { chain: 'eth' }, toGasPrice),
+  postSwapRoute: (params: { in_token: string; out_token: string; in_amount: string; slippage: string }) =>
+    bodyQuery('swap_route', params, toRouteQuote),
   /** `token_address`: the token that isn't ETH; for two such tokens, the bought one. */
   getRecommendSlippage: (token_address: string): CallableQuery<string> => ({
     key: [service, 'recommend_slippage', { token_address }],
     queryFn: () =>
-      asUser('recommend_slippage', { token_address }).pipe(
-        map((reply) => textIn(reply, 'slippage') ?? USUAL_SLIPPAGE),
+      requestAsUser('recommend_slippage', { token_address }).pipe(
+        map((response) => textIn(response, 'slippage') ?? USUAL_SLIPPAGE),
       ),
   }),
   /** Whether a contract may use this amount. ETH needs no approval. */
   queryApproveStatus: (token_address: string, amount: string) =>
-    readAsUser('approve_status', { token_address, amount }, toApproval),
-  simulateSwapApprove: (asked: { token_address: string; spender_address: string }) =>
-    readWithBody('simulate_approve', asked, ({ gas_limit }) => toOptionalText(gas_limit)),
-  simulateTransfer: (asked: { token_address: string; to_address: string; amount: string }) =>
-    readWithBody('simulate_transfer', asked, ({ gas_limit }) => toOptionalText(gas_limit)),
+    userQuery('approve_status', { token_address, amount }, toApproval),
+  simulateSwapApprove: (params: { token_address: string; spender_address: string }) =>
+    bodyQuery('simulate_approve', params, ({ gas_limit }) => toOptionalText(gas_limit)),
+  simulateTransfer: (params: { token_address: string; to_address: string; amount: string }) =>
+    bodyQuery('simulate_transfer', params, ({ gas_limit }) => toOptionalText(gas_limit)),
 
   // Tokens
   getTokenBasicInfo: (token_address: string) =>
-    readAsAnybody('token_info', { token_address }, (reply) => toTokenDetail({ ...reply, token_address })),
+    publicQuery('token_info', { token_address }, (response) => toTokenDetail({ ...response, token_address })),
   /** Omits tokens that the server doesn't know. */
   getAssetPriceList: (tokens: readonly string[]) =>
-    readAsAnybody('token_prices', { tokens: tokens.join(',') }, (reply) => toPrices(reply, tokens)),
+    publicQuery('token_prices', { tokens: tokens.join(',') }, (response) => toPrices(response, tokens)),
   getTokenSecurityInfo: (token_address: string) =>
-    readAsAnybody('token_security', { chain: 'eth', token_address }, toTokenSecurity),
+    publicQuery('token_security', { chain: 'eth', token_address }, toTokenSecurity),
   getTokenHolders: (token_address: string) => readList('token_holders', { token_address }, toHolder),
   /** Candles before `end_time`, oldest first. Empty if there are no earlier ones. */
   getTokenCandles: (token_address: string, interval: string, end_time?: number, limit?: number) =>
-    readAsAnybody('kline', { token_address, interval, end_time, limit }, listIn('data', toCandle)),
+    publicQuery('kline', { token_address, interval, end_time, limit }, listIn('data', toCandle)),
   getCoinStatisticHistory: (token_address: string, period: StatisticPeriod) =>
     readList('token_statistic', { token_address, period }, ({ time, price }) => ({
       time: toTimestamp(time),
       price: toNumberOrNaN(price),
     })),
-  queryToken: (keyword: string) => readAsAnybody('search_token', { keyword }, listIn('tokens', toToken)),
-  getRecommendTokenList: () => readAsAnybody('recommend_tokens', {}, listIn('tokens', toToken)),
+  queryToken: (keyword: string) => publicQuery('search_token', { keyword }, listIn('tokens', toToken)),
+  getRecommendTokenList: () => publicQuery('recommend_tokens', {}, listIn('tokens', toToken)),
 
   // Feeds, rankings and searches
   getDegenFeedList: (tags: readonly DegenTag[] | undefined, filter: TradeFilter = {}) =>
     readPages(
-      asUser,
+      requestAsUser,
       `smartmoney_trades${tagQuery(tags)}`,
       { limit: DEFAULT_DEGEN_PAGE_SIZE, ...filter },
       'trades',
@@ -231,55 +232,57 @@ export const WalletAccountService = {
     ),
   getDegenFollowFeedList: (filter: TradeFilter = {}) =>
     readPages(
-      asUser,
+      requestAsUser,
       'following_trades',
       { limit: DEFAULT_DEGEN_PAGE_SIZE, ...filter },
       'trades',
       tradeOf(filter.token_address),
     ),
   getHotTrendList: (period: PeriodType, orderby: SortKey, method: SortMethod, before_time?: '24h') =>
-    readAsUser(
+    userQuery(
       `rank/eth/swaps/${period}`,
       { orderby, direction: directionOf(method), before_time },
       listIn('rank', toRankedToken),
     ),
   getDegenBuyList: (period: DegenPeriodType) =>
-    readAsUser(`rank/eth/smart_buys/${period}`, {}, listIn('rank', toRankedToken)),
+    userQuery(`rank/eth/smart_buys/${period}`, {}, listIn('rank', toRankedToken)),
   getTopWalletList: (period: TraderPeriodType) =>
-    readAsUser(`rank/eth/wallets/${period}`, {}, listIn('rank', toTrader)),
-  getDegenOverviewList: () => readAsUser('smartmoney_overview', {}, listIn('gather_list', toGathering)),
+    userQuery(`rank/eth/wallets/${period}`, {}, listIn('rank', toTrader)),
+  getDegenOverviewList: () => userQuery('smartmoney_overview', {}, listIn('gather_list', toGathering)),
   getKolCardsData: () =>
-    readAsUser('discover_cards', {}, (reply) => {
-      const tokens = (name: string) => toRecordList(reply[name]).map(toRankedToken);
+    userQuery('discover_cards', {}, (response) => {
+      const tokens = (name: string) => toRecordList(response[name]).map(toRankedToken);
       return {
         hot_trending: tokens('hot_trending'),
         kol_trending: tokens('kol_trending'),
         smart_trending: tokens('smart_trending'),
         top_coin_gains: tokens('top_coin_gains'),
         top_coin_losses: tokens('top_coin_losses'),
-        smart_holding_7d: toRecordList(reply.smart_holding_7d).map(toGathering),
-        most_profit_kols: toRecordList(reply.most_profit_kols).map(toTrader),
+        smart_holding_7d: toRecordList(response.smart_holding_7d).map(toGathering),
+        most_profit_kols: toRecordList(response.most_profit_kols).map(toTrader),
       };
     }),
   getDegenFollowingRecentBuy: (token_address: string) =>
-    readAsUser('following_recent_buy', { token_address }, listIn('wallets', toRecentBuyer)),
+    userQuery('following_recent_buy', { token_address }, listIn('wallets', toRecentBuyer)),
   queryWalletGlobal: (keyword: string) =>
-    readAsReader('search', { keyword }, (reply) => ({
-      tokens: toRecordList(reply.tokens).map(toRankedToken),
-      wallets: toRecordList(reply.wallets).map(toTrader),
+    optionalAuthQuery('search', { keyword }, (response) => ({
+      tokens: toRecordList(response.tokens).map(toRankedToken),
+      wallets: toRecordList(response.wallets).map(toTrader),
     })),
   getSearchRecommendList: () =>
-    readAsReader('search_recommend', {}, (reply) => ({
-      hot_tokens: toRecordList(reply.hot_tokens).map(toRankedToken),
-      top_kols: toRecordList(reply.top_kols).map(toTrader),
+    optionalAuthQuery('search_recommend', {}, (response) => ({
+      hot_tokens: toRecordList(response.hot_tokens).map(toRankedToken),
+      top_kols: toRecordList(response.top_kols).map(toTrader),
     })),
 
   // Traders
   getWalletUserInfo: (wallet_address: string) =>
-    readAsReader('wallet_user', { wallet_address }, (reply) => toWalletUser({ ...reply, wallet_address })),
+    optionalAuthQuery('wallet_user', { wallet_address }, (response) =>
+      toWalletUser({ ...response, wallet_address }),
+    ),
   getWalletRecentPnlList: (wallet: string) =>
     readPages(
-      asAnybody,
+      requestPublicData,
       `smartmoney/eth/balances/${wallet}`,
       { orderby: 'last_active_timestamp', direction: 'desc', tx30d: true },
       'holdings',
@@ -287,7 +290,7 @@ export const WalletAccountService = {
     ),
   getWalletHoldingList: (wallet: string, tx30d = true) =>
     readPages(
-      asAnybody,
+      requestPublicData,
       `smartmoney/eth/balances/${wallet}`,
       { orderby: 'usd_value', direction: 'desc', holding: 1, hidesmall: true, tx30d },
       'holdings',
@@ -295,7 +298,7 @@ export const WalletAccountService = {
     ),
   getWalletActivity: (wallet: string, token?: string) =>
     readPages(
-      asAnybody,
+      requestPublicData,
       'wallet_activity',
       { wallet, token, type: Object.values(WalletActivityEventType) },
       'activities',
@@ -303,32 +306,36 @@ export const WalletAccountService = {
     ),
   /** A trader's history with a token, optionally with one of their trades. */
   getDegenOperationDetail: (wallet: string, token_address: string, trade_id?: string) =>
-    readAsReader('trader_token', { wallet, token_address, trade_id }, ({ maker_info, holding, trade }) => ({
-      maker_info: toTrader({ ...toRecordOrEmpty(maker_info), wallet_address: wallet }),
-      holding: toHolding({ ...toRecordOrEmpty(holding), token_address }),
-      trade: isRecord(trade) ? tradeOf(token_address)(trade) : undefined,
-    })),
+    optionalAuthQuery(
+      'trader_token',
+      { wallet, token_address, trade_id },
+      ({ maker_info, holding, trade }) => ({
+        maker_info: toTrader({ ...toRecordOrEmpty(maker_info), wallet_address: wallet }),
+        holding: toHolding({ ...toRecordOrEmpty(holding), token_address }),
+        trade: isRecord(trade) ? tradeOf(token_address)(trade) : undefined,
+      }),
+    ),
   getWalletOperationListByToken: (wallet: string, token_address: string) =>
     readPages(
-      asReader,
+      requestWithOptionalAuth,
       'trader_token_activities',
       { wallet, token_address, limit: undefined },
       'activities',
       toActivity,
     ),
   getWalletShareContent: (wallet: string, token_address: string) =>
-    readAsReader('share_content', { wallet, token_address }, toShareContent),
+    optionalAuthQuery('share_content', { wallet, token_address }, toShareContent),
 
   // Followed wallets and tokens, and the user's names for them: see `trader/follows`.
-  getUserFollowList: () => readAsUser('follow_wallets', {}, listIn('wallets', toTrader)),
+  getUserFollowList: () => userQuery('follow_wallets', {}, listIn('wallets', toTrader)),
   getFollowedTokenList: () =>
-    readAsUser('follow_tokens', {}, (reply) => ({
+    userQuery('follow_tokens', {}, (response) => ({
       /** The user follows no token yet, so these are suggestions. */
-      is_recommended: toBoolean(reply.is_recommended),
-      followings: toRecordList(reply.followings).map(toRankedToken),
+      is_recommended: toBoolean(response.is_recommended),
+      followings: toRecordList(response.followings).map(toRankedToken),
     })),
   getWalletRenameList: () =>
-    readAsUser(
+    userQuery(
       'remark_wallets',
       {},
       listIn('remark_wallets', ({ wallet_address, remark }) => ({
@@ -340,14 +347,14 @@ export const WalletAccountService = {
 
 /** Rebates on swap fees. */
 export const TrelmRebateService = {
-  getUserTokenList: () => readPages(asUser, 'rebate_user_token', {}, 'list', toRebateToken),
+  getUserTokenList: () => readPages(requestAsUser, 'rebate_user_token', {}, 'list', toRebateToken),
   getHistoryList: (type: 'rebate' | 'cashback') =>
-    readPages(asUser, 'rebate_history', { type }, 'list', toRebateRecord),
-  claimHistoryList: () => readPages(asUser, 'rebate_claim_history', {}, 'list', toRebateClaim),
+    readPages(requestAsUser, 'rebate_history', { type }, 'list', toRebateRecord),
+  claimHistoryList: () => readPages(requestAsUser, 'rebate_claim_history', {}, 'list', toRebateClaim),
   getRebateRankList: () =>
-    readAsUser('rebate_rank', {}, (reply) =>
-      requireList(reply, 'rank_list').map((person, place) =>
-        toRebateRank({ ...person, rank: person.rank ?? place + 1 }),
+    userQuery('rebate_rank', {}, (response) =>
+      requireList(response, 'rank_list').map((entry, index) =>
+        toRebateRank({ ...entry, rank: entry.rank ?? index + 1 }),
       ),
     ),
 };
@@ -358,18 +365,21 @@ export const TwitterService = {
   getTwitterAuth: (): CallableQuery<{ url: string; oauth_token: string }> => ({
     key: [service, 'twitter_oauth_url', {}],
     queryFn: () =>
-      asUser('twitter_oauth_url').pipe(
-        map((reply) => {
-          const url = textIn(reply, 'url');
+      requestAsUser('twitter_oauth_url').pipe(
+        map((response) => {
+          const url = textIn(response, 'url');
           if (url === undefined) throw malformedReplyError(undefined);
           // The token is also part of the page's URL.
-          const asked = new URLSearchParams(url.split(/[?#]/)[1]).get('oauth_token');
-          return { url, oauth_token: toOptionalText(toRecordOrEmpty(reply).oauth_token) ?? asked ?? '' };
+          const tokenInUrl = new URLSearchParams(url.split(/[?#]/)[1]).get('oauth_token');
+          return {
+            url,
+            oauth_token: toOptionalText(toRecordOrEmpty(response).oauth_token) ?? tokenInUrl ?? '',
+          };
         }),
       ),
   }),
   getFollowTwitter: (permission: { oauth_token: string; oauth_verifier: string }) =>
-    readPages(asUser, 'twitter_followings', { ...permission }, 'wallets', toTrader),
+    readPages(requestAsUser, 'twitter_followings', { ...permission }, 'wallets', toTrader),
   getFollowRecommend: (isSmartMoney: boolean) =>
-    readAsUser(isSmartMoney ? 'recommend_smartwallets' : 'recommend_kol', {}, listIn('wallets', toTrader)),
+    userQuery(isSmartMoney ? 'recommend_smartwallets' : 'recommend_kol', {}, listIn('wallets', toTrader)),
 };

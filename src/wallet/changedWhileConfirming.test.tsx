@@ -35,37 +35,40 @@ afterEach(async () => {
 });
 
 const balances = () => firstValueFrom(AssetAPILib.getBalancesFull('en'));
-const heldOf = async (name: string) => coinsOf(await balances()).find(({ coin }) => coin === name);
+const balanceOf = async (name: string) => coinsOf(await balances()).find(({ coin }) => coin === name);
 const ignoreOutcome = () => {};
 
 /** Confirmation that the user gives after the price has changed. */
-type LateYes = Observable<boolean>;
-const changes: Record<string, [coin: string, act: (lateYes: LateYes) => Promise<ChangeOutcome>]> = {
+type DelayedConfirmation = Observable<boolean>;
+const changes: Record<
+  string,
+  [coin: string, act: (delayedConfirmation: DelayedConfirmation) => Promise<ChangeOutcome>]
+> = {
   'small balances': [
     'LINK',
-    async (lateYes) => {
+    async (delayedConfirmation) => {
       const rows = await queries.fetch(smallBalances('USDT'));
       const { amount = '', received = '' } = rows.find(({ coin }) => coin === 'LINK') ?? {};
       return convertSmallBalances(
         { coins: ['LINK'], target: 'USDT', amounts: { LINK: amount }, received },
-        lateYes,
+        delayedConfirmation,
         ignoreOutcome,
       );
     },
   ],
   'unsupported coins': [
     'XRP',
-    async (lateYes) => {
-      const { available: amount = '', worth = '' } = (await heldOf('XRP')) ?? {};
+    async (delayedConfirmation) => {
+      const { available: amount = '', worth = '' } = (await balanceOf('XRP')) ?? {};
       const pairs = new Map([['XRP/USDT', pairForTests('XRP/USDT', { amount: 4 })]]);
-      return sellCoins([{ coin: 'XRP', amount, worth }], pairs, lateYes, ignoreOutcome);
+      return sellCoins([{ coin: 'XRP', amount, worth }], pairs, delayedConfirmation, ignoreOutcome);
     },
   ],
   'a conversion': [
     'XRP',
-    async (lateYes) => {
+    async (delayedConfirmation) => {
       const price = String(await firstValueFrom(querySymbolTicker('XRP', 'USDT')));
-      await firstValueFrom(lateYes);
+      await firstValueFrom(delayedConfirmation);
       return convertCoin({ base: 'XRP', quote: 'USDT', side: 'sell', amount: '100', price }, ignoreOutcome);
     },
   ],
@@ -76,17 +79,17 @@ test.each(
     [0.95, 1.05].map((factor) => [name, factor, change] as const),
   ),
 )('%s at %d of the displayed price: is refused if it brings less', async (_, factor, [coin, act]) => {
-  const before = await heldOf(coin);
-  const lateYes = defer(async () => {
+  const before = await balanceOf(coin);
+  const delayedConfirmation = defer(async () => {
     await sandbox.turn('price', { coin, factor });
     await sandbox.turn('clock', { shift: 5000 });
     return true;
   });
-  const outcome = await act(lateYes);
+  const outcome = await act(delayedConfirmation);
   expect(outcome).toMatchObject(
     factor < 1 ? { end: 'refused', error: new OutdatedError() } : { end: 'accepted' },
   );
-  expect((await heldOf(coin))?.available === before?.available).toBe(factor < 1);
+  expect((await balanceOf(coin))?.available === before?.available).toBe(factor < 1);
 });
 
 /** Endpoint of each price. */
@@ -102,17 +105,20 @@ test.each(Object.entries(changes))('%s: is refused without current prices', asyn
   vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time = 0) =>
     setInterval(run, time === 5000 ? 500 : time),
   );
-  const before = await heldOf(coin);
-  const lateYes = defer(async () => {
+  const before = await balanceOf(coin);
+  const delayedConfirmation = defer(async () => {
     await sandbox.turn('faults', { path: priceEndpoints[name], kind: 'timeout' });
     return true;
   });
-  expect(await act(lateYes)).toMatchObject({ end: 'refused', error: new PricesUnavailableError() });
+  expect(await act(delayedConfirmation)).toMatchObject({
+    end: 'refused',
+    error: new PricesUnavailableError(),
+  });
   sandbox.faults.clear();
-  expect((await heldOf(coin))?.available).toBe(before?.available);
+  expect((await balanceOf(coin))?.available).toBe(before?.available);
 });
 
-const sent = createSentRequestNow('own');
+const sentRequest = createSentRequestNow('own');
 const record = {
   id: '1',
   order_id: '1',
@@ -122,18 +128,21 @@ const record = {
 };
 const coin = resolveDWCoins({ name: 'XRP', code: 'XRP_XRP', protocol: 'XRP' });
 const finders = {
-  withdrawal: [() => findWithdrawal({ coin, amount: '1', address: 'r', memo: '' }, sent), 'transactions'],
+  withdrawal: [
+    () => findWithdrawal({ coin, amount: '1', address: 'r', memo: '' }, sentRequest),
+    'transactions',
+  ],
   'card purchase': [
-    () => findCardOrder({ cardId: '1', amount: '1', fiat: 'EUR', coin: 'BTC' }, sent),
+    () => findCardOrder({ cardId: '1', amount: '1', fiat: 'EUR', coin: 'BTC' }, sentRequest),
     'list',
   ],
   'bank transfer': [
-    () => findBankDeposit({ company: 'AlchemyPay', amount: '1', coin: 'EUR' }, sent),
+    () => findBankDeposit({ company: 'AlchemyPay', amount: '1', coin: 'EUR' }, sentRequest),
     'records',
   ],
 } as const;
 
-test.each<[keyof typeof finders, status: string, isCalledOff: boolean]>([
+test.each<[keyof typeof finders, status: string, isCancelled: boolean]>([
   ['withdrawal', 'APPLIED', false],
   ['withdrawal', 'FINISHED', false],
   ['withdrawal', 'REJECTED', true],
@@ -144,12 +153,12 @@ test.each<[keyof typeof finders, status: string, isCalledOff: boolean]>([
   ['card purchase', 'timeout', true],
   ['bank transfer', 'processing', false],
   ['bank transfer', 'failed', true],
-])('treats a %s with status %s as cancelled after a lost response: %s', async (kind, status, isCalledOff) => {
+])('treats a %s with status %s as cancelled after a lost response: %s', async (kind, status, isCancelled) => {
   const [find, list] = finders[kind];
   vi.spyOn(Network, 'get').mockImplementation(() => of({ [list]: [{ ...record, status }] }) as never);
   const found = await firstValueFrom<unknown>(find());
   expect(found).toBeDefined();
-  expect(found instanceof CancelledSince).toBe(isCalledOff);
+  expect(found instanceof CancelledSince).toBe(isCancelled);
 });
 
 test('includes the fee when searching for a withdrawal to an address, but not for internal transfers', async () => {

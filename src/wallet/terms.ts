@@ -17,8 +17,8 @@ import { isRecord } from '@/network/values';
 
 // Terms of deposits, withdrawals and their coins
 
-const { read: isSet } = flag();
-const { read: toldFlag } = optional(flag());
+const { read: readFlag } = flag();
+const { read: readOptionalFlag } = optional(flag());
 
 export const DWRecordStatus = stringEnum(
   'reviewing',
@@ -48,7 +48,7 @@ export const DepositRecordStatus = stringEnum(
   'TR_IRREGULAR',
 );
 
-/** Status of a withdrawal on the server. */
+/** Status of a withdrawal on the server. `RARUDA_REJECTED`: rejected by the wallet; `TR_…`: stopped by the travel rule. */
 export const WithdrawRecordStatus = stringEnum(
   'APPLIED',
   'APPROVED',
@@ -74,7 +74,7 @@ type ServerState = keyof typeof DepositRecordStatus | keyof typeof WithdrawRecor
 
 const stateOf = (state: unknown) => toOptionalText(state)?.toUpperCase();
 
-const shownStates = new Map<unknown, DWRecordStatus>(
+const displayedStatuses = new Map<unknown, DWRecordStatus>(
   Object.entries<DWRecordStatus>({
     NOTIFIED: 'confirmed',
     RECEIVED: 'processing',
@@ -99,7 +99,7 @@ const shownStates = new Map<unknown, DWRecordStatus>(
 );
 export const DWUtils = {
   /** Converts a server status into the displayed one; `undefined` if this version doesn't know it. */
-  convertState: (state: unknown): DWRecordStatus | undefined => shownStates.get(stateOf(state)),
+  convertState: (state: unknown): DWRecordStatus | undefined => displayedStatuses.get(stateOf(state)),
 };
 
 const cancellable: ReadonlySet<unknown> = new Set([
@@ -118,7 +118,7 @@ const reasonOf = (record: Data) => {
 export const dwTypeOf = (type: unknown) =>
   /deposit/i.test(toOptionalText(type) ?? '') ? 'deposit' : 'withdraw';
 
-const toFacts = defineRecord({
+const readCommonFields = defineRecord({
   id: id(),
   txId: text('txid'),
   currency: id(),
@@ -131,15 +131,15 @@ const toFacts = defineRecord({
 
 /** Parses a record of the older service. */
 export const toOlderTransaction = (record: Data) => ({
-  ...toFacts(record),
+  ...readCommonFields(record),
   fee: toOptionalText(record.fee),
   status: record.status,
 });
 
 export const toTransaction = (record: Data) => ({
-  ...toFacts(record),
+  ...readCommonFields(record),
   fee: toOptionalText(toRecordOrEmpty(record.fee).cost),
-  internal: isSet(record.internal),
+  internal: readFlag(record.internal),
   confirmations: record.confirmations,
   statusInner: record.status,
   status: DWUtils.convertState(record.status),
@@ -150,24 +150,26 @@ export const toTransaction = (record: Data) => ({
 export type WalletTransaction = ReturnType<typeof toTransaction>;
 
 /** Reads a limit. Missing ones and 0 mean that there is none. */
-const bound = (value: unknown): number | null => (value ? (toOptionalNumber(value) ?? null) : null);
+const readLimit = (value: unknown): number | null => (value ? (toOptionalNumber(value) ?? null) : null);
 
 const limitsOf = ({ limits, precision }: Data) => {
-  const told = toRecordOrEmpty(limits);
+  const byDirection = toRecordOrEmpty(limits);
   const decimals = toOptionalNumber(precision);
-  const [deposit, withdraw] = [told.deposit, told.withdraw].map((way) => (isRecord(way) ? way : undefined));
+  const [deposit, withdraw] = [byDirection.deposit, byDirection.withdraw].map((directionLimits) =>
+    isRecord(directionLimits) ? directionLimits : undefined,
+  );
   return {
-    ...(deposit && { deposit: { max: null, daily: null, min: bound(deposit.min) } }),
+    ...(deposit && { deposit: { max: null, daily: null, min: readLimit(deposit.min) } }),
     ...(withdraw && {
       withdraw: {
-        max: bound(withdraw.max),
-        daily: bound(withdraw.daily_max),
-        min: bound(withdraw.min),
+        max: readLimit(withdraw.max),
+        daily: readLimit(withdraw.daily_max),
+        min: readLimit(withdraw.min),
       },
       kycWithdraw: {
-        max: bound(withdraw.kyc_max),
-        daily: bound(withdraw.kyc_daily_max),
-        min: bound(withdraw.kyc_min),
+        max: readLimit(withdraw.kyc_max),
+        daily: readLimit(withdraw.kyc_daily_max),
+        min: readLimit(withdraw.kyc_min),
       },
     }),
     ...(decimals !== undefined && { precision: { deposit: null, withdraw: decimals } }),
@@ -179,7 +181,7 @@ export const parseProtocolToDisplay = (name: string, protocol: string): string =
 
 /** Parses a coin on one of its chains. */
 export const resolveDWCoins = (coin: Data) => {
-  const [name, protocol, ways] = [
+  const [name, protocol, supportedTypes] = [
     String(coin.name),
     String(coin.protocol ?? ''),
     String(coin.tx_type ?? '').toUpperCase(),
@@ -195,15 +197,15 @@ export const resolveDWCoins = (coin: Data) => {
     protocolDisplay: parseProtocolToDisplay(name, protocol),
     /** `undefined` if the server omits it. */
     withdrawPrecision: toOptionalNumber(coin.precision),
-    supportDeposit: ways.includes('DEPOSIT'),
-    supportWithdraw: ways.includes('WITHDRAW'),
-    noReserve: isSet(coin.no_reserve),
-    maintain: isSet(coin.maintain),
+    supportDeposit: supportedTypes.includes('DEPOSIT'),
+    supportWithdraw: supportedTypes.includes('WITHDRAW'),
+    noReserve: readFlag(coin.no_reserve),
+    maintain: readFlag(coin.maintain),
     tradeConfirmation: toNumberOrNaN(coin.trade_confirmation),
     /** Whether addresses can have a memo. Treat `undefined` like true: the server doesn't know. */
-    withdraw_memo: toldFlag(coin.has_tag),
-    deposit_enabled: isSet(coin.deposit),
-    withdraw_enabled: isSet(coin.withdraw),
+    withdraw_memo: readOptionalFlag(coin.has_tag),
+    deposit_enabled: readFlag(coin.deposit),
+    withdraw_enabled: readFlag(coin.withdraw),
     contract_address: toOptionalText(coin.contract_address),
     wallet_type: coin.wallet_type,
   };

@@ -5,15 +5,15 @@ import { useNeedsFirstDeposit } from '@/wallet/balances/firstDeposit';
 import { useBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 
 /** Users who signed up before the guide existed don't need it. */
-const Target_Time = Date.UTC(2024, 5, 28);
+const guideStartTime = Date.UTC(2024, 5, 28);
 
 /** Whether the user sees the guide for newcomers: until their first deposit. Undefined while loading. */
 export const useIsShow = (): boolean | undefined => {
   const { createTime = Infinity } = useAccountInfo();
   const snapshot = useBalancesFull(useLocale(), usePageActive());
-  const { isAwaited } = useNeedsFirstDeposit(snapshot);
+  const { needsDeposit } = useNeedsFirstDeposit(snapshot);
   // If the balances are late or can't be loaded, don't wait for them: the user sees no guide.
   const isLoadedOrStale = useBalancesStale() || snapshot !== undefined;
-  if (createTime <= Target_Time) return false;
-  return isAwaited ?? (isLoadedOrStale ? false : undefined);
+  if (createTime <= guideStartTime) return false;
+  return needsDeposit ?? (isLoadedOrStale ? false : undefined);
 };

@@ -11,29 +11,29 @@ export interface Banner extends ActivityContent {
   id: string;
 }
 
-interface Reader {
+interface Visitor {
   isLogin: boolean;
   /** Time of the sign-up in milliseconds. Newcomers get other banners. */
   createTime?: number;
   app_lang: string;
 }
 
-export const getActivityBannerLatest = ({ isLogin, createTime, app_lang }: Reader): Observable<Banner[]> =>
+export const getActivityBannerLatest = ({ isLogin, createTime, app_lang }: Visitor): Observable<Banner[]> =>
   Network.get({
     url: `${getHostConfig().activityApiHost}/activity_banner/latest`,
     data: { app_lang, ...(createTime && { reg_time: Math.floor(createTime / 1000) }) },
     authType: isLogin ? AuthType.Access : AuthType.None,
   }).pipe(
-    map((reply) =>
-      toRecordList(toRecordOrEmpty(reply).top_banner_list).flatMap((banner) => {
+    map((response) =>
+      toRecordList(toRecordOrEmpty(response).top_banner_list).flatMap((banner) => {
         const content = readActivityContent(banner);
         return content ? [{ ...content, id: toOptionalText(banner.banner_id) ?? content.title }] : [];
       }),
     ),
   );
 
-export const activityBanners = (reader: Reader, userId = ''): ServerQuery<Banner[]> => ({
-  key: ['offers', 'banners', reader],
+export const activityBanners = (visitor: Visitor, userId = ''): ServerQuery<Banner[]> => ({
+  key: ['offers', 'banners', visitor],
   queryFn: () =>
-    cachedThenFresh(`home_banners_${reader.app_lang}_${userId}`, getActivityBannerLatest(reader)),
+    cachedThenFresh(`home_banners_${visitor.app_lang}_${userId}`, getActivityBannerLatest(visitor)),
 });

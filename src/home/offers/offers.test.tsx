@@ -41,20 +41,20 @@ test('after a lost response, reads the coupon instead of collecting it twice', a
 test.each([
   ['TRADING_BOT_PROP_TRADING_NEED_KYC', 'Please verify your identity first.'],
   ['TRADING_BOT_PROP_TRADING_COUPON_COUNT_EMPTY', 'All coupons have been collected.'],
-])('explains the refusal %s', async (message, words) => {
+])('explains the rejection %s', async (message, expectedText) => {
   const shownToast = vi.spyOn(toasts, 'toast').mockReturnValue();
   vi.spyOn(Network, 'get').mockReturnValue(of({}));
   vi.spyOn(Network, 'post').mockReturnValue(throwError(() => ({ code: -1, message })));
   await collectCoupon({ ...coupon, couponId: message });
-  expect(shownToast.mock.calls[0]?.[0]).toBe(words);
+  expect(shownToast.mock.calls[0]?.[0]).toBe(expectedText);
 });
 
 test('returns null if there is no coupon', async () => {
   vi.spyOn(Network, 'get').mockReturnValue(of({}));
-  const read: unknown[] = [];
+  const coupons: unknown[] = [];
   const request = propCoupon.queryFn();
-  if ('subscribe' in request) request.subscribe((answer) => read.push(answer));
-  expect(read).toEqual([null]);
+  if ('subscribe' in request) request.subscribe((response) => coupons.push(response));
+  expect(coupons).toEqual([null]);
 });
 
 test('sends the sign-up time in seconds for banners', () => {
@@ -63,7 +63,9 @@ test('sends the sign-up time in seconds for banners', () => {
     .mockReturnValue(of({ top_banner_list: [{ banner_id: 1, title: '' }] }));
   const banners: unknown[] = [];
   const ask = (isLogin: boolean, createTime?: number) =>
-    getActivityBannerLatest({ isLogin, createTime, app_lang: 'en' }).subscribe((sent) => banners.push(sent));
+    getActivityBannerLatest({ isLogin, createTime, app_lang: 'en' }).subscribe((received) =>
+      banners.push(received),
+    );
   ask(true, 1_719_532_800_999);
   ask(false);
   expect(get.mock.calls.map(([{ data, authType }]) => [data, authType])).toEqual([

@@ -55,7 +55,7 @@ export const useCouponTexts = ({ couponType, planMod, amount, coin, endTime }: P
 };
 
 /** Texts for the reasons that the server sends. */
-const refusals: Partial<Record<string, PlainMessageId>> = {
+const errorTexts: Partial<Record<string, PlainMessageId>> = {
   TRADING_BOT_PROP_TRADING_NOT_COLLECT_TIME: 'offer_coupon_too_early',
   TRADING_BOT_PROP_TRADING_NEED_KYC: 'offer_coupon_identity',
   TRADING_BOT_PROP_TRADING_NOT_MEET_RULE: 'offer_coupon_rules',
@@ -75,8 +75,8 @@ const PropTradingCouponApi = {
 
 const readCoupon = () =>
   PropTradingCouponApi.queryingCouponsInfo().pipe(
-    map((reply) => {
-      const { coupon } = toRecordOrEmpty(reply);
+    map((response) => {
+      const { coupon } = toRecordOrEmpty(response);
       return isRecord(coupon) ? toCoupon(coupon) : null;
     }),
   );
@@ -104,7 +104,7 @@ export const collectCoupon = ({ couponId }: PropCoupon) =>
       // The coupon may be used up, or the user collected it on another phone.
       void queries.refresh(propCoupon.key);
       const { message } = outcome.end === 'refused' && isRecord(outcome.error) ? outcome.error : {};
-      const reason = typeof message === 'string' ? refusals[message] : undefined;
+      const reason = typeof message === 'string' ? errorTexts[message] : undefined;
       if (reason) toast($st(reason), 4000);
       else reportOutcome($st('offer_coupon_collected'))(outcome);
     },

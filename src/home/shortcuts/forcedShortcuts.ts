@@ -6,19 +6,19 @@ import { useStoredText } from '@/network/store/useStoredText';
 import { forcedShortcuts } from './shortcutKeys';
 
 /** Promoted shortcuts by key; false if the user has removed one. */
-type Visible = Readonly<Record<string, boolean>>;
+type PromotedVisibility = Readonly<Record<string, boolean>>;
 
 /** Compares a saved selection with the promoted shortcuts: missing ones were removed by the user. */
-export const promotedVisibilityIn = (chosen: readonly string[]): Visible =>
-  Object.fromEntries(forcedShortcuts.map((key) => [key, chosen.includes(key)]));
+export const promotedVisibilityIn = (savedKeys: readonly string[]): PromotedVisibility =>
+  Object.fromEntries(forcedShortcuts.map((key) => [key, savedKeys.includes(key)]));
 
 /** The promoted shortcuts that the user hasn't removed. Stored separately for each user of the phone. */
 export const useHomeQuickForcePushKeys = () => {
   const userId = useAccountInfoUserId() ?? '';
   const storageKey = `${LocalStorageKey.HOME_QUICK_ACCESS_FORCE_PUSH_VISIBLE}${userId}`;
-  const visible = parseStored<Visible>(useStoredText(storageKey));
+  const visible = parseStored<PromotedVisibility>(useStoredText(storageKey));
   return {
     forceKeys: forcedShortcuts.filter((key) => visible?.[key] !== false),
-    editKeys: (next: Visible) => StorageUtils.setObject(storageKey, next),
+    editKeys: (next: PromotedVisibility) => StorageUtils.setObject(storageKey, next),
   };
 };

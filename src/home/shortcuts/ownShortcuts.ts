@@ -17,10 +17,10 @@ export const shortcutsUrl = () => `${hosts().balanceApiHostV2}/kingkong`;
 /** Requests the user's shortcuts. Emits undefined if the user has never saved any. */
 export const requestShortcuts = (): Observable<string[] | undefined> =>
   sendQuery(shortcutsUrl(), {}, { authType: AuthType.AccessAndSpot }).pipe(
-    map((reply) => {
-      const { kingkong_config: chosen } = toRecordOrEmpty(reply);
-      return Array.isArray(chosen)
-        ? toRecordList(chosen).flatMap(({ tag }) => toOptionalText(tag) ?? [])
+    map((response) => {
+      const { kingkong_config: entries } = toRecordOrEmpty(response);
+      return Array.isArray(entries)
+        ? toRecordList(entries).flatMap(({ tag }) => toOptionalText(tag) ?? [])
         : undefined;
     }),
   );
@@ -46,7 +46,7 @@ export const applySavedShortcuts = (userId: string | undefined, keys: readonly s
 /** Keys of the user's shortcuts, in their order. Undefined while loading. */
 export const useOwnShortcuts = (): readonly string[] | undefined => {
   const userId = useAccountInfoUserId();
-  const stored = useStoredText(storageKeyOf(userId));
+  const storedText = useStoredText(storageKeyOf(userId));
   const { editKeys } = useHomeQuickForcePushKeys();
   const { isLoading } = useQuery({
     key,
@@ -55,12 +55,12 @@ export const useOwnShortcuts = (): readonly string[] | undefined => {
         tap((keys) => {
           // On a phone that is new to the user, shortcuts missing in the list were removed on another phone. Shortcuts promoted
           // later still appear.
-          if (keys && stored === undefined) editKeys(promotedVisibilityIn(keys));
+          if (keys && storedText === undefined) editKeys(promotedVisibilityIn(keys));
         }),
       ),
     staleTime: 5 * minute,
     enabled: userId !== undefined,
   });
-  if (stored !== undefined) return stored.split(',');
+  if (storedText !== undefined) return storedText.split(',');
   return isLoading ? undefined : defaultShortcuts;
 };

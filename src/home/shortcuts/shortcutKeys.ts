@@ -23,11 +23,13 @@ export const forcedShortcuts: readonly string[] = [SNAR_LOW];
 
 /** Shortcuts on the home page: the user's own, followed by the promoted ones, which replace the last of them if necessary. */
 export const selectVisibleShortcuts = (
-  own: readonly string[],
-  forced: readonly string[],
-  offered: ReadonlySet<string>,
+  savedKeys: readonly string[],
+  promotedKeys: readonly string[],
+  availableKeys: ReadonlySet<string>,
 ): string[] => {
-  const chosen = [...new Set(own)].filter((key) => offered.has(key));
-  const added = forced.filter((key) => offered.has(key) && !chosen.slice(0, maxShortcuts).includes(key));
-  return [...chosen.slice(0, maxShortcuts - added.length), ...added];
+  const ownKeys = [...new Set(savedKeys)].filter((key) => availableKeys.has(key));
+  const addedKeys = promotedKeys.filter(
+    (key) => availableKeys.has(key) && !ownKeys.slice(0, maxShortcuts).includes(key),
+  );
+  return [...ownKeys.slice(0, maxShortcuts - addedKeys.length), ...addedKeys];
 };

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { selectVisibleShortcuts } from './shortcutKeys';
 
-const offered = new Set('abcdefghx');
+const availableKeys = new Set('abcdefghx');
 
 test.each([
   ['keeps as many as fit', 'abcdefgh', '', 'abcdefg'],
@@ -10,6 +10,6 @@ test.each([
   ['leaves a promoted one where the user has put it', 'xab', 'x', 'xab'],
   ['keeps a promoted one that would no longer fit', 'abcdefgx', 'x', 'abcdefx'],
   ['drops a promoted one that is not offered', 'ab', 'z', 'ab'],
-])('%s', (_, own, forced, shown) => {
-  expect(selectVisibleShortcuts([...own], [...forced], offered).join('')).toBe(shown);
+])('%s', (_, savedKeys, promotedKeys, expected) => {
+  expect(selectVisibleShortcuts([...savedKeys], [...promotedKeys], availableKeys).join('')).toBe(expected);
 });

@@ -27,8 +27,12 @@ export const usePostHomeQuickAccessData = () => {
   const [error, setError] = useState(false);
   const loading = useBusy(shortcutsLockKey);
 
-  /** `seen`: the user's shortcuts when they began to edit them. */
-  const postAccessData = (config: QuickAccess, seen: readonly string[], onSaved?: () => void) => {
+  /** `keysBeforeEditing`: the user's shortcuts when they began to edit them. */
+  const postAccessData = (
+    config: QuickAccess,
+    keysBeforeEditing: readonly string[],
+    onSaved?: () => void,
+  ) => {
     setError(false);
     const tags = (config.kingkong_config ?? []).map(({ tag }) => tag);
     return change({
@@ -39,7 +43,7 @@ export const usePostHomeQuickAccessData = () => {
         userId === undefined
           ? noPrecondition('stays on the device')
           : expectUnchanged({
-              displayed: seen.join(),
+              displayed: keysBeforeEditing.join(),
               load: () => loadShortcuts(userId).pipe(map((keys) => (keys ?? defaultShortcuts).join())),
             }),
       steps: async (choice, { send }) => {

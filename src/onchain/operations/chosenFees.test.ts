@@ -24,7 +24,7 @@ test.each([
     { base_fee: 'NaN', priority_fee: '' },
     ['100', '10'],
   ],
-] as const)('suggests %s', (_, type, paid, expected) => {
-  const fees = feesOf(price, type, '21000', paid);
+] as const)('suggests %s', (_, type, pendingFees, expected) => {
+  const fees = feesOf(price, type, '21000', pendingFees);
   expect([fees?.base_fee, fees?.priority_fee]).toEqual(expected);
 });

@@ -10,23 +10,26 @@ export const shortFee = (fee: string) =>
 
 /** The network replaces a pending transaction only if both fees are at least 10% higher. */
 const replacementFactors: Record<GasOptionType, number> = { slow: 1.1, medium: 1.25, fast: 1.5 };
-const raiseFees = (option: GasFees, paid: GasFees, factor: number): GasFees => {
-  const higher = (name: keyof GasFees) =>
-    isKnownNumber(paid[name]) && isKnownNumber(option[name])
-      ? SafeDecimal.max(option[name], new SafeDecimal(paid[name]).times(factor).ceil()).toFixed()
+const raiseFees = (option: GasFees, replacedFees: GasFees, factor: number): GasFees => {
+  const raisedFee = (name: keyof GasFees) =>
+    isKnownNumber(replacedFees[name]) && isKnownNumber(option[name])
+      ? SafeDecimal.max(option[name], new SafeDecimal(replacedFees[name]).times(factor).ceil()).toFixed()
       : option[name];
-  return { base_fee: higher('base_fee'), priority_fee: higher('priority_fee') };
+  return { base_fee: raisedFee('base_fee'), priority_fee: raisedFee('priority_fee') };
 };
 
-/** Fees for a speed; `undefined` if unknown. `paid`: fees of a pending transaction that is to be replaced. */
+/** Fees for a speed; `undefined` if unknown. `replacedFees`: fees of a pending transaction that is to be replaced. */
 export const feesOf = (
   price: GasPrice | undefined,
   type: GasOptionType,
   gas_limit: string | undefined,
-  paid?: GasFees,
+  replacedFees?: GasFees,
 ): ChosenFees | undefined => {
-  const offered = price?.options.find((one) => one.type === type);
-  const option = offered && paid ? raiseFees(offered, paid, replacementFactors[type]) : offered;
+  const currentOption = price?.options.find((candidate) => candidate.type === type);
+  const option =
+    currentOption && replacedFees
+      ? raiseFees(currentOption, replacedFees, replacementFactors[type])
+      : currentOption;
   const fee = calculateNetworkFeeWithDecimal(option, gas_limit);
   if (!option || gas_limit === undefined || !isKnownNumber(fee)) return undefined;
   const { base_fee, priority_fee } = option;
@@ -34,5 +37,5 @@ export const feesOf = (
 };
 
 /** Current fees for a speed, updated with each block. */
-export const useChosenFees = (type: GasOptionType, gas_limit: string | undefined, paid?: GasFees) =>
-  feesOf(useGasPrice().data, type, gas_limit, paid);
+export const useChosenFees = (type: GasOptionType, gas_limit: string | undefined, replacedFees?: GasFees) =>
+  feesOf(useGasPrice().data, type, gas_limit, replacedFees);

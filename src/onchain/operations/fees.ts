@@ -4,7 +4,7 @@ import { convertWeiToEth, isKnownNumber } from '@/onchain/amounts';
 import type { GasFees } from '@/onchain/records/operations';
 import { WalletAccountService } from '@/onchain/requests';
 
-const weiPlaces = 18;
+const ethDecimals = 18;
 
 /** Maximum network fee of a transaction in ETH; "NaN" if unknown. */
 export const calculateNetworkFeeWithDecimal = (
@@ -13,8 +13,8 @@ export const calculateNetworkFeeWithDecimal = (
 ): string => {
   if (!fees || !isKnownNumber(gasLimit) || !isKnownNumber(fees.base_fee) || !isKnownNumber(fees.priority_fee))
     return 'NaN';
-  const each = new SafeDecimal(fees.base_fee).plus(fees.priority_fee);
-  return convertWeiToEth(each.times(gasLimit), weiPlaces);
+  const feePerGas = new SafeDecimal(fees.base_fee).plus(fees.priority_fee);
+  return convertWeiToEth(feePerGas.times(gasLimit), ethDecimals);
 };
 
 /** Milliseconds between two blocks, and between updates of displayed fees. */

@@ -48,23 +48,26 @@ interface Kind<Choice> {
   precondition: (choice: Choice) => Precondition<Choice>;
   /** Identifies a retry. Leaves out fees and quotes, which change by themselves. */
   dedupeBy: (choice: Choice) => unknown;
-  report: (choice: Choice, taken: AcceptedOperation) => void;
+  report: (choice: Choice, accepted: AcceptedOperation) => void;
   /** Success message. */
   done: PlainMessageId;
 }
 
 const gasOf = ({ base_fee, priority_fee, gas_limit }: ChosenFees) => ({ base_fee, priority_fee, gas_limit });
-const sentWith = ({ base_fee, priority_fee, type }: ChosenFees, { tx_id }: AcceptedOperation) => ({
+const reportFieldsOf = ({ base_fee, priority_fee, type }: ChosenFees, { tx_id }: AcceptedOperation) => ({
   tx_id,
   base_fee,
   priority_fee,
   gas_type: type,
 });
 
-const noSuchTransaction = '40011100';
+const notFoundCode = '40011100';
 
 /** Finds a new transaction by the id that the app has given it. */
-const findNew = (_choice: unknown, client_order_id: string): Observable<SearchResult<AcceptedOperation>> =>
+const findNewTransaction = (
+  _choice: unknown,
+  client_order_id: string,
+): Observable<SearchResult<AcceptedOperation>> =>
   WalletAccountService.getAssetHistoryDetail({ client_order_id })
     .queryFn()
     .pipe(
@@ -74,18 +77,20 @@ const findNew = (_choice: unknown, client_order_id: string): Observable<SearchRe
           : { tx_id },
       ),
       catchError((error: unknown) => {
-        if (errorCodeOf(error) === noSuchTransaction) return of(undefined);
+        if (errorCodeOf(error) === notFoundCode) return of(undefined);
         throw error;
       }),
     );
 
 /** Replacements have no id of their own, so the transaction shows whether they succeeded. */
-const findReplaced =
+const findReplacement =
   (hasSucceeded: (record: HistoryRecord, fees: ChosenFees) => boolean) =>
   ({ record, fees }: OperationChoices['speedUp']): Observable<AcceptedOperation | undefined> =>
     WalletAccountService.getAssetHistoryDetail({ tx_id: record.tx_id })
       .queryFn()
-      .pipe(map((now) => (hasSucceeded(now, fees) ? { tx_id: now.tx_id, ...now.gas } : undefined)));
+      .pipe(
+        map((latest) => (hasSucceeded(latest, fees) ? { tx_id: latest.tx_id, ...latest.gas } : undefined)),
+      );
 
 const stateOf = ({ status, gas }: HistoryRecord) => ({
   status,
@@ -121,7 +126,7 @@ const feesIn = (
   base_fee: base_fee ?? fees.base_fee,
   priority_fee: priority_fee ?? fees.priority_fee,
 });
-const isSame = (one: string | undefined, other: string) => new SafeDecimal(one ?? 'NaN').equals(other);
+const isSameAmount = (a: string | undefined, b: string) => new SafeDecimal(a ?? 'NaN').equals(b);
 
 // Identify retries of operations that move funds.
 type RouteKey = Pick<OperationChoices['swap']['quote'], 'in_token' | 'out_token' | 'in_amount'>;
@@ -158,11 +163,11 @@ export const operationKinds: { [Name in OperationKind]: Kind<OperationChoices[Na
       ...gasOf(fees),
     }),
     check: ({ quote }) => requireQuoteStillValid(quote),
-    find: findNew,
+    find: findNewTransaction,
     precondition: () => noPrecondition('`check` compares the quote'),
     dedupeBy: ({ quote, share }) => swapDedupeKeyOf(quote, share),
-    report: ({ fees, quote, is_auto }, taken) =>
-      WalletReportUtils.reportSwapSubmit(sentWith(fees, taken), is_auto, quote.slippage),
+    report: ({ fees, quote, is_auto }, accepted) =>
+      WalletReportUtils.reportSwapSubmit(reportFieldsOf(fees, accepted), is_auto, quote.slippage),
     done: 'onchain_done_swap',
   },
   approve: {
@@ -175,7 +180,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<OperationChoices[Na
       amount,
       ...gasOf(fees),
     }),
-    find: findNew,
+    find: findNewTransaction,
     precondition: () => noPrecondition('replaces the last allowance'),
     dedupeBy: ({ token, spender_address, amount }) => [token.token_address, spender_address, amount],
     report: () => {},
@@ -191,11 +196,11 @@ export const operationKinds: { [Name in OperationKind]: Kind<OperationChoices[Na
       amount,
       ...gasOf(fees),
     }),
-    find: findNew,
+    find: findNewTransaction,
     precondition: () => noPrecondition('sends the typed amount to the typed address'),
     dedupeBy: sendDedupeKeyOf,
-    report: ({ fees, token }, taken) =>
-      WalletReportUtils.reportClickWithdrawAction(sentWith(fees, taken), token.symbol),
+    report: ({ fees, token }, accepted) =>
+      WalletReportUtils.reportClickWithdrawAction(reportFieldsOf(fees, accepted), token.symbol),
     done: 'onchain_done_send',
   },
   toExchange: {
@@ -207,27 +212,28 @@ export const operationKinds: { [Name in OperationKind]: Kind<OperationChoices[Na
       amount,
       ...gasOf(fees),
     }),
-    find: findNew,
+    find: findNewTransaction,
     precondition: () => noPrecondition('moves the typed amount'),
     dedupeBy: transferDedupeKeyOf,
-    report: ({ fees, token }, taken) =>
-      WalletReportUtils.reportClickWithdrawAction(sentWith(fees, taken), token.symbol, true),
+    report: ({ fees, token }, accepted) =>
+      WalletReportUtils.reportClickWithdrawAction(reportFieldsOf(fees, accepted), token.symbol, true),
     done: 'onchain_done_to_exchange',
   },
   speedUp: {
     ...replacement,
     path: 'accelerate_tx',
-    find: findReplaced(
-      ({ gas }, fees) => isSame(gas?.base_fee, fees.base_fee) && isSame(gas?.priority_fee, fees.priority_fee),
+    find: findReplacement(
+      ({ gas }, fees) =>
+        isSameAmount(gas?.base_fee, fees.base_fee) && isSameAmount(gas?.priority_fee, fees.priority_fee),
     ),
-    report: (choice, taken) => WalletReportUtils.reportTxAcc(taken.tx_id, feesIn(choice, taken)),
+    report: (choice, accepted) => WalletReportUtils.reportTxAcc(accepted.tx_id, feesIn(choice, accepted)),
     done: 'onchain_done_speed_up',
   },
   cancel: {
     ...replacement,
     path: 'cancel_tx',
-    find: findReplaced(({ status }) => status === 'cancelling' || status === 'cancelled'),
-    report: (choice, taken) => WalletReportUtils.reportTxCancel(taken.tx_id, feesIn(choice, taken)),
+    find: findReplacement(({ status }) => status === 'cancelling' || status === 'cancelled'),
+    report: (choice, accepted) => WalletReportUtils.reportTxCancel(accepted.tx_id, feesIn(choice, accepted)),
     done: 'onchain_done_cancel',
   },
 };

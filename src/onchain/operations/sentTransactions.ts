@@ -7,7 +7,7 @@ import type { WalletToken } from '@/onchain/records/tokens';
 import { sentKey } from '@/onchain/trader/storedFollows';
 import type { OperationChoices, OperationKind } from './choices';
 
-interface Sent {
+interface SentDetails {
   token: WalletToken;
   /** In whole tokens. */
   amount: string;
@@ -17,34 +17,36 @@ interface Sent {
 const maxStored = 50;
 
 /** Sent transactions by server id, stored across restarts: an approval that isn't recognized would have to be paid again. */
-let cached: Map<string, Sent> | undefined;
+let cached: Map<string, SentDetails> | undefined;
 userChange$.subscribe(() => {
   cached = undefined;
 });
-const sent = () => (cached ??= new Map(currentValueOf(LocalStorage.getObject<[string, Sent][]>(sentKey))));
-const store = (tx_id: string, details: Sent) => {
-  sent().set(tx_id, details);
-  LocalStorage.setObject(sentKey, [...sent()].slice(-maxStored));
+const sentTransactions = () =>
+  (cached ??= new Map(currentValueOf(LocalStorage.getObject<[string, SentDetails][]>(sentKey))));
+const store = (tx_id: string, details: SentDetails) => {
+  sentTransactions().set(tx_id, details);
+  LocalStorage.setObject(sentKey, [...sentTransactions()].slice(-maxStored));
 };
 
 /** Stores the tokens of a transaction, as the server's history may contain only their symbols. */
 export const saveSentTransaction = (tx_id: string, choice: OperationChoices[OperationKind]): void => {
   if ('quote' in choice) {
-    const { in_token: token, out_token: bought, quote } = choice;
-    store(tx_id, { token, amount: convertWeiToEth(quote.in_amount, token.decimals), bought });
+    const { in_token: token, out_token: boughtToken, quote } = choice;
+    store(tx_id, { token, amount: convertWeiToEth(quote.in_amount, token.decimals), bought: boughtToken });
   } else if ('token' in choice) {
     const { token, amount } = choice;
     store(tx_id, { token, amount: convertWeiToEth(amount, token.decimals) });
   }
 };
 
-const completeToken = (received: WalletToken, known: WalletToken | undefined) =>
-  received.token_address || !known ? received : known;
-const completeAmount = (received: string, known: string) => (isKnownNumber(received) ? received : known);
+const completeToken = (serverToken: WalletToken, storedToken: WalletToken | undefined) =>
+  serverToken.token_address || !storedToken ? serverToken : storedToken;
+const completeAmount = (serverAmount: string, storedAmount: string) =>
+  isKnownNumber(serverAmount) ? serverAmount : storedAmount;
 
 /** Completes a record of the history with the stored data of the transaction. */
 export const completeSentRecord = (record: HistoryRecord): HistoryRecord => {
-  const details = sent().get(record.tx_id);
+  const details = sentTransactions().get(record.tx_id);
   if (!details) return record;
   const { swap, approve, transfer_out } = record;
   const completePart = <Part extends { token: WalletToken; amount: string }>(part: Part | undefined) =>

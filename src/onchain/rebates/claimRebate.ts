@@ -34,8 +34,8 @@ export const claimRebate = (token: string) =>
             .queryFn()
             .pipe(
               map(({ rows }) => {
-                const left = rows.find(({ token_address }) => token_address === token)?.claimable_amount;
-                return Number(left) === 0 || undefined;
+                const remaining = rows.find(({ token_address }) => token_address === token)?.claimable_amount;
+                return Number(remaining) === 0 || undefined;
               }),
             ),
       );
@@ -44,9 +44,9 @@ export const claimRebate = (token: string) =>
         refreshWallet(),
       ]);
     },
-    onOutcome: ({ end, ...rest }) => {
+    onOutcome: ({ end, ...details }) => {
       if (end === 'accepted') toast($st('onchain_rebate_claimed'));
       if (end === 'unknown') toast($st('change_unknown'), 6000);
-      if ('error' in rest) toast(WalletParseErrorUtils.getErrorMessage(rest.error, $st), 4000);
+      if ('error' in details) toast(WalletParseErrorUtils.getErrorMessage(details.error, $st), 4000);
     },
   });

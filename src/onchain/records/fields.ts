@@ -22,7 +22,7 @@ export const address: Field<string> = { read: (value) => blank.read(value).toLow
 
 export const decimals: Field<number | undefined> = {
   read: (value) => {
-    const places = toNumberOrNaN(value);
-    return Number.isInteger(places) && places >= 0 ? places : undefined;
+    const count = toNumberOrNaN(value);
+    return Number.isInteger(count) && count >= 0 ? count : undefined;
   },
 };

@@ -51,10 +51,12 @@ const feeOf = ({ base_fee, priority_fee }: GasFees) => Number(base_fee) + Number
 /** Sorts options with unknown names by their fees: higher fees are faster. */
 const toOptions = (data: Data[]): GasOption[] => {
   const options = data.map(toOption);
-  const known = options.flatMap(({ type, ...option }) => (type === 'unknown' ? [] : { ...option, type }));
-  if (known.length === options.length || options.length !== speeds.length) return known;
-  const inOrder = options.toSorted((one, other) => feeOf(one) - feeOf(other));
-  return speeds.flatMap((type, index) => ({ ...inOrder[index]!, type }));
+  const namedOptions = options.flatMap(({ type, ...option }) =>
+    type === 'unknown' ? [] : { ...option, type },
+  );
+  if (namedOptions.length === options.length || options.length !== speeds.length) return namedOptions;
+  const cheapestFirst = options.toSorted((a, b) => feeOf(a) - feeOf(b));
+  return speeds.flatMap((type, index) => ({ ...cheapestFirst[index]!, type }));
 };
 
 const hasFees = ({ base_fee, priority_fee }: Data) =>
@@ -65,13 +67,13 @@ const speedFactors: Record<GasOptionType, number> = { slow: 1, medium: 1.25, fas
 const optionsOf = (data: Data): GasOption[] =>
   hasFees(data)
     ? speeds.map((type) => {
-        const scaled = (fee: unknown) =>
+        const scaledFee = (fee: unknown) =>
           new SafeDecimal(decimal.read(fee)).times(speedFactors[type]).toFixed(0, SafeDecimal.ROUND_UP);
         const { base_fee, priority_fee } = data;
         return {
           type,
-          base_fee: scaled(base_fee),
-          priority_fee: scaled(priority_fee),
+          base_fee: scaledFee(base_fee),
+          priority_fee: scaledFee(priority_fee),
           wait_seconds: Number.NaN,
         };
       })

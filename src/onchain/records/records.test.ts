@@ -24,7 +24,7 @@ test.each([
 );
 
 test("derives an approval from the user's transactions if its status is unknown", () => {
-  const [coin, other] = ['1', '2'].map((digit) => `0x${digit.repeat(40)}`) as [string, string];
+  const [coin, otherCoin] = ['1', '2'].map((digit) => `0x${digit.repeat(40)}`) as [string, string];
   const approve = (status: string, token_address = coin, minutesAgo = 1) =>
     toHistoryRecord({
       tx_type: 'approve',
@@ -37,20 +37,20 @@ test("derives an approval from the user's transactions if its status is unknown"
     status: 'success',
     swap: { in_token: { token_address: coin } },
   });
-  const judgeFor =
+  const statusForAmount =
     (amount: string) =>
     (...newestFirst: ReturnType<typeof toHistoryRecord>[]) =>
       approvalIn(newestFirst, coin, amount);
-  const judge = judgeFor('2500000');
-  expect(judge()).toBe('unapproved');
-  expect(judge(approve('success', other), approve('failed'))).toBe('unapproved');
-  expect(judge(approve('pending'))).toBe('pending');
-  expect(judge(approve('queued'))).toBe('pending');
+  const statusOf = statusForAmount('2500000');
+  expect(statusOf()).toBe('unapproved');
+  expect(statusOf(approve('success', otherCoin), approve('failed'))).toBe('unapproved');
+  expect(statusOf(approve('pending'))).toBe('pending');
+  expect(statusOf(approve('queued'))).toBe('pending');
   // From here on, the quote decides.
-  expect(judge(approve('queued', coin, 11))).toBe('approved');
-  expect(judgeFor('2500001')(approve('success'))).toBe('unapproved');
-  expect(judge(approve('failed'), approve('success'))).toBe('approved');
-  expect(judge(swap, approve('success'))).toBe('unapproved');
+  expect(statusOf(approve('queued', coin, 11))).toBe('approved');
+  expect(statusForAmount('2500001')(approve('success'))).toBe('unapproved');
+  expect(statusOf(approve('failed'), approve('success'))).toBe('approved');
+  expect(statusOf(swap, approve('success'))).toBe('unapproved');
 });
 
 test('recognizes an approval by its id, although the history contains no contract, also after a restart', async () => {
@@ -58,19 +58,19 @@ test('recognizes an approval by its id, although the history contains no contrac
   const fees = { type: 'medium', base_fee: '1', priority_fee: '1', gas_limit: '1', fee: '1' } as const;
   saveSentTransaction('9', { token, spender_address: '', amount: '2500000', fees });
   const expected = { tx_type: 'approve', status: 'success', approve: { token: { symbol: 'COIN' } } };
-  const judgeBy = (complete: typeof completeSentRecord) => (tx_id: string, amount: string) =>
+  const createStatusLookup = (complete: typeof completeSentRecord) => (tx_id: string, amount: string) =>
     approvalIn([complete(toHistoryRecord({ ...expected, tx_id }))], token.token_address, amount);
-  const judge = judgeBy(completeSentRecord);
-  expect(judge('9', '2500000')).toBe('approved');
-  expect(judge('9', '2500001')).toBe('unapproved');
-  expect(judge('8', '1')).toBe('unapproved');
+  const statusOf = createStatusLookup(completeSentRecord);
+  expect(statusOf('9', '2500000')).toBe('approved');
+  expect(statusOf('9', '2500001')).toBe('unapproved');
+  expect(statusOf('8', '1')).toBe('unapproved');
 
-  const kept = LocalStorage.getObject(sentKey);
+  const storedTransactions = LocalStorage.getObject(sentKey);
   vi.resetModules();
   const { LocalStorage: laterStorage } = await import('@/network/store/LocalStorage');
-  laterStorage.setObject(sentKey, currentValueOf(kept));
+  laterStorage.setObject(sentKey, currentValueOf(storedTransactions));
   const restarted = await import('@/onchain/operations/sentTransactions');
-  expect(judgeBy(restarted.completeSentRecord)('9', '2500000')).toBe('approved');
+  expect(createStatusLookup(restarted.completeSentRecord)('9', '2500000')).toBe('approved');
 });
 
 test('keeps the known data of unknown types and states of transactions', () => {
@@ -100,8 +100,14 @@ test.each([
   ['a single price', [], ['slow 10', 'medium 13', 'fast 15']],
   ['an additional option', ['slow', 'medium', 'fast', 'instant'], ['slow 1', 'medium 2', 'fast 3']],
 ])('assigns speeds to fees with %s', (_, types, expected) => {
-  const options = types.map((type, place) => ({ type, base_fee: String(place + 1), priority_fee: '0' }));
+  const options = types.map((type, index) => ({ type, base_fee: String(index + 1), priority_fee: '0' }));
   // The order of the options isn't fixed.
-  const { options: read } = toGasPrice({ base_fee: '10', priority_fee: '1', options: options.toReversed() });
-  expect(read.map(({ type, base_fee }) => `${type} ${base_fee}`).toSorted()).toEqual(expected.toSorted());
+  const { options: gasOptions } = toGasPrice({
+    base_fee: '10',
+    priority_fee: '1',
+    options: options.toReversed(),
+  });
+  expect(gasOptions.map(({ type, base_fee }) => `${type} ${base_fee}`).toSorted()).toEqual(
+    expected.toSorted(),
+  );
 });

@@ -15,13 +15,15 @@ test.each([
   ['Safe.Press.Continue', quoted('Safe.Press.Continue'), 'S'],
   ['币安人生', quoted('币安人生'), '币'],
   ['is not a trap '.repeat(9), quoted('is not a trap is not a trap is …'), 'I'],
-])('quotes the token name %j if it could be read as a text of the app', (called, shown, initial) => {
-  expect(tokenNameFields.name.read(called)).toBe(shown);
-  expect(tokenNameFields.name.read(shown)).toBe(shown);
-  expect(initialOf(shown)).toBe(initial);
+])('quotes the token name %j if it could be read as a text of the app', (givenName, quotedText, initial) => {
+  expect(tokenNameFields.name.read(givenName)).toBe(quotedText);
+  expect(tokenNameFields.name.read(quotedText)).toBe(quotedText);
+  expect(initialOf(quotedText)).toBe(initial);
 });
 
 test('shortens symbols, which are shown next to other texts', () => {
-  const shown = tokenNameFields.symbol.read('safe. Press Continue');
-  expect([shown, tokenNameFields.symbol.read(shown)]).toEqual(Array(2).fill(quoted('safe. Press Con…')));
+  const quotedText = tokenNameFields.symbol.read('safe. Press Continue');
+  expect([quotedText, tokenNameFields.symbol.read(quotedText)]).toEqual(
+    Array(2).fill(quoted('safe. Press Con…')),
+  );
 });

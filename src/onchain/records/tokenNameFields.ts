@@ -6,7 +6,7 @@ import { blank } from './fields';
 // shows them quoted.
 
 /** One word, or up to three like "Lido Staked Ether", can't form a sentence. */
-const harmless = /^(?:[\w$.+-]{1,16}|[A-Z\d]\w{0,15}(?: [A-Z\d]\w{0,15}){1,2})$/;
+const harmlessName = /^(?:[\w$.+-]{1,16}|[A-Z\d]\w{0,15}(?: [A-Z\d]\w{0,15}){1,2})$/;
 const quotes = /["“”„«»\u2068\u2069]+/g;
 
 const quotedName = /^“\u2068(.*)\u2069”$/su;
@@ -21,7 +21,7 @@ const read = (value: unknown, maxLength: number): string => {
   const text = blank.read(value);
   const letters = [...cleanName(text.replace(quotes, ' '))];
   const name = letters.length > maxLength ? `${letters.slice(0, maxLength - 1).join('')}…` : letters.join('');
-  const isHarmless = harmless.test(name) && unquoteName(text) === undefined;
+  const isHarmless = harmlessName.test(name) && unquoteName(text) === undefined;
   return name === '' || isHarmless ? name : quoteName(name);
 };
 

@@ -88,8 +88,8 @@ const quoteImitation = (name: unknown, token_address: string): unknown => {
 /** Like `defineRecord`, for records with the fields of a token. ETH has 18 decimals, even if the server omits them. */
 export const defineToken = <Fields extends Record<string, Field<unknown>>>(fields: Fields) => {
   const read = defineRecord(fields);
-  return (answer: unknown) => {
-    const data = toRecordOrEmpty(answer);
+  return (record: unknown) => {
+    const data = toRecordOrEmpty(record);
     const token_address = address.read(data.token_address);
     return read({
       ...data,
@@ -102,11 +102,14 @@ export const defineToken = <Fields extends Record<string, Field<unknown>>>(field
 export const toToken = defineToken(tokenFields);
 export type WalletToken = ReturnType<typeof toToken>;
 /** Returns the known tokens of a price request. Some responses have no addresses, but a `null` for each unknown token. */
-export const toPrices = (reply: Data, asked: readonly string[]): WalletToken[] => {
-  const told = requireList(reply, 'tokens');
-  const places = Array.isArray(reply.tokens) && reply.tokens.length === asked.length ? reply.tokens : [];
-  return told.map((price) =>
-    toToken({ ...price, token_address: price.token_address ?? asked[places.indexOf(price)] }),
+export const toPrices = (response: Data, requestedAddresses: readonly string[]): WalletToken[] => {
+  const priceRecords = requireList(response, 'tokens');
+  const entries =
+    Array.isArray(response.tokens) && response.tokens.length === requestedAddresses.length
+      ? response.tokens
+      : [];
+  return priceRecords.map((price) =>
+    toToken({ ...price, token_address: price.token_address ?? requestedAddresses[entries.indexOf(price)] }),
   );
 };
 export const token: Field<WalletToken> = { read: (value) => toToken(toRecordOrEmpty(value)) };
@@ -157,6 +160,7 @@ const toDetailRecord = defineToken({
   price_6h: decimal,
   holder_count: figure(),
   is_liquidity_locked: optionalFlag,
+  /** Fully diluted valuation, in US dollars. */
   fdv: decimal,
   social_links: optionalNested(defineRecord({ twitter_username: text(), telegram: text(), website: text() })),
 });

@@ -35,7 +35,7 @@ export type TraderPeriodType = '1d' | '7d' | '30d';
 /** Page size of the feeds. */
 export const DEFAULT_DEGEN_PAGE_SIZE = 20;
 
-const personFields = {
+const ownerFields = {
   avatar: text(),
   name: text(),
   twitter_name: text(),
@@ -46,12 +46,12 @@ const personFields = {
   realized_pnl: decimal,
   followers_count: figure(),
 };
-const toPerson = defineRecord(personFields);
+const toOwner = defineRecord(ownerFields);
 /** Known information about the owner of a wallet. */
-export type WalletPerson = ReturnType<typeof toPerson>;
+export type WalletPerson = ReturnType<typeof toOwner>;
 
 const traderFields = {
-  ...personFields,
+  ...ownerFields,
   wallet_address: address,
   /** From the server. `useFollows` also includes changes that are still being saved. */
   followed: flag(),
@@ -89,7 +89,7 @@ export const toTrade = defineRecord({
   amount: decimal,
   price: decimal,
   cost_usd: decimal,
-  maker_info: nested(toPerson),
+  maker_info: nested(toOwner),
   user_like: flag(),
   like_count: amount(),
 });
@@ -127,7 +127,7 @@ export const toActivity = defineRecord({
 export type WalletActivity = ReturnType<typeof toActivity>;
 
 export const toHolder = defineRecord({
-  ...personFields,
+  ...ownerFields,
   wallet_address: address,
   share_percent: decimal,
   balance: decimal,

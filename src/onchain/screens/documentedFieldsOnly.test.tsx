@@ -31,10 +31,10 @@ const addReceivedAmount = () => {
   vi.spyOn(Network, 'post').mockImplementation(
     (options) =>
       post(options).pipe(
-        map((reply) =>
-          options.url.endsWith('/swap_route') && isRecord(reply)
-            ? { ...reply, out_amount: '1000000000000000' }
-            : reply,
+        map((response) =>
+          options.url.endsWith('/swap_route') && isRecord(response)
+            ? { ...response, out_amount: '1000000000000000' }
+            : response,
         ),
       ) as never,
   );
@@ -96,8 +96,8 @@ test('sends a token, and speeds up a pending transaction', async () => {
 
   act(discardSheets);
   cleanup();
-  const waiting = earlier.find(({ status }) => status === 'pending');
-  await openPageForTests(pages, 'WalletHistoryDetailPage', { tx_id: waiting?.tx_id });
+  const pendingTransaction = earlier.find(({ status }) => status === 'pending');
+  await openPageForTests(pages, 'WalletHistoryDetailPage', { tx_id: pendingTransaction?.tx_id });
   await user.click(await screen.findByRole('button', { name: 'Speed up' }));
   await waitFor(() =>
     expect(screen.getByRole('button', { name: 'Continue' })).toHaveProperty('disabled', false),
@@ -108,23 +108,25 @@ test('sends a token, and speeds up a pending transaction', async () => {
 }, 30_000);
 
 test('adds addresses from the request to the response', async () => {
-  const ask = firstValueFrom;
-  const [first, ...others] = await ask(WalletAccountService.getUserFollowList().queryFn());
-  const followed = first?.wallet_address ?? '';
+  const load = firstValueFrom;
+  const [first, ...others] = await load(WalletAccountService.getUserFollowList().queryFn());
+  const followedAddress = first?.wallet_address ?? '';
   expect([first, ...others].every((wallet) => /^0x\w{40}$/.test(wallet?.wallet_address ?? ''))).toBe(true);
-  const token = await ask(WalletAccountService.getTokenBasicInfo(usdt).queryFn());
-  const wallet = await ask(WalletAccountService.getWalletUserInfo(followed).queryFn());
-  const deeds = await ask(WalletAccountService.getDegenOperationDetail(followed, usdt).queryFn());
-  const prices = await ask(WalletAccountService.getAssetPriceList([usdt, ETH_ADDRESS]).queryFn());
-  expect([token, deeds.holding.token, ...prices].map(({ token_address }) => token_address)).toEqual([
+  const token = await load(WalletAccountService.getTokenBasicInfo(usdt).queryFn());
+  const wallet = await load(WalletAccountService.getWalletUserInfo(followedAddress).queryFn());
+  const traderDetail = await load(
+    WalletAccountService.getDegenOperationDetail(followedAddress, usdt).queryFn(),
+  );
+  const prices = await load(WalletAccountService.getAssetPriceList([usdt, ETH_ADDRESS]).queryFn());
+  expect([token, traderDetail.holding.token, ...prices].map(({ token_address }) => token_address)).toEqual([
     usdt,
     usdt,
     usdt,
     ETH_ADDRESS,
   ]);
-  expect([wallet, deeds.maker_info].map(({ wallet_address }) => wallet_address)).toEqual([
-    followed,
-    followed,
+  expect([wallet, traderDetail.maker_info].map(({ wallet_address }) => wallet_address)).toEqual([
+    followedAddress,
+    followedAddress,
   ]);
 });
 

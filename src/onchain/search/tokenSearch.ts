@@ -8,18 +8,18 @@ export const matchesToken = (
   { token_address, symbol, name }: { token_address: string; symbol: string; name: string },
   text: string,
 ): boolean => {
-  const wanted = text.trim().toLowerCase();
-  const address = readAddress(wanted);
+  const searchText = text.trim().toLowerCase();
+  const address = readAddress(searchText);
   if (address) return token_address === address;
-  return symbol.toLowerCase().includes(wanted) || name.toLowerCase().includes(wanted);
+  return symbol.toLowerCase().includes(searchText) || name.toLowerCase().includes(searchText);
 };
 
 /** Tokens that match a text, or popular ones without a text. */
 export const useTokenSearch = (text: string) => {
   const keyword = useDebounced(text.trim());
-  const question = keyword
+  const searchQuery = keyword
     ? WalletAccountService.queryToken(keyword)
     : WalletAccountService.getRecommendTokenList();
-  const found = useQuery(question);
-  return { ...found, isWaiting: found.isLoading || keyword !== text.trim() };
+  const result = useQuery(searchQuery);
+  return { ...result, isWaiting: result.isLoading || keyword !== text.trim() };
 };

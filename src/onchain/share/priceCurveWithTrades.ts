@@ -5,19 +5,19 @@ import type { DegenTransactionSide, ShareContent } from '@/onchain/records/trade
 const maxPoints = 60;
 
 /** Picks evenly distributed items, including the first and the last. */
-const sampled = <Item>(items: readonly Item[]): readonly Item[] => {
+const pickEvenly = <Item>(items: readonly Item[]): readonly Item[] => {
   if (items.length <= maxPoints) return items;
-  const last = items.length - 1;
-  const places = new Set([0, last]);
+  const lastIndex = items.length - 1;
+  const indexes = new Set([0, lastIndex]);
   for (let i = 1; i < maxPoints; i++)
-    places.add(Math.min(last, Math.round((i * items.length) / (maxPoints - 2))));
-  return items.filter((_, place) => places.has(place));
+    indexes.add(Math.min(lastIndex, Math.round((i * items.length) / (maxPoints - 2))));
+  return items.filter((_, index) => indexes.has(index));
 };
 
 /** Index of the last time that isn't later than `time`; -1 if there is none. `times` are sorted. */
 export const getCorrespondingX = (time: number, times: readonly number[]): number => {
-  const later = times.findIndex((other) => other > time);
-  return later === -1 ? times.length - 1 : later - 1;
+  const nextIndex = times.findIndex((candidate) => candidate > time);
+  return nextIndex === -1 ? times.length - 1 : nextIndex - 1;
 };
 
 interface Mark {
@@ -28,7 +28,7 @@ interface Mark {
 
 /** Prices of a chart, and the positions of purchases and sales. */
 export const priceCurveWithTrades = ({ candles, trades }: Pick<ShareContent, 'candles' | 'trades'>) => {
-  const points = sampled(candles)
+  const points = pickEvenly(candles)
     .toSorted((a, b) => a.timestamp - b.timestamp)
     .map(({ timestamp, close }) => ({ time: timestamp, price: Number(toWalletNormalPrice(close, 'NaN')) }))
     .filter(({ price }) => price > 0);
@@ -36,12 +36,12 @@ export const priceCurveWithTrades = ({ candles, trades }: Pick<ShareContent, 'ca
   const sides = new Map<number, DegenTransactionSide>();
   if (points.length > 1)
     for (const { timestamp, side } of trades) {
-      const at = getCorrespondingX(timestamp, times);
-      const before = sides.get(at);
-      if (at >= 0) sides.set(at, before && before !== side ? 'both' : side);
+      const priceIndex = getCorrespondingX(timestamp, times);
+      const earlierSide = sides.get(priceIndex);
+      if (priceIndex >= 0) sides.set(priceIndex, earlierSide && earlierSide !== side ? 'both' : side);
     }
   return {
     prices: points.map(({ price }) => price),
-    marks: Array.from(sides, ([at, side]): Mark => ({ at, side })),
+    marks: Array.from(sides, ([priceIndex, side]): Mark => ({ at: priceIndex, side })),
   };
 };

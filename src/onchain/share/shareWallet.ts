@@ -30,13 +30,13 @@ export const walletLink = (page: string, payload: Readonly<Record<string, string
     ...payload,
   });
 
-interface Shared {
+interface SharedPage {
   title: string;
   link: string;
 }
 
 /** Text with title and link. */
-export const shareMessage = ({ title, link }: Shared): string => `${title}${SHARE_HASH_TAGS}\n${link}`;
+export const shareMessage = ({ title, link }: SharedPage): string => `${title}${SHARE_HASH_TAGS}\n${link}`;
 
 /** Milliseconds in which further taps are ignored. */
 const ignoreTime = 500;
@@ -47,12 +47,12 @@ let isSharing = false;
 export const shareWallet = async ({
   scene,
   ...shared
-}: Shared & { scene: ShareDetailFromScene }): Promise<void> => {
+}: SharedPage & { scene: ShareDetailFromScene }): Promise<void> => {
   if (isSharing) return;
   isSharing = true;
   WalletReportUtils.reportShareLinkButton(scene);
-  const over = firstValueFrom(timer(ignoreTime));
+  const ignoreTimeEnd = firstValueFrom(timer(ignoreTime));
   await shareOrCopy(shareMessage(shared));
-  await over;
+  await ignoreTimeEnd;
   isSharing = false;
 };

@@ -41,29 +41,30 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
   const { dollars, price } = useWalletFormatters();
   const profitText = useProfitText();
 
-  const posterOf = (shared: Shared, person: Trader, content: ShareContent): PosterData => {
+  const posterOf = (shared: Shared, trader: Trader, content: ShareContent): PosterData => {
     const { wallet_address: maker, token, isOwn = false } = shared;
     const { symbol, token_address: t, logo } = token;
-    const name = publicNameOf(maker, person);
-    const { kind, gain: multiple } = tagTexts(person);
-    const followers = person.followers_count > 0 && st('feed_followers', { count: person.followers_count });
-    const { realized_profit, unrealized_profit, profit_percent, holding_seconds: held } = content;
-    const { day, hour } = DateUtils.getTimeLasting(held * second);
+    const name = publicNameOf(maker, trader);
+    const { kind, gain: multiple } = tagTexts(trader);
+    const followers = trader.followers_count > 0 && st('feed_followers', { count: trader.followers_count });
+    const { realized_profit, unrealized_profit, profit_percent, holding_seconds: holdingTime } = content;
+    const { day, hour } = DateUtils.getTimeLasting(holdingTime * second);
     const { prices, marks: trades } = priceCurveWithTrades(content);
-    const gain = new SafeDecimal(realized_profit).plus(
+    const totalProfit = new SafeDecimal(realized_profit).plus(
       isKnownNumber(unrealized_profit) ? unrealized_profit : 0,
     );
-    const kinds = [
+    const profitKinds = [
       { label: st('onchain_token_realized'), usd: realized_profit },
       { label: st('onchain_token_unrealized'), usd: unrealized_profit },
     ];
     // The total is enough if only one of them is set.
-    const areBoth =
-      isKnownNumber(profit_percent) && kinds.every(({ usd }) => isKnownNumber(usd) && Number(usd) !== 0);
-    const shownKinds = areBoth && !gain.isZero() ? kinds : [];
-    const profit = profitText(gain.toFixed(), profit_percent);
-    const title = profit
-      ? st('trade_wallet_degen_detail_share_link_title', { name, symbol, profit })
+    const hasBothProfits =
+      isKnownNumber(profit_percent) &&
+      profitKinds.every(({ usd }) => isKnownNumber(usd) && Number(usd) !== 0);
+    const displayedProfits = hasBothProfits && !totalProfit.isZero() ? profitKinds : [];
+    const profitSentence = profitText(totalProfit.toFixed(), profit_percent);
+    const title = profitSentence
+      ? st('trade_wallet_degen_detail_share_link_title', { name, symbol, profit: profitSentence })
       : st('trade_wallet_degen_detail_share_link_title_no_profit', { name, symbol });
     const link = walletLink('WalletDegenDetailPage', { maker, t, minVersion });
     return {
@@ -76,18 +77,18 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
         isKnownNumber(profit_percent) ? new SafeDecimal(profit_percent).div(100) : undefined,
       ),
       // Both are relative to the same cost.
-      alternatives: shownKinds.map(({ label, usd }) =>
-        returnFigure(label, new SafeDecimal(usd).div(gain).times(profit_percent).div(100)),
+      alternatives: displayedProfits.map(({ label, usd }) =>
+        returnFigure(label, new SafeDecimal(usd).div(totalProfit).times(profit_percent).div(100)),
       ),
       curve: prices,
       notes: trades.map(({ at, side }) => ({ at, ...notes[side] })),
       rows: [
         {
           title: st('word_profit'),
-          value: dollars(gain, { sign: 'always' }),
+          value: dollars(totalProfit, { sign: 'always' }),
           isAmount: true,
         },
-        ...(held > 0
+        ...(holdingTime > 0
           ? [
               {
                 title: st('onchain_poster_held'),
@@ -102,7 +103,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
             ]
           : []),
       ],
-      choices: shownKinds.map(({ label, usd }) => ({
+      choices: displayedProfits.map(({ label, usd }) => ({
         title: label,
         value: dollars(usd, { sign: 'always' }),
         isAmount: true,
@@ -117,11 +118,11 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
     const { wallet_address, token } = shared;
     WalletReportUtils.reportShareLinkButton(scene);
     openPoster(async () => {
-      const [person, content] = await Promise.all([
+      const [trader, content] = await Promise.all([
         queries.fetch(WalletAccountService.getWalletUserInfo(wallet_address)),
         queries.fetch(WalletAccountService.getWalletShareContent(wallet_address, token.token_address)),
       ]);
-      return posterOf(shared, person, content);
+      return posterOf(shared, trader, content);
     });
   };
 };

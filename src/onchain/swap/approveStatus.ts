@@ -11,10 +11,13 @@ import { WalletAccountService } from '@/onchain/requests';
 const maxPendingTime = 10 * minute;
 
 /** Whether an approval is known to be for less than this amount in smallest units. */
-const isForLess = ({ token, amount }: NonNullable<HistoryRecord['approve']>, asked: string): boolean =>
+const isForLess = (
+  { token, amount }: NonNullable<HistoryRecord['approve']>,
+  requiredAmount: string,
+): boolean =>
   token.decimals !== undefined &&
   isKnownNumber(amount) &&
-  new SafeDecimal(convertEthToWei(amount, token.decimals)).lessThan(asked);
+  new SafeDecimal(convertEthToWei(amount, token.decimals)).lessThan(requiredAmount);
 
 /**
  * Derives the status of an approval from the user's transactions, newest first. An approval is valid for one swap. One that may
@@ -26,15 +29,16 @@ export const approvalIn = (
   token_address: string,
   amount: string,
 ): ApproveStatus => {
-  const last = history.find(
+  const latestUse = history.find(
     ({ status, approve, swap }) =>
       (approve?.token ?? swap?.in_token)?.token_address === token_address &&
       status !== 'failed' &&
       status !== 'cancelled',
   );
-  if (!last?.approve || isForLess(last.approve, amount)) return 'unapproved';
-  const isSettled = last.status === 'unknown' && !(now() - last.create_time < maxPendingTime);
-  return last.status === 'success' || isSettled ? 'approved' : 'pending';
+  if (!latestUse?.approve || isForLess(latestUse.approve, amount)) return 'unapproved';
+  const isAssumedComplete =
+    latestUse.status === 'unknown' && !(now() - latestUse.create_time < maxPendingTime);
+  return latestUse.status === 'success' || isAssumedComplete ? 'approved' : 'pending';
 };
 
 /** Whether the contract may use this amount. If the server sends an unknown status, the user's transactions decide. */

@@ -8,7 +8,7 @@ import { gasReserve, maxEthOf } from './swapAmounts';
 import { quoteRequestFor, swapQuote } from './swapQuote';
 import { tooLittleEth } from './warnings';
 
-interface Wanted {
+interface MaxSwap {
   in_token: WalletToken;
   out_token: WalletToken;
   balance: string;
@@ -18,11 +18,11 @@ interface Wanted {
 }
 
 /** Estimated fee to swap the whole balance. 0 if the balance is too low for an estimate; then only the reserve is kept. */
-const feeForAll = async ({ in_token, out_token, balance, slippage, price, gasType }: Wanted) => {
-  const asked = quoteRequestFor({ in_token, out_token }, balance, slippage);
-  if (!asked) return '0';
+const feeForAll = async ({ in_token, out_token, balance, slippage, price, gasType }: MaxSwap) => {
+  const quoteRequest = quoteRequestFor({ in_token, out_token }, balance, slippage);
+  if (!quoteRequest) return '0';
   try {
-    const { gas_limit } = await queries.fetch(swapQuote(asked));
+    const { gas_limit } = await queries.fetch(swapQuote(quoteRequest));
     return feesOf(price, gasType, gas_limit)?.fee ?? '0';
   } catch (error) {
     if (errorCodeOf(error) === tooLittleEth) return '0';
@@ -31,7 +31,10 @@ const feeForAll = async ({ in_token, out_token, balance, slippage, price, gasTyp
 };
 
 /** Maximum amount of ETH for a swap, and the part that is kept for fees. */
-export const findMaxEth = async (wanted: Wanted) => {
-  const fee = await feeForAll(wanted);
-  return { most: maxEthOf(wanted.balance, fee), kept: new SafeDecimal(fee).plus(gasReserve).toFixed() };
+export const findMaxEth = async (swap: MaxSwap) => {
+  const fee = await feeForAll(swap);
+  return {
+    maxAmount: maxEthOf(swap.balance, fee),
+    reservedForFees: new SafeDecimal(fee).plus(gasReserve).toFixed(),
+  };
 };

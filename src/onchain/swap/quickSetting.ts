@@ -25,8 +25,8 @@ export const isQuickSettingValid = ({ buyAmount, sellPercent }: QuickSwapSetting
   isAmount(buyAmount) && isShare(sellPercent);
 
 const readSetting = (text: string | undefined): QuickSwapSetting => {
-  const stored = parseStored<unknown>(text);
-  const { buyAmount, sellPercent } = isRecord(stored) ? stored : {};
+  const storedSetting = parseStored<unknown>(text);
+  const { buyAmount, sellPercent } = isRecord(storedSetting) ? storedSetting : {};
   return {
     buyAmount: isAmount(buyAmount) ? buyAmount : DefaultBuyAmount,
     sellPercent: isShare(sellPercent) ? sellPercent : DefaultSellPercent,

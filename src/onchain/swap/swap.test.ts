@@ -42,23 +42,27 @@ test('requests quotes in smallest units, and only if all data is known', () => {
 });
 
 test('accepts a quote with numbers, which have at most 17 exact digits', async () => {
-  const asked = {
+  const quoteRequest = {
     in_token: '0x1',
     out_token: '0x2',
     in_amount: '123456789012345678901234567',
     slippage: '1',
   };
-  const told = toRouteQuote({ in_amount: Number(asked.in_amount), out_amount: 2.5e25, gas_limit: 150000 });
-  vi.spyOn(WalletAccountService, 'postSwapRoute').mockReturnValue({ key: [], queryFn: () => of(told) });
-  expect(await firstValueFrom(from(swapQuote(asked).queryFn()))).toMatchObject({
-    in_amount: asked.in_amount,
+  const response = toRouteQuote({
+    in_amount: Number(quoteRequest.in_amount),
+    out_amount: 2.5e25,
+    gas_limit: 150000,
+  });
+  vi.spyOn(WalletAccountService, 'postSwapRoute').mockReturnValue({ key: [], queryFn: () => of(response) });
+  expect(await firstValueFrom(from(swapQuote(quoteRequest).queryFn()))).toMatchObject({
+    in_amount: quoteRequest.in_amount,
     out_amount: `25${'0'.repeat(24)}`,
     min_out_amount: `2475${'0'.repeat(22)}`,
   });
   vi.restoreAllMocks();
 });
 
-const sound = {
+const harmlessToken = {
   is_honeypot: false,
   is_open_source: true,
   is_liquidity_sufficient: true,
@@ -76,13 +80,13 @@ const facts: SwapFacts = {
   quote,
   fees,
   ethPrice: '3000',
-  security: toTokenSecurity(sound),
+  security: toTokenSecurity(harmlessToken),
   isSecurityFailed: false,
   slippage: '0.5',
   recommendedSlippage: '0.5',
 };
 const approval = { approve_status: 'approved', contract_address: '', allowance: '' } as const;
-const selling = {
+const saleFacts = {
   ...facts,
   in_token: coin,
   out_token: eth,
@@ -95,25 +99,25 @@ test.each<[string, SwapFacts, string[], boolean]>([
   ['an unchecked token', { ...facts, security: undefined, isSecurityFailed: true }, ['checked'], true],
   [
     'nothing if an unchecked token is sold',
-    { ...selling, isSecurityFailed: true, security: undefined },
+    { ...saleFacts, isSecurityFailed: true, security: undefined },
     ['checked'],
     false,
   ],
   [
     "a token that can't be sold",
-    { ...facts, security: toTokenSecurity({ ...sound, is_honeypot: true }) },
+    { ...facts, security: toTokenSecurity({ ...harmlessToken, is_honeypot: true }) },
     ['not sold again'],
     true,
   ],
   [
     'nothing if such a token can be sold after all',
-    { ...selling, security: toTokenSecurity({ ...sound, is_honeypot: true }) },
+    { ...saleFacts, security: toTokenSecurity({ ...harmlessToken, is_honeypot: true }) },
     [],
     false,
   ],
   [
     'a tax on sales',
-    { ...selling, security: toTokenSecurity({ ...sound, sell_tax_percent: '12' }) },
+    { ...saleFacts, security: toTokenSecurity({ ...harmlessToken, sell_tax_percent: '12' }) },
     ['12% of this trade'],
     false,
   ],
@@ -122,7 +126,7 @@ test.each<[string, SwapFacts, string[], boolean]>([
     {
       ...facts,
       out_token: { ...facts.out_token, is_show_alert: true },
-      security: toTokenSecurity({ ...sound, buy_tax_percent: '12' }),
+      security: toTokenSecurity({ ...harmlessToken, buy_tax_percent: '12' }),
     },
     ['found risky', '12% of this trade'],
     false,
@@ -131,7 +135,7 @@ test.each<[string, SwapFacts, string[], boolean]>([
   [
     'nothing if the quote is refused before the approval',
     {
-      ...selling,
+      ...saleFacts,
       approval: { ...approval, approve_status: 'unapproved' },
       quoteError: { code: 40010900 },
     },
@@ -146,17 +150,17 @@ test.each<[string, SwapFacts, string[], boolean]>([
     true,
   ],
   ['an insufficient balance', { ...facts, amount: '3' }, ['balance'], true],
-  ['missing ETH for the fee of another token', { ...selling, ethBalance: '0' }, ['too little ETH'], true],
+  ['missing ETH for the fee of another token', { ...saleFacts, ethBalance: '0' }, ['too little ETH'], true],
   [
     'the preventing problem after a less severe one',
-    { ...facts, amount: '3', security: toTokenSecurity({ ...sound, is_open_source: false }) },
+    { ...facts, amount: '3', security: toTokenSecurity({ ...harmlessToken, is_open_source: false }) },
     ["isn't public", 'balance'],
     true,
   ],
   ['a high slippage', { ...facts, slippage: '9' }, ['9%'], false],
   ['a fee above the value', { ...facts, quote: { ...quote, out_amount: '1000000' } }, ['fee'], false],
-])('warns of %s', (_, given, texts, isForbidden) => {
-  const warnings = warningsOf(given, $st);
+])('warns of %s', (_, swapFacts, texts, isForbidden) => {
+  const warnings = warningsOf(swapFacts, $st);
   expect(warnings.map(({ message }) => message)).toEqual(texts.map((text) => expect.stringContaining(text)));
   expect(warnings.some(({ isDangerous }) => isDangerous)).toBe(isForbidden);
 });
@@ -171,17 +175,17 @@ test('warns of a creator with ten or more worthless tokens, and treats a missing
     rugged: warning('12R'),
     deploys: safe('--D'),
   });
-  const makes = (value: unknown) => getMultipleValue([{ key: 'deploys', value }]);
-  expect(makes('9')).toMatchObject({ deploys: safe('9D') });
-  expect(makes('10')).toMatchObject({ deploys: warning('10D') });
-  expect(countFindings(toTokenSecurity({ ...sound, creator_history: [{ key: 'rugged', value: 12 }] }))).toBe(
-    1,
-  );
+  const historyWithDeploys = (value: unknown) => getMultipleValue([{ key: 'deploys', value }]);
+  expect(historyWithDeploys('9')).toMatchObject({ deploys: safe('9D') });
+  expect(historyWithDeploys('10')).toMatchObject({ deploys: warning('10D') });
+  expect(
+    countFindings(toTokenSecurity({ ...harmlessToken, creator_history: [{ key: 'rugged', value: 12 }] })),
+  ).toBe(1);
 });
 
 const history = ['launched', 'rugged', 'deploys'].map((key) => ({ key, value: 1 }));
-const allTold = {
-  ...sound,
+const completeSecurity = {
+  ...harmlessToken,
   is_renounced: true,
   is_mintable: false,
   is_blacklisting: false,
@@ -192,5 +196,5 @@ test.each([
   ['is incomplete', history.slice(1), true],
   ['is missing', undefined, true],
 ])("whether checks are missing if the creator's history %s", (_, creator_history, expected) =>
-  expect(isPartlyUnknown(toTokenSecurity({ ...allTold, creator_history }))).toBe(expected),
+  expect(isPartlyUnknown(toTokenSecurity({ ...completeSecurity, creator_history }))).toBe(expected),
 );

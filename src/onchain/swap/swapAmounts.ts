@@ -24,8 +24,8 @@ export const wholeOf = (balance: string): string => floor(new SafeDecimal(balanc
 
 /** Maximum amount of ETH for a swap; "0" if fee and reserve exceed the balance. */
 export const maxEthOf = (balance: string, fee: string): string => {
-  const most = new SafeDecimal(balance).minus(fee).minus(gasReserve);
-  return most.greaterThan(0) ? floor(most, MIN_DISPLAY_DECIMALS) : '0';
+  const maxAmount = new SafeDecimal(balance).minus(fee).minus(gasReserve);
+  return maxAmount.greaterThan(0) ? floor(maxAmount, MIN_DISPLAY_DECIMALS) : '0';
 };
 
 /** Amount of a quick sale. 100% includes all digits of the balance. */

@@ -69,7 +69,7 @@ export const withPrice = (token: WalletToken, prices: readonly WalletToken[] = [
 /** Expected and minimum received amount of a quote, in whole tokens. */
 export const quotedAmountsOf = (quote: RouteQuote | undefined, { decimals }: WalletToken) => ({
   amount: convertWeiToEth(quote?.out_amount ?? 'NaN', decimals),
-  least: convertWeiToEth(quote?.min_out_amount ?? 'NaN', decimals),
+  minAmount: convertWeiToEth(quote?.min_out_amount ?? 'NaN', decimals),
 });
 
 /** Value in US dollars; "NaN" if the price is unknown. */

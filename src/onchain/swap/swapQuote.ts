@@ -13,38 +13,43 @@ import type { SwapPair } from './swapFacts';
 /** Seconds between updates of a visible quote, and until its confirmation expires. */
 export const COUNT_DOWN = 12;
 /** Milliseconds without typing before a quote is requested. */
-const pause = 500;
+const typingPause = 500;
 
-type Asked = Parameters<typeof WalletAccountService.postSwapRoute>[0];
+type QuoteRequest = Parameters<typeof WalletAccountService.postSwapRoute>[0];
 
-const isUnits = (text: string) => /^\d+$/.test(text);
+const isWholeNumber = (text: string) => /^\d+$/.test(text);
 
 /** Whether a quote matches its request. Repeated fields are optional. Amounts sent as numbers have lost their last digits. */
-const isQuoteFor = (asked: Asked, quote: RouteQuote): boolean =>
-  (['in_token', 'out_token'] as const).every((name) => quote[name] === '' || quote[name] === asked[name]) &&
-  (quote.in_amount === '' || Number(quote.in_amount) === Number(asked.in_amount)) &&
-  [quote.out_amount, quote.gas_limit].every(isUnits);
+const isQuoteFor = (quoteRequest: QuoteRequest, quote: RouteQuote): boolean =>
+  (['in_token', 'out_token'] as const).every(
+    (name) => quote[name] === '' || quote[name] === quoteRequest[name],
+  ) &&
+  (quote.in_amount === '' || Number(quote.in_amount) === Number(quoteRequest.in_amount)) &&
+  [quote.out_amount, quote.gas_limit].every(isWholeNumber);
 
 /** Minimum received amount. Calculated here if the server has used its recommended slippage instead of the requested one. */
-const minReceivedOf = ({ out_amount, min_out_amount, slippage }: RouteQuote, asked: Asked): string =>
-  isUnits(min_out_amount) && new SafeDecimal(slippage).equals(asked.slippage)
+const minReceivedOf = (
+  { out_amount, min_out_amount, slippage }: RouteQuote,
+  quoteRequest: QuoteRequest,
+): string =>
+  isWholeNumber(min_out_amount) && new SafeDecimal(slippage).equals(quoteRequest.slippage)
     ? min_out_amount
     : new SafeDecimal(100)
-        .minus(asked.slippage)
+        .minus(quoteRequest.slippage)
         .div(100)
         .times(out_amount)
         .toFixed(0, SafeDecimal.ROUND_DOWN);
 
 /** Quote for a swap with the requested slippage limit. Fails if the response is for another request. */
-export const swapQuote = (asked: Asked): ServerQuery<RouteQuote> => {
-  const { key, queryFn } = WalletAccountService.postSwapRoute(asked);
+export const swapQuote = (quoteRequest: QuoteRequest): ServerQuery<RouteQuote> => {
+  const { key, queryFn } = WalletAccountService.postSwapRoute(quoteRequest);
   return {
     key,
     queryFn: () =>
       queryFn().pipe(
         map((quote) => {
-          if (!isQuoteFor(asked, quote)) throw new Error($st('onchain_error'));
-          return { ...quote, ...asked, min_out_amount: minReceivedOf(quote, asked) };
+          if (!isQuoteFor(quoteRequest, quote)) throw new Error($st('onchain_error'));
+          return { ...quote, ...quoteRequest, min_out_amount: minReceivedOf(quote, quoteRequest) };
         }),
       ),
   };
@@ -55,15 +60,15 @@ const maxQuoteAge = 2 * COUNT_DOWN * 1000;
 /** Error code: the confirmed price is no longer available. */
 export const PRICE_OVER = 'E_PRICE_OVER';
 
-/** Throws if a swap would no longer bring the confirmed minimum. Sending it would cost the network fee even then. */
+/** Throws if a swap would no longer reach the confirmed minimum. Sending it would cost the network fee even then. */
 export const requireQuoteStillValid = ({ quoted_at, ...quote }: RouteQuote): Observable<true> => {
   if (now() - quoted_at < maxQuoteAge) return of(true);
   const { in_token, out_token, in_amount, slippage, min_out_amount } = quote;
   return from(swapQuote({ in_token, out_token, in_amount, slippage }).queryFn()).pipe(
     map(({ out_amount }) => new SafeDecimal(out_amount).greaterThanOrEqualTo(min_out_amount)),
     catchError(() => of(false)),
-    map((holds) => {
-      if (!holds) throw Object.assign(new Error($st('onchain_price_over')), { code: PRICE_OVER });
+    map((isStillValid) => {
+      if (!isStillValid) throw Object.assign(new Error($st('onchain_price_over')), { code: PRICE_OVER });
       return true;
     }),
   );
@@ -74,32 +79,32 @@ export const quoteRequestFor = (
   { in_token, out_token }: Partial<SwapPair>,
   amount: string,
   slippage: string | undefined,
-): Asked | undefined => {
+): QuoteRequest | undefined => {
   if (!slippage || in_token?.decimals === undefined || out_token?.decimals === undefined) return undefined;
   const in_amount = convertEthToWei(amount, in_token.decimals);
   if (!new SafeDecimal(in_amount).greaterThan(0)) return undefined;
   return { in_token: in_token.token_address, out_token: out_token.token_address, in_amount, slippage };
 };
 
-const nothing: Asked = { in_token: '', out_token: '', in_amount: '', slippage: '' };
+const emptyRequest: QuoteRequest = { in_token: '', out_token: '', in_amount: '', slippage: '' };
 
 /** Quote for the current selection. Never returns one for an earlier selection. */
 export const useSwapRouteInfo = (pair: Partial<SwapPair>, amount: string, slippage: string | undefined) => {
-  const asked = quoteRequestFor(pair, amount, slippage);
-  const question = JSON.stringify(asked);
-  const isDebounced = useDebounced(question, pause) === question;
+  const quoteRequest = quoteRequestFor(pair, amount, slippage);
+  const requestKey = JSON.stringify(quoteRequest);
+  const isDebounced = useDebounced(requestKey, typingPause) === requestKey;
   const { data, error, isFetching, refetch } = useQuery({
-    ...swapQuote(asked ?? nothing),
-    enabled: asked !== undefined && isDebounced,
+    ...swapQuote(quoteRequest ?? emptyRequest),
+    enabled: quoteRequest !== undefined && isDebounced,
     refetchInterval: COUNT_DOWN * 1000,
   });
   const isFailed = isDebounced && Boolean(error);
   return {
     /** Request for the current quote, once the user has stopped typing. */
-    asked: isDebounced ? asked : undefined,
+    quoteRequest: isDebounced ? quoteRequest : undefined,
     routeInfo: isDebounced && !isFailed ? data : undefined,
     error: isFailed ? error : undefined,
-    loading: asked !== undefined && (!isDebounced || (isFetching && (!data || isFailed))),
+    loading: quoteRequest !== undefined && (!isDebounced || (isFetching && (!data || isFailed))),
     refresh: () => void refetch(),
   };
 };

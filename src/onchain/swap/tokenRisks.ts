@@ -16,24 +16,25 @@ interface HistoryFact {
 /** Facts about the creator's wallet: the unit in texts, and whether high numbers are a bad sign. */
 const historyFacts = { launched: ['L', false], rugged: ['R', true], deploys: ['D', true] } as const;
 type HistoryKey = keyof typeof historyFacts;
+/** Number of worthless tokens or deployed contracts that causes a warning. */
 const minWarning = 10;
 
 const historyValueOf = (list: TokenSecurity['creator_history'] | undefined, key: HistoryKey) =>
-  toOptionalText(list?.find((one) => one.key === key)?.value);
+  toOptionalText(list?.find((entry) => entry.key === key)?.value);
 
 /** Summarizes the creator's history: launched tokens, tokens that became worthless, and deployed contracts. */
 export const getMultipleValue = (
   list: TokenSecurity['creator_history'] | undefined,
 ): 'Unknown' | Record<HistoryKey, HistoryFact> => {
-  const told = (key: HistoryKey) => historyValueOf(list, key);
-  const fact = (key: HistoryKey): HistoryFact => {
+  const valueOf = (key: HistoryKey) => historyValueOf(list, key);
+  const factOf = (key: HistoryKey): HistoryFact => {
     const [unit, isBad] = historyFacts[key];
-    const text = told(key);
-    const isMany = isBad && Number(text ?? 0) >= minWarning;
-    return { riskLevel: isMany ? 'Warning' : 'Safe', value: `${text ?? '--'}${unit}` };
+    const text = valueOf(key);
+    const isTooMany = isBad && Number(text ?? 0) >= minWarning;
+    return { riskLevel: isTooMany ? 'Warning' : 'Safe', value: `${text ?? '--'}${unit}` };
   };
-  if (!told('launched') && !told('rugged') && !told('deploys')) return 'Unknown';
-  return { launched: fact('launched'), rugged: fact('rugged'), deploys: fact('deploys') };
+  if (!valueOf('launched') && !valueOf('rugged') && !valueOf('deploys')) return 'Unknown';
+  return { launched: factOf('launched'), rugged: factOf('rugged'), deploys: factOf('deploys') };
 };
 
 /** Overall result of the creator's history. Missing numbers are unknown, not safe. */
@@ -45,8 +46,8 @@ export const rateCreator = ({
   const facts = (['launched', 'rugged', 'deploys'] as const).map((key): HistoryFact =>
     historyValueOf(list, key) === undefined ? { ...history[key], riskLevel: 'Unknown' } : history[key],
   );
-  const has = (level: TokenRiskLevel) => facts.some(({ riskLevel }) => riskLevel === level);
-  return { level: has('Warning') ? 'Warning' : has('Unknown') ? 'Unknown' : 'Safe', facts };
+  const hasLevel = (level: TokenRiskLevel) => facts.some(({ riskLevel }) => riskLevel === level);
+  return { level: hasLevel('Warning') ? 'Warning' : hasLevel('Unknown') ? 'Unknown' : 'Safe', facts };
 };
 
 export interface CheckResult {
@@ -56,18 +57,18 @@ export interface CheckResult {
 }
 
 const unknown: CheckResult = { level: 'Unknown', value: { text: 'onchain_risk_unknown' } };
-const judgeFlag = (isAlreadyApplied: boolean | undefined, bad: boolean, level: TokenRiskLevel): CheckResult =>
-  isAlreadyApplied === undefined
+const rateFlag = (flagValue: boolean | undefined, risky: boolean, level: TokenRiskLevel): CheckResult =>
+  flagValue === undefined
     ? unknown
     : {
-        level: isAlreadyApplied === bad ? level : 'Safe',
-        value: { text: isAlreadyApplied ? 'onchain_risk_yes' : 'word_no' },
+        level: flagValue === risky ? level : 'Safe',
+        value: { text: flagValue ? 'onchain_risk_yes' : 'word_no' },
       };
-const judgePercent = (percent: string, warning: number, danger: number): CheckResult => {
+const ratePercent = (percent: string, warning: number, danger: number): CheckResult => {
   if (!isKnownNumber(percent)) return unknown;
   const size = Number(percent);
-  const bad = size > danger ? 'Danger' : 'Warning';
-  return { level: size > warning ? bad : 'Safe', value: { percent } };
+  const risky = size > danger ? 'Danger' : 'Warning';
+  return { level: size > warning ? risky : 'Safe', value: { percent } };
 };
 
 // Taxes in percent
@@ -76,15 +77,16 @@ export const highTax = 20;
 
 /** Security checks of a token, most important first. */
 export const tokenChecks = {
-  honeypot: (facts) => judgeFlag(facts.is_honeypot, true, 'Danger'),
-  liquidity: (facts) => judgeFlag(facts.is_liquidity_sufficient, false, 'Warning'),
-  buy_tax: (facts) => judgePercent(facts.buy_tax_percent, notableTax, highTax),
-  sell_tax: (facts) => judgePercent(facts.sell_tax_percent, notableTax, highTax),
-  open_source: (facts) => judgeFlag(facts.is_open_source, false, 'Warning'),
-  renounced: (facts) => judgeFlag(facts.is_renounced, false, 'Warning'),
-  mintable: (facts) => judgeFlag(facts.is_mintable, true, 'Warning'),
-  blacklist: (facts) => judgeFlag(facts.is_blacklisting, true, 'Warning'),
-  top_10: (facts) => judgePercent(facts.top_10_percent, 30, 60),
+  honeypot: (facts) => rateFlag(facts.is_honeypot, true, 'Danger'),
+  liquidity: (facts) => rateFlag(facts.is_liquidity_sufficient, false, 'Warning'),
+  buy_tax: (facts) => ratePercent(facts.buy_tax_percent, notableTax, highTax),
+  sell_tax: (facts) => ratePercent(facts.sell_tax_percent, notableTax, highTax),
+  open_source: (facts) => rateFlag(facts.is_open_source, false, 'Warning'),
+  renounced: (facts) => rateFlag(facts.is_renounced, false, 'Warning'),
+  mintable: (facts) => rateFlag(facts.is_mintable, true, 'Warning'),
+  blacklist: (facts) => rateFlag(facts.is_blacklisting, true, 'Warning'),
+  /** Share of the ten largest holders, in percent of the supply. */
+  top_10: (facts) => ratePercent(facts.top_10_percent, 30, 60),
 } as const satisfies Record<string, (facts: TokenSecurity) => CheckResult>;
 export type TokenCheck = keyof typeof tokenChecks;
 

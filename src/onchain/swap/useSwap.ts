@@ -17,67 +17,67 @@ import { isApproved, isEth, type SwapFacts, tokenToCheck } from './swapFacts';
 import { useSwapRouteInfo } from './swapQuote';
 import { tooLittleEth } from './warnings';
 
-interface Question {
+interface RetryableQuery {
   isError: boolean;
   isFetching: boolean;
   refetch: () => unknown;
 }
 
-interface Chosen {
+interface Selection {
   in_token?: WalletToken;
   out_token?: WalletToken;
   /** Typed amount, in whole tokens. */
   amount: string;
   settings: SwapSettings;
   /** Further queries of the page, which are retried together with those of the swap. */
-  besides: readonly Question[];
+  otherQueries: readonly RetryableQuery[];
 }
 
 /** Milliseconds between updates of a pending approval. */
-const approvalPause = 4000;
+const approvalPollInterval = 4000;
 
 /** Loads all data of the selected swap, and keeps it up to date. */
-export const useSwap = ({ in_token, out_token, amount, settings, besides }: Chosen) => {
+export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }: Selection) => {
   const pair = in_token && out_token && { in_token, out_token };
-  const judged = pair && tokenToCheck(pair).token_address;
-  const paid = in_token?.token_address ?? '';
+  const checkedToken = pair && tokenToCheck(pair).token_address;
+  const paidAddress = in_token?.token_address ?? '';
 
   const balance = useQuery({
-    ...WalletAccountService.getTokenBalanceInfo(paid),
-    enabled: paid !== '',
+    ...WalletAccountService.getTokenBalanceInfo(paidAddress),
+    enabled: paidAddress !== '',
   });
   const ethBalance = useEthBalanceData();
   const gasPrice = useGasPrice();
   const recommended = useQuery({
-    ...WalletAccountService.getRecommendSlippage(judged ?? ''),
-    enabled: judged !== undefined,
+    ...WalletAccountService.getRecommendSlippage(checkedToken ?? ''),
+    enabled: checkedToken !== undefined,
   });
   const security = useQuery({
-    ...WalletAccountService.getTokenSecurityInfo(judged ?? ''),
-    enabled: judged !== undefined,
+    ...WalletAccountService.getTokenSecurityInfo(checkedToken ?? ''),
+    enabled: checkedToken !== undefined,
   });
   const slippage = settings.newSlippage ?? recommended.data;
   const route = useSwapRouteInfo({ in_token, out_token }, amount, slippage);
   const quote = route.routeInfo;
-  const dedupeKey = route.asked && swapDedupeKeyOf(route.asked);
-  const [refused, setRefused] = useState<string>();
-  const isUnanswered = useUnanswered(operationLockKey, dedupeKey) && refused !== String(dedupeKey);
+  const dedupeKey = route.quoteRequest && swapDedupeKeyOf(route.quoteRequest);
+  const [rejectedKey, setRejectedKey] = useState<string>();
+  const isUnanswered = useUnanswered(operationLockKey, dedupeKey) && rejectedKey !== String(dedupeKey);
 
   const needsApproval = in_token !== undefined && !isEth(in_token);
   const approval = useQuery({
-    ...approveStatus(paid, route.asked?.in_amount ?? ''),
-    enabled: needsApproval && route.asked !== undefined,
-    refetchInterval: (last) => (last?.approve_status === 'pending' ? approvalPause : undefined),
+    ...approveStatus(paidAddress, route.quoteRequest?.in_amount ?? ''),
+    enabled: needsApproval && route.quoteRequest !== undefined,
+    refetchInterval: (last) => (last?.approve_status === 'pending' ? approvalPollInterval : undefined),
   });
   const isUnapproved = needsApproval && approval.data?.approve_status === 'unapproved';
   const gas = useQuery({
-    ...approvalGas(paid, approval.data?.contract_address ?? ''),
+    ...approvalGas(paidAddress, approval.data?.contract_address ?? ''),
     enabled: isUnapproved,
   });
 
-  const requiredQueries: Question[] = [...besides, balance, ethBalance, gasPrice, approval, gas];
+  const requiredQueries: RetryableQuery[] = [...otherQueries, balance, ethBalance, gasPrice, approval, gas];
   if (settings.newSlippage === undefined) requiredQueries.push(recommended);
-  if (judged === out_token?.token_address) requiredQueries.push(security);
+  if (checkedToken === out_token?.token_address) requiredQueries.push(security);
   const facts: SwapFacts | undefined = pair && {
     ...pair,
     amount,
@@ -94,7 +94,7 @@ export const useSwap = ({ in_token, out_token, amount, settings, besides }: Chos
     recommendedSlippage: recommended.data,
     isUnanswered,
   };
-  const mayPay = facts !== undefined && isApproved(facts);
+  const isPaymentApproved = facts !== undefined && isApproved(facts);
   return {
     facts,
     route,
@@ -111,17 +111,17 @@ export const useSwap = ({ in_token, out_token, amount, settings, besides }: Chos
       !isKnownNumber(facts.ethBalance) ||
       (needsApproval && !approval.data) ||
       (!security.data && !facts.isSecurityFailed),
-    isApproved: mayPay,
-    /** After a refusal, the earlier swap was looked up and not found. So the approval is required again for the same swap. */
-    noteEnd: ({ end }: ChangeOutcome) => {
-      if (end === 'refused') setRefused(String(dedupeKey));
-      else if (end === 'unknown') setRefused(undefined);
+    isApproved: isPaymentApproved,
+    /** After a rejection, the earlier swap was looked up and not found. So the approval is required again for the same swap. */
+    handleOutcome: ({ end }: ChangeOutcome) => {
+      if (end === 'refused') setRejectedKey(String(dedupeKey));
+      else if (end === 'unknown') setRejectedKey(undefined);
     },
     /** Data failed to load, and can be requested again. */
     isFailed:
       requiredQueries.some(({ isError }) => isError) ||
       // Some tokens have no quote before they are approved.
-      (mayPay && route.error !== undefined && errorCodeOf(route.error) !== tooLittleEth),
+      (isPaymentApproved && route.error !== undefined && errorCodeOf(route.error) !== tooLittleEth),
     retry: () => {
       for (const { isError, refetch } of requiredQueries) if (isError) void refetch();
       if (route.error) route.refresh();

@@ -25,23 +25,25 @@ const defaultPartnerOf = (token: WalletToken | undefined): WalletToken | undefin
   tokenAt(WALLET_FIXED_TOKEN_LIST.find((address) => address !== token?.token_address));
 
 /** Initial tokens from the page's parameters, completed by defaults. */
-const initialPairOf = (opened: { in_token?: string; out_token?: string } = {}): Pair => {
-  const wanted = tokenAt(opened.out_token);
-  const in_token = tokenAt(opened.in_token) ?? defaultPartnerOf(wanted);
-  const isSame = in_token?.token_address === wanted?.token_address;
-  return { in_token, out_token: wanted && !isSame ? wanted : defaultPartnerOf(in_token) };
+const initialPairOf = (initialTokens: { in_token?: string; out_token?: string } = {}): Pair => {
+  const requestedToken = tokenAt(initialTokens.out_token);
+  const in_token = tokenAt(initialTokens.in_token) ?? defaultPartnerOf(requestedToken);
+  const isSame = in_token?.token_address === requestedToken?.token_address;
+  return { in_token, out_token: requestedToken && !isSame ? requestedToken : defaultPartnerOf(in_token) };
 };
 
 /** Milliseconds between updates of the prices: one block. */
 const blockTime = 12_000;
 
 /** Selected tokens of a swap with their current prices. They are never the same. */
-export const useSwapTokens = (opened?: { in_token?: string; out_token?: string }) => {
-  const [pair, setPair] = useState(() => initialPairOf(opened));
-  const chosen = [pair.in_token, pair.out_token].filter((token) => token !== undefined);
+export const useSwapTokens = (initialTokens?: { in_token?: string; out_token?: string }) => {
+  const [pair, setPair] = useState(() => initialPairOf(initialTokens));
+  const selectedTokens = [pair.in_token, pair.out_token].filter((token) => token !== undefined);
   const prices = useQuery({
-    ...WalletAccountService.getAssetPriceList(chosen.map(({ token_address }) => token_address).toSorted()),
-    enabled: chosen.length > 0,
+    ...WalletAccountService.getAssetPriceList(
+      selectedTokens.map(({ token_address }) => token_address).toSorted(),
+    ),
+    enabled: selectedTokens.length > 0,
     refetchInterval: blockTime,
     // Prices are looked up by address, so those of the previous tokens do no harm.
     keepPreviousData: true,
@@ -50,16 +52,16 @@ export const useSwapTokens = (opened?: { in_token?: string; out_token?: string }
   const latest = (token: WalletToken | undefined) => token && withPrice(token, prices.data);
   const reversed = { in_token: pair.out_token, out_token: pair.in_token };
   const choose = (side: keyof Pair, token: WalletToken) => {
-    const other = side === 'in_token' ? pair.out_token : pair.in_token;
-    setPair(other?.token_address === token.token_address ? reversed : { ...pair, [side]: token });
+    const otherToken = side === 'in_token' ? pair.out_token : pair.in_token;
+    setPair(otherToken?.token_address === token.token_address ? reversed : { ...pair, [side]: token });
   };
   return {
     in_token: latest(paid.token),
     out_token: latest(bought.token),
     isUncountable: paid.isUncountable || bought.isUncountable,
     /** Queries for prices and token data. */
-    asked: [prices, paid.asked, bought.asked],
+    tokenQuery: [prices, paid.tokenQuery, bought.tokenQuery],
     choose,
-    turn: () => setPair(reversed),
+    swapDirection: () => setPair(reversed),
   };
 };

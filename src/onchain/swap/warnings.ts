@@ -37,27 +37,27 @@ const taxOf = ({ in_token, out_token, security }: SwapFacts): string =>
     ? security?.sell_tax_percent
     : security?.buy_tax_percent) ?? 'NaN';
 
-const isMore = (value: string | undefined, limit: string | number | undefined): boolean =>
+const isGreater = (value: string | undefined, limit: string | number | undefined): boolean =>
   new SafeDecimal(value ?? 'NaN').greaterThan(limit ?? 'NaN');
 
 /** Problems with the balances for amount and fee. */
-const shortages = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
+const balanceWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
   if (canSwap(facts)) return [];
   const { in_token, amount, balance, ethBalance, fees, quoteError } = facts;
-  const isShort = isMore(amount, balance);
-  const needed = fees && new SafeDecimal(amount).plus(fees.fee).toFixed();
+  const isBalanceTooLow = isGreater(amount, balance);
+  const amountWithFee = fees && new SafeDecimal(amount).plus(fees.fee).toFixed();
   const leavesNoFee =
-    isEth(in_token) && (isMore(needed, balance) || errorCodeOf(quoteError) === tooLittleEth);
+    isEth(in_token) && (isGreater(amountWithFee, balance) || errorCodeOf(quoteError) === tooLittleEth);
   return [
-    !isShort &&
+    !isBalanceTooLow &&
       leavesNoFee && {
         message: st('trade_wallet_withdraw_quantity_too_low_for_gas', {
           amount: $stn(toWalletNormalPrice(fees?.fee ?? gasReserve)),
         }),
         isDangerous: true,
       },
-    isShort && { message: st('trade_wallet_error_40010400_insufficient_balance'), isDangerous: true },
-    isMore(fees?.fee, ethBalance) && {
+    isBalanceTooLow && { message: st('trade_wallet_error_40010400_insufficient_balance'), isDangerous: true },
+    isGreater(fees?.fee, ethBalance) && {
       message: st('trade_wallet_swap_gas_fee_over_eth_balance'),
       isDangerous: true,
     },
@@ -65,14 +65,14 @@ const shortages = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => 
 };
 
 /** All problems of a swap, most important first. */
-const findAll = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
+const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
   const { out_token, quote, quoteError, fees, ethPrice, security, isSecurityFailed } = facts;
   const { slippage = 'NaN', recommendedSlippage } = facts;
   const isBought = tokenToCheck(facts) === out_token;
   const tax = taxOf(facts);
-  const feeWorth = valueInUsd(fees?.fee ?? 'NaN', ethPrice);
-  const bought = valueInUsd(quotedAmountsOf(quote, out_token).amount, out_token.price);
-  const isQuoteRefused =
+  const feeValue = valueInUsd(fees?.fee ?? 'NaN', ethPrice);
+  const boughtValue = valueInUsd(quotedAmountsOf(quote, out_token).amount, out_token.price);
+  const isQuoteRejected =
     quoteError !== undefined && isApproved(facts) && errorCodeOf(quoteError) !== tooLittleEth;
   return [
     // Only purchases are prevented: users must be able to sell an unchecked token.
@@ -85,19 +85,23 @@ const findAll = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
     security?.is_liquidity_sufficient === false && {
       message: st('trade_wallet_token_insufficient_liquidity'),
     },
-    isMore(tax, highTax) && { message: st('trade_wallet_trading_tax_too_high', { tax: percentText(tax) }) },
+    isGreater(tax, highTax) && {
+      message: st('trade_wallet_trading_tax_too_high', { tax: percentText(tax) }),
+    },
     security?.is_open_source === false && { message: st('trade_wallet_not_opensource_contract') },
-    isQuoteRefused && {
+    isQuoteRejected && {
       message: WalletParseErrorUtils.getErrorMessage(quoteError, st),
       isDangerous: true,
     },
-    ...shortages(facts, st),
-    isMore(recommendedSlippage, slippage) && { message: st('trade_wallet_swap_try_higher_slippage') },
-    isMore(tax, notableTax) && { message: st('trade_wallet_trading_tax_value', { tax: percentText(tax) }) },
-    isKnownNumber(bought) &&
-      isMore(feeWorth, bought) && { message: st('trade_wallet_network_fee_more_than_buying_value') },
+    ...balanceWarnings(facts, st),
+    isGreater(recommendedSlippage, slippage) && { message: st('trade_wallet_swap_try_higher_slippage') },
+    isGreater(tax, notableTax) && {
+      message: st('trade_wallet_trading_tax_value', { tax: percentText(tax) }),
+    },
+    isKnownNumber(boughtValue) &&
+      isGreater(feeValue, boughtValue) && { message: st('trade_wallet_network_fee_more_than_buying_value') },
     new SafeDecimal(slippage).lessThan(lowSlippage) && { message: st('trade_wallet_slippage_too_low') },
-    isMore(slippage, NORMAL_SLIPPAGE) && {
+    isGreater(slippage, NORMAL_SLIPPAGE) && {
       message: st('trade_wallet_slippage_too_high', { slippage: percentText(slippage) }),
     },
     isBought &&
@@ -108,10 +112,10 @@ const findAll = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
   ];
 };
 
-/** The service's own warning of the bought token, the most important other one, and the one that prevents the swap. */
+/** The service's own warning about the bought token, the most important of the others, and the one that prevents the swap. */
 export const warningsOf = (facts: SwapFacts, st: Translate): SwapWarning[] => {
-  const all = findAll(facts, st).filter((warning) => warning !== false);
+  const all = findWarnings(facts, st).filter((warning) => warning !== false);
   const alert = facts.out_token.is_show_alert ? { message: st('onchain_token_risky') } : undefined;
-  const preventing = all.find(({ isDangerous }) => isDangerous);
-  return [...new Set([alert, all[0], preventing])].filter((warning) => warning !== undefined);
+  const blockingWarning = all.find(({ isDangerous }) => isDangerous);
+  return [...new Set([alert, all[0], blockingWarning])].filter((warning) => warning !== undefined);
 };

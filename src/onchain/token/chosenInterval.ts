@@ -18,14 +18,14 @@ export const tokenIntervals: readonly Interval[] = [
 
 /** Reads the stored interval. This file is loaded with the first chart, so that other pages don't wait for it. */
 export const initTrelmKlineInterval = (): Interval => {
-  let restored = Interval.minute_15;
-  LocalStorage.get(storedKey, restored).subscribe({
-    next: (stored) => {
-      restored = tokenIntervals.find((interval) => interval === stored) ?? Interval.hour;
+  let initialInterval = Interval.minute_15;
+  LocalStorage.get(storedKey, initialInterval).subscribe({
+    next: (storedInterval) => {
+      initialInterval = tokenIntervals.find((interval) => interval === storedInterval) ?? Interval.hour;
     },
     error: () => {},
   });
-  return restored;
+  return initialInterval;
 };
 
 /** Interval of token charts. Charts of the exchange have their own. */

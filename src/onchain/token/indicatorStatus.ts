@@ -17,15 +17,15 @@ const getTrelmIndicatorStatus = (): boolean => {
   return hasChosen;
 };
 
-const chosenKeys = ['main', 'sub1', 'sub2', 'showMains', 'showSubs'] as const;
-const isChosen = (setting: IndicatorSetting) =>
-  chosenKeys.some((key) => String(setting[key]) !== String(defaultIndicatorSetting[key]));
+const comparedKeys = ['main', 'sub1', 'sub2', 'showMains', 'showSubs'] as const;
+const isCustomized = (setting: IndicatorSetting) =>
+  comparedKeys.some((key) => String(setting[key]) !== String(defaultIndicatorSetting[key]));
 
 /** Whether the user has ever changed the indicators. Until then, token charts have none. */
 export const useUserIndicatorSetting = (setting: IndicatorSetting) => {
   const [hasChosen, setChosen] = useState(getTrelmIndicatorStatus);
   // Stays true if the user restores the defaults.
-  if (!hasChosen && isChosen(setting)) setChosen(true);
+  if (!hasChosen && isCustomized(setting)) setChosen(true);
   return {
     hasChosen,
     /** Call this when the user opens the settings, so that the chart shows the selected indicators. */

@@ -41,26 +41,26 @@ test('uses the lowest price for the decimals, and omits candles without a price'
 test('loads the whole chart of a new token without gaps', async () => {
   const sandbox = await startSandbox();
   signInForTests(sandbox.origin, signedIn);
-  const honey = '0x84e83a1504a76ae78c10e889cc9e927452d6d6c5';
-  const tellPrecision = vi.fn();
-  let shown: KlineData | undefined;
+  const newToken = '0x84e83a1504a76ae78c10e889cc9e927452d6d6c5';
+  const onPrecision = vi.fn();
+  let chartData: KlineData | undefined;
   const loader = new KlineDataLoader();
   loader.setView({
-    update: (page) => (shown = shown ? mergeKlineData(shown, page) : page),
+    update: (page) => (chartData = chartData ? mergeKlineData(chartData, page) : page),
     push: () => {},
     clearData: () => {},
   });
   const interval = toKlineInterval(Interval.minute_5);
-  const feed = tokenFeed(honey, tellPrecision);
-  const market = { exchange: '', base: honey, quote: 'USD', isInverted: false, precision: 0 };
+  const feed = tokenFeed(newToken, onPrecision);
+  const market = { exchange: '', base: newToken, quote: 'USD', isInverted: false, precision: 0 };
   const close = loader.open({ ...market, interval, needLargeValue: false, feed });
   await vi.waitFor(() => expect(loader.getStatus().loading).toBe(false));
-  const count = shown?.data.length ?? 0;
+  const count = chartData?.data.length ?? 0;
   expect(count).toBeGreaterThan(5);
-  expect(tellPrecision.mock.lastCall?.[0]).toBeGreaterThan(5);
+  expect(onPrecision.mock.lastCall?.[0]).toBeGreaterThan(5);
   loader.loadMore();
   await vi.waitFor(() => expect(loader.getStatus().moreLoading).toBe(false));
-  const times = shown?.data.map(({ time }) => time) ?? [];
+  const times = chartData?.data.map(({ time }) => time) ?? [];
   expect(new Set(times.slice(1).map((time, i) => time - (times[i] ?? 0)))).toEqual(new Set([300_000]));
   expect(times).toHaveLength(count);
   close();
@@ -92,8 +92,8 @@ test("opens links of a token's creator unchanged, and only if they lead to the w
     tracker_link: undefined,
   });
   expect(links).toMatchObject([
-    { place: 'website', url: 'http://Token.test/?a=b c' },
-    { place: 'tracker', url: expect.stringContaining(token_address) },
+    { network: 'website', url: 'http://Token.test/?a=b c' },
+    { network: 'tracker', url: expect.stringContaining(token_address) },
   ]);
 });
 
@@ -105,15 +105,21 @@ test.each([
   [{ smart_buy_24h: 1, smart_sell_24h: 0 }, 'trade_wallet_coin_share_link_title_no_price 1'],
   [{ smart_buy_24h: 12 }, 'trade_wallet_coin_share_link_title_no_price 12'],
   [{}, 'trade_wallet_coin_share_link_title_no_data '],
-])('creates a message about %j with known data only', (known, title) => {
-  const unknown = { symbol: 'ANY', price: 'NaN', price_24h: '12.5', smart_buy_24h: NaN, smart_sell_24h: NaN };
+])('creates a message about %j with known data only', (knownFields, title) => {
+  const defaults = {
+    symbol: 'ANY',
+    price: 'NaN',
+    price_24h: '12.5',
+    smart_buy_24h: NaN,
+    smart_sell_24h: NaN,
+  };
   const st = (id: string, values: Record<string, unknown> = {}) =>
     [id.replace('onchain_price_', ''), values.txs ?? '', values.side, values.change]
       .filter((part) => part !== undefined && (part !== '' || id.startsWith('trade')))
       .join(' ');
-  const figures = {
+  const format = {
     price: String,
     percent: (value: unknown) => `${Number(value) > 0 ? '+' : ''}${Number(value).toFixed(2)}%`,
   };
-  expect(tokenShareTitle({ ...unknown, ...known }, st as never, figures as never)).toBe(title);
+  expect(tokenShareTitle({ ...defaults, ...knownFields }, st as never, format as never)).toBe(title);
 });

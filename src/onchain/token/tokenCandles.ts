@@ -9,7 +9,7 @@ import { WalletAccountService } from '@/onchain/requests';
 
 const minPrecision = 2;
 
-/** Number of decimals needed to distinguish similar prices. */
+/** Decimals needed to distinguish similar prices: prices below 0.1 keep four significant digits. */
 export const getPrecision = (value: Numeric): number => {
   const price = new SafeDecimal(value);
   const zeros = price.decimalPlaces() - price.precision();
@@ -44,7 +44,7 @@ export const blockTime = 12_000;
 const liveCount = 2;
 
 /** Chart data of a token from the wallet's service. */
-export const tokenFeed = (token_address: string, tellPrecision: (precision: number) => void): CandleFeed => ({
+export const tokenFeed = (token_address: string, onPrecision: (precision: number) => void): CandleFeed => ({
   load: ({ interval, start, end }) => {
     const count = Math.ceil((end - start) / getTimeSpan(interval)) + 1;
     // The server excludes `end`, but the chart needs the candle that starts there.
@@ -53,7 +53,7 @@ export const tokenFeed = (token_address: string, tellPrecision: (precision: numb
       .pipe(
         map((candles) => {
           const { data, precision } = cleanKlineData(candles);
-          tellPrecision(Math.max(precision, axisPrecision(data)));
+          onPrecision(Math.max(precision, axisPrecision(data)));
           // Only an empty page means that there are no earlier candles.
           return { data, hasMore: data.length > 0, quote: 'USD', interval };
         }),
@@ -77,7 +77,7 @@ export const tokenFeed = (token_address: string, tellPrecision: (precision: numb
 export const useTrelmKlineData = (token_address: string) => {
   const [precision, setPrecision] = useState(minPrecision);
   const feed = useMemo(
-    () => tokenFeed(token_address, (next) => setPrecision((known) => Math.max(known, next))),
+    () => tokenFeed(token_address, (next) => setPrecision((current) => Math.max(current, next))),
     [token_address],
   );
   return { feed, precision };

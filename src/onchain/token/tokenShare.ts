@@ -10,13 +10,13 @@ type SharedToken = Pick<TokenDetail, 'symbol' | 'price' | 'price_24h' | 'smart_b
 export const tokenShareTitle = (
   { symbol, price, price_24h, smart_buy_24h, smart_sell_24h }: SharedToken,
   st: Translate,
-  figures: Pick<ReturnType<typeof useWalletFormatters>, 'price' | 'percent'>,
+  format: Pick<ReturnType<typeof useWalletFormatters>, 'price' | 'percent'>,
 ): string => {
   const txs = [smart_buy_24h, smart_sell_24h].filter(isKnownNumber).reduce((sum, count) => sum + count, 0);
   const hasPrice = isKnownNumber(price) && !new SafeDecimal(price).isZero();
-  const change = figures.percent(price_24h);
-  const moved = {
-    price: figures.price(price),
+  const change = format.percent(price_24h);
+  const priceTexts = {
+    price: format.price(price),
     side: st(Number(price_24h) >= 0 ? 'onchain_price_up' : 'onchain_price_down'),
     change: Number(price_24h) === 0 ? `+${change}` : change,
   };
@@ -26,11 +26,11 @@ export const tokenShareTitle = (
       ? st('trade_wallet_coin_share_link_title_no_price', { txs, symbol })
       : st('trade_wallet_coin_share_link_title_no_data', { symbol });
   return txs
-    ? st('trade_wallet_coin_share_link_title', { txs, symbol, ...moved })
-    : st('trade_wallet_coin_share_link_title_txs', { symbol, ...moved });
+    ? st('trade_wallet_coin_share_link_title', { txs, symbol, ...priceTexts })
+    : st('trade_wallet_coin_share_link_title_txs', { symbol, ...priceTexts });
 };
 
-/** Leads to a token's page. Apps of before look for it in a record, and those older still can't open it. */
+/** Link to a token's page. Earlier versions of the app expect the address in `item`; those before `minVersion` can't open it. */
 export const tokenLink = (token_address: string): string =>
   walletLink('WalletCoinDetailPage', {
     params: { mode: 'FULL_FORCE_BALANCE', item: { token_address } },

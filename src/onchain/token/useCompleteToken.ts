@@ -5,15 +5,15 @@ import { WalletAccountService } from '@/onchain/requests';
 /** Completes a token from a link or list by its decimals, which are needed for amounts. */
 export const useCompleteToken = (token: WalletToken | undefined) => {
   const isIncomplete = token !== undefined && token.decimals === undefined;
-  const asked = useQuery({
+  const tokenQuery = useQuery({
     ...WalletAccountService.getTokenBasicInfo(token?.token_address ?? ''),
     enabled: isIncomplete,
   });
-  const known: WalletToken | undefined = isIncomplete ? asked.data : undefined;
+  const loadedToken: WalletToken | undefined = isIncomplete ? tokenQuery.data : undefined;
   return {
-    token: known ?? token,
-    asked,
+    token: loadedToken ?? token,
+    tokenQuery,
     /** The contract has no decimals, so amounts can't be converted. */
-    isUncountable: known !== undefined && known.decimals === undefined,
+    isUncountable: loadedToken !== undefined && loadedToken.decimals === undefined,
   };
 };

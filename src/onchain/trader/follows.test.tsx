@@ -12,31 +12,31 @@ import { followKeys } from './storedFollows';
 
 const [mira, oskar] = ['0xaa', '0xbb'].map((start) => start.padEnd(42, '0')) as [string, string];
 
-interface Followed {
+interface FollowRequest {
   wallet_address?: string;
   wallet_addresses?: string[];
 }
 
 /** Simulates a server that allows two followed wallets. */
-let followed: string[];
-let answer: 'arrives' | 'is lost';
+let followedAddresses: string[];
+let responseMode: 'arrives' | 'is lost';
 beforeEach(() => {
-  followed = [];
-  answer = 'arrives';
+  followedAddresses = [];
+  responseMode = 'arrives';
   setDependenciesForTests('http://localhost');
   dispatch(AccountAction.signIn, { userId: '1', isInitialized: true, accounts: [] });
   vi.spyOn(Network, 'get').mockImplementation(
-    () => of({ wallets: followed.map((address) => ({ wallet_address: address })) }) as never,
+    () => of({ wallets: followedAddresses.map((address) => ({ wallet_address: address })) }) as never,
   );
   vi.spyOn(Network, 'post').mockImplementation(({ url, data }) => {
-    const { wallet_address = '', wallet_addresses } = data as Followed;
-    const asked = wallet_addresses ?? [wallet_address];
+    const { wallet_address = '', wallet_addresses } = data as FollowRequest;
+    const requestedAddresses = wallet_addresses ?? [wallet_address];
     const next = url.endsWith('/unfollow_wallet')
-      ? followed.filter((one) => !asked.includes(one))
-      : [...followed, ...asked];
+      ? followedAddresses.filter((candidate) => !requestedAddresses.includes(candidate))
+      : [...followedAddresses, ...requestedAddresses];
     if (next.length > 2) return throwError(() => ({ code: 40011400, message: 'limit' }));
-    followed = next;
-    return answer === 'arrives' ? (of({}) as never) : throwError(() => ({ isUnknown: true }));
+    followedAddresses = next;
+    return responseMode === 'arrives' ? (of({}) as never) : throwError(() => ({ isUnknown: true }));
   });
 });
 afterEach(() => {
@@ -49,7 +49,7 @@ test('shows a followed wallet on all pages at once, and only to the same user', 
   const isFollowed = () => result.current.isWalletFollowed({ wallet_address: mira });
   await act(async () => expect(await followWallet(mira)).toMatchObject({ end: 'accepted' }));
   await waitFor(() => expect(isFollowed()).toBe(true));
-  followed = [];
+  followedAddresses = [];
   act(() => void dispatch(AccountAction.signIn, { userId: '2', isInitialized: true, accounts: [] }));
   expect(isFollowed()).toBe(false);
 });
@@ -85,9 +85,9 @@ test('restores the followed wallets after an offline restart, only for the same 
 
 test('follows no wallet if the limit is exceeded, and resolves lost responses', async () => {
   expect(await followWallets([mira, oskar, '0xcc'])).toMatchObject({ end: 'refused' });
-  expect(followed).toEqual([]);
-  answer = 'is lost';
+  expect(followedAddresses).toEqual([]);
+  responseMode = 'is lost';
   expect(await followWallet(oskar)).toMatchObject({ end: 'accepted' });
   expect(await unfollowWallet(oskar)).toMatchObject({ end: 'accepted' });
-  expect(followed).toEqual([]);
+  expect(followedAddresses).toEqual([]);
 });

@@ -22,13 +22,13 @@ import { WalletAccountService } from '@/onchain/requests';
 import { followKeys } from './storedFollows';
 
 /** After an offline restart, returns the stored list. */
-const withStoredCopy = <Answer>(
+const withStoredCopy = <Result>(
   name: keyof typeof followKeys,
-  question: CallableQuery<Answer>,
-): ServerQuery<Answer> => ({
-  ...question,
+  query: CallableQuery<Result>,
+): ServerQuery<Result> => ({
+  ...query,
   // Data loaded since the restart is newer than the stored list.
-  queryFn: () => storedThenFresh(followKeys[name], question.queryFn(), queries.read(question) === undefined),
+  queryFn: () => storedThenFresh(followKeys[name], query.queryFn(), queries.read(query) === undefined),
   staleTime: day,
 });
 const lists = {
@@ -37,13 +37,13 @@ const lists = {
   names: withStoredCopy('names', WalletAccountService.getWalletRenameList()),
 };
 
-interface Accepted {
-  isWanted: boolean;
+interface AcceptedChange {
+  isFollowed: boolean;
   /** List at the time of the change. A newer list takes precedence. */
-  before: unknown;
+  listBefore: unknown;
 }
 /** Accepted changes by address, shown until the updated list is loaded. */
-const accepted = createLiveValue<ReadonlyMap<string, Accepted>>(new Map());
+const accepted = createLiveValue<ReadonlyMap<string, AcceptedChange>>(new Map());
 const useAccepted = accepted.use;
 userChange$.subscribe(() => accepted.set(new Map()));
 
@@ -53,10 +53,10 @@ export const useFollows = () => {
   const { data: wallets } = useQuery({ ...lists.wallets, enabled });
   const { data: tokens } = useQuery({ ...lists.tokens, enabled });
   const { data: names } = useQuery({ ...lists.names, enabled });
-  const latest = useAccepted();
-  const wantedSince = (address: string, list: unknown) => {
-    const last = latest.get(address);
-    return last && last.before === list ? last.isWanted : undefined;
+  const acceptedChanges = useAccepted();
+  const acceptedStateOf = (address: string, list: unknown) => {
+    const lastChange = acceptedChanges.get(address);
+    return lastChange && lastChange.listBefore === list ? lastChange.isFollowed : undefined;
   };
   return {
     /** Uses the flag from the server until the user's list is loaded. */
@@ -67,10 +67,10 @@ export const useFollows = () => {
       wallet_address: string;
       followed?: boolean;
     }) =>
-      wantedSince(wallet_address, wallets) ??
+      acceptedStateOf(wallet_address, wallets) ??
       (wallets ? wallets.some((wallet) => wallet.wallet_address === wallet_address) : followed),
     isTokenFollowed: (token_address: string) =>
-      wantedSince(token_address, tokens) ??
+      acceptedStateOf(token_address, tokens) ??
       Boolean(
         tokens &&
         !tokens.is_recommended &&
@@ -83,16 +83,22 @@ export const useFollows = () => {
 };
 
 /** Error code: the user follows too many wallets. */
-const limitReached = '40011400';
-const isLimit = (error: unknown) => errorCodeOf(error) === limitReached;
+const limitErrorCode = '40011400';
+const isLimitError = (error: unknown) => errorCodeOf(error) === limitErrorCode;
 
 const reportFollowOutcome =
   (done: PlainMessageId | undefined, failed: PlainMessageId) =>
-  ({ end, ...rest }: ChangeOutcome): void => {
+  ({ end, ...details }: ChangeOutcome): void => {
     if (end === 'accepted' && done) toast($st(done));
     // After an unknown outcome, too, as repeating the request does no harm.
     if (end === 'refused' || end === 'unknown')
-      toast($st('error' in rest && isLimit(rest.error) ? 'trade_wallet_degen_follow_error_limit' : failed));
+      toast(
+        $st(
+          'error' in details && isLimitError(details.error)
+            ? 'trade_wallet_degen_follow_error_limit'
+            : failed,
+        ),
+      );
   };
 
 interface FollowChange {
@@ -103,7 +109,7 @@ interface FollowChange {
   list: keyof typeof lists;
   isApplied: () => Observable<boolean>;
   /** Addresses that are followed or unfollowed. */
-  follows?: { addresses: readonly string[]; isWanted: boolean };
+  follows?: { addresses: readonly string[]; isFollowed: boolean };
   onOutcome: (outcome: ChangeOutcome) => void;
 }
 
@@ -137,22 +143,24 @@ const sendFollowChange = ({
         () => isApplied().pipe(map((isDone) => isDone || undefined)),
       );
       if (follows) {
-        const { addresses, isWanted } = follows;
-        const now = { isWanted, before: queries.read<unknown>(lists[list]) };
-        accepted.set(new Map([...accepted.get(), ...addresses.map((address) => [address, now] as const)]));
+        const { addresses, isFollowed } = follows;
+        const acceptedChange = { isFollowed, listBefore: queries.read<unknown>(lists[list]) };
+        accepted.set(
+          new Map([...accepted.get(), ...addresses.map((address) => [address, acceptedChange] as const)]),
+        );
       }
       await queries.refresh(lists[list].key);
     },
     onOutcome,
   });
 
-const followsAll = (addresses: readonly string[], isWanted: boolean) => () =>
+const areAllFollowed = (addresses: readonly string[], isFollowed: boolean) => () =>
   WalletAccountService.getUserFollowList()
     .queryFn()
     .pipe(
       map((wallets) =>
         addresses.every(
-          (address) => wallets.some(({ wallet_address }) => wallet_address === address) === isWanted,
+          (address) => wallets.some(({ wallet_address }) => wallet_address === address) === isFollowed,
         ),
       ),
     );
@@ -162,8 +170,8 @@ export const followWallet = (wallet_address: string) =>
     path: 'follow_wallet',
     data: { wallet_address },
     list: 'wallets',
-    isApplied: followsAll([wallet_address], true),
-    follows: { addresses: [wallet_address], isWanted: true },
+    isApplied: areAllFollowed([wallet_address], true),
+    follows: { addresses: [wallet_address], isFollowed: true },
     onOutcome: reportFollowOutcome('trade_wallet_degen_follow_success', 'onchain_follow_failed'),
   });
 
@@ -173,8 +181,8 @@ export const followWallets = (wallet_addresses: readonly string[]) =>
     path: 'follow_wallet_batch',
     data: { wallet_addresses },
     list: 'wallets',
-    isApplied: followsAll(wallet_addresses, true),
-    follows: { addresses: wallet_addresses, isWanted: true },
+    isApplied: areAllFollowed(wallet_addresses, true),
+    follows: { addresses: wallet_addresses, isFollowed: true },
     onOutcome: reportFollowOutcome('trade_wallet_degen_follow_success', 'onchain_follow_failed'),
   });
 
@@ -183,17 +191,17 @@ export const unfollowWallet = (wallet_address: string) =>
     path: 'unfollow_wallet',
     data: { wallet_address },
     list: 'wallets',
-    isApplied: followsAll([wallet_address], false),
-    follows: { addresses: [wallet_address], isWanted: false },
+    isApplied: areAllFollowed([wallet_address], false),
+    follows: { addresses: [wallet_address], isFollowed: false },
     onOutcome: reportFollowOutcome(undefined, 'onchain_unfollow_failed'),
   });
 
-export const followToken = (token_address: string, isWanted: boolean) =>
+export const followToken = (token_address: string, isFollowed: boolean) =>
   sendFollowChange({
-    path: isWanted ? 'follow_token' : 'unfollow_token',
+    path: isFollowed ? 'follow_token' : 'unfollow_token',
     data: { token_address },
     list: 'tokens',
-    follows: { addresses: [token_address], isWanted },
+    follows: { addresses: [token_address], isFollowed },
     isApplied: () =>
       WalletAccountService.getFollowedTokenList()
         .queryFn()
@@ -201,10 +209,13 @@ export const followToken = (token_address: string, isWanted: boolean) =>
           map(
             ({ is_recommended, followings }) =>
               (!is_recommended && followings.some((token) => token.token_address === token_address)) ===
-              isWanted,
+              isFollowed,
           ),
         ),
-    onOutcome: reportFollowOutcome(undefined, isWanted ? 'onchain_follow_failed' : 'onchain_unfollow_failed'),
+    onOutcome: reportFollowOutcome(
+      undefined,
+      isFollowed ? 'onchain_follow_failed' : 'onchain_unfollow_failed',
+    ),
   });
 
 /** An empty name restores the public one. */

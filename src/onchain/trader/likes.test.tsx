@@ -9,7 +9,7 @@ import { useWalletDegenLike } from './likes';
 beforeEach(() => setDependenciesForTests('http://localhost'));
 afterEach(() => vi.restoreAllMocks());
 
-const refused = (code: number) => throwError(() => ({ code, message: 'no' }));
+const rejection = (code: number) => throwError(() => ({ code, message: 'no' }));
 
 test.each([
   [
@@ -40,12 +40,12 @@ test.each([
     { isLike: false, likeCount: 3 },
     0,
   ],
-])('%s', async (trade_id, told, code, expected, toastCount) => {
+])('%s', async (trade_id, likeState, code, expected, toastCount) => {
   const toast = vi.spyOn(toasts, 'toast');
-  const post = vi.spyOn(Network, 'post').mockReturnValue((code ? refused(code) : of({})) as never);
-  const { result } = renderHook(() => useWalletDegenLike({ trade_id, ...told }));
+  const post = vi.spyOn(Network, 'post').mockReturnValue((code ? rejection(code) : of({})) as never);
+  const { result } = renderHook(() => useWalletDegenLike({ trade_id, ...likeState }));
   act(() => result.current.onPressLike());
   await waitFor(() => expect(result.current).toMatchObject(expected));
-  expect(post.mock.calls.map(([{ data }]) => data)).toEqual([{ trade_id, user_like: !told.user_like }]);
+  expect(post.mock.calls.map(([{ data }]) => data)).toEqual([{ trade_id, user_like: !likeState.user_like }]);
   expect(toast).toHaveBeenCalledTimes(toastCount);
 });

@@ -8,7 +8,7 @@ import { hosts } from '@/network/request/requests';
 import type { WalletTrade } from '@/onchain/records/traders';
 
 /** Error code for likes that the server rejects. The user can't resolve this, so there is no message. */
-const rejected = '40012400';
+const rejectedCode = '40012400';
 
 const likes = createSwitches<string>({
   keyOf: (trade_id) => trade_id,
@@ -19,7 +19,7 @@ const likes = createSwitches<string>({
       authType: AuthType.Access,
     }),
   onRefused: (error) => {
-    if (errorCodeOf(error) !== rejected) toast($st('onchain_error'));
+    if (errorCodeOf(error) !== rejectedCode) toast($st('onchain_error'));
     return false;
   },
 });
@@ -32,10 +32,10 @@ export const useWalletDegenLike = ({
   like_count,
 }: Pick<WalletTrade, 'trade_id' | 'user_like' | 'like_count'>) => {
   const isLike = usePendingLikes().get(trade_id) ?? user_like;
-  const own = Number(isLike) - Number(user_like);
+  const ownChange = Number(isLike) - Number(user_like);
   return {
     isLike,
-    likeCount: Math.max(like_count + own, 0),
+    likeCount: Math.max(like_count + ownChange, 0),
     /** Requires a signed-in user. */
     onPressLike: () => void likes.set(trade_id, isLike, !isLike),
   };

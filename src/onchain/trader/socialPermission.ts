@@ -18,36 +18,41 @@ export const TwitterConfig = {
 export const readPermission = (
   address: string,
   callback: string,
-  asked: string,
+  expectedToken: string,
 ): SocialPermission | undefined => {
-  const [place, query = ''] = address.split(/[?#]/);
-  if (place !== callback) return undefined;
-  const answer = new URLSearchParams(query);
-  const [oauth_token, oauth_verifier] = [answer.get('oauth_token'), answer.get('oauth_verifier')];
-  return oauth_token && oauth_token === asked && oauth_verifier ? { oauth_token, oauth_verifier } : undefined;
+  const [target, query = ''] = address.split(/[?#]/);
+  if (target !== callback) return undefined;
+  const redirectParams = new URLSearchParams(query);
+  const [oauth_token, oauth_verifier] = [
+    redirectParams.get('oauth_token'),
+    redirectParams.get('oauth_verifier'),
+  ];
+  return oauth_token && oauth_token === expectedToken && oauth_verifier
+    ? { oauth_token, oauth_verifier }
+    : undefined;
 };
 
 const key = 'KEY_TWITTER_OAUTH_INFO';
 const read = (): SocialPermission | undefined => {
-  const stored = StorageUtils.getObject<unknown>(key);
-  if (!isRecord(stored)) return undefined;
-  const { oauth_token, oauth_verifier } = stored;
+  const storedPermission = StorageUtils.getObject<unknown>(key);
+  if (!isRecord(storedPermission)) return undefined;
+  const { oauth_token, oauth_verifier } = storedPermission;
   return typeof oauth_token === 'string' && typeof oauth_verifier === 'string'
     ? { oauth_token, oauth_verifier }
     : undefined;
 };
 
-const kept = createLiveValue(read());
+const permissionState = createLiveValue(read());
 // Removed when the user changes.
-userChange$.subscribe(() => queueMicrotask(() => kept.set(read())));
+userChange$.subscribe(() => queueMicrotask(() => permissionState.set(read())));
 
-export const useSocialPermission = kept.use;
+export const useSocialPermission = permissionState.use;
 
 export const TwitterUtils = {
-  getTwitterOauthInfoCache: kept.get,
+  getTwitterOauthInfoCache: permissionState.get,
   /** `undefined` removes the permission. */
   setTwitterOauthInfoCache: (permission: SocialPermission | undefined) => {
-    kept.set(permission);
+    permissionState.set(permission);
     if (permission) StorageUtils.setObject(key, permission);
     else StorageUtils.remove(key);
   },

@@ -3,29 +3,30 @@ import { AddressUtils } from '@/onchain/address';
 import type { WalletPerson } from '@/onchain/records/traders';
 import { useFollows } from './follows';
 
-type Named = Partial<Pick<WalletPerson, 'name' | 'twitter_name'>>;
+type NamedOwner = Partial<Pick<WalletPerson, 'name' | 'twitter_name'>>;
 
 /** Public name of a wallet's owner, if any. */
-const ownNameOf = ({ name, twitter_name }: Named): string | undefined => name || twitter_name || undefined;
+const ownNameOf = ({ name, twitter_name }: NamedOwner): string | undefined =>
+  name || twitter_name || undefined;
 
 /** Displayed name of a wallet: the user's own, the public one, or the address. */
 export const useTraderName = () => {
   const { nameOf } = useFollows();
-  return (wallet_address: string, person: Named): string =>
-    nameOf(wallet_address) ?? ownNameOf(person) ?? AddressUtils.toDisplayString(wallet_address);
+  return (wallet_address: string, owner: NamedOwner): string =>
+    nameOf(wallet_address) ?? ownNameOf(owner) ?? AddressUtils.toDisplayString(wallet_address);
 };
 
-type Shown = Named & Partial<Pick<WalletPerson, 'avatar'>>;
+type OwnerProfile = NamedOwner & Partial<Pick<WalletPerson, 'avatar'>>;
 
-const convertDegenFeedToUserProps = ({ maker, maker_info }: { maker: string; maker_info: Shown }) => ({
+const convertDegenFeedToUserProps = ({ maker, maker_info }: { maker: string; maker_info: OwnerProfile }) => ({
   wallet_address: maker,
   default_avatar: maker_info.avatar,
   default_name: ownNameOf(maker_info),
 });
 
 /** Parameters for the page of a wallet, so that it can show known data at once. */
-export const traderPageParams = (wallet_address: string, person: Shown) =>
-  convertDegenFeedToUserProps({ maker: wallet_address, maker_info: person });
+export const traderPageParams = (wallet_address: string, owner: OwnerProfile) =>
+  convertDegenFeedToUserProps({ maker: wallet_address, maker_info: owner });
 
-export const openTrader = (wallet_address: string, person: Shown) =>
-  navigate('WalletUserMainPage', traderPageParams(wallet_address, person));
+export const openTrader = (wallet_address: string, owner: OwnerProfile) =>
+  navigate('WalletUserMainPage', traderPageParams(wallet_address, owner));

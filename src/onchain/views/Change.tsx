@@ -10,14 +10,18 @@ interface Props extends TextProps {
 
 /** Colored percentage of a price change. */
 export const Change = ({ percent, style, ...text }: Props) => {
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   const { increase, decrease, secondary } = useTheme();
-  const figures = useWalletFormatters();
-  const isStill = !isKnownNumber(percent) || Number(percent) === 0;
-  const moved = Number(percent) > 0 ? increase : decrease;
+  const format = useWalletFormatters();
+  const isUnchanged = !isKnownNumber(percent) || Number(percent) === 0;
+  const directionColor = Number(percent) > 0 ? increase : decrease;
   return (
-    <Text numberOfLines={1} {...text} style={[own.text, { color: isStill ? secondary : moved }, style]}>
-      {figures.percent(percent)}
+    <Text
+      numberOfLines={1}
+      {...text}
+      style={[ownStyle.text, { color: isUnchanged ? secondary : directionColor }, style]}
+    >
+      {format.percent(percent)}
     </Text>
   );
 };

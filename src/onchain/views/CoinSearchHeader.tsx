@@ -14,24 +14,24 @@ interface Props {
   text: string;
   onChange: (text: string) => void;
   /** Stored searches of this page. */
-  kept: StoredSearches;
+  searches: StoredSearches;
   /** Called when the search is opened or closed. */
   onOpen?: (isOpen: boolean) => void;
 }
 
 /** Search field above a list, with recent searches. */
-export const CoinSearchHeader = ({ hint, text, onChange, kept, onOpen }: Props) => {
+export const CoinSearchHeader = ({ hint, text, onChange, searches, onOpen }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const words = kept.use();
+  const recentSearches = searches.use();
   const [isOpen, setIsOpen] = useState(false);
-  const setOpen = (isWanted: boolean) => {
-    setIsOpen(isWanted);
-    onOpen?.(isWanted);
+  const setOpen = (isNowOpen: boolean) => {
+    setIsOpen(isNowOpen);
+    onOpen?.(isNowOpen);
   };
   const close = () => {
-    kept.add(text);
+    searches.add(text);
     onChange('');
     setOpen(false);
   };
@@ -45,23 +45,23 @@ export const CoinSearchHeader = ({ hint, text, onChange, kept, onOpen }: Props) 
         onOpen={() => setOpen(true)}
         onCancel={close}
       />
-      {isOpen && text === '' && words.length > 0 && (
+      {isOpen && text === '' && recentSearches.length > 0 && (
         <>
           <View style={style.line}>
             <Text style={style.title}>{st('onchain_recent_searches')}</Text>
             <TouchableOpacity
               aria-label={st('onchain_forget_searches')}
-              onPress={kept.clear}
+              onPress={searches.clear}
               style={style.clear}
             >
               <Trash2 size={18} color={secondary} />
             </TouchableOpacity>
           </View>
           <View style={style.words}>
-            {words.map((word) => (
-              <TouchableOpacity key={word} onPress={() => onChange(word)} style={style.word}>
+            {recentSearches.map((search) => (
+              <TouchableOpacity key={search} onPress={() => onChange(search)} style={style.word}>
                 <Text numberOfLines={1} style={style.wordText}>
-                  {word}
+                  {search}
                 </Text>
               </TouchableOpacity>
             ))}

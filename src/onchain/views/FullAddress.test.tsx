@@ -7,11 +7,11 @@ const address = `0x${'0123456789'.repeat(4)}`;
 
 test.each([1, 1.35, 2, 3])('keeps groups of digits together with a font scale of %s', (fontScale) => {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 390, height: 844, scale: 1, fontScale });
-  const shown = render(<FullAddress address={address} />).container.textContent ?? '';
-  expect(shown.replaceAll(/\s/g, '')).toBe(address);
-  expect(shown.split(/\s/).every((group) => /^(0x)?\d{4}$/.test(group))).toBe(true);
+  const displayedText = render(<FullAddress address={address} />).container.textContent ?? '';
+  expect(displayedText.replaceAll(/\s/g, '')).toBe(address);
+  expect(displayedText.split(/\s/).every((group) => /^(0x)?\d{4}$/.test(group))).toBe(true);
   // A digit is about 8 wide, a space 4, and a line 208 on the smallest phones.
-  const widths = shown.split('\n').map((line) => {
+  const widths = displayedText.split('\n').map((line) => {
     const blanks = line.split(' ').length - 1;
     return ((line.length - blanks) * 8 + blanks * 4) * fontScale;
   });

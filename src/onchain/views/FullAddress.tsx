@@ -3,7 +3,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 /** Groups per line, fewer for larger texts. */
-const countOf = (fontScale: number) => {
+const groupsPerLine = (fontScale: number) => {
   if (fontScale <= 1.1) return 5;
   if (fontScale <= 1.6) return 3;
   return fontScale <= 2.3 ? 2 : 1;
@@ -14,12 +14,12 @@ const countOf = (fontScale: number) => {
  * digits.
  */
 export const FullAddress = ({ address, style }: { address: string; style?: StyleProp<TextStyle> }) => {
-  const own = useStyle(styles);
-  const count = countOf(useWindowDimensions().fontScale);
+  const ownStyle = useStyle(styles);
+  const count = groupsPerLine(useWindowDimensions().fontScale);
   const groups = address.match(/^0x.{4}|.{1,4}/g) ?? [];
   return (
-    <Text selectable style={[own.address, style]}>
-      {groups.map((group, place) => (place % count ? ' ' : place ? '\n' : '') + group).join('')}
+    <Text selectable style={[ownStyle.address, style]}>
+      {groups.map((group, index) => (index % count ? ' ' : index ? '\n' : '') + group).join('')}
     </Text>
   );
 };

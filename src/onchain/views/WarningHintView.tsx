@@ -13,13 +13,13 @@ interface Props extends ViewProps {
 
 /** Warning on a page or sheet. */
 export const WarningHintView = ({ message, isRedHighlight = false, style, ...view }: Props) => {
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   const { error, colorWarning } = useTheme();
   const color = isRedHighlight ? error : colorWarning;
   return (
-    <View {...view} style={[own.box, isRedHighlight && own.danger, style]}>
-      <Info size={16} color={color} style={own.icon} />
-      <ErrorText style={[own.text, { color }]}>{message}</ErrorText>
+    <View {...view} style={[ownStyle.box, isRedHighlight && ownStyle.danger, style]}>
+      <Info size={16} color={color} style={ownStyle.icon} />
+      <ErrorText style={[ownStyle.text, { color }]}>{message}</ErrorText>
     </View>
   );
 };

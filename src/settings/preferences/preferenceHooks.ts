@@ -21,12 +21,12 @@ export interface LanguageChoice extends LanguageItem {
 export const useLanguageChoices = (): LanguageChoice[] => {
   const { setting_custom_lang = true } = useTradeConfig();
   const { plugsData } = useLangPlugs(setting_custom_lang, true);
-  const own = AppLangConfig.getSupportLanguageItems();
+  const appLanguages = AppLangConfig.getSupportLanguageItems();
   const custom = plugsData
     .map((data) => ({ key: data.l10n_locale, title: data.l10n_name, data }))
-    .filter(({ key }) => !own.some((item) => item.key === key));
+    .filter(({ key }) => !appLanguages.some((item) => item.key === key));
   const isCurrent = ({ key }: LanguageChoice) => key === Constants.locale;
-  return [...custom.filter(isCurrent), ...own, ...custom.filter((choice) => !isCurrent(choice))];
+  return [...custom.filter(isCurrent), ...appLanguages, ...custom.filter((choice) => !isCurrent(choice))];
 };
 
 export const useCurrentLanguageName = (): LanguageChoice | undefined => {

@@ -8,7 +8,7 @@ export const requestChatToken = (): Observable<string | undefined> =>
   queryForUser(
     () =>
       sendQuery(`${getHostConfig().accountServiceHost}/user/support_chat_token`, {}, rawToken).pipe(
-        map((reply) => toOptionalText(toRecordOrEmpty(reply).jwt_token)),
+        map((response) => toOptionalText(toRecordOrEmpty(response).jwt_token)),
       ),
     undefined,
   ).pipe(catchError(() => of(undefined)));

@@ -29,9 +29,9 @@ test.each([
   ['100', 100, false],
   ['100', undefined, false],
   ['x', 101, false],
-])('version %s, compared with %s: newer is %s', (running, code, newer) => {
-  Constants.version = running;
-  expect(isNewer({ version_code: code })).toBe(newer);
+])('version %s, compared with %s: newer is %s', (currentVersion, code, isNewerExpected) => {
+  Constants.version = currentVersion;
+  expect(isNewer({ version_code: code })).toBe(isNewerExpected);
 });
 
 test.each([

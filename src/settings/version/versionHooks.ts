@@ -7,8 +7,8 @@ import { getAppVersionInfo, readVersionFile, VersionConfigName, type VersionFile
 export const useCloudStats = (name: VersionConfigName = VersionConfigName.velkorAppVersion) => {
   const [file, setFile] = useState<VersionFile>();
   useEffect(() => {
-    const subscription = readVersionFile(name).subscribe((read) => {
-      if (read) setFile({ size: '', checksum: '', ...read });
+    const subscription = readVersionFile(name).subscribe((loadedFile) => {
+      if (loadedFile) setFile({ size: '', checksum: '', ...loadedFile });
     });
     return () => subscription.unsubscribe();
   }, [name]);

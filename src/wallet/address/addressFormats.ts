@@ -38,18 +38,22 @@ const bytesOf = (text: string, alphabet: string): Uint8Array | undefined => {
   return Uint8Array.from([...bytes, ...Array<number>(zeros < 0 ? text.length : zeros).fill(0)].toReversed());
 };
 
-const isSame = (one: Uint8Array, other: Uint8Array) => bytesToHex(one) === bytesToHex(other);
+/** Compares by value, as typed arrays are only equal to themselves. */
+const hasSameBytes = (a: Uint8Array, b: Uint8Array) => bytesToHex(a) === bytesToHex(b);
 
-/** Base58 address with a checksum of four bytes. `starts`: allowed first characters on this network. */
+/**
+ * Base58 address of 25 bytes: a version, the account (20 bytes) and a checksum (4 bytes). `firstLetters`: allowed first
+ * characters on this network.
+ */
 export const base58Format =
-  (starts: string, alphabet = base58): AddressFormat =>
+  (firstLetters: string, alphabet = base58): AddressFormat =>
   (text) => {
-    if (!starts.includes(text.charAt(0)) || !/^\w{25,35}$/.test(text)) return undefined;
+    if (!firstLetters.includes(text.charAt(0)) || !/^\w{25,35}$/.test(text)) return undefined;
     const bytes = bytesOf(text, alphabet);
     const payload = bytes?.subarray(0, 21);
     return bytes?.length === 25 &&
       payload &&
-      isSame(sha256(sha256(payload)).subarray(0, 4), bytes.subarray(21))
+      hasSameBytes(sha256(sha256(payload)).subarray(0, 4), bytes.subarray(21))
       ? { account: bytesToHex(payload.subarray(1)) }
       : mistyped;
   };
@@ -63,9 +67,10 @@ export const solana: AddressFormat = (text) => {
   return bytes?.length === 32 ? { account: bytesToHex(bytes) } : mistyped;
 };
 
+// The alphabet and the checksum polynomial of Bech32 (BIP-173).
 const bech32 = 'qpzry9x8gf2tvdw0s3jn54khce6mua7l';
 const generators = [0x3b6a57b2, 0x26508e6d, 0x1ea119fa, 0x3d4233dd, 0x2a1462b3];
-const remainderOf = (values: readonly number[]) => {
+const checksumOf = (values: readonly number[]) => {
   let sum = 1;
   for (const value of values) {
     const top = sum >>> 25;
@@ -75,7 +80,7 @@ const remainderOf = (values: readonly number[]) => {
   return sum;
 };
 /** Expected checksums of version 0 (Bech32) and of later versions (Bech32m). */
-const [firstRemainder, laterRemainder] = [1, 0x2bc830a3];
+const [bech32Checksum, bech32mChecksum] = [1, 0x2bc830a3];
 
 /** "bc1q…": the first character after the prefix is the version. The checksum at the end also covers the prefix. */
 export const bech32Format =
@@ -85,14 +90,14 @@ export const bech32Format =
     if (!lowerCase.startsWith(`${prefix}1`)) return undefined;
     const digits = Array.from(lowerCase.slice(prefix.length + 1), (letter) => bech32.indexOf(letter));
     const codes = [...prefix].map((letter) => letter.charCodeAt(0));
-    const sum = remainderOf([
+    const sum = checksumOf([
       ...codes.map((code) => code >> 5),
       0,
       ...codes.map((code) => code & 31),
       ...digits,
     ]);
     const isWellFormed = (text === lowerCase || text === text.toUpperCase()) && !digits.includes(-1);
-    if (!isWellFormed || sum !== (digits[0] === 0 ? firstRemainder : laterRemainder)) return mistyped;
+    if (!isWellFormed || sum !== (digits[0] === 0 ? bech32Checksum : bech32mChecksum)) return mistyped;
     return { account: digits.slice(1, -6).join('') };
   };
 
@@ -103,7 +108,7 @@ export const ton: AddressFormat = (text) => {
   if (!/^[\w+/-]{48}$/.test(text)) return undefined;
   const digits = [...text.replaceAll('+', '-').replaceAll('/', '_')].map((letter) => base64.indexOf(letter));
   const bits = digits.map((digit) => digit.toString(2).padStart(6, '0')).join('');
-  // Over an address with its checksum, the remainder is 0.
+  // CRC-16. Over an address with its checksum, the result is 0.
   let sum = 0;
   for (const bit of bits) {
     const top = sum >> 15;

@@ -4,34 +4,34 @@ const zeroAddress = 'onchain_address_nobody';
 const mistyped = 'onchain_address_mistyped';
 const tokenContract = 'onchain_address_of_token';
 const incomplete = 'onchain_address_incomplete';
-const other = 'withdraw_address_wrong';
+const wrongFormat = 'withdraw_address_wrong';
 
 const zeros = `0x${'0'.repeat(40)}`;
 const usdt = '0xdAC17F958D2ee523a2206206994597C13D831ec7';
-const friend = '0xfB6916095ca1df60bB79Ce92cE3Ea74c37c5d359';
+const validAddress = '0xfB6916095ca1df60bB79Ce92cE3Ea74c37c5d359';
 
-export type ExpectedProblem = PlainMessageId | typeof other;
+export type ExpectedProblem = PlainMessageId | typeof wrongFormat;
 
 /** Addresses by coin and network, with the expected error of invalid ones. */
-export const addresses: Record<string, [address: string, wrong?: ExpectedProblem][]> = {
+export const addresses: Record<string, [address: string, expectedProblem?: ExpectedProblem][]> = {
   USDT_ERC20: [
-    [friend],
-    [friend.toLowerCase()],
-    [`0x${friend.slice(2).toUpperCase()}`],
-    [friend.replace('fB', 'Fb'), mistyped],
-    [friend.slice(0, -1), incomplete],
+    [validAddress],
+    [validAddress.toLowerCase()],
+    [`0x${validAddress.slice(2).toUpperCase()}`],
+    [validAddress.replace('fB', 'Fb'), mistyped],
+    [validAddress.slice(0, -1), incomplete],
     [zeros, zeroAddress],
     [usdt, tokenContract],
     [usdt.toLowerCase(), tokenContract],
   ],
-  ETH_ARBITRUM: [[friend], [friend.replace('d359', 'D359'), mistyped], [zeros, zeroAddress]],
+  ETH_ARBITRUM: [[validAddress], [validAddress.replace('d359', 'D359'), mistyped], [zeros, zeroAddress]],
   USDT_TRC20: [
     ['TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT'],
     ['TNXd4YC1QahapTWMfq3CdWshtXC7in5kKt', mistyped],
     ['TNXd4YC1QahapTWMfq3CdWshtXC7in5kK', mistyped],
     ['T9yD14Nj9j7xAB4dbGeiX9h8unkKHxuWwb', zeroAddress],
     ['TR7NHqjeKQxGTCi8q8ZY4pL8otSzgjLj6t', tokenContract],
-    [friend, other],
+    [validAddress, wrongFormat],
   ],
   BTC_BTC: [
     ['1A1zP1eP5QGefi2DMPTfTL5SLmv7DivfNa'],
@@ -40,7 +40,7 @@ export const addresses: Record<string, [address: string, wrong?: ExpectedProblem
     ['bc1p0xlxvlhemja6c4dqv22uapctqupfhlxm9h8z3k2e72q4k9hcz7vqzk5jj0'],
     ['bc1qar0srrr7xfkvy5l643lydnw9re59gtzzwf5mdp', mistyped],
     ['1A1zP1eP5QGefi2DMPTfTL5SLmv7DivfNb', mistyped],
-    ['TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT', other],
+    ['TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT', wrongFormat],
   ],
   LTC_LTC: [['LVg2kJoFNg45Nbpy53h7Fe1wKyeXVRhMH9'], ['LVg2kJoFNg45Nbpy53h7Fe1wKyeXVRhMH8', mistyped]],
   DOGE_DOGE: [['DH5yaieqoZN36fDVciNyRueRGvGLR3mr7L'], ['DH5yaieqoZN36fDVciNyRueRGvGLR3mr7M', mistyped]],
@@ -60,5 +60,5 @@ export const addresses: Record<string, [address: string, wrong?: ExpectedProblem
     ['UQBa7BCM_B_hiFs9XM753_bl5DILZojkIjuH4Y7o-RyhHevh', mistyped],
   ],
   // Only the server knows the format of these addresses.
-  DOT_DOT: [['1JTMNHpf8MzpJUApNodJ9NKyes7KchKrnXA7xeAYrC78a1PJ'], ['abc', other]],
+  DOT_DOT: [['1JTMNHpf8MzpJUApNodJ9NKyes7KchKrnXA7xeAYrC78a1PJ'], ['abc', wrongFormat]],
 };

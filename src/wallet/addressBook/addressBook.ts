@@ -34,9 +34,9 @@ const addressBook = {
   key: ['wallet', 'address book'],
   queryFn: () =>
     sendQuery(`${hosts().walletApiHost}/address_book/`, {}, { authType: AuthType.Spot }).pipe(
-      map((answer) => ({
-        isWhiteListOn: toBoolean(toRecordOrEmpty(answer).is_white_list_on),
-        entries: requireList(answer, 'list').map(readEntry),
+      map((response) => ({
+        isWhiteListOn: toBoolean(toRecordOrEmpty(response).is_white_list_on),
+        entries: requireList(response, 'list').map(readEntry),
       })),
     ),
 };
@@ -72,7 +72,7 @@ export const createAddAddressData = ({ isWhite, coinName, currency, ...entry }: 
     code: currency,
     is_white: isWhite,
   };
-  return sendVerified(item, (proof) => AssetAPILib.addAddressBookItem({ ...item, ...proof }));
+  return sendVerified(item, (verification) => AssetAPILib.addAddressBookItem({ ...item, ...verification }));
 };
 
 export const deleteAddress = (address_id: string): Observable<unknown> =>
@@ -81,8 +81,8 @@ export const deleteAddress = (address_id: string): Observable<unknown> =>
 /** Marks an address as trusted or untrusted. */
 export const setTrusted = (address_id: string, modify_status: boolean) => {
   const item = { address_id, modify_status };
-  return sendVerified(item, (proof) =>
-    AssetAPILib.modifyAddressBookItemWhiteListStatus({ ...item, ...proof }),
+  return sendVerified(item, (verification) =>
+    AssetAPILib.modifyAddressBookItemWhiteListStatus({ ...item, ...verification }),
   );
 };
 
@@ -92,6 +92,6 @@ export const setWhiteListOn = (status: boolean) =>
     AssetAPILib.setWhiteListStatus({ status, verifyInfo }),
   );
 
-/** Shows why a change of the address book was refused. */
+/** Shows why the server rejected a change of the address book. */
 export const parseError = (code: unknown, st: Translate, message: unknown) =>
   toast(refusalText({ code, message }, st));

@@ -1,14 +1,14 @@
-// Names of saved addresses. Those of internal accounts also contain the UID.
+// Labels of saved addresses. Labels of internal accounts also contain the UID.
 
 /** Invisible character that starts the labels of internal accounts. It is removed from typed labels. */
-const mark = '\u2063';
-const internalLabel = new RegExp(`^${mark}(.*) ?UID (\\S+)$`, 's');
+const internalMark = '\u2063';
+const internalLabel = new RegExp(`^${internalMark}(.*) ?UID (\\S+)$`, 's');
 
 /** Cleans a typed label, so that it can't be read as an internal account. */
-export const plainLabel = (text: string) => text.replaceAll(mark, '').trim();
+export const plainLabel = (text: string) => text.replaceAll(internalMark, '').trim();
 
 export const formatInternalAccountTag = (remark: string, uid: string): string =>
-  `${mark}${remark && `${plainLabel(remark)} `}UID ${uid.trim()}`;
+  `${internalMark}${remark && `${plainLabel(remark)} `}UID ${uid.trim()}`;
 
 /** Remark and UID of an internal account; `undefined` for labels of other addresses. */
 export const parseInternalAccountTag = (label: string): { remark: string; uid: string } | undefined => {

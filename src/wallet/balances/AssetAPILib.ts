@@ -36,7 +36,7 @@ const sendVerified = (path: string, data: Fields): Observable<unknown> =>
   getTradeDependencyInstance()
     .calcEnvData(0)
     .pipe(
-      // Another user may have signed in, who hasn't verified the change.
+      // Only the user who verified the change may send it.
       takeUntil(userChange$),
       switchMap((bzdata) =>
         sendChange(`${hosts().walletApiHost}/${path}/`, { ...data, bzdata }, { needRiskSignature: true }),

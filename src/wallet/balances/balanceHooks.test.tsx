@@ -11,10 +11,10 @@ import { useCoinBalance } from './balanceHooks';
 import type { FullBalanceSnapshot } from './balanceRecords';
 import { useBalancesFull } from './fullBalance';
 
-const isStreamHeard = vi.hoisted(() => vi.fn(() => true));
+const isConnected = vi.hoisted(() => vi.fn(() => true));
 vi.mock(import('@/account/stream/accountStream'), async (original) => ({
   ...(await original()),
-  isStreamConnected: isStreamHeard,
+  isStreamConnected: isConnected,
 }));
 
 test('updates a form from the stream, and rarely requests all balances', () => {
@@ -22,32 +22,32 @@ test('updates a form from the stream, and rarely requests all balances', () => {
   setDependenciesForTests('http://localhost', { getUserId: () => of('1') });
   const apiKey = { exchange: 'velkor.v2', key_id: '', alias: '' };
   dispatch(AccountAction.signIn, { userId: '1', apiKey, isInitialized: true });
-  const pushes = new Subject<{ balances: object[]; timestamp: number }>();
-  vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(pushes);
+  const streamUpdates = new Subject<{ balances: object[]; timestamp: number }>();
+  vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(streamUpdates);
   const list = [{ coin: 'USDT', free: '100' }];
   const snapshot: FullBalanceSnapshot = { bot_account: { detail: [{ type: 'spot', timestamp: 1, list }] } };
-  const ask = vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(of(snapshot));
+  const loadBalances = vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(of(snapshot));
   const countRequests = (ms: number) => {
-    ask.mockClear();
+    loadBalances.mockClear();
     act(() => vi.advanceTimersByTime(ms));
-    return ask.mock.calls.length;
+    return loadBalances.mock.calls.length;
   };
 
   const form = renderHook(({ coin }) => useCoinBalance(coin)?.available, { initialProps: { coin: 'USDT' } });
   expect(countRequests(1000)).toBe(1);
   expect(countRequests(minute)).toBe(2);
-  act(() => pushes.next({ balances: [{ coin: 'USDT', free: '40' }], timestamp: 2 }));
+  act(() => streamUpdates.next({ balances: [{ coin: 'USDT', free: '40' }], timestamp: 2 }));
   expect(form.result.current).toBe(40);
   expect(countRequests(1000)).toBe(0);
 
   // Without a connection, the stream sends no updates.
-  isStreamHeard.mockReturnValue(false);
+  isConnected.mockReturnValue(false);
   expect(countRequests(minute)).toBe(12);
-  isStreamHeard.mockReturnValue(true);
+  isConnected.mockReturnValue(true);
 
   // The stream omits meme coins, so they are requested after each update.
   form.rerender({ coin: 'WOOF' });
-  act(() => pushes.next({ balances: [{ coin: 'USDT', free: '30' }], timestamp: 3 }));
+  act(() => streamUpdates.next({ balances: [{ coin: 'USDT', free: '30' }], timestamp: 3 }));
   expect(countRequests(1000)).toBe(1);
 
   // Total values change with the prices, which aren't part of the stream.

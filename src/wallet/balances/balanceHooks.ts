@@ -45,11 +45,11 @@ export const useCoinBalances = (coins: readonly string[], active = true): Exchan
       return toTradeRow(coin, row, snapshot?.prices?.[row.coin]);
     });
   // Amounts that the server omits are treated as still loading.
-  const isKnown = balances?.every(({ available }) => !Number.isNaN(available)) ?? false;
+  const areAmountsKnown = balances?.every(({ available }) => !Number.isNaN(available)) ?? false;
   const listedRows = spotGroupOf(snapshot)?.list as CoinRow[] | undefined;
-  useBalancePolling('always', active && !isKnown);
+  useBalancePolling('always', active && !areAmountsKnown);
   useBalancePolling('afterChanges', active && !coins.every((coin) => findCoin(listedRows, coin)));
-  return isKnown ? balances : undefined;
+  return areAmountsKnown ? balances : undefined;
 };
 
 export const useCoinBalance = (coin?: string, active = true): ExchangeBalanceV2 | undefined =>

@@ -58,6 +58,7 @@ export interface CoinRow {
   unrealized_pnl?: Numeric;
   free?: Numeric;
   frozen?: Numeric;
+  /** Frozen by orders, transfers to earn products, withdrawals and security checks. */
   frozen_by_order?: Numeric;
   frozen_by_moveout?: Numeric;
   frozen_by_coinout?: Numeric;
@@ -95,6 +96,7 @@ interface HoldingGroup {
 export interface FullBalanceSnapshot {
   total_in_usdt?: Numeric;
   total_in_btc?: Numeric;
+  /** Not empty if the server couldn't load all accounts. */
   circuit_breaker_tag?: string[];
   prices?: Prices;
   bot_account?: HoldingGroup;
@@ -107,14 +109,14 @@ export interface FullBalanceSnapshot {
 export const isBotAccountMissing = ({ bot_account, circuit_breaker_tag }: FullBalanceSnapshot): boolean =>
   !bot_account?.detail || (Boolean(circuit_breaker_tag?.length) && !bot_account.detail.length);
 
-const knownKinds: ReadonlySet<string> = new Set(Object.values(MainGroupTypeEnum));
+const knownTypes: ReadonlySet<string> = new Set(Object.values(MainGroupTypeEnum));
 
 /** Whether a group is unknown. A missing group is empty, unless there are groups of unknown types, which could be it. */
 export const isGroupUnknown = (snapshot: FullBalanceSnapshot, kind: MainGroupTypeEnum): boolean => {
   const groups = snapshot.bot_account?.detail ?? [];
   const group = groups.find(({ type }) => type === kind);
   return (
-    isBotAccountMissing(snapshot) || (group ? !group.list : groups.some(({ type }) => !knownKinds.has(type)))
+    isBotAccountMissing(snapshot) || (group ? !group.list : groups.some(({ type }) => !knownTypes.has(type)))
   );
 };
 

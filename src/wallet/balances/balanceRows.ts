@@ -12,7 +12,7 @@ import {
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 
-/** Category of a balance row. */
+/** Category of a balance row. `SWAP` and `CM_SWAP` are the margin of USDT-margined and coin-margined futures. */
 export const BALANCE_TYPE_V2 = stringEnum(
   'TRADE',
   'DEBT',
@@ -79,11 +79,11 @@ const totalNames = [
 export type BalanceTotalOverview = Record<(typeof totalNames)[number], number>;
 
 /** Field name in responses: `total_in_usd` for `totalInUSD`. */
-const wireName = (name: string) =>
+const serverFieldOf = (name: string) =>
   name.replace(/USD|BTC/, (unit) => `_${unit.toLowerCase()}`).replace(/[A-Z]/g, (c) => `_${c.toLowerCase()}`);
 export const totalOf = (totals: Data = {}): BalanceTotalOverview =>
   Object.fromEntries(
-    totalNames.map((name) => [name, toNumberOrNaN(totals[wireName(name)])]),
+    totalNames.map((name) => [name, toNumberOrNaN(totals[serverFieldOf(name)])]),
   ) as BalanceTotalOverview;
 /** Balances of an API key, by category. */
 export interface BalanceSnapshotV2 {
@@ -119,17 +119,17 @@ const coinOf = (currency: string, prices: Data): NamedCoin & PriceFields => {
 };
 
 /** Coins of a category, as pairs of name and balance. */
-const coinsIn = (part: unknown) =>
-  Object.entries(toRecordOrEmpty(toRecordOrEmpty(part).currencies)).map(
-    ([coin, held]) => [coin, toRecordOrEmpty(held)] as const,
+const coinsIn = (category: unknown) =>
+  Object.entries(toRecordOrEmpty(toRecordOrEmpty(category).currencies)).map(
+    ([coin, amounts]) => [coin, toRecordOrEmpty(amounts)] as const,
   );
 
 const minus = (a: unknown, b: unknown) =>
   new SafeDecimal(toNumberOrNaN(a)).minus(toNumberOrNaN(b)).toNumber();
 
 /** Coins with a free amount. */
-const toFreeRows = (balanceType: BALANCE_TYPE_V2, part: unknown, prices: Data) =>
-  coinsIn(part).map(([coin, { free, total }]): ExchangeBalanceV2 => ({
+const toFreeRows = (balanceType: BALANCE_TYPE_V2, category: unknown, prices: Data) =>
+  coinsIn(category).map(([coin, { free, total }]): ExchangeBalanceV2 => ({
     ...coinOf(coin, prices),
     balanceType,
     available: toNumberOrNaN(free),
@@ -138,11 +138,13 @@ const toFreeRows = (balanceType: BALANCE_TYPE_V2, part: unknown, prices: Data) =
   }));
 
 /** Coins that serve as margin for positions. */
-const toSwapRows = (balanceType: BALANCE_TYPE_V2, part: Data, prices: Data) => {
-  const profits = new Map(coinsIn(part).map(([coin, { unrealized_profit }]) => [coin, unrealized_profit]));
-  return toFreeRows(balanceType, part, prices).map((row): ExchangeBalanceV2 => {
+const toSwapRows = (balanceType: BALANCE_TYPE_V2, category: Data, prices: Data) => {
+  const profits = new Map(
+    coinsIn(category).map(([coin, { unrealized_profit }]) => [coin, unrealized_profit]),
+  );
+  return toFreeRows(balanceType, category, prices).map((row): ExchangeBalanceV2 => {
     const available = toNumberOrNaN(
-      row.currency === 'USDT' && 'available_balance' in part ? part.available_balance : row.available,
+      row.currency === 'USDT' && 'available_balance' in category ? category.available_balance : row.available,
     );
     const unrealizedProfit = toNumberOrNaN(profits.get(row.currency));
     return { ...row, available, frozen: minus(row.balance, available), unrealizedProfit };
@@ -163,8 +165,8 @@ const mergeExchangeBalance = (a: ExchangeBalanceV2, b: ExchangeBalanceV2): Excha
 const mergeExchangeBalanceList = (rows: ExchangeBalanceV2[]): ExchangeBalanceV2[] => {
   const merged = new Map<string, ExchangeBalanceV2>();
   for (const row of rows) {
-    const known = merged.get(row.currency);
-    merged.set(row.currency, known ? mergeExchangeBalance(known, row) : row);
+    const existingRow = merged.get(row.currency);
+    merged.set(row.currency, existingRow ? mergeExchangeBalance(existingRow, row) : row);
   }
   return [...merged.values()];
 };
@@ -172,8 +174,8 @@ const mergeExchangeBalanceList = (rows: ExchangeBalanceV2[]): ExchangeBalanceV2[
 /** Funds in finance products are never free. */
 const toModuleBalanceList = (balanceType: BALANCE_TYPE_V2, modules: unknown, prices: Data) =>
   mergeExchangeBalanceList(
-    Object.values(toRecordOrEmpty(modules)).flatMap((part) =>
-      coinsIn(part).map(([coin, { total }]) => ({
+    Object.values(toRecordOrEmpty(modules)).flatMap((category) =>
+      coinsIn(category).map(([coin, { total }]) => ({
         ...coinOf(coin, prices),
         balanceType,
         available: 0,
@@ -184,16 +186,16 @@ const toModuleBalanceList = (balanceType: BALANCE_TYPE_V2, modules: unknown, pri
   );
 
 /** Parses a response of `/balances_full/`. */
-export const formatBalanceData = (answer: unknown): BalanceSnapshotV2 => {
-  const response = toRecordOrEmpty(answer);
+export const formatBalanceData = (body: unknown): BalanceSnapshotV2 => {
+  const response = toRecordOrEmpty(body);
   const [prices, data] = [toRecordOrEmpty(response.prices), toRecordOrEmpty(response.data)];
   const finance = toRecordOrEmpty(data.finance);
   const { balances } = toRecordOrEmpty(data.trader);
   return {
     trade: [...toFreeRows('TRADE', data.trade, prices), ...toFreeRows('TRADE', data.margin, prices)],
-    debt: coinsIn(data.debt).map(([coin, owed]) => ({
+    debt: coinsIn(data.debt).map(([coin, debtAmounts]) => ({
       ...coinOf(coin, prices),
-      total: toNumberOrNaN(owed.total),
+      total: toNumberOrNaN(debtAmounts.total),
     })),
     arbitrageStrategy: toFreeRows('ARBITRAGE_STRATEGY', finance.arbitrage_strategy, prices),
     swap: toSwapRows('SWAP', toRecordOrEmpty(finance.swap), prices),

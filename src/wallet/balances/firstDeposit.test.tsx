@@ -5,8 +5,8 @@ import { useNeedsFirstDeposit } from './firstDeposit';
 test('suggests a first deposit only after a complete response, and never again after a balance', () => {
   const open = () => renderHook(useNeedsFirstDeposit, { initialProps: undefined });
   const { result, rerender } = open();
-  const none = { isAwaited: true, isSure: true };
-  const seen = [
+  const withoutDeposit = { needsDeposit: true, isBalanceLoaded: true };
+  const results = [
     undefined,
     { total_in_usdt: '0', circuit_breaker_tag: ['trader_account'] },
     { total_in_usdt: '0' },
@@ -16,7 +16,13 @@ test('suggests a first deposit only after a complete response, and never again a
     rerender(snapshot);
     return result.current;
   });
-  const some = { isAwaited: false, isSure: true };
-  expect(seen).toEqual([{ isSure: false }, { isSure: false }, none, some, some]);
-  expect(open().result.current).toMatchObject({ isAwaited: false });
+  const withDeposit = { needsDeposit: false, isBalanceLoaded: true };
+  expect(results).toEqual([
+    { isBalanceLoaded: false },
+    { isBalanceLoaded: false },
+    withoutDeposit,
+    withDeposit,
+    withDeposit,
+  ]);
+  expect(open().result.current).toMatchObject({ needsDeposit: false });
 });

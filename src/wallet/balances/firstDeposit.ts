@@ -6,24 +6,24 @@ import type { FullBalanceSnapshot } from './balanceRecords';
 
 /**
  * Whether the user has never had a balance here; `undefined` until the first response. The result is stored, and used until the
- * balances are loaded. Then `isSure` is false, as the first deposit may have arrived since. After a balance, it stays false for
- * good. For views that are unmounted when the user changes.
+ * balances are loaded. Until then `isBalanceLoaded` is false, as the first deposit may have arrived since. After a balance, the
+ * result stays false for good. For views that are unmounted when the user changes.
  */
 export const useNeedsFirstDeposit = (
   snapshot?: FullBalanceSnapshot,
-): { isAwaited?: boolean; isSure: boolean } => {
+): { needsDeposit?: boolean; isBalanceLoaded: boolean } => {
   const key = `user_have_deposited_${useAccountInfoUserId()}`;
-  const [stored, setStored] = useState(() => currentValueOf(LocalStorage.get(key)));
+  const [storedFlag, setStored] = useState(() => currentValueOf(LocalStorage.get(key)));
   const total = snapshot?.total_in_usdt;
   // A total of 0 doesn't count while the response lacks an account.
-  const isKnown = total !== undefined && (Number(total) > 0 || !snapshot?.circuit_breaker_tag?.length);
-  const current = isKnown && stored !== 'true' ? String(Number(total) > 0) : stored;
-  if (current !== stored) setStored(current);
+  const isTotalKnown = total !== undefined && (Number(total) > 0 || !snapshot?.circuit_breaker_tag?.length);
+  const currentFlag = isTotalKnown && storedFlag !== 'true' ? String(Number(total) > 0) : storedFlag;
+  if (currentFlag !== storedFlag) setStored(currentFlag);
   useEffect(() => {
-    if (current !== undefined) LocalStorage.set(key, current);
-  }, [key, current]);
+    if (currentFlag !== undefined) LocalStorage.set(key, currentFlag);
+  }, [key, currentFlag]);
   return {
-    isAwaited: current === undefined ? undefined : current === 'false',
-    isSure: isKnown && !snapshot?.isStored,
+    needsDeposit: currentFlag === undefined ? undefined : currentFlag === 'false',
+    isBalanceLoaded: isTotalKnown && !snapshot?.isStored,
   };
 };

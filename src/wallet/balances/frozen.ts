@@ -43,8 +43,10 @@ const nameOf = SymbolDataProvider.getCoinDisplay;
 /** Coins of a bot, with its quote coin last. */
 const symbolOf = ({ balances }: StrategyBalance) => {
   const coins = balances.map(({ coin }) => coin);
-  const others = coins.filter((coin) => coin !== 'USDT');
-  return (others.length === 1 ? [...others, 'USDT'] : others.length ? others : coins).map(nameOf).join('/');
+  const otherCoins = coins.filter((coin) => coin !== 'USDT');
+  return (otherCoins.length === 1 ? [...otherCoins, 'USDT'] : otherCoins.length ? otherCoins : coins)
+    .map(nameOf)
+    .join('/');
 };
 
 /** Frozen parts of a coin's balance: first those in bots, then those in orders and transfers of the spot account. */
@@ -54,8 +56,8 @@ export const frozenEntries = (
   strategies: StrategyBalance[] = [],
 ): FrozenEntry[] => {
   const inBots = strategies.flatMap((strategy) => {
-    const held = strategy.balances.find((balance) => balance.coin === coin);
-    const frozen = held && new SafeDecimal(held.free).plus(held.frozen);
+    const coinBalance = strategy.balances.find((balance) => balance.coin === coin);
+    const frozen = coinBalance && new SafeDecimal(coinBalance.free).plus(coinBalance.frozen);
     if (!frozen?.greaterThan(0)) return [];
     return {
       id: String(strategy.strategyId),

@@ -52,28 +52,37 @@ test.each([
 
 test('treats a total of 0 as unknown after coins have arrived, but not if the known ones are worthless', () => {
   const dust = { coin: 'DUST', assets: '5', free: '5' };
-  const poor = { ...snapshot(10, dust), total_in_usdt: '0' };
-  expect(mergeBalanceData(poor, push(11, dust))?.total_in_usdt).toBe('0');
-  expect(mergeBalanceData(poor, push(11, dust, { ...dust, coin: 'BTC' }))?.total_in_usdt).toBeUndefined();
+  const worthlessBalance = { ...snapshot(10, dust), total_in_usdt: '0' };
+  expect(mergeBalanceData(worthlessBalance, push(11, dust))?.total_in_usdt).toBe('0');
+  expect(
+    mergeBalanceData(worthlessBalance, push(11, dust, { ...dust, coin: 'BTC' }))?.total_in_usdt,
+  ).toBeUndefined();
 });
 
 test('keeps newer amounts from the stream when an older response arrives', () => {
-  const told = mergeBalanceData(snapshot(10, btc), push(12, { coin: 'BTC', free: '9' }));
-  const answered = mergeBalanceData(told, { ...snapshot(11, btc), total_in_usdt: '20' });
-  expect(answered?.total_in_usdt).toBe('20');
-  expect(coinsOf(answered)).toEqual([{ ...btc, free: '9' }]);
-  expect(mergeBalanceData(answered, structuredClone(answered as FullBalanceSnapshot))).toBe(answered);
+  const afterUpdate = mergeBalanceData(snapshot(10, btc), push(12, { coin: 'BTC', free: '9' }));
+  const afterResponse = mergeBalanceData(afterUpdate, { ...snapshot(11, btc), total_in_usdt: '20' });
+  expect(afterResponse?.total_in_usdt).toBe('20');
+  expect(coinsOf(afterResponse)).toEqual([{ ...btc, free: '9' }]);
+  expect(mergeBalanceData(afterResponse, structuredClone(afterResponse as FullBalanceSnapshot))).toBe(
+    afterResponse,
+  );
 });
 
 test('keeps the balances of an account that is missing in the response', () => {
   const before = { ...snapshot(10, btc), trader_account: { detail: [{ type: 'position' as const }] } };
-  const late = { total_in_usdt: '1', circuit_breaker_tag: ['x'], bot_account: { detail: [] }, prices: {} };
-  const merged = mergeBalanceData(before, { ...late, trader_account: { detail: [] } });
+  const incompleteResponse = {
+    total_in_usdt: '1',
+    circuit_breaker_tag: ['x'],
+    bot_account: { detail: [] },
+    prices: {},
+  };
+  const merged = mergeBalanceData(before, { ...incompleteResponse, trader_account: { detail: [] } });
   expect(merged).toMatchObject({ total_in_usdt: '10', circuit_breaker_tag: ['x'] });
   expect(merged?.trader_account).toBe(before.trader_account);
   expect(spotRowsOf(merged)).toEqual([btc]);
   // Without earlier balances, they are unknown, not 0.
-  expect(spotRowsOf(mergeBalanceData(undefined, late))).toBeUndefined();
+  expect(spotRowsOf(mergeBalanceData(undefined, incompleteResponse))).toBeUndefined();
 });
 
 test('loads all pages of the coins', async () => {
@@ -84,9 +93,14 @@ test('loads all pages of the coins', async () => {
   first.bot_account?.detail?.push({ type: 'snar_low', list: memes.slice(0, 1), has_more: true });
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(of(first));
   vi.spyOn(AssetAPILib, 'getBalancesFullDetail').mockImplementation(({ type, page_token }) => {
-    const place = Number(page_token);
-    const list = memes.slice(place, place + 1);
-    return of({ type: type as 'snar_low', list, has_more: place < 2, next_page_token: String(place + 1) });
+    const pageIndex = Number(page_token);
+    const list = memes.slice(pageIndex, pageIndex + 1);
+    return of({
+      type: type as 'snar_low',
+      list,
+      has_more: pageIndex < 2,
+      next_page_token: String(pageIndex + 1),
+    });
   });
   const known = await firstValueFrom(fullBalanceOf('fr').values$);
   expect(spotRowsOf(known)).toEqual([btc, ...memes]);
@@ -98,14 +112,14 @@ test.each([
     () => of({ type: 'spot' as const, list: [btc], has_more: true }),
   ],
   ['the next page fails to load', () => throwError(() => ({ code: -1 }))],
-])('treats coins beyond the first page as unknown, not 0, if %s', async (why, page) => {
+])('treats coins beyond the first page as unknown, not 0, if %s', async (cacheKey, page) => {
   setDependenciesForTests('http://localhost', { getUserId: () => of('1') });
   vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(NEVER);
   const first = snapshot(10, btc);
   first.bot_account?.detail?.forEach((group) => (group.has_more = true));
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(of(first));
   vi.spyOn(AssetAPILib, 'getBalancesFullDetail').mockImplementation(page);
-  const known = await firstValueFrom(fullBalanceOf(why).values$);
+  const known = await firstValueFrom(fullBalanceOf(cacheKey).values$);
   expect(spotRowsOf(known)).toEqual([btc]);
   expect(amountIfUnlisted(known)).toBeNaN();
   expect(amountIfUnlisted(snapshot(10, btc))).toBe(0);
@@ -124,16 +138,16 @@ test('starts with the stored balances of the same user', async () => {
   expect(known.isStored).toBe(true);
   expect(spotRowsOf(known)).toEqual([unknown]);
   dispatch(AccountAction.signIn, { userId: '2', isInitialized: true });
-  const others = vi.fn();
-  fullBalanceOf('ro').values$.subscribe(others).unsubscribe();
-  expect(others).not.toHaveBeenCalled();
+  const nextUserListener = vi.fn();
+  fullBalanceOf('ro').values$.subscribe(nextUserListener).unsubscribe();
+  expect(nextUserListener).not.toHaveBeenCalled();
 });
 
 test.each([
   ['the last total', '3312', undefined, '3312'],
   ['the total from before an account was missing', '0', ['trader_account'], '10'],
   ['an unknown total after a 0, as a deposit may have arrived since', '0', undefined, undefined],
-])('starts with %s', async (why, total_in_usdt, circuit_breaker_tag, expected) => {
+])('starts with %s', async (cacheKey, total_in_usdt, circuit_breaker_tag, expected) => {
   vi.useFakeTimers();
   setDependenciesForTests('http://localhost', { getUserId: () => of('1') });
   dispatch(AccountAction.signIn, { userId: '1', isInitialized: true });
@@ -142,13 +156,13 @@ test.each([
   if (circuit_breaker_tag) later.bot_account = { detail: [] };
   const ask = vi.spyOn(AssetAPILib, 'getBalancesFull');
   ask.mockReturnValueOnce(of(snapshot(10, btc))).mockReturnValue(of(later));
-  const subscription = fullBalanceOf(`${why}, before`).values$.subscribe();
+  const subscription = fullBalanceOf(`${cacheKey}, before`).values$.subscribe();
   vi.advanceTimersByTime(minute);
   subscription.unsubscribe();
   vi.useRealTimers();
   expect(ask.mock.calls.length).toBeGreaterThan(1);
   ask.mockReturnValue(NEVER);
-  const known = await firstValueFrom(fullBalanceOf(why).values$);
+  const known = await firstValueFrom(fullBalanceOf(cacheKey).values$);
   expect(known).toMatchObject({ isStored: true });
   expect(known.total_in_usdt).toBe(expected);
 });
@@ -198,8 +212,8 @@ test.each([
     { totalAmount: '0', price_in_usd: '0', change_24h_in_usd: '0' },
   ],
 ])('calculates the value of a coin: %s', (_, row, expected) => {
-  const [shown] = combineAccountBalances({ A: price }, [{ coin: 'A', ...row }]);
-  expect(shown).toMatchObject(expected);
+  const [displayed] = combineAccountBalances({ A: price }, [{ coin: 'A', ...row }]);
+  expect(displayed).toMatchObject(expected);
 });
 
 test('returns no value without a price, and no change if the price was 0 a day ago', () => {
@@ -236,7 +250,7 @@ test.each([
   ['ETH5S', 'ETH5M'],
   ['1000SATS', '1000SATS'],
   ['BTC', 'BTC'],
-])('displays %s as %s', (coin, shown) => expect(leverageConvert(coin)).toBe(shown));
+])('displays %s as %s', (coin, displayed) => expect(leverageConvert(coin)).toBe(displayed));
 
 test.each([
   ['a meme coin from its separate group', 'WOOF', '7'],

@@ -40,9 +40,9 @@ import { readBalances } from './readBalances';
 
 /** Emits after changes that the stream doesn't report. */
 export const balanceRefreshes$ = new Subject<void>();
-const answers = new Subject<{ app_lang: string; snapshot: FullBalanceSnapshot }>();
+const manualResponses = new Subject<{ app_lang: string; snapshot: FullBalanceSnapshot }>();
 
-const isKnown = <Value>(value: Value | undefined): value is Value => value !== undefined;
+const isDefined = <Value>(value: Value | undefined): value is Value => value !== undefined;
 
 const stale = createLiveValue(false);
 const problem = createLiveValue<unknown>(undefined);
@@ -66,7 +66,7 @@ const hasMorePages = ({ type, has_more }: BalanceGroup) => has_more && spotGroup
  * Loads the balances, including all pages of the spot coins, as each of them can be sold and withdrawn. If further pages fail,
  * the coins of the first page are still returned.
  */
-const askBalances = (app_lang: string): Observable<FullBalanceSnapshot> =>
+const loadBalances = (app_lang: string): Observable<FullBalanceSnapshot> =>
   AssetAPILib.getBalancesFull(app_lang).pipe(
     switchMap((snapshot) => {
       const groups = snapshot.bot_account?.detail ?? [];
@@ -85,36 +85,43 @@ const askBalances = (app_lang: string): Observable<FullBalanceSnapshot> =>
   );
 
 /** Parses stored balances. A stored total of 0 becomes `undefined`, as the first deposit may have arrived since. */
-const readStored = (answer: FullBalanceSnapshot): FullBalanceSnapshot => {
+const readStored = (response: FullBalanceSnapshot): FullBalanceSnapshot => {
   // NaN isn't preserved in storage, so missing numbers are parsed again.
-  const stored = { ...readBalances(answer), isStored: true };
-  return Number(stored.total_in_usdt) === 0 ? { ...stored, total_in_usdt: undefined } : stored;
+  const storedSnapshot = { ...readBalances(response), isStored: true };
+  return Number(storedSnapshot.total_in_usdt) === 0
+    ? { ...storedSnapshot, total_in_usdt: undefined }
+    : storedSnapshot;
 };
 
 /** Stores each response for the next start. The first request after a start emits the stored balances first. */
-const keepForStart = (
+const storeForNextStart = (
   response$: Observable<FullBalanceSnapshot>,
   isFirst: boolean,
 ): Observable<FullBalanceSnapshot> => {
-  let fresh: FullBalanceSnapshot | undefined;
-  return storedThenFresh(lastBalancesKey, response$.pipe(tap((answer) => (fresh = answer))), isFirst).pipe(
-    map((answer) => (answer === fresh ? answer : readStored(answer))),
-  );
+  let latestResponse: FullBalanceSnapshot | undefined;
+  return storedThenFresh(
+    lastBalancesKey,
+    response$.pipe(tap((response) => (latestResponse = response))),
+    isFirst,
+  ).pipe(map((response) => (response === latestResponse ? response : readStored(response))));
 };
 
 /** Requests balances at once, and then as often as the visible views need it. Changes from the stream are applied in between. */
-const followBalances = (app_lang: string, last?: FullBalanceSnapshot): Observable<FullBalanceSnapshot> => {
-  const pushes = accountWebSocket.getSpotBalanceObservable().pipe(mergeMap(toStreamUpdates));
-  let isFirst = last === undefined;
-  const ask = () => {
-    const response$ = askBalances(app_lang).pipe(
+const watchBalances = (
+  app_lang: string,
+  lastSnapshot?: FullBalanceSnapshot,
+): Observable<FullBalanceSnapshot> => {
+  const streamUpdates = accountWebSocket.getSpotBalanceObservable().pipe(mergeMap(toStreamUpdates));
+  let isFirst = lastSnapshot === undefined;
+  const requestBalances = () => {
+    const response$ = loadBalances(app_lang).pipe(
       tap({ next: clearError, error: setError }),
       // Keeps the known balances of an account that is missing in the response.
-      map((answer) => mergeBalanceData(fullBalanceOf(app_lang).read(), answer) ?? answer),
+      map((response) => mergeBalanceData(fullBalanceOf(app_lang).read(), response) ?? response),
     );
-    const kept = keepForStart(response$, isFirst);
+    const storedThenFresh$ = storeForNextStart(response$, isFirst);
     isFirst = false;
-    return kept;
+    return storedThenFresh$;
   };
   // Totals are requested after each change from the stream. Changes can be more frequent than responses on a slow connection, so
   // they never cancel a pending request.
@@ -129,24 +136,27 @@ const followBalances = (app_lang: string, last?: FullBalanceSnapshot): Observabl
       ),
     ),
     valuesBecameVisible$,
-    pushes.pipe(
+    streamUpdates.pipe(
       debounceTime(500),
       filter(() => visibleBalanceViews.always > 0 || visibleBalanceViews.afterChanges > 0),
     ),
   );
-  const polled = merge(balanceRefreshes$, missedUpdates$).pipe(
+  const polledResponses = merge(balanceRefreshes$, missedUpdates$).pipe(
     startWith(undefined),
-    switchMap(() => requestTimes.pipe(exhaustMap(() => ask().pipe(catchError(() => EMPTY))))),
+    switchMap(() => requestTimes.pipe(exhaustMap(() => requestBalances().pipe(catchError(() => EMPTY))))),
   );
-  const answered = answers.pipe(
-    filter((answer) => answer.app_lang === app_lang),
+  const manuallyLoadedResponses = manualResponses.pipe(
+    filter((response) => response.app_lang === app_lang),
     map(({ snapshot }) => snapshot),
   );
-  return merge(polled, answered, pushes).pipe(scan(mergeBalanceData, last), filter(isKnown));
+  return merge(polledResponses, manuallyLoadedResponses, streamUpdates).pipe(
+    scan(mergeBalanceData, lastSnapshot),
+    filter(isDefined),
+  );
 };
 
 /** Balances of the signed-in user, with titles in the given language. */
-export const fullBalanceOf = createUserValues(followBalances);
+export const fullBalanceOf = createUserValues(watchBalances);
 
 /** Balances with current values. Forms that only need amounts use `useCoinBalances`. */
 export const useBalancesFull = (app_lang: string, active = true): FullBalanceSnapshot | undefined => {
@@ -159,11 +169,11 @@ export const RefreshBalancesFull = () => balanceRefreshes$.next();
 
 /** Requests the balances again. The result fails if the request does. */
 export const RefreshBalancesFullObservable = (app_lang: string): Observable<FullBalanceSnapshot> =>
-  askBalances(app_lang).pipe(
+  loadBalances(app_lang).pipe(
     // Prevents a late response from being shown to the next user.
     takeUntil(userChange$),
     tap((snapshot) => {
       clearError();
-      answers.next({ app_lang, snapshot });
+      manualResponses.next({ app_lang, snapshot });
     }),
   );

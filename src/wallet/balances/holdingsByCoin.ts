@@ -16,7 +16,7 @@ export const useBalancesCoins = (app_lang: string, active = true) =>
 const sum = (amounts: (Numeric | undefined)[]) =>
   SafeDecimal.sum(0, ...amounts.map((amount) => amount ?? 0)).toFixed();
 
-const joined = (a: CoinRow, b: CoinRow): CoinRow => ({
+const mergeRows = (a: CoinRow, b: CoinRow): CoinRow => ({
   coin: a.coin,
   assets: sum([a.assets, b.assets]),
   debts: sum([a.debts, b.debts]),
@@ -28,8 +28,8 @@ export const allCoinsOf = ({ prices, bot_account, trader_account }: BalancesCoin
   const groups = [bot_account, trader_account].flatMap((account) => account?.detail ?? []);
   const coins = new Map<string, CoinRow>();
   for (const row of groups.flatMap(({ list, balances }) => list ?? balances ?? [])) {
-    const known = coins.get(row.coin);
-    coins.set(row.coin, known ? joined(known, row) : row);
+    const existingRow = coins.get(row.coin);
+    coins.set(row.coin, existingRow ? mergeRows(existingRow, row) : row);
   }
   return {
     data: combineAccountBalances(prices, [...coins.values()]),

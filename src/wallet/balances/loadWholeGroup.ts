@@ -18,6 +18,6 @@ export const loadWholeGroup = (
       if (!next) throw new Error(`Nobody has told how the group ${type} goes on`);
       return page(next);
     }),
-    reduce((rows: NonNullable<BalanceGroup['list']>, { list: further = [] }) => [...rows, ...further], []),
+    reduce((rows: NonNullable<BalanceGroup['list']>, { list: nextRows = [] }) => [...rows, ...nextRows], []),
   );
 };

@@ -55,47 +55,52 @@ const withSpotList = (
 /** Keeps the known balances and totals of an account that is missing in the response. */
 const keepMissingAccounts = (
   current: FullBalanceSnapshot,
-  answer: FullBalanceSnapshot,
+  response: FullBalanceSnapshot,
 ): FullBalanceSnapshot => {
-  const late = (['bot_account', 'trader_account'] as const).filter(
-    (name) => !answer[name]?.detail?.length && current[name]?.detail?.length,
+  const missingAccounts = (['bot_account', 'trader_account'] as const).filter(
+    (name) => !response[name]?.detail?.length && current[name]?.detail?.length,
   );
-  if (!answer.circuit_breaker_tag?.length || !late.length) return answer;
+  if (!response.circuit_breaker_tag?.length || !missingAccounts.length) return response;
   const { total_in_usdt, total_in_btc, prices } = current;
   return {
-    ...answer,
-    ...Object.fromEntries(late.map((name) => [name, current[name]])),
+    ...response,
+    ...Object.fromEntries(missingAccounts.map((name) => [name, current[name]])),
     total_in_usdt,
     total_in_btc,
-    prices: { ...prices, ...answer.prices },
+    prices: { ...prices, ...response.prices },
   };
 };
 
 /** Applies a response, except for spot coins that the stream has updated since. Unchanged groups and rows stay identical. */
-const applyResponse = (current: FullBalanceSnapshot | undefined, answer: FullBalanceSnapshot) => {
-  const whole = current ? keepMissingAccounts(current, answer) : answer;
-  const [known, fresh] = [spotGroupOf(current), spotGroupOf(whole)];
-  const isKnownNewer = known && fresh && Number(known.timestamp) > Number(fresh.timestamp);
-  return replaceEqualDeep(current, isKnownNewer ? withSpotList(whole, known) : whole) as FullBalanceSnapshot;
+const applyResponse = (current: FullBalanceSnapshot | undefined, response: FullBalanceSnapshot) => {
+  const completeResponse = current ? keepMissingAccounts(current, response) : response;
+  const [currentSpot, responseSpot] = [spotGroupOf(current), spotGroupOf(completeResponse)];
+  const isCurrentNewer =
+    currentSpot && responseSpot && Number(currentSpot.timestamp) > Number(responseSpot.timestamp);
+  return replaceEqualDeep(
+    current,
+    isCurrentNewer ? withSpotList(completeResponse, currentSpot) : completeResponse,
+  ) as FullBalanceSnapshot;
 };
 
 const applyUpdate = (current: FullBalanceSnapshot | undefined, { balances, timestamp }: SpotBalancePush) => {
   const spot = spotGroupOf(current);
   if (!current || !spot) throw new Error('There is no list of coins yet');
   if (!Number(spot.timestamp) || !(Number(timestamp) > Number(spot.timestamp))) return current;
-  const known = new Map((spot.list as CoinRow[] | undefined)?.map((row) => [row.coin, row]));
+  const currentRows = new Map((spot.list as CoinRow[] | undefined)?.map((row) => [row.coin, row]));
   const list = balances.map((row) => {
-    const old = known.get(row.coin);
-    return old
-      ? replaceEqualDeep(old, { ...old, ...mergeUpdate({ ...old }, { ...row }) })
+    const currentRow = currentRows.get(row.coin);
+    return currentRow
+      ? replaceEqualDeep(currentRow, { ...currentRow, ...mergeUpdate({ ...currentRow }, { ...row }) })
       : readCoinRow({ ...row });
   });
-  const changed = withSpotList(current, { list, timestamp, has_more: false });
-  // The next response contains the new total. Until then, a total of 0 is unknown if coins have arrived. Coins that were there
+  const updatedSnapshot = withSpotList(current, { list, timestamp, has_more: false });
+  // The next response contains the new total. Until then, a total of 0 is unknown if coins have arrived. Coins that the user had
   // before are worthless.
-  const hasMore = ({ coin, assets }: CoinRow) => Number(assets) > Number(known.get(coin)?.assets ?? 0);
-  const haveCoinsArrived = Number(current.total_in_usdt) === 0 && list.some(hasMore);
-  return haveCoinsArrived ? { ...changed, total_in_usdt: undefined } : changed;
+  const hasIncreased = ({ coin, assets }: CoinRow) =>
+    Number(assets) > Number(currentRows.get(coin)?.assets ?? 0);
+  const haveCoinsArrived = Number(current.total_in_usdt) === 0 && list.some(hasIncreased);
+  return haveCoinsArrived ? { ...updatedSnapshot, total_in_usdt: undefined } : updatedSnapshot;
 };
 
 /** Merges a response of the balance service, or an update from the stream, into the known balances. */

@@ -45,12 +45,12 @@ test('returns the rate of known currencies, and that of bitcoin from the balance
 });
 
 test('excludes deposits and withdrawals from the profit of the day', () => {
-  const day = (began: string, deposit_in_usd: string, withdraw_in_usd: string) => ({
-    today_init_balances: { total_in_usd: began },
+  const day = (startValue: string, deposit_in_usd: string, withdraw_in_usd: string) => ({
+    today_init_balances: { total_in_usd: startValue },
     today_deposit_withdraw: { deposit_in_usd, withdraw_in_usd },
   });
-  expect(dailyProfitOf('1310', day('1000', '500', '200'))).toEqual({ gain: '10', ratio: '0.01' });
-  expect(dailyProfitOf('5', day('0', '0', '0'))).toEqual({ gain: '5', ratio: undefined });
+  expect(dailyProfitOf('1310', day('1000', '500', '200'))).toEqual({ profit: '10', ratio: '0.01' });
+  expect(dailyProfitOf('5', day('0', '0', '0'))).toEqual({ profit: '5', ratio: undefined });
   expect(dailyProfitOf('5', day('NaN', '0', '0'))).toBeUndefined();
   expect(dailyProfitOf('5', day('5', 'NaN', '0'))).toBeUndefined();
 });

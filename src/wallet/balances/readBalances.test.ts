@@ -21,11 +21,14 @@ beforeAll(async () => {
 afterAll(() => sandbox.close());
 
 /** Calculated amounts of a group's first row. */
-const toldOf = (group: BalanceGroup): [string, number][] => {
+const calculatedAmountsOf = (group: BalanceGroup): [string, number][] => {
   const [row] = readGroup(group).list ?? [];
-  const [shown] = combineDisplayList(group.type, balances.prices, row && [row]);
-  const told = { ...shown, ...(row && 'coin' in row ? toTradeRow(String(row.coin), row as never) : {}) };
-  return Object.entries(told).flatMap(([name, value]) =>
+  const [displayRow] = combineDisplayList(group.type, balances.prices, row && [row]);
+  const readValues = {
+    ...displayRow,
+    ...(row && 'coin' in row ? toTradeRow(String(row.coin), row as never) : {}),
+  };
+  return Object.entries(readValues).flatMap(([name, value]) =>
     value !== undefined && /amount|value|available|frozen$|balance$|free|assets/i.test(name)
       ? [[name, Number(value)]]
       : [],
@@ -35,14 +38,14 @@ const toldOf = (group: BalanceGroup): [string, number][] => {
 test.each(['spot', 'trading_bot', 'copy_trade', 'lending'])(
   'treats omitted numbers in the group %s as unknown, not 0, also in calculated amounts',
   (type) => {
-    const group = balances.bot_account?.detail?.find((one) => one.type === type);
+    const group = balances.bot_account?.detail?.find((candidate) => candidate.type === type);
     const [row] = group?.list ?? [];
     if (!group || !isRecord(row)) throw new Error('The sandbox has no such rows');
-    const known = new Map(toldOf(group));
+    const known = new Map(calculatedAmountsOf(group));
     expect([...known.values()].filter(Number.isNaN)).toEqual([]);
     for (const missing of Object.keys(row).filter((name) => Number.isFinite(Number(row[name])))) {
       const { [missing]: _, ...rest } = row;
-      const wrong = toldOf({ ...group, list: [rest] }).filter(
+      const wrong = calculatedAmountsOf({ ...group, list: [rest] }).filter(
         ([name, figure]) => !Number.isNaN(figure) && figure !== known.get(name),
       );
       expect([missing, wrong]).toEqual([missing, []]);
@@ -60,9 +63,9 @@ test.each([
   ['empty', false],
 ])('with "%s" responses, whether available balances are known: %s', async (kind, isKnown) => {
   await sandbox.turn('answers', { kind });
-  const told = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
+  const readValues = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
   await sandbox.turn('answers', { kind: 'asEver' });
   const amountsIn = (snapshot: FullBalanceSnapshot) =>
     spotRowsOf(snapshot)?.map(({ coin, free }) => [coin, Number(free)]);
-  expect(amountsIn(told)).toEqual(isKnown ? amountsIn(balances) : undefined);
+  expect(amountsIn(readValues)).toEqual(isKnown ? amountsIn(balances) : undefined);
 });

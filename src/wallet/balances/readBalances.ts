@@ -47,13 +47,13 @@ const readRow = defineRecord({
   profit: optionalNumber,
   trial_fund: optionalNumber,
 });
-type FigureName = Exclude<keyof ReturnType<typeof readRow>, 'coin' | 'investment_token'>;
+type NumberField = Exclude<keyof ReturnType<typeof readRow>, 'coin' | 'investment_token'>;
 
-const coinFigures: readonly FigureName[] = ['assets', 'debts', 'free', 'frozen'];
-const investmentFigures: readonly FigureName[] = ['investment_amount', 'profit'];
+const coinFigures: readonly NumberField[] = ['assets', 'debts', 'free', 'frozen'];
+const investmentFigures: readonly NumberField[] = ['investment_amount', 'profit'];
 
 /** Required numbers of each row, by group. */
-const requiredFields: Partial<Record<string, readonly FigureName[]>> = {
+const requiredFields: Partial<Record<string, readonly NumberField[]>> = {
   [MainGroupTypeEnum.spot]: coinFigures,
   [MainGroupTypeEnum.snarlow]: coinFigures,
   [MainGroupTypeEnum.position]: ['assets', 'unrealized_pnl'],
@@ -69,7 +69,7 @@ const requiredFields: Partial<Record<string, readonly FigureName[]>> = {
 const dailyEarnings: ReadonlySet<unknown> = new Set(['staking', 'flexible_deposit', 'fsa']);
 
 /** Reads a row. Required numbers that the server omits become `NaN`, so that results calculated from them are unknown, too. */
-const readNumbers = (data: Data, required: readonly FigureName[]) => {
+const readNumbers = (data: Data, required: readonly NumberField[]) => {
   const read = readRow(data);
   return {
     ...data,
@@ -83,7 +83,7 @@ export const readCoinRow = (data: Data, required = coinFigures): CoinRow => ({
   coin: toOptionalText(data.coin) ?? '',
 });
 
-const readInvestment = (data: Data, required?: readonly FigureName[]): InvestmentRow => ({
+const readInvestment = (data: Data, required?: readonly NumberField[]): InvestmentRow => ({
   ...readNumbers(data, dailyEarnings.has(data.hm_order_type) ? investmentFigures : (required ?? [])),
   hm_order_id: toOptionalId(data.hm_order_id),
 });
@@ -94,7 +94,7 @@ const groupKind = (value: unknown) => {
   return known === 'unknown' ? (toOptionalText(value) ?? known) : known;
 };
 
-const readAboutGroup = defineRecord({
+const readGroupSummary = defineRecord({
   title: text(),
   has_more: flag(),
   next_page_token: cursor(),
@@ -103,12 +103,12 @@ const readAboutGroup = defineRecord({
   timestamp: optionalNumber,
 });
 
-export const readGroup = (answer: unknown) => {
-  const { type, list } = toRecordOrEmpty(answer);
+export const readGroup = (response: unknown) => {
+  const { type, list } = toRecordOrEmpty(response);
   const kind = groupKind(type);
   return {
     type: kind,
-    ...readAboutGroup(answer),
+    ...readGroupSummary(response),
     list: Array.isArray(list)
       ? toRecordList(list).map((row) =>
           toOptionalText(row.coin)
@@ -120,9 +120,9 @@ export const readGroup = (answer: unknown) => {
 };
 
 /** Parses a page of a group. */
-export const readGroupPage = (answer: unknown) => {
-  requireList(answer, 'list');
-  return readGroup(answer);
+export const readGroupPage = (response: unknown) => {
+  requireList(response, 'list');
+  return readGroup(response);
 };
 
 const readPrice = defineRecord({
@@ -144,7 +144,7 @@ const readAccount = defineRecord({
   detail: { read: (value) => (Array.isArray(value) ? toRecordList(value).map(readGroup) : undefined) },
 });
 
-export const readBalances: (answer: unknown) => FullBalanceSnapshot = defineRecord({
+export const readBalances: (response: unknown) => FullBalanceSnapshot = defineRecord({
   total_in_usdt: optionalNumber,
   total_in_btc: optionalNumber,
   circuit_breaker_tag: textList(),
@@ -161,8 +161,8 @@ const readCoinGroup = ({ title, total_in_usdt, list, balances }: Data) => ({
 });
 const readCoinAccount = (account: Data) => ({ detail: requireList(account, 'detail').map(readCoinGroup) });
 
-export const readCoins = (answer: unknown): BalancesCoins => {
-  const account = toRecordOrEmpty(answer);
+export const readCoins = (response: unknown): BalancesCoins => {
+  const account = toRecordOrEmpty(response);
   return {
     prices: prices.read(account.prices),
     bot_account: readCoinAccount(toRecordOrEmpty(account.bot_account)),

@@ -58,7 +58,10 @@ export const findCoin = <Row extends { coin: string }>(
   rows?.find((row) => row.coin === coin) ??
   rows?.find((row) => leverageConvert(row.coin) === leverageConvert(coin));
 
-/** Total amount. Optional fields count as 0; required ones that are missing are `NaN`: see `readBalances`. */
+/**
+ * Total amount; remainders below 8 decimals count as 0. Optional fields count as 0; required ones that are missing are `NaN`: see
+ * `readBalances`.
+ */
 const amountOf = ({ assets = 0, debts = 0, unrealized_pnl = 0 }: CoinRow) => {
   const total = new SafeDecimal(assets).plus(debts).plus(unrealized_pnl);
   return NumberCommonUtils.formatterDecimal(total, 8).isZero() ? new SafeDecimal(0) : total;
@@ -68,11 +71,13 @@ const amountOf = ({ assets = 0, debts = 0, unrealized_pnl = 0 }: CoinRow) => {
 const valueOf = (total: SafeDecimal, price?: Numeric, change?: Numeric) => {
   if (price === undefined || total.isNaN()) return {};
   const value = total.times(price);
-  const before = new SafeDecimal(orNaN(change)).plus(1);
+  const growthFactor = new SafeDecimal(orNaN(change)).plus(1);
   // The price was 0 a day ago, or is unknown.
-  const gained =
-    before.isZero() || before.isNaN() ? undefined : value.minus(value.dividedBy(before)).toFixed();
-  return { value: value.toFixed(), gained };
+  const valueChange =
+    growthFactor.isZero() || growthFactor.isNaN()
+      ? undefined
+      : value.minus(value.dividedBy(growthFactor)).toFixed();
+  return { value: value.toFixed(), valueChange };
 };
 
 const toCoinDisplayRow = (row: CoinRow, price: PriceRecord = {}): CoinDisplayRow => {
@@ -84,25 +89,25 @@ const toCoinDisplayRow = (row: CoinRow, price: PriceRecord = {}): CoinDisplayRow
     totalAmount: total.toFixed(),
     price_in_usd: usd.value,
     price_in_btc: btc.value,
-    change_24h_in_usd: usd.gained,
-    change_24h_in_btc: btc.gained,
+    change_24h_in_usd: usd.valueChange,
+    change_24h_in_btc: btc.valueChange,
     change_24h_percent: price.change_24h_in_usd,
     originCoin: leverageConvert(row.coin),
     full_name: price.full_name,
   };
 };
 
-const shown = new WeakMap<CoinRow, { price?: PriceRecord; row: CoinDisplayRow }>();
+const displayRowCache = new WeakMap<CoinRow, { price?: PriceRecord; row: CoinDisplayRow }>();
 
 /** Converts coins into list rows. A row is calculated again only if its balance or price has changed. */
 export const combineAccountBalances = (prices: Prices = {}, rows: CoinRow[] = []): CoinDisplayRow[] =>
   rows.map((row) => {
     const price = prices[row.coin];
-    const cached = shown.get(row);
+    const cached = displayRowCache.get(row);
     if (cached && cached.price === price) return cached.row;
-    const fresh = toCoinDisplayRow(row, price);
-    shown.set(row, { price, row: fresh });
-    return fresh;
+    const newRow = toCoinDisplayRow(row, price);
+    displayRowCache.set(row, { price, row: newRow });
+    return newRow;
   });
 
 const investmentGroups: ReadonlySet<string> = new Set([
@@ -121,8 +126,8 @@ const withValue = (prices: Prices, row: InvestmentRow): InvestmentDisplayRow => 
   const price = prices[row.investment_token ?? '']?.price_in_usd;
   // Some earn products have no profit before they end.
   const invested = new SafeDecimal(orNaN(row.investment_amount)).plus(row.profit ?? 0);
-  const isKnown = price !== undefined && !invested.isNaN();
-  return { ...row, totalValue: isKnown ? invested.times(price).toFixed() : undefined };
+  const isValueKnown = price !== undefined && !invested.isNaN();
+  return { ...row, totalValue: isValueKnown ? invested.times(price).toFixed() : undefined };
 };
 
 export const combineDisplayList = (
@@ -130,11 +135,11 @@ export const combineDisplayList = (
   prices: Prices = {},
   rows: readonly (CoinRow | InvestmentRow)[] = [],
 ): DisplayRow[] => {
-  const present = rows.filter(Boolean);
-  if (spotGroups.includes(type)) return combineAccountBalances(prices, present.filter(isCoinRow));
-  if (investmentGroups.has(type)) return present.map((row) => withValue(prices, row as InvestmentRow));
+  const loadedRows = rows.filter(Boolean);
+  if (spotGroups.includes(type)) return combineAccountBalances(prices, loadedRows.filter(isCoinRow));
+  if (investmentGroups.has(type)) return loadedRows.map((row) => withValue(prices, row as InvestmentRow));
   // Card balances without an amount are kept as they are.
-  return present.flatMap((row): DisplayRow[] =>
+  return loadedRows.flatMap((row): DisplayRow[] =>
     isCoinRow(row) && row.assets !== undefined ? combineAccountBalances(prices, [row]) : [row as DisplayRow],
   );
 };
@@ -150,21 +155,21 @@ export const genSectionDataTransformer =
     total_in_usdt,
   });
 
-/** Funds lent by the exchange in earn products. Those in bots aren't included. */
+/** Funds that the exchange has lent to the user for earn products. Those in bots aren't included. */
 export const calcTrialFund = (type: string, prices: Prices = {}, rows: InvestmentRow[] = []) => {
   const sumIn = (unit: 'price_in_usd' | 'price_in_btc') =>
     rows.reduce(
-      (sum, { trial_fund: lent, investment_token: coin = '' }) =>
+      (sum, { trial_fund: lentAmount, investment_token: coin = '' }) =>
         // Prices don't matter without lent funds.
-        Number(lent ?? 0) === 0
+        Number(lentAmount ?? 0) === 0
           ? sum
-          : sum.plus(new SafeDecimal(orNaN(lent)).times(orNaN(prices[coin]?.[unit]))),
+          : sum.plus(new SafeDecimal(orNaN(lentAmount)).times(orNaN(prices[coin]?.[unit]))),
       new SafeDecimal(0),
     );
-  const none = { trialFundInUSD: new SafeDecimal(0), trialFundInBTC: new SafeDecimal(0) };
+  const noTrialFunds = { trialFundInUSD: new SafeDecimal(0), trialFundInBTC: new SafeDecimal(0) };
   return trialGroups.has(type)
     ? { trialFundInUSD: sumIn('price_in_usd'), trialFundInBTC: sumIn('price_in_btc') }
-    : none;
+    : noTrialFunds;
 };
 
 /** Balances for the assets pages, one section per group. */
@@ -195,14 +200,14 @@ export const mergeData = (snapshot: FullBalanceSnapshot) => {
 };
 export type BalanceSectionList = ReturnType<typeof mergeData>;
 
-const merged = new WeakMap<FullBalanceSnapshot, BalanceSectionList>();
+const sectionsCache = new WeakMap<FullBalanceSnapshot, BalanceSectionList>();
 /** Cached by snapshot, as several views use the same one. */
 const sectionsOf = (snapshot: FullBalanceSnapshot): BalanceSectionList => {
-  const cached = merged.get(snapshot);
+  const cached = sectionsCache.get(snapshot);
   if (cached) return cached;
-  const fresh = mergeData(snapshot);
-  merged.set(snapshot, fresh);
-  return fresh;
+  const sections = mergeData(snapshot);
+  sectionsCache.set(snapshot, sections);
+  return sections;
 };
 
 export const useBalancesFullSectionList = (

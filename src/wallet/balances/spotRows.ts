@@ -31,8 +31,8 @@ export const spotRowsOf = (snapshot?: FullBalanceSnapshot): CoinRow[] | undefine
   const [spot = [], memes = []] = spotGroups.map(
     (group) => groups.find(({ type }) => type === group)?.list as CoinRow[] | undefined,
   );
-  const listed = new Set(spot.map(({ coin }) => coin));
-  return [...spot, ...memes.filter(({ coin }) => !listed.has(coin))];
+  const spotCoins = new Set(spot.map(({ coin }) => coin));
+  return [...spot, ...memes.filter(({ coin }) => !spotCoins.has(coin))];
 };
 
 /** Amount of a coin that isn't listed: 0, or `NaN` if the list is incomplete. */

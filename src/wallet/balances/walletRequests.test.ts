@@ -20,7 +20,7 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
-const get = <Value>(reply: Observable<Value>) => firstValueFrom(reply);
+const get = <Value>(response$: Observable<Value>) => firstValueFrom(response$);
 const api = new AssetAPIImpl();
 
 test('reads the same total value from all balance requests, also after a transfer', async () => {
@@ -34,9 +34,9 @@ test('reads the same total value from all balance requests, also after a transfe
   const before = await totalValue();
   expect((await get(AssetAPILib.getBalanceV2$())).total?.totalInUSD).toBeCloseTo(before, 6);
   const request = { coin: 'USDT', amount: '12.5' } as const;
-  const move = { ...request, from_account_type: 'bot', target_account_type: 'trader' } as const;
-  await get(AssetAPILib.transfer(move, '1'.repeat(32)));
-  await get(AssetAPILib.transfer(move, '1'.repeat(32)));
+  const transferRequest = { ...request, from_account_type: 'bot', target_account_type: 'trader' } as const;
+  await get(AssetAPILib.transfer(transferRequest, '1'.repeat(32)));
+  await get(AssetAPILib.transfer(transferRequest, '1'.repeat(32)));
   expect(await totalValue()).toBeCloseTo(before, 6);
   const { traderAccount } = await get(AssetAPILib.getBalanceV2$());
   expect(traderAccount).toMatchObject([{ currency: 'USDT', free: 4012.5 }]);
@@ -59,8 +59,8 @@ test('reads coins, addresses and all states of deposits and withdrawals', async 
 
 test('cancels a verified withdrawal', async () => {
   await sandbox.turn('verification', { steps: [] });
-  const about = { usage: 'withdraw', biz_params: smallWithdrawal, ext: 'other' };
-  const mfa = await get(AccountService.generateMfaParams(about));
+  const verificationRequest = { usage: 'withdraw', biz_params: smallWithdrawal, ext: 'other' };
+  const mfa = await get(AccountService.generateMfaParams(verificationRequest));
   const { txn_id } = mfa as { txn_id: string };
   const { id } = (await get(AccountService.withdraw({ ...smallWithdrawal, txn_id }))) as { id: string };
   await get(AssetAPILib.withdrawCancel(id));

@@ -89,34 +89,34 @@ const post = (path: string, data: Fields, once?: string) =>
   sendChange(`${hosts().fiatUnionHost}/card/${path}`, data, { ...(once && { once }) });
 
 /** True if the server omits it. */
-const flagUnlessDenied: Field<boolean> = {
+const flagDefaultTrue: Field<boolean> = {
   read: (value) => (toOptionalText(value) === undefined && value !== false) || toBoolean(value),
 };
 
 /** Currencies for card payments, and whether a phone number is required. */
 export const getCardFiatList = () =>
-  get('fiats').pipe(map(defineRecord({ list: textList(), check_phone: flagUnlessDenied })));
+  get('fiats').pipe(map(defineRecord({ list: textList(), check_phone: flagDefaultTrue })));
 export const getCardPrice = (coin: string, fiat: string) =>
-  get('price', { coin, fiat }).pipe(map((answer) => toOptionalText(toRecordOrEmpty(answer).rate)));
+  get('price', { coin, fiat }).pipe(map((response) => toOptionalText(toRecordOrEmpty(response).rate)));
 /** Payment methods available in the app. */
 export const getMoneyConfig = () =>
   get('config').pipe(
-    map((answer) => toRecordList(toRecordOrEmpty(answer).app).map(({ type }) => toOptionalText(type))),
+    map((response) => toRecordList(toRecordOrEmpty(response).app).map(({ type }) => toOptionalText(type))),
   );
-/** Whether the billing address is saved. The name can come from the identity verification. */
+/** Returns whether the billing address is saved, and the user's name, which can come from the identity verification. */
 export const getCardAddressStatus = () =>
   get('address').pipe(map(defineRecord({ status: flag(), ...texts('firstname', 'lastname') })));
 export const cardHolder = { key: ['card', 'holder'], queryFn: getCardAddressStatus };
 export const getCardOrderFee = (amount: string, fiat: string, platform: CardBindPlatform, card_id: string) =>
   get('fee', { amount, fiat, platform, card_id }).pipe(
-    map((answer) => toOptionalText(toRecordOrEmpty(answer).fee)),
+    map((response) => toOptionalText(toRecordOrEmpty(response).fee)),
   );
 /** Asks the exchange whether it accepts a payment. */
 export const cardOrderCheck = (amount: string, fiat: string, coin: string) =>
   post('order_check', { amount, fiat, coin }).pipe(map(defineRecord({ success: flag() })));
 /** Returns the page of the card service where the user adds a card. */
 export const cardBind = (platform: CardBindPlatform, name: string) =>
-  post('bind', { platform, name }).pipe(map((answer) => toOptionalText(toRecordOrEmpty(answer).url)));
+  post('bind', { platform, name }).pipe(map((response) => toOptionalText(toRecordOrEmpty(response).url)));
 export const deleteCard = (card_id: string) => post('delete', { card_id });
 export const saveBillingAddress = (address: Fields) => post('address', address);
 
@@ -126,7 +126,7 @@ export const cardLimits = (fiat: string): ServerQuery<CardLimits> => ({
 });
 export const cards: ServerQuery<BankCard[]> = {
   key: ['card', 'list'],
-  queryFn: () => get('list').pipe(map((answer) => requireList(answer, 'list').map(toCard))),
+  queryFn: () => get('list').pipe(map((response) => requireList(response, 'list').map(toCard))),
 };
 export const cardOrder = (id: string): ServerQuery<CardOrder> => ({
   key: ['card', 'orders', id],
@@ -140,26 +140,28 @@ export const getCardOrders = (query: {
   status?: CardOrderStatus[];
 }): Observable<CardOrder[]> =>
   get('orders', { ...query, status: query.status?.join(',') }).pipe(
-    map((answer) => requireList(answer, 'list').map(toCardOrder)),
+    map((response) => requireList(response, 'list').map(toCardOrder)),
   );
 
 export const payByCard = ({ cardId, amount, fiat, coin }: CardPurchase, id: string): Observable<CardOrder> =>
   post('orders', { card_id: cardId, amount, fiat, coin }, id).pipe(map(toCardOrder));
 
-const failed: ReadonlySet<unknown> = new Set<CardOrderStatus>(['abnormal', 'timeout']);
+const failedStatuses: ReadonlySet<unknown> = new Set<CardOrderStatus>(['abnormal', 'timeout']);
 
 /** Finds the order of a payment after a lost response. `amounts`: payments of all attempts, which can differ as prices change. */
 export const findCardOrder = (
-  { amount: latest, fiat, coin }: CardPurchase,
-  sent: SentRequest,
-  amounts: readonly string[] = [latest],
+  { amount: latestAmount, fiat, coin }: CardPurchase,
+  sentRequest: SentRequest,
+  amounts: readonly string[] = [latestAmount],
 ): Observable<SearchResult<CardOrder>> =>
   getCardOrders({ page: 1, pageSize: 10 }).pipe(
     map((orders) => {
-      const marks = { id: 'id', ownId: 'clientOrderId', time: 'time' } as const;
-      const found = amounts
-        .map((amount) => findCreatedRecord(orders, sent, marks, { amount, fiat, coin }))
+      const fieldNames = { id: 'id', ownId: 'clientOrderId', time: 'time' } as const;
+      const createdOrder = amounts
+        .map((amount) => findCreatedRecord(orders, sentRequest, fieldNames, { amount, fiat, coin }))
         .find((order) => order !== undefined);
-      return found && failed.has(found.status) ? new CancelledSince(found) : found;
+      return createdOrder && failedStatuses.has(createdOrder.status)
+        ? new CancelledSince(createdOrder)
+        : createdOrder;
     }),
   );

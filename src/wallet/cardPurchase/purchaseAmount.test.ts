@@ -17,8 +17,8 @@ test.each([
   ['3.33333334', 'crypto', 'payable', { payAmount: '10.01' }],
   ['33.33333333', 'crypto', 'payable', { payAmount: '100' }],
   ['33.33333334', 'crypto', 'tooMuch', undefined],
-] as const)('%s in %s is %s', (text, mode, verdict, amounts) => {
-  expect(readPurchase(text, mode, terms)).toMatchObject({ verdict, ...amounts });
+] as const)('%s in %s is %s', (text, mode, amountStatus, amounts) => {
+  expect(readPurchase(text, mode, terms)).toMatchObject({ amountStatus, ...amounts });
 });
 
 test.each([
@@ -37,11 +37,11 @@ test('treats a maximum payment of 0 as no limit', async () => {
   setDependenciesForTests('http://127.0.0.1:1');
   vi.spyOn(Network, 'get').mockReturnValue(of({ fiat: 'EUR', min: '10', max: '0', daily: '0' }) as never);
   const limits = await firstValueFrom(from(cardLimits('EUR').queryFn()));
-  expect(readPurchase('50', 'fiat', { ...terms, ...limits }).verdict).toBe('payable');
+  expect(readPurchase('50', 'fiat', { ...terms, ...limits }).amountStatus).toBe('payable');
 });
 
 test('reports the maximum first, even if it is below the minimum', () => {
-  expect(readPurchase('60', 'fiat', { rate: '1', feeShare: '0', min: '80', max: '50' }).verdict).toBe(
+  expect(readPurchase('60', 'fiat', { rate: '1', feeShare: '0', min: '80', max: '50' }).amountStatus).toBe(
     'tooMuch',
   );
 });
@@ -50,7 +50,7 @@ test.each([
   ['50', 'fiat', { payAmount: '50', coinAmount: '48.51485148' }],
   ['48.51485148', 'crypto', { payAmount: '50' }],
   // The fee reduces the smallest quantity.
-  ['9.7', 'crypto', { verdict: 'tooLittle', payMin: '9.7029703' }],
+  ['9.7', 'crypto', { amountStatus: 'tooLittle', payMin: '9.7029703' }],
 ] as const)('includes a card fee of 2%% in %s, typed in %s', (text, mode, amounts) => {
   const withFee = { rate: '1.01', feeShare: '0.02', min: '10', max: '100' };
   expect(readPurchase(text, mode, withFee)).toMatchObject(amounts);
@@ -59,7 +59,10 @@ test.each([
 test.each([{ feeShare: '0', min: '10' }, { rate: '1' }])(
   'shows no estimate without the price or the fee: %o',
   (known) => {
-    expect(readPurchase('5', 'crypto', known)).toMatchObject({ verdict: 'payable', payAmount: undefined });
+    expect(readPurchase('5', 'crypto', known)).toMatchObject({
+      amountStatus: 'payable',
+      payAmount: undefined,
+    });
     expect(readPurchase('50', 'fiat', known)).toMatchObject({ payAmount: '50', coinAmount: undefined });
   },
 );

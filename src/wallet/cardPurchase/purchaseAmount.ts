@@ -40,14 +40,14 @@ interface Terms {
   max?: string;
 }
 
-type Verdict = 'empty' | 'tooMuch' | 'tooLittle' | 'payable';
+type AmountStatus = 'empty' | 'tooMuch' | 'tooLittle' | 'payable';
 
 /**
  * Converts the typed amount into payment and quantity, after the card fee, and checks the limits. Quantities are rounded down and
  * payments up, so that users never get less than shown.
  */
 export const readPurchase = (text: string, mode: InputMode, { rate, feeShare, min, max }: Terms) => {
-  const typed = new SafeDecimal(text);
+  const typedAmount = new SafeDecimal(text);
   const price =
     rate !== undefined && Number(rate) > 0 && feeShare !== undefined ? new SafeDecimal(rate) : undefined;
   /** Part of the payment that buys coins, as a fraction. */
@@ -65,19 +65,19 @@ export const readPurchase = (text: string, mode: InputMode, { rate, feeShare, mi
   };
   const payMin = toTypedUnit(min, SafeDecimal.ROUND_UP);
   const payMax = toTypedUnit(max, SafeDecimal.ROUND_DOWN);
-  const verdict = ((): Verdict => {
-    if (!typed.greaterThan(0)) return 'empty';
-    if (payMax && typed.greaterThan(payMax)) return 'tooMuch';
-    return payMin && typed.lessThan(payMin) ? 'tooLittle' : 'payable';
+  const amountStatus = ((): AmountStatus => {
+    if (!typedAmount.greaterThan(0)) return 'empty';
+    if (payMax && typedAmount.greaterThan(payMax)) return 'tooMuch';
+    return payMin && typedAmount.lessThan(payMin) ? 'tooLittle' : 'payable';
   })();
   const pay = isFiat
-    ? typed
-    : price && typed.times(price).div(coinShare).toDecimalPlaces(fiatPrecision, SafeDecimal.ROUND_UP);
+    ? typedAmount
+    : price && typedAmount.times(price).div(coinShare).toDecimalPlaces(fiatPrecision, SafeDecimal.ROUND_UP);
   const coins = isFiat
-    ? price && typed.times(coinShare).div(price).toDecimalPlaces(coinPrecision, SafeDecimal.ROUND_DOWN)
-    : typed;
+    ? price && typedAmount.times(coinShare).div(price).toDecimalPlaces(coinPrecision, SafeDecimal.ROUND_DOWN)
+    : typedAmount;
   return {
-    verdict,
+    amountStatus,
     payMin: payMin?.toFixed(),
     payMax: payMax?.toFixed(),
     payAmount: pay?.toFixed(),

@@ -5,7 +5,7 @@ import { debounceQuery } from '@/network/query/debounceQuery';
 import { useQuery } from '@/network/query/useQuery';
 import { getCardOrderFee, ownPlatform } from './cardService';
 
-const shareOf = (fee: string | undefined, amount: string) =>
+const feeShareOf = (fee: string | undefined, amount: string) =>
   fee === undefined ? undefined : new SafeDecimal(fee).div(amount).toFixed();
 
 interface Options {
@@ -16,19 +16,19 @@ interface Options {
 /** Card fee of a payment, and its share of it as a fraction. */
 export const useCardFee = (
   amount: string | undefined,
-  quote: string,
+  fiat: string,
   cardId: string | undefined,
   { isTyped }: Options = {},
 ) => {
   const isActive = usePageActive();
-  const ask = () =>
-    getCardOrderFee(amount ?? '', quote, ownPlatform, cardId ?? '').pipe(
-      map((fee) => ({ fee, share: shareOf(fee, amount ?? '') })),
+  const loadFee = () =>
+    getCardOrderFee(amount ?? '', fiat, ownPlatform, cardId ?? '').pipe(
+      map((fee) => ({ fee, share: feeShareOf(fee, amount ?? '') })),
     );
   return useQuery({
-    key: ['card', 'fee', amount, quote, cardId],
-    queryFn: isTyped ? debounceQuery(ask) : ask,
-    enabled: isActive && Number(amount) > 0 && quote !== '' && cardId !== undefined,
+    key: ['card', 'fee', amount, fiat, cardId],
+    queryFn: isTyped ? debounceQuery(loadFee) : loadFee,
+    enabled: isActive && Number(amount) > 0 && fiat !== '' && cardId !== undefined,
     keepPreviousData: isTyped,
   });
 };

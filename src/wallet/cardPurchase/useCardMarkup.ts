@@ -9,14 +9,16 @@ import { useQuery } from '@/network/query/useQuery';
  * loaded again for each card price, so that both are of the same time.
  */
 export const useCardMarkup = (coin: string, fiat: string, price: string | undefined) => {
-  const { [fiat]: dollar } = useExchangeRate().rates;
+  const { [fiat]: dollarRate } = useExchangeRate().rates;
   const { data } = useQuery({
     key: ['card', 'markup', coin, fiat, price],
     queryFn: () =>
       (coin === 'USDT' ? of(1) : queryCurrentPrice(coin, 'USDT')).pipe(
-        map((market) => new SafeDecimal(orNaN(price)).div(orNaN(market)).div(orNaN(dollar)).minus(1)),
+        map((marketPrice) =>
+          new SafeDecimal(orNaN(price)).div(orNaN(marketPrice)).div(orNaN(dollarRate)).minus(1),
+        ),
       ),
-    enabled: price !== undefined && dollar !== undefined,
+    enabled: price !== undefined && dollarRate !== undefined,
     keepPreviousData: true,
   });
   return data;

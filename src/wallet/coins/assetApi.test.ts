@@ -8,7 +8,7 @@ import { AssetAPIImpl } from './assetApi';
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 const api = new AssetAPIImpl();
-const answer = (reply: unknown) => vi.spyOn(Network, 'post').mockReturnValue(of(reply));
+const mockResponse = (response: unknown) => vi.spyOn(Network, 'post').mockReturnValue(of(response));
 
 test.each<[string, object, object]>([
   ['waits for funds', { status: 'SHORTAGE' }, { status: 'processing', canCancel: true }],
@@ -19,29 +19,29 @@ test.each<[string, object, object]>([
   ],
   ['was refused without a reason', { status: 'RARUDA_REJECTED', reason: '' }, { approvalReason: '' }],
   ['has an unknown status', { status: 'toString' }, { status: undefined, canCancel: false }],
-])('parses a withdrawal that %s', async (_, record, shown) => {
+])('parses a withdrawal that %s', async (_, record, expected) => {
   vi.spyOn(Network, 'get').mockReturnValue(of({ transactions: [{ id: 1, type: 'withdraw', ...record }] }));
   expect(await firstValueFrom(api.fetchDepositWithdrawHistoryV2('BTC', 'withdraw', 1))).toMatchObject([
-    shown,
+    expected,
   ]);
 });
 
 test('treats missing and empty limits as none, but keeps "0"', async () => {
-  answer([{ name: 'A' }, { name: 'B', limits: { withdraw: { max: '', min: '0' } } }]);
+  mockResponse([{ name: 'A' }, { name: 'B', limits: { withdraw: { max: '', min: '0' } } }]);
   const [first, second] = await firstValueFrom(api.requestAllBrokerCoinsV2());
   expect(first?.limits).toBeUndefined();
   expect(second?.limits?.withdraw).toEqual({ max: null, daily: null, min: 0 });
 });
 
 test('throws on refusals of the older service, and subtracts frozen balances', async () => {
-  const sent = answer({ code: 5, message: 'locked' });
+  const sent = mockResponse({ code: 5, message: 'locked' });
   await expect(firstValueFrom(api.withdraw({ coin: 'BTC', amount: '1' }, 'id'))).rejects.toMatchObject({
     code: 5,
   });
   expect(sent.mock.lastCall?.[0]).toMatchObject({ once: 'id', signature: true });
   await expect(firstValueFrom(api.fetchMergeBalance())).rejects.toBe('locked');
   const coin = { total: '0.3', frozen: '0.1' };
-  answer({ code: 0, data: { BTC: coin, Cointype_NA: coin } });
+  mockResponse({ code: 0, data: { BTC: coin, Cointype_NA: coin } });
   expect(await firstValueFrom(api.fetchMergeBalance())).toMatchObject([
     { currency: 'BTC', available: 0.2, balance: 0.3 },
   ]);
@@ -50,7 +50,7 @@ test('throws on refusals of the older service, and subtracts frozen balances', a
 test('sends a withdrawal with both tokens and the entered codes only', async () => {
   const getTradingToken = () => of({ awsToken: 'a', tradingToken: 't' });
   setDependenciesForTests('http://127.0.0.1:9', { getTradingToken });
-  const sent = answer({});
+  const sent = mockResponse({});
   const withdrawal = { code: 'BTC', address: 'x', amount: '1', sms_code: '12', sms_code_id: '7' };
   expect(await firstValueFrom(api.withdrawV2(withdrawal, 'id'))).toBe(true);
   const { headers, data } = sent.mock.lastCall?.[0] ?? {};
@@ -63,4 +63,6 @@ test.each([
   [{ coinName: 'USDT', protocol: 'TRC20', txId: 'ab' }, 'https://tronscan.org/#/transaction/ab'],
   [{ coinName: 'BTC', protocol: '', address: 'x/../y' }, 'https://mempool.space/address/x%2F..%2Fy'],
   [{ coinName: 'ABC', protocol: 'ABC', txId: 'ab' }, undefined],
-])('links %o to its block explorer', (place, url) => expect(getBlockExplorerUrl(place)).toBe(url));
+])('links %o to its block explorer', (transaction, url) =>
+  expect(getBlockExplorerUrl(transaction)).toBe(url),
+);

@@ -44,13 +44,13 @@ const spotToken = { authType: AuthType.Spot };
 const toBalance = (
   currency: string,
   currencyAlias: string,
-  held: { available: number; frozen: number; balance: number },
+  amounts: { available: number; frozen: number; balance: number },
 ) => ({
   currency,
   currencyAlias,
   fullName: currency,
   balanceType: 'TRADE',
-  ...held,
+  ...amounts,
   usdPrice: 0,
   usdChangePercent: 0,
   btcPrice: 0,
@@ -58,7 +58,7 @@ const toBalance = (
 });
 
 const readMerged = defineRecord(numberFields('total', 'frozen'));
-const readHeld = defineRecord({
+const readAmounts = defineRecord({
   available: figure('free'),
   frozen: figure('used'),
   balance: figure('total'),
@@ -68,7 +68,7 @@ const readAddress = defineRecord(texts('address', 'currency', 'tag'));
 /** The older service lists this entry among the coins. */
 const placeholderCoin = 'Cointype_NA';
 
-const readMove = defineRecord({
+const readTransfer = defineRecord({
   id: id('request_id'),
   tag: text('move_tag'),
   status: text('move_status'),
@@ -100,7 +100,7 @@ export class AssetAPIImpl {
 
   fetchDepositWithdrawHistory = (coin: string, type: string, start_time: number) =>
     this.requestOlderService('fill_fetch_record', { coin, type, start_time }).pipe(
-      map((reply) => toRecordList(unwrapEnvelope(reply)).map(toOlderTransaction)),
+      map((envelope) => toRecordList(unwrapEnvelope(envelope)).map(toOlderTransaction)),
     );
 
   fetchDepositWithdrawHistoryV2 = (
@@ -122,12 +122,14 @@ export class AssetAPIImpl {
       },
       spotToken,
     ).pipe(
-      map((answer) =>
-        toRecordList(Array.isArray(answer) ? answer : toRecordOrEmpty(answer).transactions).map((record) => ({
-          ...toTransaction(record),
-          // The request is for one type, so the type in the records isn't needed.
-          type: dwTypeOf(txType),
-        })),
+      map((response) =>
+        toRecordList(Array.isArray(response) ? response : toRecordOrEmpty(response).transactions).map(
+          (record) => ({
+            ...toTransaction(record),
+            // The request is for one type, so the type in the records isn't needed.
+            type: dwTypeOf(txType),
+          }),
+        ),
       ),
     );
 
@@ -156,8 +158,8 @@ export class AssetAPIImpl {
       { coin, address, tag, amount, sms_code, google_code, note },
       once,
     ).pipe(
-      map((reply) => {
-        unwrapEnvelope(reply);
+      map((envelope) => {
+        unwrapEnvelope(envelope);
         return true;
       }),
     );
@@ -193,7 +195,7 @@ export class AssetAPIImpl {
 
   requestMoveRecords = (coin: string) =>
     sendQuery(`${hosts().walletApiHost}/move_records/`, { coin, exchange: this.exchange }, spotToken).pipe(
-      map((records) => toRecordList(records).map(readMove)),
+      map((records) => toRecordList(records).map(readTransfer)),
     );
 
   fetchMergeBalance = () =>
@@ -217,9 +219,9 @@ export class AssetAPIImpl {
     acquireKeyResolver()
       .requestSigner.getSignRequestV2('GET', `${hosts().velkorSpotApiHost}/balance/`)
       .pipe(
-        map((reply) => ({
-          trade: Object.entries(toRecordOrEmpty(toRecordOrEmpty(unwrapEnvelope(reply)).currencies)).map(
-            ([currency, row]) => toBalance(currency, currency, readHeld(row)),
+        map((envelope) => ({
+          trade: Object.entries(toRecordOrEmpty(toRecordOrEmpty(unwrapEnvelope(envelope)).currencies)).map(
+            ([currency, row]) => toBalance(currency, currency, readAmounts(row)),
           ),
           swap: [],
           fund: [],

@@ -23,8 +23,8 @@ export const useLiveChainCoins = (enabled = true) =>
 
 /** Keeps the first row of each coin. */
 export const oneRowPerCoin = <Row extends Pick<WalletCoin, 'coinName'>>(rows: readonly Row[]): Row[] => {
-  const seen = new Set<string>();
-  return rows.filter(({ coinName }) => !seen.has(coinName) && seen.add(coinName));
+  const coinNames = new Set<string>();
+  return rows.filter(({ coinName }) => !coinNames.has(coinName) && coinNames.add(coinName));
 };
 
 /** Returns all rows, whether they are loading, and one row per coin. Without `enableCache`, each opening requests them again. */

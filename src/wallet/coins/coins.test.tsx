@@ -30,15 +30,15 @@ test.each([
   ['USDT', undefined],
   // A response without a chain is for the requested one.
   [undefined, 'theirs'],
-])('if the response is for %s, returns the address %s', async (currency, shown) => {
+])('if the response is for %s, returns the address %s', async (currency, expectedAddress) => {
   vi.spyOn(Network, 'get').mockReturnValue(of({ address: 'theirs', currency }));
   const { result } = renderHook(() => useGetCoinAddress('USDT_TRC20'));
   await waitFor(() => expect(result.current.isLoading).toBe(false));
-  expect(result.current.address?.address).toBe(shown);
+  expect(result.current.address?.address).toBe(expectedAddress);
 });
 
-test.each([true, 1, '1', 'true'])('reads %o as true in flags of a coin', (set) => {
-  const coin = resolveDWCoins({ name: 'XRP', code: 'XRP_XRP', has_tag: set, maintain: set });
+test.each([true, 1, '1', 'true'])('reads %o as true in flags of a coin', (flagValue) => {
+  const coin = resolveDWCoins({ name: 'XRP', code: 'XRP_XRP', has_tag: flagValue, maintain: flagValue });
   expect(coin).toMatchObject({ withdraw_memo: true, maintain: true, noReserve: false });
   // A missing precision sets no limit.
   expect(coin.withdrawPrecision).toBeUndefined();

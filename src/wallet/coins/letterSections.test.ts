@@ -3,7 +3,7 @@ import { resolveDWCoins } from '@/wallet/terms';
 import { dataLetterSort, exchangeLetterSort } from './letterSections';
 
 const sortCoins = (...names: string[]) => {
-  const rows = names.map((name, place) => resolveDWCoins({ name, code: `${name}_${place}` }));
+  const rows = names.map((name, index) => resolveDWCoins({ name, code: `${name}_${index}` }));
   const [sections, letters] = dataLetterSort(rows, 'display_name');
   return [letters.join(''), ...sections.map(({ data }) => data.map(({ currency }) => currency).join(' '))];
 };

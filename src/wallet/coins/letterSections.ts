@@ -14,18 +14,18 @@ const letterOf = (text: unknown): string => {
   return /[A-Z]/.test(first) ? first : '#';
 };
 
-/** Groups rows by first letter, and keeps their order. The first group, "#", has pinned rows and those without a letter. */
+/** Groups rows by first letter, and keeps their order. The first group, "#", has pinned rows and rows without a letter. */
 const sortByLetter =
-  <Row extends object>(pins: readonly string[], pinnedName: (row: Row) => string) =>
+  <Row extends object>(pinnedNames: readonly string[], pinnedName: (row: Row) => string) =>
   (rows: readonly Row[], field: TextField<Row>): Sections<Row> => {
     const byLetter = new Map<string, Row[]>([['#', []]]);
     for (const row of rows) {
       const letter = letterOf(row[field]);
-      const ofLetter = byLetter.get(letter) ?? [];
-      byLetter.set(letter, ofLetter);
-      if (!pins.includes(pinnedName(row))) ofLetter.push(row);
+      const letterRows = byLetter.get(letter) ?? [];
+      byLetter.set(letter, letterRows);
+      if (!pinnedNames.includes(pinnedName(row))) letterRows.push(row);
     }
-    const pinned = pins.flatMap((pin) => rows.find((row) => pinnedName(row) === pin) ?? []);
+    const pinned = pinnedNames.flatMap((name) => rows.find((row) => pinnedName(row) === name) ?? []);
     const letters = [...byLetter.keys()].toSorted();
     const sections = letters.map((letter) => {
       const data = byLetter.get(letter) ?? [];

@@ -74,9 +74,9 @@ const statuses: Partial<Record<string, AchApplication['status']>> = {
   [BankInfoStatus.ADDRESS_PENDING]: 'pending',
   [BankInfoStatus.ADDRESS_REJECT]: 'rejected',
 };
-const toApplication = (answer: unknown): AchApplication => {
-  const { status = '', ...told } = readApplication(answer);
-  return { ...told, status: told.details ? 'passed' : (statuses[status] ?? 'none') };
+const toApplication = (response: unknown): AchApplication => {
+  const { status = '', ...fields } = readApplication(response);
+  return { ...fields, status: fields.details ? 'passed' : (statuses[status] ?? 'none') };
 };
 
 const applicationUrl = () => `${hosts().fiatUnionHost}/ach/application`;

@@ -58,8 +58,8 @@ test.each([
   ['addressRejected', { status: 'ADDRESS_REJECT' }],
   ['applicationPending', { status: 'PENDING' }],
   ['open', { status: 'SOMETHING_NEW' }],
-])('returns "%s" as first obstacle for %j', (gate, part) => {
-  expect(depositObstacleOf({ ...user, ...part })).toBe(gate);
+])('returns "%s" as first obstacle for %j', (obstacle, part) => {
+  expect(depositObstacleOf({ ...user, ...part })).toBe(obstacle);
 });
 
 test.each([
@@ -67,6 +67,6 @@ test.each([
   ['1.25', 0.81, '0.8'],
   ['1.001', 0.9995, '1.001'],
   ['4', undefined, '4'],
-])('converts a rate of %s, with a usual price of %s per dollar, into %s', (told, usual, price) => {
-  expect(toDollarPrice(told, usual)).toBe(price);
+])('converts a rate of %s, with a usual price of %s per dollar, into %s', (rate, marketRate, price) => {
+  expect(toDollarPrice(rate, marketRate)).toBe(price);
 });

@@ -49,8 +49,8 @@ const toChannel = defineRecord({
 /** A payment company for bank transfers. */
 export type BankChannel = ReturnType<typeof toChannel>;
 
-export const toBank = (answer: unknown) => {
-  const { beneficiary, beneficiary_bank } = toRecordOrEmpty(answer);
+export const toBank = (response: unknown) => {
+  const { beneficiary, beneficiary_bank } = toRecordOrEmpty(response);
   const { name, address1, address2 } = toRecordOrEmpty(beneficiary);
   const { iban, bic } = toRecordOrEmpty(beneficiary_bank);
   return {
@@ -93,8 +93,8 @@ export const bankDetails = (company: string): ServerQuery<BankDetails> => ({
   key: ['bank', 'details', company],
   queryFn: () =>
     queryWithBody(`${baseUrlOf(company)}/banks/`, {}, spot).pipe(
-      map((answer) => {
-        const bank = toBank(answer);
+      map((response) => {
+        const bank = toBank(response);
         // Without account details, no transfer can be announced.
         if (!Object.values(bank).some(Boolean)) throw malformedReplyError(undefined);
         return bank;
@@ -106,27 +106,27 @@ export const bankRate = (company: string): ServerQuery<string | undefined> => ({
   key: ['bank', 'rate', company],
   queryFn: () =>
     sendQuery(`${baseUrlOf(company)}/exchange-rate/`, {}, spot).pipe(
-      map((answer) => toOptionalText(toRecordOrEmpty(answer).exchange_rate)),
+      map((response) => toOptionalText(toRecordOrEmpty(response).exchange_rate)),
     ),
 });
 
-/** For currencies worth about a dollar, both directions of the rate are similar. Smaller differences than this are ignored. */
+/** For currencies worth about a dollar, both directions of the rate are similar. Smaller relative differences are ignored. */
 const minDifference = 0.01;
 /**
  * Some companies send the value of their currency in US dollars instead. Converts that into the price of a dollar if this is
- * closer to the `usual` price.
+ * closer to `marketRate`, the market rate.
  */
-export const toDollarPrice = (told: string, usual: number | undefined): string => {
-  const inverted = new SafeDecimal(1).div(told);
-  const distanceOf = (rate: Numeric) => Math.abs(Math.log(Number(rate) / Number(usual)));
-  return distanceOf(inverted) + minDifference < distanceOf(told)
-    ? inverted.toSignificantDigits(10).toFixed()
-    : told;
+export const toDollarPrice = (quotedRate: string, marketRate: number | undefined): string => {
+  const invertedRate = new SafeDecimal(1).div(quotedRate);
+  const distanceOf = (rate: Numeric) => Math.abs(Math.log(Number(rate) / Number(marketRate)));
+  return distanceOf(invertedRate) + minDifference < distanceOf(quotedRate)
+    ? invertedRate.toSignificantDigits(10).toFixed()
+    : quotedRate;
 };
 
 const getDepositOrders = (company: string): Observable<BankDeposit[]> =>
   sendQuery(`${baseUrlOf(company)}/deposits/`, {}, spot).pipe(
-    map((answer) => toRecordList(toRecordOrEmpty(answer).records).map(toDeposit)),
+    map((response) => toRecordList(toRecordOrEmpty(response).records).map(toDeposit)),
   );
 export const bankDeposits = (company: string): ServerQuery<BankDeposit[]> => ({
   key: ['bank', 'deposits', company],
@@ -147,12 +147,15 @@ export const createOrder = ({ company, amount, coin }: Announcement, force: bool
     { ...spot, once: id },
   ).pipe(map(toDeposit));
 /** Finds the transfer of a request after a lost response. */
-export const findBankDeposit = ({ company, amount, coin }: Announcement, sent: SentRequest) =>
+export const findBankDeposit = ({ company, amount, coin }: Announcement, sentRequest: SentRequest) =>
   getDepositOrders(company).pipe(
     map((orders) => {
-      const marks = { id: 'id', ownId: 'clientOrderId', time: 'time' } as const;
-      const found = findCreatedRecord(orders, sent, marks, { fiatAmount: amount, fiatCoin: coin });
-      return found?.status === 'failed' ? new CancelledSince(found) : found;
+      const fieldNames = { id: 'id', ownId: 'clientOrderId', time: 'time' } as const;
+      const createdDeposit = findCreatedRecord(orders, sentRequest, fieldNames, {
+        fiatAmount: amount,
+        fiatCoin: coin,
+      });
+      return createdDeposit?.status === 'failed' ? new CancelledSince(createdDeposit) : createdDeposit;
     }),
   );
 
@@ -160,7 +163,7 @@ export const bankInformation: ServerQuery<string> = {
   key: ['bank', 'information'],
   queryFn: () =>
     sendQuery(`${hosts().fiatUnionHost}/bank/information`).pipe(
-      map((answer) => toOptionalText(toRecordOrEmpty(answer).status) ?? BankInfoStatus.UN_APPLY),
+      map((response) => toOptionalText(toRecordOrEmpty(response).status) ?? BankInfoStatus.UN_APPLY),
     ),
 };
 export const saveBankAddress = (address: Fields) =>

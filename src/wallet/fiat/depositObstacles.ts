@@ -24,7 +24,7 @@ export type DepositObstacle =
 const noRequirements = PaymentCompany.BetcatPay;
 const needsEmail = PaymentCompany.AlchemyPay;
 
-const gateOfStatus: Partial<Record<string, DepositObstacle>> = {
+const obstacleByStatus: Partial<Record<string, DepositObstacle>> = {
   [BankInfoStatus.ADDRESS_INIT]: 'addressMissing',
   [BankInfoStatus.ADDRESS_PENDING]: 'addressPending',
   [BankInfoStatus.ADDRESS_REJECT]: 'addressRejected',
@@ -39,5 +39,5 @@ export const depositObstacleOf = ({ isVerified, hasEmail, channel, status }: Dep
   if (!hasEmail) return 'email';
   if (channel.company === needsEmail) return 'open';
   if (status === undefined) return 'unknown';
-  return gateOfStatus[status] ?? 'open';
+  return obstacleByStatus[status] ?? 'open';
 };

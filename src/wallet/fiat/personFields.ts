@@ -10,7 +10,7 @@ export interface FieldRule {
   message?: string;
 }
 
-const fails = ({ required, min, max, pattern }: FieldRule, value: string): boolean =>
+const isBroken = ({ required, min, max, pattern }: FieldRule, value: string): boolean =>
   (required === true && !value) ||
   (min !== undefined && min > 0 && value.length < min) ||
   (max !== undefined && max > 0 && value.length > max) ||
@@ -18,7 +18,7 @@ const fails = ({ required, min, max, pattern }: FieldRule, value: string): boole
 
 /** Returns the message of the last broken rule, or an empty text. */
 export const validate = (rules: readonly FieldRule[] = [], value = ''): string =>
-  rules.findLast((rule) => fails(rule, value))?.message ?? '';
+  rules.findLast((rule) => isBroken(rule, value))?.message ?? '';
 
 /** Banks in the United States accept only these letters. */
 const latinName = /^[a-zA-Z]+$/;

@@ -11,30 +11,30 @@ import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
 import { DWRecordStatus, type WalletTransaction } from '@/wallet/terms';
 
-const marker = '"message":"';
+const messageStart = '"message":"';
 
 /** Extracts the message from a response, or returns all of it. */
 const parseErrorMsg = (text: string): string => {
-  const start = text.indexOf(marker) + marker.length;
+  const start = text.indexOf(messageStart) + messageStart.length;
   const end = text.indexOf('"', start);
-  return start < marker.length || end < 0 ? text : text.slice(start, end);
+  return start < messageStart.length || end < 0 ? text : text.slice(start, end);
 };
 
-const refusals = {
+const errorTexts = {
   TAPI_WALLET_INVALID_OPERATION: 'tapi_wallet_invalid_operation',
   TAPI_WALLET_RECORD_NOT_EXIST: 'tapi_wallet_record_not_exist',
   TAPI_WALLET_PARAMETER_ERROR: 'tapi_wallet_param_error_withdraw',
 } as const;
 
 const getFormatErrorMsg = (text: string): string => {
-  const known = Object.entries(refusals).find(([name]) => text.includes(name))?.[1];
-  return known ? $st(known) : parseErrorMsg(text);
+  const textId = Object.entries(errorTexts).find(([name]) => text.includes(name))?.[1];
+  return textId ? $st(textId) : parseErrorMsg(text);
 };
 
-type Cancelled = Pick<WalletTransaction, 'id' | 'timestamp'>;
+type WithdrawalReference = Pick<WalletTransaction, 'id' | 'timestamp'>;
 
 /** Whether the record of the withdrawal has the status "canceled". */
-const isCancelled = ({ id, timestamp }: Cancelled): Observable<boolean> =>
+const isCancelled = ({ id, timestamp }: WithdrawalReference): Observable<boolean> =>
   new AssetAPIImpl()
     .fetchDepositWithdrawHistoryV2('', 'withdraw', timestamp)
     .pipe(map((records) => records.find((record) => record.id === id)?.status === DWRecordStatus.canceled));
@@ -46,9 +46,9 @@ const failureText = (outcome: ChangeOutcome): string => {
   return $st('withdraw_cancel_failed', { reason: getFormatErrorMsg(message) });
 };
 
-/** Cancels a withdrawal. Whatever the response, its record decides whether this succeeded. */
+/** Cancels a withdrawal. Its record decides whether this succeeded, whatever the response. */
 const cancelWithdraw = async (
-  { id, timestamp }: Cancelled,
+  { id, timestamp }: WithdrawalReference,
   confirm: Observable<boolean>,
   completion: (isCancelledNow: boolean, text: string) => void,
 ) => {

@@ -6,7 +6,7 @@ import { DWRecordStatus } from '@/wallet/terms';
 import { depositHistory, isPending, useDWWebsocket } from './records';
 
 /** States of deposits that should arrive soon. Others need an action, or may never arrive. */
-const comingStates: ReadonlySet<unknown> = new Set([
+const pendingStatuses: ReadonlySet<unknown> = new Set([
   DWRecordStatus.confirmed,
   DWRecordStatus.processing,
   DWRecordStatus.reviewing,
@@ -23,15 +23,15 @@ export const useComingDeposit = () => {
   const latest = useDWWebsocket('deposit');
   const records = [...(latest ? [latest] : []), ...(history.data ?? [])];
   // Either record may be older, but a deposit that has ended never changes again.
-  const ended = new Set(records.filter((record) => !isPending(record)).map(({ id }) => id));
-  const record = records.find(({ id, status }) => comingStates.has(status) && !ended.has(id));
+  const finalIds = new Set(records.filter((record) => !isPending(record)).map(({ id }) => id));
+  const record = records.find(({ id, status }) => pendingStatuses.has(status) && !finalIds.has(id));
   const coins = useQuery({ ...chainCoins, enabled: enabled && record !== undefined });
   const coin = coins.data?.find(({ currency }) => currency === record?.currency);
-  const awaited = record ? coins : history;
+  const currentQuery = record ? coins : history;
   return {
     /** Amount with its coin; `undefined` without such a deposit. */
-    coming: record && coin && num(record.amount, { coin: coin.display_name }),
+    pendingAmount: record && coin && num(record.amount, { coin: coin.display_name }),
     /** True until the first response or error. */
-    isAwaited: !awaited.isFetched && !awaited.failureCount,
+    isLoading: !currentQuery.isFetched && !currentQuery.failureCount,
   };
 };

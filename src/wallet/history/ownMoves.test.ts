@@ -25,7 +25,7 @@ const available = async (coin = 'USDT') => {
   const rows = spotRowsOf(await firstValueFrom(AssetAPILib.getBalancesFull('en')));
   return Number(rows?.find((row) => row.coin === coin)?.free);
 };
-const loseAnswer = (path: string) =>
+const loseResponse = (path: string) =>
   fetch(`${sandbox.origin}/sandbox/faults`, {
     method: 'POST',
     headers: { 'content-type': 'application/json' },
@@ -34,10 +34,10 @@ const loseAnswer = (path: string) =>
 
 test('finds a transfer after a lost response, which has moved the amount once', async () => {
   const before = await available();
-  const tell = vi.fn();
-  await loseAnswer('/balanceApiHost/transfer/');
-  await moveCoin({ from: 'BOT_ACCOUNT', to: 'TRADER_ACCOUNT', coin: 'USDT', amount: '12.5' }, tell);
-  expect(tell).toHaveBeenCalledWith(expect.objectContaining({ end: 'accepted' }));
+  const notify = vi.fn();
+  await loseResponse('/balanceApiHost/transfer/');
+  await moveCoin({ from: 'BOT_ACCOUNT', to: 'TRADER_ACCOUNT', coin: 'USDT', amount: '12.5' }, notify);
+  expect(notify).toHaveBeenCalledWith(expect.objectContaining({ end: 'accepted' }));
   expect(await available()).toBeCloseTo(before - 12.5, 8);
 });
 
@@ -45,18 +45,21 @@ const purchase = { base: 'BTC', quote: 'USDT', side: 'buy', amount: '100' } as c
 
 test('refuses a conversion if the price is much worse than the one the user has seen', async () => {
   const before = await available();
-  const tell = vi.fn();
-  await convertCoin({ ...purchase, price: '100' }, tell);
-  expect(tell).toHaveBeenCalledWith(expect.objectContaining({ end: 'refused' }));
+  const notify = vi.fn();
+  await convertCoin({ ...purchase, price: '100' }, notify);
+  expect(notify).toHaveBeenCalledWith(expect.objectContaining({ end: 'refused' }));
   expect(await available()).toBe(before);
 });
 
 test('finds a conversion after a lost response, which was booked once', async () => {
   const before = await available();
-  const tell = vi.fn();
-  await loseAnswer('/velkorSpotApiHost/order/');
-  await convertCoin({ ...purchase, price: '100000' }, tell);
-  expect(tell).toHaveBeenCalledWith({ end: 'accepted', reply: { received: expect.stringMatching(/^0\.0/) } });
+  const notify = vi.fn();
+  await loseResponse('/velkorSpotApiHost/order/');
+  await convertCoin({ ...purchase, price: '100000' }, notify);
+  expect(notify).toHaveBeenCalledWith({
+    end: 'accepted',
+    reply: { received: expect.stringMatching(/^0\.0/) },
+  });
   // Amounts below the smallest unit of the pair are returned.
   const spent = before - (await available());
   expect(spent).toBeGreaterThan(99);
@@ -71,14 +74,14 @@ test("returns the amount of a cancelled withdrawal, and explains why a sent one 
   const cancel = (record?: { id: string; timestamp: number }) =>
     new Promise((resolve) => {
       if (!record) throw new Error('there is no such withdrawal');
-      void DWOrderUtils.cancelWithdraw(record, of(true), (isDone, text) => resolve([isDone, text]));
+      void DWOrderUtils.cancelWithdraw(record, of(true), (isCancelled, text) => resolve([isCancelled, text]));
     });
   const before = await available();
-  const open = records.find(({ canCancel }) => canCancel);
+  const cancellableWithdrawal = records.find(({ canCancel }) => canCancel);
   // After a lost response, the record decides.
-  await loseAnswer('/walletApiHost/withdraw/');
-  expect(await cancel(open)).toEqual([true, '']);
-  expect(await available()).toBeCloseTo(before + Number(open?.amount), 8);
+  await loseResponse('/walletApiHost/withdraw/');
+  expect(await cancel(cancellableWithdrawal)).toEqual([true, '']);
+  expect(await available()).toBeCloseTo(before + Number(cancellableWithdrawal?.amount), 8);
   expect(await cancel(records.find(({ status }) => status === 'complete'))).toEqual([
     false,
     'Not cancelled. It is too late: the coins are on their way.',

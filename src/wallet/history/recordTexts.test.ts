@@ -28,7 +28,7 @@ test.each<[Partial<WalletTransaction>, number | undefined, string]>([
   [{ status: 'irregular' }, undefined, "Waiting for the sender's details"],
   [{}, undefined, 'Unknown'],
 ])('describes the status of %o', (record, tradeConfirmation, text) => {
-  const facts = {
+  const fullRecord = {
     type: 'withdraw' as const,
     txId: undefined,
     status: undefined,
@@ -37,7 +37,7 @@ test.each<[Partial<WalletTransaction>, number | undefined, string]>([
     ...record,
   };
   const coin = tradeConfirmation === undefined ? undefined : { tradeConfirmation };
-  expect(getDWRecordStatusDesc(facts, coin, $st)).toBe(text);
+  expect(getDWRecordStatusDesc(fullRecord, coin, $st)).toBe(text);
 });
 
 test.each([

@@ -9,8 +9,8 @@ import {
 } from '@/wallet/terms';
 import type { HistoryRecord } from './useDWData';
 
-type Record = Pick<WalletTransaction, 'type' | 'status' | 'statusInner' | 'txId' | 'confirmations'>;
-type EndedRecord = Pick<WalletTransaction, 'type' | 'status' | 'statusInner' | 'approvalReason'>;
+type StatusFields = Pick<WalletTransaction, 'type' | 'status' | 'statusInner' | 'txId' | 'confirmations'>;
+type FailureFields = Pick<WalletTransaction, 'type' | 'status' | 'statusInner' | 'approvalReason'>;
 
 const statusTexts = {
   reviewing: 'dw_record_status_reviewing',
@@ -31,7 +31,7 @@ const defaultConfirmations = 3;
 
 /** Status of a deposit or withdrawal. */
 export const getDWRecordStatusDesc = (
-  { type, status, statusInner, txId, confirmations }: Record,
+  { type, status, statusInner, txId, confirmations }: StatusFields,
   coin: Pick<WalletCoin, 'tradeConfirmation'> | undefined,
   st: Translate,
 ): string => {
@@ -62,11 +62,13 @@ const reasonTexts = new Map<
   [WITHDRAW_REJECT_REASON.walletRejected, 'withdraw_reject_raruda'],
 ]);
 
-/** Explains why a withdrawal was refused. */
+/** Explains why a withdrawal was rejected. */
 export const getWithdrawRejectReason = (reason: unknown, st: Translate): string => {
   if (reason === undefined || reason === null || reason === '') return '--';
-  const known = reasonTexts.get(reason);
-  return known ? st(known) : (findText(`withdraw_reject:${String(reason)}`) ?? st('withdraw_reject_unknown'));
+  const textId = reasonTexts.get(reason);
+  return textId
+    ? st(textId)
+    : (findText(`withdraw_reject:${String(reason)}`) ?? st('withdraw_reject_unknown'));
 };
 
 const returnedStatuses: ReadonlySet<unknown> = new Set<keyof typeof WithdrawRecordStatus>([
@@ -77,7 +79,7 @@ const returnedStatuses: ReadonlySet<unknown> = new Set<keyof typeof WithdrawReco
 
 /** Explains why a withdrawal has failed, and whether the coins were returned. */
 export const getWithdrawEndDesc = (
-  { type, status, statusInner, approvalReason }: EndedRecord,
+  { type, status, statusInner, approvalReason }: FailureFields,
   st: Translate,
 ): string | undefined => {
   if (type !== 'withdraw') return undefined;

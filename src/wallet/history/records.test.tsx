@@ -28,30 +28,32 @@ test('requests only records that can have changed, and keeps the list after an e
       of({ transactions: [record(1, 'CONFIRMED'), record(2, 'NOTIFIED'), record(3, 'CONFIRMED')] }),
     );
   const { result } = renderHook(() => useAllDWCoinsHistories('deposit'));
-  const expectShown = (text: string, error: unknown = null) =>
+  const expectRecords = (text: string, error: unknown = null) =>
     waitFor(() => {
       expect(result.current.records?.map(({ id, status }) => `${id} ${status}`).join(', ')).toBe(text);
       expect(result.current.error).toEqual(error);
     });
-  await expectShown('3 complete, 2 confirmed, 1 complete');
+  await expectRecords('3 complete, 2 confirmed, 1 complete');
 
   // A late record, with an earlier time than known ones.
-  const late = record(1.5, 'CONFIRMED');
-  get.mockReturnValue(of({ transactions: [3, 2, 1].map((id) => record(id, 'CONFIRMED')).concat(late) }));
+  const delayedRecord = record(1.5, 'CONFIRMED');
+  get.mockReturnValue(
+    of({ transactions: [3, 2, 1].map((id) => record(id, 'CONFIRMED')).concat(delayedRecord) }),
+  );
   await act(() => queries.refresh(['wallet', 'records']));
-  await expectShown('3 complete, 2 complete, 1.5 complete, 1 complete');
+  await expectRecords('3 complete, 2 complete, 1.5 complete, 1 complete');
   expect(get.mock.lastCall?.[0].data).toMatchObject({ start_time: start + week });
 
   get.mockReturnValue(throwError(() => ({ code: 5 })));
   await act(() => queries.refresh(['wallet', 'records']));
-  await expectShown('3 complete, 2 complete, 1.5 complete, 1 complete', { code: 5 });
+  await expectRecords('3 complete, 2 complete, 1.5 complete, 1 complete', { code: 5 });
 });
 
 test.each([
   [{ amount: 1e-7, status: 'COMPLETED' }, '0.0000001 complete'],
   [{ amount: '1.500', status: 'REJECTED' }, '1.5 failed'],
   [{ amount: '2', status: 'a new one' }, '2 reviewing'],
-])('converts a payment by the exchange into a deposit: %o', (paid, expected) => {
-  const { amount, status } = toGrantRecord({ coin: 'USDT', create_time: 1, ...paid });
+])('converts a payment by the exchange into a deposit: %o', (payment, expected) => {
+  const { amount, status } = toGrantRecord({ coin: 'USDT', create_time: 1, ...payment });
   expect(`${amount} ${status}`).toBe(expected);
 });

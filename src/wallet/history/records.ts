@@ -24,30 +24,32 @@ const finalStates: ReadonlySet<unknown> = new Set([
 /** Whether the status can still change. */
 export const isPending = ({ status }: Pick<WalletTransaction, 'status'>): boolean => !finalStates.has(status);
 
-type Timed = Pick<WalletTransaction, 'timestamp'>;
-export const compareByTime = (a: Timed, b: Timed) =>
+type WithTimestamp = Pick<WalletTransaction, 'timestamp'>;
+export const compareByTime = (a: WithTimestamp, b: WithTimestamp) =>
   toNumberOrZero(b.timestamp) - toNumberOrZero(a.timestamp);
 
 /** New records can have a time up to this much earlier than known ones. */
 const maxDelay = 7 * day;
 
 /** Start time of the next request, which covers all records that can still change. */
-const startTimeOf = (known: WalletTransaction[]) => {
-  const times = [known[0], ...known.filter(isPending)].map((record) => toNumberOrZero(record?.timestamp));
+const startTimeOf = (cachedRecords: WalletTransaction[]) => {
+  const times = [cachedRecords[0], ...cachedRecords.filter(isPending)].map((record) =>
+    toNumberOrZero(record?.timestamp),
+  );
   return Math.max(0, Math.min(...times) - maxDelay);
 };
 
 const historyOf = (kind: DWKind) => {
   const key = ['wallet', 'records', kind];
-  const ask = () => {
-    const known = queries.read<WalletTransaction[]>({ key, queryFn: ask }) ?? [];
-    const start = startTimeOf(known);
-    const settled = known.filter(({ timestamp }) => timestamp < start);
+  const loadRecords = () => {
+    const cachedRecords = queries.read<WalletTransaction[]>({ key, queryFn: loadRecords }) ?? [];
+    const start = startTimeOf(cachedRecords);
+    const olderRecords = cachedRecords.filter(({ timestamp }) => timestamp < start);
     return new AssetAPIImpl()
       .fetchDepositWithdrawHistoryV2('', kind, start)
-      .pipe(map((records) => [...records, ...settled].toSorted(compareByTime)));
+      .pipe(map((records) => [...records, ...olderRecords].toSorted(compareByTime)));
   };
-  return { key, queryFn: ask };
+  return { key, queryFn: loadRecords };
 };
 export const depositHistory = historyOf('deposit');
 

@@ -4,7 +4,7 @@ import { type Data, requireList, toPageCursor, toRecordOrEmpty } from '@/network
 /** Parses a page of records, and the token of the next page. */
 export const toListPage =
   <Item>(read: (record: Data) => Item) =>
-  (answer: unknown): ListPage<Item> => ({
-    rows: requireList(answer, 'list').map(read),
-    next: toPageCursor(toRecordOrEmpty(answer).page_token),
+  (response: unknown): ListPage<Item> => ({
+    rows: requireList(response, 'list').map(read),
+    next: toPageCursor(toRecordOrEmpty(response).page_token),
   });

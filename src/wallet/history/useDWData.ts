@@ -35,15 +35,17 @@ export const useDWData = (kind: DWKind) => {
     return () => clearInterval(timer);
   }, [isFocused]);
   // Prizes and payments count as deposits, and are still cached while withdrawals are shown.
-  const paid = isDeposit ? [prizes, grants] : [];
+  const exchangePayments = isDeposit ? [prizes, grants] : [];
   const historyList: HistoryRecord[] | undefined =
     records &&
-    [...records, ...paid.flatMap<HistoryRecord>((list) => list.records ?? [])].toSorted(compareByTime);
+    [...records, ...exchangePayments.flatMap<HistoryRecord>((list) => list.records ?? [])].toSorted(
+      compareByTime,
+    );
   return {
     historyList,
     mergeLoading: isLoading,
-    error: [error, ...paid.map((list) => list.error)].find(Boolean),
-    handleRefresh: () => Promise.all([refetch(), ...paid.map((list) => list.refetch())]),
+    error: [error, ...exchangePayments.map((list) => list.error)].find(Boolean),
+    handleRefresh: () => Promise.all([refetch(), ...exchangePayments.map((list) => list.refetch())]),
     handleScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
       isAtTop.current = nativeEvent.contentOffset.y <= 0;
     },

@@ -16,6 +16,7 @@ import { hosts, sendQuery } from '@/network/request/requests';
 import { DWRecordStatus, type WalletTransaction } from '@/wallet/terms';
 import { paidByExchange } from './useUsageRewardHistories';
 
+/** Statuses of the server, in its own spelling. */
 const statuses = new Map<unknown, DWRecordStatus>([
   ['SUBMITED', DWRecordStatus.reviewing],
   ['AUDITED', DWRecordStatus.processing],
@@ -63,7 +64,7 @@ const grants = {
             type_group: 'deposit',
           }),
         ),
-        map((answer) => toRecordList(toRecordOrEmpty(answer).list).map(toGrantRecord)),
+        map((response) => toRecordList(toRecordOrEmpty(response).list).map(toGrantRecord)),
       ),
 };
 

@@ -16,23 +16,23 @@ const readChange = defineRecord({
 
 /** Saves the average cost of a coin that the user has entered. */
 export const saveCostPrice = (
-  chosen: { coin: string; cost_price: string },
-  tell: (outcome: ChangeOutcome) => void,
+  newCost: { coin: string; cost_price: string },
+  notify: (outcome: ChangeOutcome) => void,
 ) =>
   change({
-    lockKey: `cost/${chosen.coin}`,
+    lockKey: `cost/${newCost.coin}`,
     kind: 'wallet.costPrice',
-    choice: chosen,
+    choice: newCost,
     precondition: noPrecondition('replaces the average price, however it has changed'),
     steps: (choice, { send }) =>
       send<unknown>(
         (id) => changeCoinCostPrice(choice, id),
-        (sent) =>
+        (sentRequest) =>
           queryCoinPriceChangeList({ coin: choice.coin }).pipe(
-            map((answer) =>
+            map((response) =>
               findCreatedRecord(
-                requireList(answer, 'list').map(readChange),
-                sent,
+                requireList(response, 'list').map(readChange),
+                sentRequest,
                 { id: 'id', ownId: 'client_order_id', time: 'create_time' },
                 { cost_price: choice.cost_price },
               ),
@@ -41,6 +41,6 @@ export const saveCostPrice = (
       ),
     onOutcome: (outcome) => {
       void queries.refresh(['wallet', 'journal']);
-      tell(outcome);
+      notify(outcome);
     },
   });

@@ -24,7 +24,7 @@ export const queryCoinJournal = (query: Fields) => journal('', query);
 export const queryCoinPriceChangeList = (query: Fields) => journal('/change_list', query);
 export const queryCoinChangedStatus = (coin: string) =>
   journal('/change_status', { coin }).pipe(
-    map((answer) => toOptionalText(toRecordOrEmpty(answer).status) ?? ''),
+    map((response) => toOptionalText(toRecordOrEmpty(response).status) ?? ''),
   );
 
 /**
@@ -35,13 +35,13 @@ export const costTextOf = (price: unknown): string =>
   price === 0 || Number.isNaN(toNumberOrNaN(price)) ? '' : toDecimalText(price);
 const costOf = ({ cost_price }: Data) => costTextOf(cost_price);
 export const queryCoinOverView = (coin: string) =>
-  journal('/overview', { coin }).pipe(map((answer) => costOf(toRecordOrEmpty(answer))));
+  journal('/overview', { coin }).pipe(map((response) => costOf(toRecordOrEmpty(response))));
 /** Average costs by coin. */
 export const queryCoinListOverView = (coins: readonly string[]) =>
   journal('/overviews', { coins: coins.join(',') }).pipe(
-    map((answer) =>
+    map((response) =>
       Object.fromEntries(
-        toRecordList(toRecordOrEmpty(answer).list).map((row) => [String(row.coin), costOf(row)]),
+        toRecordList(toRecordOrEmpty(response).list).map((row) => [String(row.coin), costOf(row)]),
       ),
     ),
   );
@@ -49,8 +49,8 @@ export const queryCoinListOverView = (coins: readonly string[]) =>
 /** Transaction types of the journal. */
 export const fetchCoinBizTypes = () =>
   sendQuery(`${hosts().publicApiHost}/coin/biz_type_enum`, {}, spotToken).pipe(
-    map((answer) =>
-      requireList(answer, 'list').flatMap(({ biz_type, name }) => {
+    map((response) =>
+      requireList(response, 'list').flatMap(({ biz_type, name }) => {
         const title = toOptionalText(name);
         return title ? [{ id: String(biz_type), title }] : [];
       }),

@@ -17,9 +17,11 @@ import { spotRowsOf } from '@/wallet/balances/spotRows';
  * sale.
  */
 export const USSymbolStringsObservable: Observable<string[]> = defer(regionalSymbols).pipe(
-  map((reply) => {
-    const pairs = toRecordList(reply).flatMap(({ base, quote }) => (base && quote ? `${base}/${quote}` : []));
-    if (!pairs.length) throw malformedReplyError(reply);
+  map((response) => {
+    const pairs = toRecordList(response).flatMap(({ base, quote }) =>
+      base && quote ? `${base}/${quote}` : [],
+    );
+    if (!pairs.length) throw malformedReplyError(response);
     return pairs;
   }),
 );
@@ -64,9 +66,9 @@ export const coinsToSell = (
   const coins = coinsOf(snapshot).filter(
     ({ coin, available, worth }) => !supported.has(coin) && Number(worth ?? available) > 0,
   );
-  const within = (minValue: number, maxValue: number) =>
+  const withValueBetween = (minValue: number, maxValue: number) =>
     coins.filter(({ worth = 0 }) => Number(worth) >= minValue && Number(worth) < maxValue);
-  return [within(large, Infinity), within(medium, large), within(0, medium)];
+  return [withValueBetween(large, Infinity), withValueBetween(medium, large), withValueBetween(0, medium)];
 };
 
 /** Three empty lists while loading. */
@@ -93,8 +95,8 @@ export const saleProblemOf = (
 ): 'noMarket' | 'tooLittle' | undefined => {
   const pair = pairToSellOn(coin, pairs);
   if (!pair || worth === undefined) return 'noMarket';
-  const dollars = prices[pair.quote]?.price_in_usd ?? 1;
-  const price = new SafeDecimal(worth).div(available).div(dollars);
+  const quotePrice = prices[pair.quote]?.price_in_usd ?? 1;
+  const price = new SafeDecimal(worth).div(available).div(quotePrice);
   const amount = new SafeDecimal(amountOn(pair, available));
   const minValue = _getValidMinAmount(pair, price.toFixed());
   return amount.isZero() || amount.lessThan(minValue) ? 'tooLittle' : undefined;

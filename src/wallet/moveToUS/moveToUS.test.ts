@@ -32,14 +32,14 @@ test('groups unsupported coins by value, without empty balances', () => {
     list.filter(({ coin }) => coin !== 'NOPRICE').map(({ coin }) => [coin, { price_in_usd: '1' }]),
   );
   const snapshot = { prices, bot_account: { detail: [{ type: 'spot' as const, list }] } };
-  const bands = coinsToSell(snapshot, ['BTC/USDT']);
-  expect(bands.map((coins) => coins.map(({ coin }) => coin))).toEqual([
+  const valueGroups = coinsToSell(snapshot, ['BTC/USDT']);
+  expect(valueGroups.map((coins) => coins.map(({ coin }) => coin))).toEqual([
     ['AAA'],
     ['BBB', 'CCC'],
     ['DDD', 'NOPRICE'],
   ]);
   // Coins without a price can't be sold, as the user can't judge the offer.
-  expect(saleProblemOf(bands[2][1]!, mapOf('NOPRICE/USDT'), prices)).toBe('noMarket');
+  expect(saleProblemOf(valueGroups[2][1]!, mapOf('NOPRICE/USDT'), prices)).toBe('noMarket');
 });
 
 let sandbox: Sandbox;
@@ -86,10 +86,10 @@ test('sells a coin without a USDT pair through another coin, and leaves only wha
   expect(after('USDT').greaterThan(before('USDT'))).toBe(true);
 });
 
-const refusalIn = ({ end }: SaleEnd) => (end.end === 'refused' ? end.error : end.end);
+const rejectionIn = ({ end }: SaleEnd) => (end.end === 'refused' ? end.error : end.end);
 
 test("continues after a coin that can't be sold, and reports the reason for each", async () => {
-  const ends = await sell(
+  const results = await sell(
     [
       ['SOL', '1'],
       ['LINK', '0.35'],
@@ -97,11 +97,18 @@ test("continues after a coin that can't be sold, and reports the reason for each
     ],
     ['LINK/ETH', 'XRP/USDT'],
   );
-  expect(ends.map(refusalIn)).toMatchObject([{ code: -1, message: 'SOL not support trade' }, {}, 'accepted']);
+  expect(results.map(rejectionIn)).toMatchObject([
+    { code: -1, message: 'SOL not support trade' },
+    {},
+    'accepted',
+  ]);
 
-  const [alone] = await sell([['XRP', '1000']], ['XRP/ETH']);
-  expect(alone && refusalIn(alone)).toEqual({ code: -3, message: 'not found changed symbol: ETH/USDT' });
-  expect(alone?.end).toMatchObject({ done: 1 });
+  const [onlySale] = await sell([['XRP', '1000']], ['XRP/ETH']);
+  expect(onlySale && rejectionIn(onlySale)).toEqual({
+    code: -3,
+    message: 'not found changed symbol: ETH/USDT',
+  });
+  expect(onlySale?.end).toMatchObject({ done: 1 });
 });
 
 test('stops selling when another user signs in', async () => {

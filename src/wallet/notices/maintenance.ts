@@ -34,7 +34,7 @@ const notices = {
   key: ['maintenance notices'],
   queryFn: () =>
     sendQuery(`${hosts().publicApiHost}/maintenance/list`, {}, { authType: AuthType.None }).pipe(
-      map((answer) => toRecordOrEmpty(toRecordOrEmpty(answer).location_map)),
+      map((response) => toRecordOrEmpty(toRecordOrEmpty(response).location_map)),
     ),
 };
 
@@ -45,9 +45,9 @@ export const useMaintenance = (
   const key = `KEY_MAINTENANCE_LOCATION_SHOW${location}`;
   const { data } = useQuery({ ...notices, enabled: usePageFocused() });
   const [closedId, setClosedId] = useState(() => StorageUtils.getString(key));
-  const told = data?.[location];
+  const rawNotice = data?.[location];
   // Notices without a text are ignored.
-  const read = readNotice(told);
+  const read = readNotice(rawNotice);
   const notice = read.content ? read : undefined;
   const close = () => {
     if (!notice) return;
@@ -59,8 +59,8 @@ export const useMaintenance = (
 
 /** Notice pages of this edition by language: `{ "en": "https://…", "zh-TW": "https://…" }`. */
 const noticePageOf = (locale: string): string => {
-  const stored: unknown = parseStored(process.env.EXPO_PUBLIC_WALLET_NOTICES);
-  const byLanguage = toRecordOrEmpty(stored);
+  const storedNotices: unknown = parseStored(process.env.EXPO_PUBLIC_WALLET_NOTICES);
+  const byLanguage = toRecordOrEmpty(storedNotices);
   return toOptionalText(byLanguage[locale] ?? byLanguage.en) ?? `${getHostConfig().webHost}/wallet-notices`;
 };
 

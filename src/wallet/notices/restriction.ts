@@ -8,13 +8,13 @@ import { hosts, rawToken, sendQuery } from '@/network/request/requests';
 
 const readLimits = defineRecord({
   has_high_risk: flag(),
-  /** A key of `bodies`, or the last part of a text id. */
+  /** A key of `textIdEndings`, or the last part of a text id. */
   restrict_reason: text(),
   restrict_expired_on: time(),
 });
 
 /** Last parts of the text ids, by reason. */
-const bodies: Record<string, string> = {
+const textIdEndings: Record<string, string> = {
   change_password: 'reset_password',
   confirm_otp: 'bind_otp',
   unbind_otp: 'unbind_otp',
@@ -29,7 +29,7 @@ export const parseWithdrawContent = (
   st: Translate,
   dateFormatter: Pick<DateTexts, 'year_minute'>,
 ): string => {
-  const reason = bodies[restrict_reason] ?? restrict_reason;
+  const reason = textIdEndings[restrict_reason] ?? restrict_reason;
   const body = st(`withdraw_forbidden_content_${reason}`, undefined, '');
   if (!body) return '';
   const end = restrict_expired_on || now() + day;

@@ -19,10 +19,10 @@ const pages = {
 test.each(Object.entries(pages))(
   '%s: shows no number that the server has omitted',
   async (_, { Page, from, ...rest }) => {
-    const draw = () =>
+    const openPage = () =>
       openPageForTests({ Home: () => 'Home', Page }, 'Page', 'params' in rest ? rest.params : undefined);
     // Prices of other coins are the same case.
-    expect(await findInventedFigures(draw, { from, optional: /\.prices\.(?!BTC)/ })).toEqual([]);
+    expect(await findInventedFigures(openPage, { from, optional: /\.prices\.(?!BTC)/ })).toEqual([]);
   },
   120_000,
 );

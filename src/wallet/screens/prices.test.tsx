@@ -21,7 +21,7 @@ beforeEach(() => {
 });
 
 const payingWithCoins = (
-  act: (yes: ReturnType<typeof defer<Promise<boolean>>>) => Promise<unknown>,
+  act: (confirmation: ReturnType<typeof defer<Promise<boolean>>>) => Promise<unknown>,
 ): PriceTrial => ({
   worse: 0.95,
   act: (whileReading) =>
@@ -37,25 +37,25 @@ const payingWithCoins = (
 
 tryAllPrices(
   {
-    'conversion of a coin': payingWithCoins(async (yes) => {
+    'conversion of a coin': payingWithCoins(async (confirmation) => {
       const price = String(await firstValueFrom(querySymbolTicker('XRP', 'USDT')));
-      await firstValueFrom(yes);
+      await firstValueFrom(confirmation);
       return convertCoin({ base: 'XRP', quote: 'USDT', side: 'sell', amount: '100', price }, reportOutcome());
     }),
-    'small balances': payingWithCoins(async (yes) => {
+    'small balances': payingWithCoins(async (confirmation) => {
       const rows = await queries.fetch(smallBalances('USDT'));
       const { amount = '', received = '' } = rows.find(({ coin }) => coin === 'LINK') ?? {};
       return convertSmallBalances(
         { coins: ['LINK'], target: 'USDT', amounts: { LINK: amount }, received },
-        yes,
+        confirmation,
         reportOutcome(),
       );
     }),
-    'sale of unsupported coins': payingWithCoins(async (yes) => {
+    'sale of unsupported coins': payingWithCoins(async (confirmation) => {
       const balances = coinsOf(await firstValueFrom(AssetAPILib.getBalancesFull('en')));
       const { available: amount = '', worth = '' } = balances.find(({ coin }) => coin === 'XRP') ?? {};
       const pairs = new Map([['XRP/USDT', pairForTests('XRP/USDT', { amount: 4 })]]);
-      return sellCoins([{ coin: 'XRP', amount, worth }], pairs, yes, reportOutcome());
+      return sellCoins([{ coin: 'XRP', amount, worth }], pairs, confirmation, reportOutcome());
     }),
     'card payment': {
       worse: 1.05,

@@ -45,7 +45,7 @@ const snapshots = createUserValue<BalanceSnapshotV2>(() =>
 );
 
 const isSame = (a: readonly CoinRow[] = [], b: readonly CoinRow[] = []) =>
-  a.length === b.length && a.every((row, place) => row === b[place]);
+  a.length === b.length && a.every((row, index) => row === b[index]);
 
 const rowsOf = ({ trade, debt, ...others }: BalanceSnapshotV2): ExchangeBalanceV2[] => {
   const spot = transformTradeBalance(trade, debt);

@@ -15,10 +15,10 @@ beforeAll(async () => {
 afterAll(() => sandbox.close());
 
 const countConversions = async () => {
-  const reply = await fetch(`${sandbox.origin}/balanceApiHostV2/convert/records`, {
+  const response = await fetch(`${sandbox.origin}/balanceApiHostV2/convert/records`, {
     headers: { authorization: demoAccount.tradingToken },
   });
-  return (await reply.json()).data.list.length;
+  return (await response.json()).data.list.length;
 };
 
 test('converts once per amount, even if called again', async () => {

@@ -30,21 +30,21 @@ interface SwapParameters {
  * same amount return it immediately; a new amount starts a new conversion.
  */
 export const useSwapExchange = ({ base, quote, amount, isFocused = true }: Options) => {
-  const chosen = [base, quote, amount].join('/');
+  const selection = [base, quote, amount].join('/');
   const [result, setResult] = useState<string>();
-  const [last, setLast] = useState(chosen);
-  if (chosen !== last) {
-    setLast(chosen);
+  const [lastSelection, setLastSelection] = useState(selection);
+  if (selection !== lastSelection) {
+    setLastSelection(selection);
     if (amount) setResult(undefined);
   }
   // Latest selection, to ignore results that are outdated or arrive after the form was closed.
-  const current = useRef({ chosen: '', isFocused });
+  const current = useRef({ selection: '', isFocused });
   useEffect(() => {
-    current.current = { chosen, isFocused };
+    current.current = { selection, isFocused };
     return () => {
-      current.current = { chosen: '', isFocused: false };
+      current.current = { selection: '', isFocused: false };
     };
-  }, [chosen, isFocused]);
+  }, [selection, isFocused]);
 
   const start = (onReady: (result: string) => void, { price }: SwapParameters) => {
     if (result !== undefined) {
@@ -55,7 +55,7 @@ export const useSwapExchange = ({ base, quote, amount, isFocused = true }: Optio
     ProgressHud.show();
     void convertCoin({ base, quote, side: 'buy', amount, price }, (outcome) => {
       reportOutcome($st('swap_done'))(outcome);
-      if (outcome.end !== 'accepted' || current.current.chosen !== chosen) return;
+      if (outcome.end !== 'accepted' || current.current.selection !== selection) return;
       if (outcome.reply === undefined) return;
       const { received } = outcome.reply;
       setResult(received);

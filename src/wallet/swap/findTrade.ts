@@ -18,8 +18,8 @@ export interface Trade {
 }
 
 /** Finds the market order of a request after a lost response. */
-export const findTrade = (sent: SentRequest, request: Fields): Observable<SearchResult<Trade>> =>
-  findOrderByRequest(sent, request).pipe(
+export const findTrade = (sentRequest: SentRequest, request: Fields): Observable<SearchResult<Trade>> =>
+  findOrderByRequest(sentRequest, request).pipe(
     map((order) => {
       if (!order) return undefined;
       return hasEndedUnfilled(order)

@@ -46,20 +46,25 @@ const symbol = {
   ...pairForTests('BTC/USDT'),
   limit: { spending: { min: '0.01', max: '1000' }, dumping: { min: '0.001' } },
 };
-const deep = { askMaxCalc: 500.019, bidMaxCalc: 2, price: 1 };
-const told = { ...symbol, amount: 3 };
-const { limit: _, ...untold } = { ...told, amount: 6 };
+const deepMarket = { askMaxCalc: 500.019, bidMaxCalc: 2, price: 1 };
+const pairWithLimits = { ...symbol, amount: 3 };
+const { limit: _, ...pairWithoutLimits } = { ...pairWithLimits, amount: 6 };
 
-test.each<[ExchangeSymbol, 'buy' | 'sell', typeof deep & SwapLimits, { min: number; max: number }]>([
-  [told, 'buy', deep, { min: 0.01, max: 500.01 }],
-  [told, 'buy', { ...deep, askMinAva: 5, askMaxAva: 50 }, { min: 5, max: 50 }],
-  [told, 'buy', { ...deep, askMaxCalc: 0 }, { min: 0.01, max: 0 }],
-  [told, 'sell', { ...deep, price: 100 }, { min: 0.001, max: 2 }],
+test.each<[ExchangeSymbol, 'buy' | 'sell', typeof deepMarket & SwapLimits, { min: number; max: number }]>([
+  [pairWithLimits, 'buy', deepMarket, { min: 0.01, max: 500.01 }],
+  [pairWithLimits, 'buy', { ...deepMarket, askMinAva: 5, askMaxAva: 50 }, { min: 5, max: 50 }],
+  [pairWithLimits, 'buy', { ...deepMarket, askMaxCalc: 0 }, { min: 0.01, max: 0 }],
+  [pairWithLimits, 'sell', { ...deepMarket, price: 100 }, { min: 0.001, max: 2 }],
   // The pair's minimum order value also applies to sales.
-  [{ ...told, limit: { spending: { min: '5' } } }, 'sell', { ...deep, price: 300 }, { min: 0.017, max: 2 }],
+  [
+    { ...pairWithLimits, limit: { spending: { min: '5' } } },
+    'sell',
+    { ...deepMarket, price: 300 },
+    { min: 0.017, max: 2 },
+  ],
   // The minimum is at least one unit of the received coin.
-  [untold, 'buy', { ...deep, price: 67_117.72 }, { min: 0.07, max: 500.01 }],
-  [untold, 'sell', { ...deep, price: 67_117.72 }, { min: 0.000_001, max: 2 }],
+  [pairWithoutLimits, 'buy', { ...deepMarket, price: 67_117.72 }, { min: 0.07, max: 500.01 }],
+  [pairWithoutLimits, 'sell', { ...deepMarket, price: 67_117.72 }, { min: 0.000_001, max: 2 }],
 ])('for the pair %o, limits a %s with %o', (pair, side, limits, range) => {
   expect(swapRangeOf(pair, side, limits, NumberCommonUtils.effectiveDecimal)).toEqual(range);
 });

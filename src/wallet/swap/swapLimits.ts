@@ -19,7 +19,10 @@ const depth = {
 };
 type Depth = { [Name in keyof typeof depth]?: number };
 
-/** Rules of a pair. Limits for purchases (`ask`) are in the quote coin, those for sales (`bid`) in the base coin. */
+/**
+ * Rules of a pair. Limits for purchases (`ask`) are in the quote coin, those for sales (`bid`) in the base coin. `MinAva` and
+ * `MaxAva`: minimum and maximum amount.
+ */
 const readPair = defineRecord({
   ...depth,
   /** "BTC_USDT" */
@@ -60,14 +63,14 @@ export const useSwapConfig = (): SwapConfig | undefined =>
   }).data;
 
 export const rulesOf = (config: SwapConfig, base: string, quote: string) => {
-  const { abLimits = [], interval, regularFee, ...common } = config;
+  const { abLimits = [], interval, regularFee, ...defaultRules } = config;
   const symbol = `${base}_${quote}`;
-  const own = abLimits.find((rules) => rules.symbol === symbol);
-  if (!own) return { symbol, ...common, interval, regularFee } satisfies PairRules & SwapConfig;
+  const pairRules = abLimits.find((rules) => rules.symbol === symbol);
+  if (!pairRules) return { symbol, ...defaultRules, interval, regularFee } satisfies PairRules & SwapConfig;
   return {
-    ...own,
-    askSpreadPer: own.askSpreadPer ?? common.askSpreadPer,
-    bidSpreadPer: own.bidSpreadPer ?? common.bidSpreadPer,
+    ...pairRules,
+    askSpreadPer: pairRules.askSpreadPer ?? defaultRules.askSpreadPer,
+    bidSpreadPer: pairRules.bidSpreadPer ?? defaultRules.bidSpreadPer,
     interval,
     regularFee,
   };
@@ -77,10 +80,10 @@ const defaultDepth = 0.005;
 
 const sumWhile = (
   levels: readonly OrderBookLevel[],
-  isNear: (price: number) => boolean,
+  isPriceNear: (price: number) => boolean,
   valueOf: (level: OrderBookLevel) => SafeDecimal,
 ) => {
-  const end = levels.findIndex(({ price }) => !isNear(price));
+  const end = levels.findIndex(({ price }) => !isPriceNear(price));
   return levels
     .slice(0, end < 0 ? undefined : end)
     .reduce((sum, level) => sum.plus(valueOf(level)), new SafeDecimal(0))
@@ -89,17 +92,17 @@ const sumWhile = (
 
 /** Amounts that can be bought and sold near the latest price. */
 export const depthNear = (book: OrderBook, price: number, { askMaxPer, bidMaxPer }: Depth) => {
-  const highest = new SafeDecimal(1).plus(askMaxPer || defaultDepth).times(price);
-  const lowest = new SafeDecimal(1).minus(bidMaxPer || defaultDepth).times(price);
+  const maxPrice = new SafeDecimal(1).plus(askMaxPer || defaultDepth).times(price);
+  const minPrice = new SafeDecimal(1).minus(bidMaxPer || defaultDepth).times(price);
   return {
     askMaxCalc: sumWhile(
       book.asks,
-      (ask) => highest.greaterThanOrEqualTo(ask),
+      (askPrice) => maxPrice.greaterThanOrEqualTo(askPrice),
       (level) => new SafeDecimal(level.price).times(level.quantity),
     ),
     bidMaxCalc: sumWhile(
       book.bids,
-      (bid) => lowest.lessThanOrEqualTo(bid),
+      (bidPrice) => minPrice.lessThanOrEqualTo(bidPrice),
       ({ quantity }) => new SafeDecimal(quantity),
     ),
   };
@@ -120,25 +123,28 @@ const positiveNumbers = (values: (number | string | undefined)[]) =>
 /** Decimals of the paid and the received amount in an order of the pair. */
 export const swapDecimals = (symbol: ExchangeSymbol, side: 'buy' | 'sell') => {
   const [quote, base] = [symbol.precisionCost ?? symbol.precision, symbol.amount];
-  return side === 'buy' ? { given: quote, gotten: base } : { given: base, gotten: quote };
+  return side === 'buy' ? { payment: quote, payout: base } : { payment: base, payout: quote };
 };
 
-const smallest = (decimals: number) => new SafeDecimal(10).pow(-decimals);
+const smallestUnit = (decimals: number) => new SafeDecimal(10).pow(-decimals);
 
 /** Smallest amount for which both the paid and the received amount are at least one unit. */
 const minCountableAmount = (
   symbol: ExchangeSymbol,
   side: 'buy' | 'sell',
-  { price, regularFee = 0 }: Priced,
+  { price, regularFee = 0 }: LimitsWithPrice,
 ) => {
-  const { given, gotten } = swapDecimals(symbol, side);
-  const traded = smallest(gotten).div(new SafeDecimal(1).minus(regularFee));
-  const worth = side === 'buy' ? traded.times(price) : traded.div(price);
-  return SafeDecimal.max(smallest(given), worth.toDecimalPlaces(given, SafeDecimal.ROUND_UP)).toNumber();
+  const { payment, payout } = swapDecimals(symbol, side);
+  const tradedAmount = smallestUnit(payout).div(new SafeDecimal(1).minus(regularFee));
+  const paidAmount = side === 'buy' ? tradedAmount.times(price) : tradedAmount.div(price);
+  return SafeDecimal.max(
+    smallestUnit(payment),
+    paidAmount.toDecimalPlaces(payment, SafeDecimal.ROUND_UP),
+  ).toNumber();
 };
 
 /** Limits with the latest price. */
-type Priced = SwapLimits & { price: number };
+type LimitsWithPrice = SwapLimits & { price: number };
 
 /** Smallest quantity that is worth the pair's minimum order value. */
 const minSaleOf = (symbol: ExchangeSymbol, price: number) =>
@@ -150,12 +156,12 @@ const minSaleOf = (symbol: ExchangeSymbol, price: number) =>
 export const swapRangeOf = (
   symbol: ExchangeSymbol,
   side: 'buy' | 'sell',
-  limits: Priced,
+  limits: LimitsWithPrice,
   format: (count: number, decimals: number) => string,
 ): SwapRange => {
   const isBuy = side === 'buy';
   const { min, max } = (isBuy ? symbol.limit?.spending : symbol.limit?.dumping) ?? {};
-  const decimals = decimalsIn(min) ?? swapDecimals(symbol, side).given;
+  const decimals = decimalsIn(min) ?? swapDecimals(symbol, side).payment;
   const availableInBook = Number(format(isBuy ? limits.askMaxCalc : limits.bidMaxCalc, decimals));
   return {
     min: Math.max(

@@ -5,7 +5,7 @@ import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
 
-interface OtherMoney {
+interface ConvertibleCoin {
   /** Coin in the user's balance. */
   coin: string;
   /** Pair for the conversion. */
@@ -15,29 +15,29 @@ interface OtherMoney {
 
 /** Finds the coin with the highest value that can be converted into another one, if it reaches the minimum order. */
 export const findConvertibleCoin = (
-  wanted: string,
+  targetCoin: string,
   snapshot?: FullBalanceSnapshot,
-): OtherMoney | undefined => {
+): ConvertibleCoin | undefined => {
   const priceOf = (coin: string) => Number(snapshot?.prices?.[coin]?.price_in_usd);
   const [best] = (spotRowsOf(snapshot) ?? [])
     .flatMap(({ coin, free }) => {
-      const [sold, bought] = [
-        SymbolDataProvider.getSymbol(coin, wanted),
-        SymbolDataProvider.getSymbol(wanted, coin),
+      const [sellPair, buyPair] = [
+        SymbolDataProvider.getSymbol(coin, targetCoin),
+        SymbolDataProvider.getSymbol(targetCoin, coin),
       ];
-      const symbol = sold ?? bought;
-      const worth = Number(free) * priceOf(coin);
+      const symbol = sellPair ?? buyPair;
+      const value = Number(free) * priceOf(coin);
       // Unknown if the quote coin has no price. The conversion form then shows the minimum.
       const minValue = Number(symbol?.limit?.spending?.min ?? 0) * priceOf(symbol?.quote ?? '');
-      return symbol && worth > 0 && !(worth < minValue)
-        ? [{ coin, symbol, side: sold ? ('sell' as const) : ('buy' as const), worth }]
+      return symbol && value > 0 && !(value < minValue)
+        ? [{ coin, symbol, side: sellPair ? ('sell' as const) : ('buy' as const), value }]
         : [];
     })
-    .toSorted((a, b) => b.worth - a.worth);
+    .toSorted((a, b) => b.value - a.value);
   return best;
 };
 
-export const useConvertibleCoin = (wanted: string, isActive: boolean): OtherMoney | undefined => {
+export const useConvertibleCoin = (targetCoin: string, isActive: boolean): ConvertibleCoin | undefined => {
   const snapshot = useBalancesFull(useLocale(), isActive);
-  return isActive ? findConvertibleCoin(wanted, snapshot) : undefined;
+  return isActive ? findConvertibleCoin(targetCoin, snapshot) : undefined;
 };

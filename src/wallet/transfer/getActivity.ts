@@ -8,5 +8,5 @@ const readTag = defineRecord({ type: id(), id: id(), text: id() });
 /** Tags of current promotions, shown as badges. */
 export const getActivity = () =>
   Network.get({ url: `${getHostConfig().expressApiHost}/activity/tags` }).pipe(
-    map((reply) => ({ list: requireList(reply, 'list').map(readTag) })),
+    map((response) => ({ list: requireList(response, 'list').map(readTag) })),
   );

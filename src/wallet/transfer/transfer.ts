@@ -75,21 +75,21 @@ const requestRecords = (end_time: string) =>
     { limit: pageSize, ...omitEmptyFields({ end_time }) },
     { authType: AuthType.AccessAndSpot },
   );
-const hasMoved = ({ status }: { status?: unknown }) => status !== 'FAILED';
+const hasSucceeded = ({ status }: { status?: unknown }) => status !== 'FAILED';
 
 /** Records before `end_time`, which is also the token of the next page. Failed transfers are omitted. */
 export const transferRecords = (end_time = '') =>
   requestRecords(end_time).pipe(
-    map((answer) => {
-      const page = requireList(answer, 'records');
+    map((response) => {
+      const page = requireList(response, 'records');
       return {
-        list: page.filter(hasMoved),
+        list: page.filter(hasSucceeded),
         page_token: page.length === pageSize ? toPageCursor(page.at(-1)?.timestamp) : undefined,
       };
     }),
   );
 
-const readSent = defineRecord({
+const readTransferRecord = defineRecord({
   transfer_id: idField(),
   timestamp: time(),
   coin: text(),
@@ -112,70 +112,80 @@ const amountOf = async ({ from, coin, amount, isAll }: CoinMove, id: string): Pr
   const maxAmount = valueBeforeRequest(transferLockKey, id) ?? amount;
   await refetchAccount();
   const account = customAssets.read();
-  const left = NumberCommonUtils.effectiveDecimal(
+  const availableAmount = NumberCommonUtils.effectiveDecimal(
     account ? availableBalanceIn(account, coin) : Number.NaN,
     8,
   );
-  const moved = Number(left) > 0 && Number(left) < Number(maxAmount) ? left : maxAmount;
-  await saveValueBefore(transferLockKey, id, moved);
-  return moved;
+  const amountToSend =
+    Number(availableAmount) > 0 && Number(availableAmount) < Number(maxAmount) ? availableAmount : maxAmount;
+  await saveValueBefore(transferLockKey, id, amountToSend);
+  return amountToSend;
 };
 
 /** Finds the record of a request, on any page. */
-const findMove = (
+const findTransfer = (
   { from, to, coin, amount }: CoinMove,
-  sent: SentRequest,
+  sentRequest: SentRequest,
   end_time = '',
-): Observable<SearchResult<ReturnType<typeof readSent>>> =>
+): Observable<SearchResult<ReturnType<typeof readTransferRecord>>> =>
   requestRecords(end_time).pipe(
-    switchMap((answer) => {
-      const page = requireList(answer, 'records');
-      const found = findCreatedRecord(
-        page.map(readSent),
-        { ...sent, id: transferIdOf(sent.id) },
+    switchMap((response) => {
+      const page = requireList(response, 'records');
+      const createdTransfer = findCreatedRecord(
+        page.map(readTransferRecord),
+        { ...sentRequest, id: transferIdOf(sentRequest.id) },
         { id: 'transfer_id', ownId: 'transfer_id', time: 'timestamp', isRequestIdOnly: true },
         { coin, amount, direction: `${serverName[from]}-${serverName[to]}` },
       );
-      if (found) return of(hasMoved(found) ? found : new CancelledSince(found));
-      const last = page.at(-1);
-      const next = page.length === pageSize ? toPageCursor(last?.timestamp) : undefined;
-      return next !== undefined && next !== end_time && toTimestamp(last?.timestamp) >= sent.since
-        ? findMove({ from, to, coin, amount }, sent, next)
+      if (createdTransfer)
+        return of(hasSucceeded(createdTransfer) ? createdTransfer : new CancelledSince(createdTransfer));
+      const oldestRecord = page.at(-1);
+      const nextEndTime = page.length === pageSize ? toPageCursor(oldestRecord?.timestamp) : undefined;
+      return nextEndTime !== undefined &&
+        nextEndTime !== end_time &&
+        toTimestamp(oldestRecord?.timestamp) >= sentRequest.since
+        ? findTransfer({ from, to, coin, amount }, sentRequest, nextEndTime)
         : of(undefined);
     }),
   );
 
 /** Transfers a coin between the user's accounts. */
-export const moveCoin = (chosen: CoinMove, tell: (outcome: ChangeOutcome<{ amount?: string }>) => void) =>
+export const moveCoin = (
+  requestedTransfer: CoinMove,
+  notify: (outcome: ChangeOutcome<{ amount?: string }>) => void,
+) =>
   change({
     lockKey: transferLockKey,
     kind: 'wallet.move',
-    choice: chosen,
+    choice: requestedTransfer,
     precondition: noPrecondition('moves the typed amount; `amountOf` lowers it if less can be moved'),
     dedupeBy: transferDedupeKeyOf,
-    steps: async (move, { send }) => {
-      const { from, to, coin } = move;
-      const way = { from_account_type: serverName[from], target_account_type: serverName[to], coin };
+    steps: async (transfer, { send }) => {
+      const { from, to, coin } = transfer;
+      const accounts = { from_account_type: serverName[from], target_account_type: serverName[to], coin };
       const record = await send(
         (id) =>
-          defer(() => amountOf(move, id)).pipe(
+          defer(() => amountOf(transfer, id)).pipe(
             switchMap((amount) =>
-              AssetAPILib.transfer({ ...way, amount }, id).pipe(
-                map((answer) => ({ ...readSent(answer), amount })),
+              AssetAPILib.transfer({ ...accounts, amount }, id).pipe(
+                map((response) => ({ ...readTransferRecord(response), amount })),
               ),
             ),
           ),
-        (sent) =>
-          findMove({ ...move, amount: valueBeforeRequest(transferLockKey, sent.id) ?? move.amount }, sent),
+        (sentRequest) =>
+          findTransfer(
+            { ...transfer, amount: valueBeforeRequest(transferLockKey, sentRequest.id) ?? transfer.amount },
+            sentRequest,
+          ),
         { createsRecord: true },
       );
-      if (!hasMoved(record)) throw new Error($st('transfer_failed'));
+      if (!hasSucceeded(record)) throw new Error($st('transfer_failed'));
       return record;
     },
     onOutcome: (outcome) => {
       RefreshBalancesFull();
       refreshAccountDetail();
       void queries.refresh(transfersKey);
-      tell(outcome);
+      notify(outcome);
     },
   });

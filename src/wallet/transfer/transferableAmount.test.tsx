@@ -15,25 +15,25 @@ test('transfers the whole available balance, although positions need more margin
   sandbox.clock.set(sandbox.clock.now(), true);
   signInForTests(sandbox.origin, signedIn);
   const order = { symbol: 'BTC.PERP/USDT', side: 'BUY', position_side: 'BOTH', amount: '0.01' };
-  const waiting = { ...order, type: 'LIMIT', price: '20000' };
+  const limitOrder = { ...order, type: 'LIMIT', price: '20000' };
   await firstValueFrom(postCustomOrder({ ...order, type: 'MARKET_QTY' }));
-  await firstValueFrom(postCustomOrder(waiting));
+  await firstValueFrom(postCustomOrder(limitOrder));
   const { result, unmount } = renderHook(() => useTransferableAmount('TRADER_ACCOUNT', 'USDT'));
   await waitFor(() => expect(Number(result.current)).toBeGreaterThan(0));
-  const shown = result.current ?? '';
-  expect(customAssets.read()?.balanceMap.USDT?.available).toContain(shown);
-  await firstValueFrom(postCustomOrder(waiting));
-  const all = {
+  const displayedAmount = result.current ?? '';
+  expect(customAssets.read()?.balanceMap.USDT?.available).toContain(displayedAmount);
+  await firstValueFrom(postCustomOrder(limitOrder));
+  const wholeBalance = {
     from: 'TRADER_ACCOUNT',
     to: 'BOT_ACCOUNT',
     coin: 'USDT',
-    amount: shown,
+    amount: displayedAmount,
     isAll: true,
   } as const;
-  const outcome = await moveCoin(all, () => {});
-  const moved = outcome.end === 'accepted' ? Number(outcome.reply.amount) : 0;
-  expect(moved).toBeGreaterThan(Number(shown) - 200);
-  expect(moved).toBeLessThan(Number(shown));
+  const outcome = await moveCoin(wholeBalance, () => {});
+  const transferredAmount = outcome.end === 'accepted' ? Number(outcome.reply.amount) : 0;
+  expect(transferredAmount).toBeGreaterThan(Number(displayedAmount) - 200);
+  expect(transferredAmount).toBeLessThan(Number(displayedAmount));
   await waitFor(() => expect(Number(result.current)).toBeLessThan(0.000_001));
   unmount();
   await sandbox.close();

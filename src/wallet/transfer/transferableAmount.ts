@@ -19,8 +19,8 @@ export const useTransferableAmount = (account: TransferAccountType, coin: string
   const snapshot = useBalancesFull(useLocale(), !isTrader);
   const futures = useCustomAssets(isTrader);
   const spot = spotRowsOf(snapshot);
-  const inSpot = () =>
+  const freeInSpot = () =>
     spot ? (findCoin(spot, coin)?.free ?? amountIfUnlisted(snapshot)) : snapshot && Number.NaN;
-  const free = isTrader ? futures && availableBalanceIn(futures, coin) : inSpot();
+  const free = isTrader ? futures && availableBalanceIn(futures, coin) : freeInSpot();
   return free === undefined ? undefined : NumberCommonUtils.effectiveDecimal(free, 8);
 };

@@ -12,37 +12,39 @@ interface WalletTag {
   text: string;
 }
 /** By type and id: "1" for new tags, "0" for those that the user has seen. */
-type Seen = Partial<Record<string, Record<string, '0' | '1'>>>;
+type TagStates = Partial<Record<string, Record<string, '0' | '1'>>>;
 
 const storageKey = 'WALLET_TAGS_CONFIG';
 const readStored = () =>
-  LocalStorage.getObject<{ value?: Seen }>(storageKey).pipe(map((known) => known?.value ?? {}));
-const store = (value: Seen) => LocalStorage.set(storageKey, JSON.stringify({ value }));
+  LocalStorage.getObject<{ value?: TagStates }>(storageKey).pipe(
+    map((storedStates) => storedStates?.value ?? {}),
+  );
+const store = (value: TagStates) => LocalStorage.set(storageKey, JSON.stringify({ value }));
 
 /** Returns the visible tag of each type, and the state to store. Tags that are no longer listed are removed from it. */
-const sortTags = (tags: readonly WalletTag[], known: Seen) => {
+const selectVisibleTags = (tags: readonly WalletTag[], storedStates: TagStates) => {
   const visible: Partial<Record<string, WalletTag>> = {};
-  const seen: Seen = {};
+  const tagStates: TagStates = {};
   for (const tag of tags) {
-    const state = known[tag.type]?.[tag.id] === '0' ? '0' : '1';
-    seen[tag.type] = { [tag.id]: state };
+    const state = storedStates[tag.type]?.[tag.id] === '0' ? '0' : '1';
+    tagStates[tag.type] = { [tag.id]: state };
     if (state === '1') visible[tag.type] = tag;
   }
-  return { visible, seen };
+  return { visible, tagStates };
 };
 
 const tags = {
   key: ['wallet', 'tags'],
   queryFn: () =>
     forkJoin([getActivity(), readStored()]).pipe(
-      map(([activity, known]) => {
-        const listed = toRecordList(toRecordOrEmpty(activity).list).map(({ type, id, text }) => ({
+      map(([activity, storedStates]) => {
+        const currentTags = toRecordList(toRecordOrEmpty(activity).list).map(({ type, id, text }) => ({
           type: String(type),
           id: String(id),
           text: toOptionalText(text) ?? '',
         }));
-        const { visible, seen } = sortTags(listed, known);
-        store(seen);
+        const { visible, tagStates } = selectVisibleTags(currentTags, storedStates);
+        store(tagStates);
         return visible;
       }),
     ),
@@ -54,8 +56,8 @@ export const useWalletTags = () => {
   return {
     value: data,
     clearLocal: (type: string, id: string) =>
-      readStored().subscribe((known) => {
-        store({ ...known, [type]: { [id]: '0' } });
+      readStored().subscribe((storedStates) => {
+        store({ ...storedStates, [type]: { [id]: '0' } });
         void queries.drop(tags.key);
       }),
   };

@@ -14,8 +14,8 @@ test.each<[TravelRuleThreshold | undefined, string]>([
   [{ ...threshold, trade_price: Number.NaN }, '--'],
   [{ ...threshold, amount: 0 }, '--'],
   [undefined, '--'],
-])('converts the threshold %j into %s', (given, text) => {
-  expect(calcTravelRuleCoinWithdrawThreshold((value, { coin }) => `${value} ${coin}`, 'BTC', given)).toBe(
+])('converts the threshold %j into %s', (input, text) => {
+  expect(calcTravelRuleCoinWithdrawThreshold((value, { coin }) => `${value} ${coin}`, 'BTC', input)).toBe(
     text,
   );
 });

@@ -45,7 +45,7 @@ const address = (path: string) => `${hosts().walletApiHost}/travel_rule/${path}/
 const switchState = {
   key: ['travel rule', 'state'],
   queryFn: () =>
-    sendQuery(address('state')).pipe(map((answer) => toBoolean(toRecordOrEmpty(answer).enabled))),
+    sendQuery(address('state')).pipe(map((response) => toBoolean(toRecordOrEmpty(response).enabled))),
   staleTime: minute,
 };
 /** Whether the travel rule applies to the user. */
@@ -66,7 +66,7 @@ export const saveTravelRuleName = (name: TravelRuleName) => sendChange(address('
 export const travelRuleExchanges = {
   key: ['travel rule', 'exchanges'],
   queryFn: () =>
-    sendQuery(address('exchanges')).pipe(map((answer) => requireList(answer, 'list').map(readExchange))),
+    sendQuery(address('exchanges')).pipe(map((response) => requireList(response, 'list').map(readExchange))),
   staleTime: minute,
 };
 
@@ -90,8 +90,8 @@ export const calcTravelRuleCoinWithdrawThreshold = (
   if (!threshold) return '--';
   const { exceed_threshold_usd, trade_price, amount } = threshold;
   if (![exceed_threshold_usd, trade_price, amount].every(Number)) return '--';
-  const units = new SafeDecimal(exceed_threshold_usd).div(trade_price).times(amount);
-  return num(units.toNumber(), { coin, precision: 8 });
+  const thresholdAmount = new SafeDecimal(exceed_threshold_usd).div(trade_price).times(amount);
+  return num(thresholdAmount.toNumber(), { coin, precision: 8 });
 };
 
 /** Title and detail of an error. Both are empty for errors without a code, and the detail is optional. */

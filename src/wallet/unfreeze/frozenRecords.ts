@@ -54,13 +54,14 @@ export const useGetFreezeRecords = () =>
     key: ['wallet', 'frozen', 'list'],
     queryFn: (page_token) =>
       GetForzenListApi({ limit: 50, ...omitEmptyFields({ page_token }) }).pipe(
-        map((answer) => ({
-          rows: requireList(answer, 'records').map(toFrozen),
-          next: toPageCursor(toRecordOrEmpty(answer).next_page),
+        map((response) => ({
+          rows: requireList(response, 'records').map(toFrozen),
+          next: toPageCursor(toRecordOrEmpty(response).next_page),
         })),
       ),
   });
 
+/** Whether the coins are still frozen, and not released yet. */
 export const isHeld = ({ state }: Pick<FrozenRecord, 'state'>) => state === 1;
 
 /** Total frozen amount by displayed coin name. */
@@ -75,13 +76,15 @@ export const frozenCoinToJson = (
   return [...totals].map(([name, total]) => [name, total.toFixed()]);
 };
 
-const reasons = new Map<unknown, `thawing.frozen.reason_type${1 | 2 | 3 | 4}`>([
+/** Text ids by the server's `reason_type`. */
+const reasonTexts = new Map<unknown, `thawing.frozen.reason_type${1 | 2 | 3 | 4}`>([
   [1, 'thawing.frozen.reason_type1'],
   [2, 'thawing.frozen.reason_type2'],
   [3, 'thawing.frozen.reason_type3'],
   [4, 'thawing.frozen.reason_type4'],
 ]);
-const cards = new Map<unknown, 'pay_card_visa_name' | 'pay_card_mastercard_name'>([
+/** Reason types for debts of payment cards. */
+const cardTexts = new Map<unknown, 'pay_card_visa_name' | 'pay_card_mastercard_name'>([
   [6, 'pay_card_visa_name'],
   [7, 'pay_card_mastercard_name'],
 ]);
@@ -92,10 +95,10 @@ export const frozenType2Descrition = (
   st: Translate,
 ): string => {
   if (reason_type === 0) return st('thawing.frozen.reason_type0', { custom: reason });
-  const card = cards.get(reason_type);
+  const card = cardTexts.get(reason_type);
   if (card) return st('pay_card_debt_frozen_desc', { card: st(card) });
-  const known = reasons.get(reason_type);
-  return known ? st(known) : '--';
+  const textId = reasonTexts.get(reason_type);
+  return textId ? st(textId) : '--';
 };
 
 /** Answers by question key. */
@@ -114,11 +117,11 @@ const toQuestion = ({ key, type, value, options }: Data) => ({
 export const questionnaireOf = (id: string) => ({
   key: ['wallet', 'frozen', 'questions', id],
   queryFn: () =>
-    GetForzenQuestionnaireApi(id).pipe(map((answer) => requireList(answer, 'questions').map(toQuestion))),
+    GetForzenQuestionnaireApi(id).pipe(map((response) => requireList(response, 'questions').map(toQuestion))),
 });
 
 /** Submits the answers to request a release. */
-export const requestRelease = (id: string, answers: Answers, tell: (outcome: ChangeOutcome) => void) =>
+export const requestRelease = (id: string, answers: Answers, notify: (outcome: ChangeOutcome) => void) =>
   change({
     lockKey: `frozen/${id}`,
     kind: 'wallet.release',
@@ -134,6 +137,6 @@ export const requestRelease = (id: string, answers: Answers, tell: (outcome: Cha
       ),
     onOutcome: (outcome) => {
       void queries.refresh(['wallet', 'frozen']);
-      tell(outcome);
+      notify(outcome);
     },
   });

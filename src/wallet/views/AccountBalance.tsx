@@ -29,20 +29,20 @@ const curveHeight = 72;
 const [roomyScale, roomyWidth] = [1.2, 380];
 
 /** Today's profit, or an error with a retry button. */
-const Today = ({ isFailed }: { isFailed: boolean }) => {
+const TodayProfit = ({ isFailed }: { isFailed: boolean }) => {
   const style = useStyle(styles);
   const { secondary, increase, decrease } = useTheme();
   const st = useStr();
   const num = useNum();
   const { valueText } = useAmountFormatters();
-  const { gain, ratio } = useTodayPnl(usePageActive()) ?? {};
+  const { profit, ratio } = useTodayPnl(usePageActive()) ?? {};
   if (isFailed) return <InlineLoadError onRetry={RefreshBalancesFull} />;
   const share = ratio && ` (${num(ratio, returnFormat)})`;
-  const direction = Math.sign(Number(gain ?? 0));
+  const direction = Math.sign(Number(profit ?? 0));
   const color = direction ? (direction < 0 ? decrease : increase) : secondary;
   return (
     <Text style={style.today}>
-      <Text style={{ color }}>{`${valueText(gain, { sign: 'always' })}${share ?? ''}`}</Text>
+      <Text style={{ color }}>{`${valueText(profit, { sign: 'always' })}${share ?? ''}`}</Text>
       {`  ${st('assets_today_utc')}`}
     </Text>
   );
@@ -58,10 +58,10 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
   const isStale = useBalancesStale();
   const { total_in_usdt, circuit_breaker_tag } = snapshot ?? {};
   const total = total_in_usdt === undefined ? undefined : Number(total_in_usdt);
-  const month = useValueHistory(total);
-  const monthText = useValueHistoryText(month);
-  const hasMonth = month !== undefined && month.length > 1;
-  const isFirstDay = month?.length === 0;
+  const monthValues = useValueHistory(total);
+  const monthText = useValueHistoryText(monthValues);
+  const hasMonth = monthValues !== undefined && monthValues.length > 1;
+  const isFirstDay = monthValues?.length === 0;
   const isRoomy = fontScale < roomyScale && width >= roomyWidth;
   const periodLabel = hasMonth && total !== undefined && (
     <Text numberOfLines={1} style={style.periodLabel}>
@@ -107,16 +107,18 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
       </View>
       <View style={style.captions}>
         <View style={style.side} />
-        <Today isFailed={total === undefined && isStale} />
+        <TodayProfit isFailed={total === undefined && isStale} />
         <View style={style.side}>{isRoomy && periodLabel}</View>
       </View>
       {!isRoomy && periodLabel}
-      {Boolean(circuit_breaker_tag?.length) && <Text style={style.late}>{st('assets_partly_late')}</Text>}
+      {Boolean(circuit_breaker_tag?.length) && (
+        <Text style={style.partialNotice}>{st('assets_partly_late')}</Text>
+      )}
       <LeftToRight>
-        <View style={[style.month, isFirstDay && style.noMonth]}>
+        <View style={[style.chart, isFirstDay && style.noChart]}>
           {hasMonth && (
             <LineChart
-              values={month}
+              values={monthValues}
               height={curveHeight}
               color={accent}
               strokeWidth={2}
@@ -167,8 +169,8 @@ const styles = createStyles((t) => ({
     textAlign: 'center',
     fontVariant: ['tabular-nums'],
   },
-  late: { marginTop: 4, ...font.label, color: t.secondary, textAlign: 'center' },
+  partialNotice: { marginTop: 4, ...font.label, color: t.secondary, textAlign: 'center' },
   // The height is reserved while the chart loads.
-  month: { height: curveHeight, marginTop: 12, marginBottom: 8, marginStart: -16 },
-  noMonth: { height: 0, marginTop: 0 },
+  chart: { height: curveHeight, marginTop: 12, marginBottom: 8, marginStart: -16 },
+  noChart: { height: 0, marginTop: 0 },
 }));

@@ -34,8 +34,8 @@ export const AvailableBalanceItem = (props: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const isKnown = available !== undefined && available !== '';
-  const amount = isKnown
+  const isBalanceKnown = available !== undefined && available !== '';
+  const amount = isBalanceKnown
     ? num(available, { ...balanceFormat(available, quoteDisplay), coin: quoteDisplay })
     : `-- ${quoteDisplay}`;
   const swap = () => {

@@ -9,20 +9,20 @@ import { useComingDeposit } from '@/wallet/history/comingDeposit';
 
 interface Props {
   /** Shown while loading. */
-  toCome: ReactNode;
+  placeholder: ReactNode;
   /** Shown if no deposit is pending. */
   children: ReactNode;
 }
 
 /** Announces a pending deposit, with a link to its status. */
-export const ComingDeposit = ({ toCome, children }: Props) => {
+export const ComingDeposit = ({ placeholder, children }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { coming, isAwaited } = useComingDeposit();
-  if (!coming) return isAwaited ? toCome : children;
+  const { pendingAmount, isLoading } = useComingDeposit();
+  if (!pendingAmount) return isLoading ? placeholder : children;
   return (
     <View style={style.column}>
-      <Text style={style.headline}>{st('deposit_coming', { amount: coming })}</Text>
+      <Text style={style.headline}>{st('deposit_coming', { amount: pendingAmount })}</Text>
       <ForwardLink text={st('deposit_coming_show')} onPress={() => navigate('dwHistory')} />
     </View>
   );

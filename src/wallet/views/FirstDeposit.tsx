@@ -18,13 +18,13 @@ const BalanceSkeletonOrError = () => {
   const style = useStyle(styles);
   const hasFailed = useBalancesStale();
   return (
-    <View style={style.unsure}>
+    <View style={style.balancePlaceholder}>
       {hasFailed ? (
         <InlineLoadError onRetry={RefreshBalancesFull} />
       ) : (
         <View role="status" aria-label={st('common_loading')}>
-          <View style={[style.skeleton, style.ghostHeadline]} />
-          <View style={[style.skeleton, style.ghostHint]} />
+          <View style={[style.skeleton, style.skeletonHeadline]} />
+          <View style={[style.skeleton, style.skeletonHint]} />
         </View>
       )}
     </View>
@@ -50,16 +50,16 @@ const { View: ComingDeposit } = lazyView(async () => (await import('./ComingDepo
 });
 
 /** Replaces the empty balance by a suggestion to deposit. */
-export const FirstDeposit = ({ isSure }: { isSure: boolean }) => {
+export const FirstDeposit = ({ isBalanceLoaded }: { isBalanceLoaded: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { valueText } = useAmountFormatters();
   return (
     <View style={style.column}>
-      <AssetsLink value={isSure ? valueText(0) : undefined} />
+      <AssetsLink value={isBalanceLoaded ? valueText(0) : undefined} />
       <Drawing name="coins" scale={1.6} />
-      <ComingDeposit toCome={<BalanceSkeletonOrError />}>
-        {isSure ? <DepositSuggestion /> : <BalanceSkeletonOrError />}
+      <ComingDeposit placeholder={<BalanceSkeletonOrError />}>
+        {isBalanceLoaded ? <DepositSuggestion /> : <BalanceSkeletonOrError />}
       </ComingDeposit>
       <VButton
         block
@@ -84,8 +84,8 @@ const styles = createStyles((t) => ({
   },
   skeleton: { alignSelf: 'center', borderRadius: corner.control, backgroundColor: t.fill },
   // As high as the texts, which have one and two lines.
-  unsure: { minHeight: 84, justifyContent: 'center' },
-  ghostHeadline: { width: 280, height: 28, marginVertical: 4 },
-  ghostHint: { width: 200, height: 32, marginTop: 12, marginBottom: 4 },
+  balancePlaceholder: { minHeight: 84, justifyContent: 'center' },
+  skeletonHeadline: { width: 280, height: 28, marginVertical: 4 },
+  skeletonHint: { width: 200, height: 32, marginTop: 12, marginBottom: 4 },
   deposit: { alignSelf: 'stretch', marginTop: 24 },
 }));

@@ -17,12 +17,12 @@ import { HomeBalance } from './HomeBalance';
 test('suggests a first deposit after a restart only once the server confirms an empty balance', async () => {
   setDependenciesForTests('http://localhost', { getUserId: () => of('7') });
   dispatch(AccountAction.signIn, { userId: '7', isInitialized: true });
-  const pushes = new Subject<{ balances: object[]; timestamp: number }>();
-  vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(pushes);
-  const answers = new Subject<FullBalanceSnapshot>();
+  const streamUpdates = new Subject<{ balances: object[]; timestamp: number }>();
+  vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(streamUpdates);
+  const responses = new Subject<FullBalanceSnapshot>();
   vi.spyOn(AssetAPILib, 'getBalancesFull')
     .mockReturnValueOnce(throwError(() => new Error('No line')))
-    .mockReturnValue(answers);
+    .mockReturnValue(responses);
   LocalStorage.set('user_have_deposited_7', 'false');
   render(<HomeBalance onFirstDeposit={vi.fn()}>{null}</HomeBalance>);
   const suggestion = () => screen.queryByText('Make your first deposit');
@@ -32,14 +32,17 @@ test('suggests a first deposit after a restart only once the server confirms an 
 
   // The first request has failed. Its error has a retry button.
   fireEvent.click(await screen.findByRole('alert'));
-  await vi.waitFor(() => expect(answers.observed).toBe(true));
+  await vi.waitFor(() => expect(responses.observed).toBe(true));
   act(() =>
-    answers.next({ total_in_usdt: '0', bot_account: { detail: [{ type: 'spot', timestamp: 1, list: [] }] } }),
+    responses.next({
+      total_in_usdt: '0',
+      bot_account: { detail: [{ type: 'spot', timestamp: 1, list: [] }] },
+    }),
   );
   await screen.findByText('Make your first deposit');
   expect(total()).toBeTruthy();
   // The stream reports the coins at once, while the total is still the old one.
-  act(() => pushes.next({ balances: [{ coin: 'USDT', assets: '250', free: '250' }], timestamp: 2 }));
+  act(() => streamUpdates.next({ balances: [{ coin: 'USDT', assets: '250', free: '250' }], timestamp: 2 }));
   expect([suggestion(), total()]).toEqual([null, null]);
 });
 
@@ -53,22 +56,23 @@ test('announces a first deposit that is on its way, with a single request', asyn
     body: JSON.stringify({ code: 'BTC_BTC', amount: '0.05' }),
   });
   signInForTests(sandbox.origin, signedIn, { userId: '8' });
-  const news = new Subject<Record<string, unknown>>();
-  vi.spyOn(accountWebSocket, 'getDWObservable').mockReturnValue(news);
+  const depositUpdates = new Subject<Record<string, unknown>>();
+  vi.spyOn(accountWebSocket, 'getDWObservable').mockReturnValue(depositUpdates);
   vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(NEVER);
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(
     of({ total_in_usdt: '0', bot_account: { detail: [{ type: 'spot', timestamp: 1, list: [] }] } }),
   );
-  const sent = vi.spyOn(globalThis, 'fetch');
-  const countRequests = () => sent.mock.calls.filter(([to]) => String(to).includes('/transactions/')).length;
+  const fetchSpy = vi.spyOn(globalThis, 'fetch');
+  const countRequests = () =>
+    fetchSpy.mock.calls.filter(([to]) => String(to).includes('/transactions/')).length;
   const Home = () => <HomeBalance onFirstDeposit={vi.fn()}>{null}</HomeBalance>;
   const user = await openPageForTests({ Home, dwHistory: () => 'Its page' }, 'Home');
   await screen.findByText('0.05 BTC is on its way');
   expect(screen.queryByText('Make your first deposit')).toBeNull();
   const record = { type: 'deposit', currency: 'BTC_BTC', timestamp: Date.now() };
-  act(() => news.next({ ...record, id: 'next', amount: '0.2', status: 'NOTIFIED' }));
+  act(() => depositUpdates.next({ ...record, id: 'next', amount: '0.2', status: 'NOTIFIED' }));
   expect(screen.getByText('0.2 BTC is on its way')).toBeTruthy();
-  act(() => news.next({ ...record, id: 'next', amount: '0.2', status: 'RETURNED' }));
+  act(() => depositUpdates.next({ ...record, id: 'next', amount: '0.2', status: 'RETURNED' }));
   expect(screen.getByText('0.05 BTC is on its way')).toBeTruthy();
   expect(countRequests()).toBe(1);
   await user.click(screen.getByRole('button', { name: 'See how far it is' }));

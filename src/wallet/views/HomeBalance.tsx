@@ -9,20 +9,24 @@ import { FirstDeposit } from './FirstDeposit';
 
 interface Props {
   /** Called once it is known whether the user has never had a balance. */
-  onFirstDeposit: (isAwaited: boolean) => void;
+  onFirstDeposit: (needsDeposit: boolean) => void;
   children: ReactNode;
 }
 
 /** The user's balance, or a suggestion for the first deposit, with `children` below. */
 export const HomeBalance = ({ onFirstDeposit, children }: Props) => {
   const snapshot = useBalancesFull(useLocale(), usePageActive());
-  const { isAwaited: isFirst, isSure } = useNeedsFirstDeposit(snapshot);
+  const { needsDeposit: needsFirstDeposit, isBalanceLoaded } = useNeedsFirstDeposit(snapshot);
   useEffect(() => {
-    if (isFirst !== undefined) onFirstDeposit(isFirst);
-  }, [isFirst, onFirstDeposit]);
+    if (needsFirstDeposit !== undefined) onFirstDeposit(needsFirstDeposit);
+  }, [needsFirstDeposit, onFirstDeposit]);
   return (
     <View>
-      {isFirst ? <FirstDeposit isSure={isSure} /> : <AccountBalance snapshot={snapshot} />}
+      {needsFirstDeposit ? (
+        <FirstDeposit isBalanceLoaded={isBalanceLoaded} />
+      ) : (
+        <AccountBalance snapshot={snapshot} />
+      )}
       {children}
     </View>
   );

@@ -22,20 +22,21 @@ const fingerSize = 44;
 export const LetterList = <Row,>({ sections, renderRow, header, footer }: Props<Row>) => {
   const style = useStyle(styles);
   const list = useRef<FlashListRef<string | { row: Row }>>(null);
-  const shown = sections.filter(({ data }) => data.length);
+  const filledSections = sections.filter(({ data }) => data.length);
   // The group "#" contains the most frequently used rows, and has no title.
-  const lettered = shown.filter(({ letter }) => letter !== '#');
-  const items = shown.flatMap(({ letter, data }) => [
+  const letterSections = filledSections.filter(({ letter }) => letter !== '#');
+  const items = filledSections.flatMap(({ letter, data }) => [
     ...(letter === '#' ? [] : [letter]),
     ...data.map((row) => ({ row })),
   ]);
   const [height, setHeight] = useState(0);
   // If there isn't enough space, several letters share an entry of the index.
-  const lettersPerMark = Math.ceil((lettered.length * fingerSize) / Math.max(height, fingerSize));
-  const marks = lettered.flatMap(({ letter }, place) => {
-    if (place % lettersPerMark) return [];
-    const last = lettered[Math.min(place + lettersPerMark, lettered.length) - 1]?.letter ?? letter;
-    return { letter, text: letter === last ? letter : `${letter}–${last}` };
+  const lettersPerEntry = Math.ceil((letterSections.length * fingerSize) / Math.max(height, fingerSize));
+  const indexEntries = letterSections.flatMap(({ letter }, letterIndex) => {
+    if (letterIndex % lettersPerEntry) return [];
+    const lastLetter =
+      letterSections[Math.min(letterIndex + lettersPerEntry, letterSections.length) - 1]?.letter ?? letter;
+    return { letter, text: letter === lastLetter ? letter : `${letter}–${lastLetter}` };
   });
   return (
     <View style={style.place}>
@@ -58,7 +59,7 @@ export const LetterList = <Row,>({ sections, renderRow, header, footer }: Props<
         contentContainerStyle={{ paddingBottom: Constants.safeBottom + 24 }}
       />
       <View onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)} style={style.index}>
-        {marks.map(({ letter, text }) => (
+        {indexEntries.map(({ letter, text }) => (
           <TouchableOpacity
             key={letter}
             onPress={() =>

@@ -26,10 +26,11 @@ export const OwnCoinBalance = ({ coin }: { coin: string }) => {
   const st = useStr();
   const { valueText, balanceText } = useAmountFormatters();
   const detail = useBalancesFullSectionList(useLocale(), usePageActive());
-  const isKnown = detail?.isKnown('spot');
+  const isSpotKnown = detail?.isKnown('spot');
   const row = spotRowOf(detail, coin);
   const name = SymbolDataProvider.getCoinDisplay(coin);
-  if (isKnown && !row) return <Text style={style.none}>{st('current_no_coin_asset', { coin: name })}</Text>;
+  if (isSpotKnown && !row)
+    return <Text style={style.none}>{st('current_no_coin_asset', { coin: name })}</Text>;
   const lines = [
     ['deposit_order_quantity_title', balanceText(row?.totalAmount, coin, name)],
     ['balance_total_title', valueText(row?.price_in_usd)],

@@ -23,14 +23,15 @@ interface Props<Row> {
 /** Finds rows by text. Matches at the start of a word come first. */
 const findRows = <Row,>(rows: Row[], wordsOf: Props<Row>['wordsOf'], text: string): Row[] => {
   const query = text.trim().toLowerCase();
+  /** 0 if the first text starts with the query, 1 if another one does, 2 if any contains it, 3 for no match. */
   const rank = (row: Row) => {
     const positions = wordsOf(row).map((word) => word.toLowerCase().indexOf(query));
     if (positions[0] === 0) return 0;
-    return positions.includes(0) ? 1 : positions.some((place) => place > 0) ? 2 : 3;
+    return positions.includes(0) ? 1 : positions.some((position) => position > 0) ? 2 : 3;
   };
   return rows
     .map((row) => ({ row, rank: rank(row) }))
-    .filter((found) => found.rank < 3)
+    .filter((match) => match.rank < 3)
     .toSorted((a, b) => a.rank - b.rank)
     .map(({ row }) => row);
 };
@@ -45,7 +46,7 @@ export const SearchableLetterList = <Row,>(props: Props<Row>) => {
     setOpen(false);
     setText('');
   };
-  const found = findRows(
+  const matches = findRows(
     sections.flatMap(({ data }) => data),
     wordsOf,
     text,
@@ -62,7 +63,7 @@ export const SearchableLetterList = <Row,>(props: Props<Row>) => {
       />
       {isOpen ? (
         <FlashList
-          data={found}
+          data={matches}
           renderItem={({ item }) => renderRow(item, true)}
           keyboardShouldPersistTaps="handled"
           ListHeaderComponent={text ? undefined : suggest?.(setText)}

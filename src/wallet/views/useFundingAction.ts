@@ -18,10 +18,10 @@ const nameOf = (coin: string) => SymbolDataProvider.getCoinDisplay(coin);
 /** Button for forms without a sufficient balance: suggests to convert another coin, or else a deposit. */
 export const useFundingAction = (wanted: string, { isActive, from, exchange }: Options) => {
   const st = useStr();
-  const other = useConvertibleCoin(wanted, isActive);
-  if (!other)
+  const convertible = useConvertibleCoin(wanted, isActive);
+  if (!convertible)
     return { text: st('deposit_title', { coin: nameOf(wanted) }), onPress: () => showDepositSheet(from) };
-  const { coin, symbol, side } = other;
+  const { coin, symbol, side } = convertible;
   return {
     text: st('swap_other_first', { coin: nameOf(coin), wanted: nameOf(wanted) }),
     onPress: () => exchange({ symbol, side }),

@@ -54,8 +54,8 @@ export const useWithdrawAddressValidCheck = () => {
   /** Returns an error text, or `undefined` for a valid address. */
   const problemOf = (address: string, coin: WalletCoin): string | undefined => {
     const { coinName, protocol, protocolDisplay: network } = coin;
-    const fault = addressFault(address, network, coin.contract_address);
-    if (fault) return st(fault);
+    const typo = addressFault(address, network, coin.contract_address);
+    if (typo) return st(typo);
     return getDataFromWithdrawalAddressValidationRulesConfig(defaultRules, data, coinName, protocol, address)
       ? st('withdraw_address_wrong', { coin: coin.display_name, network })
       : undefined;

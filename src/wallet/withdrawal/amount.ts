@@ -23,9 +23,9 @@ export const localizedFieldText = (amount: string): string =>
 
 /** Parses typed text like all number fields. Returns a decimal text, or `undefined` if it isn't a clear number. */
 export const parseTypedAmount = (text: string): string | undefined => {
-  const { text: kept, value } = readNumber(text);
+  const { text: parsedText, value } = readNumber(text);
   // Ignoring an invalid character could result in another amount.
-  const isUnchanged = kept.length === text.replaceAll(/\s/g, '').length;
+  const isUnchanged = parsedText.length === text.replaceAll(/\s/g, '').length;
   return value && isUnchanged ? new SafeDecimal(value).toFixed() : undefined;
 };
 
@@ -33,7 +33,7 @@ export const parseTypedAmount = (text: string): string | undefined => {
 export const unclearNumberText = (st: Translate): string =>
   st('input_number_like', { example: localizedFieldText('1234.5') });
 
-interface Entered {
+interface AmountInput {
   text: string;
   coin: CoinWithLimits;
   /** Available balance; `undefined` while loading. */
@@ -44,7 +44,7 @@ interface Entered {
 
 /** Returns an error text, or `undefined` for a valid amount. */
 export const checkQuantityValid = (
-  { text, coin, available, isInternal = false }: Entered,
+  { text, coin, available, isInternal = false }: AmountInput,
   st: Translate,
 ): string | undefined => {
   if (!text) return undefined;

@@ -22,7 +22,7 @@ const coinWith = (fields: object = {}) =>
   });
 
 const invalid = 'input_number_like 1234.5';
-const least = 'withdraw.limit.min 0.5 USDT';
+const belowMinimum = 'withdraw.limit.min 0.5 USDT';
 
 test.each<[text: string, problem: string | undefined, available?: string, coin?: object]>([
   ['', undefined],
@@ -31,8 +31,8 @@ test.each<[text: string, problem: string | undefined, available?: string, coin?:
   ['1.230', undefined],
   ['007', undefined],
   ...['1e3', '-1', '1,5', '1,2,3'].map((text): [string, string] => [text, invalid]),
-  ['0', least],
-  ['0.49', least],
+  ['0', belowMinimum],
+  ['0.49', belowMinimum],
   ['0', invalid, '10', { limits: undefined }],
   ['1', undefined, '10', { limits: undefined, fee: undefined }],
   ['11', 'withdraw.limit.balance 10 USDT'],
@@ -50,7 +50,7 @@ test('accepts any amount while the balance is unknown, and charges no fee for in
   expect(checkQuantityValid({ text: '1', coin, available: '1', isInternal: true }, st)).toBeUndefined();
 });
 
-const speak = (locale: string) => dispatch(LANGUAGE_LOADED, { locale, message: {} });
+const setLanguage = (locale: string) => dispatch(LANGUAGE_LOADED, { locale, message: {} });
 
 test("reads amounts in the user's number format, and rejects ambiguous ones", () => {
   const read = (...texts: string[]) => texts.map(parseTypedAmount);
@@ -63,10 +63,10 @@ test("reads amounts in the user's number format, and rejects ambiguous ones", ()
     '12',
   ]);
   expect(read('', '1,5', '12a3', '1.2.3')).toEqual([undefined, undefined, undefined, undefined]);
-  speak('de');
+  setLanguage('de');
   // "1.500" is ambiguous on phones whose keypad has a point instead of a comma.
   expect(read('1,5', '1.234,5', localizedFieldText('1.234'))).toEqual(['1.5', '1234.5', '1.234']);
-  speak('en');
+  setLanguage('en');
 });
 
 const rules = (...patterns: (string | undefined)[]) => ({ rules: patterns.map((rule) => ({ rule })) });
@@ -97,8 +97,8 @@ test.each([
   ['kas_kas', 'X', true],
   ['USDT_TON', 'ton', true],
   ['USDT_TRC20', 'TRC20', false],
-])('keeps the colon in addresses of %s on %s: %s', (currency, protocol, isKept) => {
-  expect(allowsColon({ currency, protocol })).toBe(isKept);
+])('keeps the colon in addresses of %s on %s: %s', (currency, protocol, isAllowed) => {
+  expect(allowsColon({ currency, protocol })).toBe(isAllowed);
 });
 
 test.each([
@@ -106,6 +106,6 @@ test.each([
   ['0.3', '0.1', { available: '0.1', tPlusNLimit: '0.2' }],
   ['10', 10, { available: '10', tPlusNLimit: '0' }],
   ['10', 0, { available: '0', tPlusNLimit: '10' }],
-])('with %s available and a limit of %s, splits the balance', (available, free, held) =>
-  expect(splitAvailable(available, free)).toEqual(held),
+])('with %s available and a limit of %s, splits the balance', (available, free, expected) =>
+  expect(splitAvailable(available, free)).toEqual(expected),
 );

@@ -28,21 +28,21 @@ export const useQuotaRules = ({ site, direction }: { site: string; direction: st
   return isRecord(data) ? data : undefined;
 };
 
-const withdrawalsAreBanned = '4031400';
-const { read: boundOf } = optionalLimit();
+const bannedErrorCode = '4031400';
+const { read: readLimit } = optionalLimit();
 
 /** Remaining limit of the day in US dollars, and whether withdrawals are forbidden. */
 const remainingQuota = {
   key: ['wallet', 'remaining quota'],
   queryFn: () =>
     AccountService.getDwRemainQuotas(DwChannel.COIN, 'withdraw').pipe(
-      map((reply) => ({
+      map((response) => ({
         isBanned: false,
-        remain: toOptionalText(toRecordOrEmpty(reply).remain),
-        once: boundOf(toRecordOrEmpty(reply).once),
+        remain: toOptionalText(toRecordOrEmpty(response).remain),
+        once: readLimit(toRecordOrEmpty(response).once),
       })),
       catchError((error: unknown) =>
-        errorCodeOf(error) === withdrawalsAreBanned
+        errorCodeOf(error) === bannedErrorCode
           ? of({ isBanned: true, remain: undefined, once: undefined })
           : throwError(() => error),
       ),

@@ -21,6 +21,6 @@ const texts = {
 export const refusalText = (error: unknown, st: Translate): string => {
   if (isLocked(error)) return lockedText(st, error);
   const code = errorCodeOf(error);
-  const id = Object.entries(texts).find(([known]) => known === code)?.[1];
-  return id ? st(id) : ErrorManager.localizeError(error).message;
+  const textId = Object.entries(texts).find(([errorCode]) => errorCode === code)?.[1];
+  return textId ? st(textId) : ErrorManager.localizeError(error).message;
 };

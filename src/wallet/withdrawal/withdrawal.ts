@@ -34,9 +34,9 @@ export interface Withdrawal {
 }
 
 /** The verified and the sent request must be identical, so both are created here. */
-const bizParamsOf = (chosen: Withdrawal, client_order_id: string): Fields => {
-  const { coin, amount, address, memo, receiver, beneficiary, exchange } = chosen;
-  const common = {
+const bizParamsOf = (withdrawal: Withdrawal, client_order_id: string): Fields => {
+  const { coin, amount, address, memo, receiver, beneficiary, exchange } = withdrawal;
+  const commonFields = {
     exchange: ExchangeID.VIZEDIR2,
     code: coin.currency,
     amount,
@@ -45,7 +45,7 @@ const bizParamsOf = (chosen: Withdrawal, client_order_id: string): Fields => {
     client_order_id,
   };
   return {
-    ...common,
+    ...commonFields,
     address,
     tag: memo,
     ...(receiver && { uid: receiver.uid }),
@@ -55,8 +55,8 @@ const bizParamsOf = (chosen: Withdrawal, client_order_id: string): Fields => {
 };
 
 /** Parses the response to a withdrawal, or its record. */
-const readSent = (answer: unknown) => {
-  const data = toRecordOrEmpty(answer);
+const readSent = (response: unknown) => {
+  const data = toRecordOrEmpty(response);
   return { ...toTransaction(data), client_order_id: toOptionalText(data.client_order_id) };
 };
 export type SentWithdrawal = ReturnType<typeof readSent>;
@@ -71,23 +71,29 @@ const failedStatuses: ReadonlySet<unknown> = new Set<DWRecordStatus>([
 export const hasFailed = ({ status }: Pick<SentWithdrawal, 'status'>): boolean => failedStatuses.has(status);
 
 /** Session that ends after the verification, and leaves it to `change` to send the request. */
-class WithdrawalProof extends WithdrawSession {
-  protected override startSession(...[about, device, act]: Parameters<WithdrawSession['startSession']>) {
-    super.startSession(about, device, (passed) => of(new VerifiedRequest(() => act(passed))));
+class WithdrawalVerification extends WithdrawSession {
+  protected override startSession(...[params, device, send]: Parameters<WithdrawSession['startSession']>) {
+    super.startSession(params, device, (verification) => of(new VerifiedRequest(() => send(verification))));
   }
 }
 
 /** Verifies a withdrawal, and then sends it once. Completes without a value if the user cancels the verification. */
-export const sendWithdrawal = (chosen: Withdrawal, id: string): Observable<VerifiedRequest<SentWithdrawal>> =>
-  requestVerification(WithdrawalProof, (session, { deviceInfo }) =>
-    session.start(bizParamsOf(chosen, id), deviceInfo),
+export const sendWithdrawal = (
+  withdrawal: Withdrawal,
+  id: string,
+): Observable<VerifiedRequest<SentWithdrawal>> =>
+  requestVerification(WithdrawalVerification, (session, { deviceInfo }) =>
+    session.start(bizParamsOf(withdrawal, id), deviceInfo),
   ).pipe(
-    filter((end) => end instanceof VerifiedRequest),
+    filter((result) => result instanceof VerifiedRequest),
     map(({ request }) => new VerifiedRequest(() => request().pipe(map(readSent)))),
   );
 
 /** Finds a withdrawal after a lost response. Its record contains either the amount or what arrives after the fee. */
-export const findWithdrawal = ({ coin, amount, address, memo, receiver }: Withdrawal, sent: SentRequest) => {
+export const findWithdrawal = (
+  { coin, amount, address, memo, receiver }: Withdrawal,
+  sentRequest: SentRequest,
+) => {
   const expectedFee = feeOf(coin, receiver !== undefined);
   // The fee may have changed since, so the one in the record is tried, too.
   const hasReceivedAmount = (record: SentWithdrawal) =>
@@ -101,22 +107,24 @@ export const findWithdrawal = ({ coin, amount, address, memo, receiver }: Withdr
       exchange: ExchangeID.VIZEDIR2,
       code: coin.currency,
       tx_type: 'WITHDRAW',
-      start_time: sent.since - day,
+      start_time: sentRequest.since - day,
       version: 'v2',
     },
     { authType: AuthType.Spot },
   ).pipe(
-    map((reply) => {
-      const found = findCreatedRecord(
-        requireList(reply, 'transactions')
+    map((transactions) => {
+      const createdWithdrawal = findCreatedRecord(
+        requireList(transactions, 'transactions')
           .map(readSent)
           .map((record) => (hasReceivedAmount(record) ? { ...record, amount } : record)),
-        sent,
+        sentRequest,
         { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
         // Internal transfers have an address that only the server knows.
         receiver ? { amount } : { amount, address, tag: memo || undefined },
       );
-      return found && hasFailed(found) ? new CancelledSince(found) : found;
+      return createdWithdrawal && hasFailed(createdWithdrawal)
+        ? new CancelledSince(createdWithdrawal)
+        : createdWithdrawal;
     }),
   );
 };

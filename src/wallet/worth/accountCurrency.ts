@@ -51,8 +51,8 @@ export const useAccountRate = (): ValueCurrency => {
 /** Currencies with a known exchange rate. */
 export const useOfferedCurrencies = (): string[] => {
   const { rates } = useExchangeRate();
-  const known = Object.keys(currencyMap2Symbol).filter((currency) => rates[currency]);
-  return [...new Set(['USD', 'USDT', 'BTC', ...known])];
+  const currenciesWithRate = Object.keys(currencyMap2Symbol).filter((currency) => rates[currency]);
+  return [...new Set(['USD', 'USDT', 'BTC', ...currenciesWithRate])];
 };
 
 /** Formats balances: `valueText(row.price_in_usd)`. Hidden amounts are replaced by a text of fixed length. */

@@ -3,7 +3,7 @@ import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useCoinsOverViewDataMap } from './costPrices';
 
-interface Held {
+interface CoinHolding {
   coin: string;
   totalAmount: string;
 }
@@ -17,14 +17,17 @@ export interface AssetProfit {
 
 /** Profit since the purchase; `undefined` if a price is unknown. */
 export const profitOf = (amount: Numeric, latest?: Numeric, cost?: Numeric): AssetProfit | undefined => {
-  const [current, before] = [new SafeDecimal(orNaN(latest)), new SafeDecimal(orNaN(cost))];
-  const gained = current.minus(before);
-  if (current.isZero() || before.isZero() || gained.isNaN()) return undefined;
-  return { profit: gained.times(amount).toFixed(), profitRatio: gained.dividedBy(before).toFixed() };
+  const [currentPrice, costPrice] = [new SafeDecimal(orNaN(latest)), new SafeDecimal(orNaN(cost))];
+  const priceChange = currentPrice.minus(costPrice);
+  if (currentPrice.isZero() || costPrice.isZero() || priceChange.isNaN()) return undefined;
+  return {
+    profit: priceChange.times(amount).toFixed(),
+    profitRatio: priceChange.dividedBy(costPrice).toFixed(),
+  };
 };
 
 /** Profits of several coins, by coin. */
-export const useAssetProfitMap = (rows: readonly Held[]): Partial<Record<string, AssetProfit>> => {
+export const useAssetProfitMap = (rows: readonly CoinHolding[]): Partial<Record<string, AssetProfit>> => {
   const { costPriceMap } = useCoinsOverViewDataMap(rows.map(({ coin }) => coin));
   const tickers = useTickerBatch({
     symbols: rows.map(({ coin }) => ({ base: coin, quote: 'USDT' })),

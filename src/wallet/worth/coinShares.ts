@@ -3,7 +3,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 /** Slices of the ring chart. The last one combines all further coins. */
 const MaxCoinPieCount = 7;
 
-interface Valued {
+interface CoinWithValue {
   coin: string;
   price_in_usd?: Numeric;
 }
@@ -17,26 +17,30 @@ export interface CoinShare {
   price_in_usd: string;
 }
 
-/** Shares of coins in a total, without coins that have no price. Empty if the total is 0. */
-export const sharesOf = (rows: readonly Valued[], total: Numeric = 0): CoinShare[] => {
+/** Shares of coins in a total, without coins that have no price. Empty if the total is 0. `rows` are sorted by value. */
+export const sharesOf = (rows: readonly CoinWithValue[], total: Numeric = 0): CoinShare[] => {
   if (!new SafeDecimal(total).greaterThan(0)) return [];
-  const valued = rows.flatMap(({ coin, price_in_usd }) =>
-    price_in_usd === undefined ? [] : [{ coin, worth: new SafeDecimal(price_in_usd) }],
+  const coinsWithValue = rows.flatMap(({ coin, price_in_usd }) =>
+    price_in_usd === undefined ? [] : [{ coin, coinValue: new SafeDecimal(price_in_usd) }],
   );
-  const shares = valued.slice(0, MaxCoinPieCount - 1).map(({ coin, worth }): CoinShare => {
-    const value = worth.dividedBy(total).times(100).toDecimalPlaces(2, SafeDecimal.ROUND_HALF_UP).toNumber();
-    return { coin, value, price_in_usd: worth.toFixed() };
+  const shares = coinsWithValue.slice(0, MaxCoinPieCount - 1).map(({ coin, coinValue }): CoinShare => {
+    const value = coinValue
+      .dividedBy(total)
+      .times(100)
+      .toDecimalPlaces(2, SafeDecimal.ROUND_HALF_UP)
+      .toNumber();
+    return { coin, value, price_in_usd: coinValue.toFixed() };
   });
-  if (valued.length < MaxCoinPieCount) return shares;
-  const rest = (start: Numeric, part: (share: CoinShare) => Numeric) =>
-    shares.reduce((remaining, share) => remaining.minus(part(share)), new SafeDecimal(start));
+  if (coinsWithValue.length < MaxCoinPieCount) return shares;
+  const remainderOf = (start: Numeric, amountOf: (share: CoinShare) => Numeric) =>
+    shares.reduce((remaining, share) => remaining.minus(amountOf(share)), new SafeDecimal(start));
   return [
     ...shares,
     {
-      value: rest(100, ({ value }) => value)
+      value: remainderOf(100, ({ value }) => value)
         .toDecimalPlaces(2, SafeDecimal.ROUND_HALF_UP)
         .toNumber(),
-      price_in_usd: rest(total, ({ price_in_usd }) => price_in_usd).toFixed(),
+      price_in_usd: remainderOf(total, ({ price_in_usd }) => price_in_usd).toFixed(),
     },
   ];
 };

@@ -16,18 +16,18 @@ const exchange = shareExchangeForTests();
 
 test('updates the average cost after a purchase, on the page of a coin and in lists', async () => {
   const { result } = renderHook(() => ({
-    one: Number(useCoinOverViewData('BTC')[1]),
+    single: Number(useCoinOverViewData('BTC')[1]),
     listed: Number(useCoinsOverViewDataMap(['BTC', 'ETH']).costPriceMap.BTC),
   }));
-  await waitFor(() => expect(result.current.one).toBeGreaterThan(0));
-  await waitFor(() => expect(result.current.listed).toBe(result.current.one));
-  const before = result.current.one;
+  await waitFor(() => expect(result.current.single).toBeGreaterThan(0));
+  await waitFor(() => expect(result.current.listed).toBe(result.current.single));
+  const before = result.current.single;
 
   const order = { base: 'BTC', quote: 'USDT', type: ExchangeOrderType.limit, side: 'buy' as const };
   // Far above the market, so that it is filled at once.
   await act(() => firstValueFrom(createCustomOrder({ ...order, price: '200000', amount: '0.01' })));
-  await waitFor(() => expect(result.current.one).not.toBe(before));
-  await waitFor(() => expect(result.current.listed).toBe(result.current.one));
+  await waitFor(() => expect(result.current.single).not.toBe(before));
+  await waitFor(() => expect(result.current.listed).toBe(result.current.single));
 });
 
 test('reports an unknown outcome if the same cost is saved again and the request is lost', async () => {
@@ -42,4 +42,4 @@ test.each([
   [0, ''],
   ['', ''],
   [1.5, '1.5'],
-])('reads a cost of %j as "%j"', (told, text) => expect(costTextOf(told)).toBe(text));
+])('reads a cost of %j as "%j"', (serverValue, text) => expect(costTextOf(serverValue)).toBe(text));

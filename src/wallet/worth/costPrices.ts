@@ -29,22 +29,22 @@ const costChanges = defer(() => merge(accountWebSocket.getSpotBalanceObservable(
   tap(() => void queries.refresh(costs)),
   share(),
 );
-const useCostChanges = (isShown: boolean) =>
+const useCostChanges = (isVisible: boolean) =>
   useEffect(() => {
-    if (!isShown) return undefined;
+    if (!isVisible) return undefined;
     const subscription = costChanges.subscribe();
     return () => subscription.unsubscribe();
-  }, [isShown]);
+  }, [isVisible]);
 
 /** Average cost of a coin in USDT, reloaded each time the page becomes visible. */
 export const useCoinOverViewData = (coin?: string): [isLoading: boolean, costPrice: string] => {
-  const isShown = usePageFocused() && Boolean(coin);
-  useCostChanges(isShown);
+  const isVisible = usePageFocused() && Boolean(coin);
+  useCostChanges(isVisible);
   const { data, isFetching } = useQuery({
     key: [...costs, coin],
     queryFn: () => queryCoinOverView(coin ?? ''),
     staleTime: 0,
-    enabled: isShown,
+    enabled: isVisible,
   });
   return [isFetching, data ?? ''];
 };
@@ -69,12 +69,12 @@ export const useCostPriceText = (coin: string): string => {
 
 /** Average costs of several coins. */
 export const useCoinsOverViewDataMap = (coins: readonly string[]) => {
-  const chosen = coins.toSorted();
-  useCostChanges(chosen.length > 0);
+  const coinNames = coins.toSorted();
+  useCostChanges(coinNames.length > 0);
   const { data, isLoading } = useQuery({
-    key: [...costs, 'some', chosen.join()],
-    queryFn: () => queryCoinListOverView(chosen),
-    enabled: chosen.length > 0,
+    key: [...costs, 'some', coinNames.join()],
+    queryFn: () => queryCoinListOverView(coinNames),
+    enabled: coinNames.length > 0,
     keepPreviousData: true,
   });
   return {

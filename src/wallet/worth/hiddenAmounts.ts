@@ -17,9 +17,9 @@ const createStoredSwitch = (key: string) => {
 const hiddenKey = 'KEY_HIDE_BALANCE_NUMBER';
 /** Storage key of earlier versions. */
 const earlierKey = 'KEY_ASSETS_HIDDEN';
-const earlier = currentValueOf(LocalStorage.get(earlierKey));
-if (earlier !== undefined) {
-  LocalStorage.set(hiddenKey, String(earlier === '1'));
+const earlierValue = currentValueOf(LocalStorage.get(earlierKey));
+if (earlierValue !== undefined) {
+  LocalStorage.set(hiddenKey, String(earlierValue === '1'));
   LocalStorage.removeItem(earlierKey);
 }
 

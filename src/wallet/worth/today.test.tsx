@@ -8,8 +8,8 @@ import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { useTodayPnl } from './today';
 
-const day = (began: string, deposit = 0) => ({
-  today_init_balances: { total_in_usd: began },
+const day = (startValue: string, deposit = 0) => ({
+  today_init_balances: { total_in_usd: startValue },
   today_deposit_withdraw: { deposit_in_usd: String(deposit), withdraw_in_usd: '0' },
 });
 
@@ -25,26 +25,28 @@ afterEach(() => {
 test('calculates the profit of the day on a slow connection, although the total keeps changing', () => {
   setDependenciesForTests('http://127.0.0.1:1', signedIn);
   let total = 100;
-  let late: string[] = [];
+  let missingAccounts: string[] = [];
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockImplementation(() =>
-    timer(10).pipe(map(() => ({ total_in_usdt: String((total += 1)), circuit_breaker_tag: late }))),
+    timer(10).pipe(
+      map(() => ({ total_in_usdt: String((total += 1)), circuit_breaker_tag: missingAccounts })),
+    ),
   );
   vi.spyOn(AssetAPILib, 'getBalancesStat$').mockImplementation(() => timer(8000).pipe(map(() => day('100'))));
   const { result, unmount } = renderHook(() => useTodayPnl());
   act(() => vi.advanceTimersByTime(8100));
-  expect(result.current?.gain).toBe('1');
+  expect(result.current?.profit).toBe('1');
   // Then the latest total is used.
   act(() => vi.advanceTimersByTime(8000));
-  expect(result.current?.gain).toBe('2');
+  expect(result.current?.profit).toBe('2');
   // A total without one of the accounts isn't a loss.
-  late = ['trader_account'];
+  missingAccounts = ['trader_account'];
   total = 0;
   act(() => vi.advanceTimersByTime(30_000));
-  expect(Number(result.current?.gain)).toBeGreaterThan(0);
-  late = [];
+  expect(Number(result.current?.profit)).toBeGreaterThan(0);
+  missingAccounts = [];
   total = 200;
   act(() => vi.advanceTimersByTime(30_000));
-  expect(Number(result.current?.gain)).toBeGreaterThan(100);
+  expect(Number(result.current?.profit)).toBeGreaterThan(100);
   unmount();
 });
 
@@ -52,15 +54,15 @@ test.each([
   ['0.999', '99900'],
   // Without a price
   ['0', '100000'],
-])('shows no profit for an unchanged balance, whatever the price of USDT: %s', (price, began) => {
+])('shows no profit for an unchanged balance, whatever the price of USDT: %s', (price, startValue) => {
   setDependenciesForTests('http://127.0.0.1:1', signedIn);
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(
     timer(10).pipe(map(() => ({ total_in_usdt: '100000', prices: { USDT: { price_in_usd: price } } }))),
   );
-  vi.spyOn(AssetAPILib, 'getBalancesStat$').mockReturnValue(timer(10).pipe(map(() => day(began))));
+  vi.spyOn(AssetAPILib, 'getBalancesStat$').mockReturnValue(timer(10).pipe(map(() => day(startValue))));
   const { result, unmount } = renderHook(() => useTodayPnl());
   act(() => vi.advanceTimersByTime(100));
-  expect(result.current?.gain).toBe('0');
+  expect(result.current?.profit).toBe('0');
   unmount();
 });
 
@@ -73,11 +75,11 @@ test('shows no loss after a deposit in the background, and nothing after the use
   vi.spyOn(AssetAPILib, 'getBalancesStat$').mockImplementation(() =>
     timer(100).pipe(map(() => day('100', deposit))),
   );
-  const gains = new Set<string | undefined>();
+  const profits = new Set<string | undefined>();
   const { result, rerender, unmount } = renderHook(
-    (isSeen: boolean) => {
-      const today = useTodayPnl(isSeen);
-      if (today) gains.add(today.gain);
+    (isVisible: boolean) => {
+      const today = useTodayPnl(isVisible);
+      if (today) profits.add(today.profit);
       return today;
     },
     { initialProps: true },
@@ -88,7 +90,7 @@ test('shows no loss after a deposit in the background, and nothing after the use
   act(() => vi.advanceTimersByTime(20_000));
   rerender(true);
   for (let step = 0; step < 20; step += 1) act(() => vi.advanceTimersByTime(500));
-  expect([...gains]).toEqual(['10']);
+  expect([...profits]).toEqual(['10']);
   rerender(false);
   act(() => notifyUserChange());
   expect(result.current).toBeUndefined();

@@ -14,47 +14,48 @@ export const dailyProfitOf = (
   total: Numeric,
   { today_deposit_withdraw: transfers, today_init_balances: start }: BalancesStat,
 ) => {
-  const before = new SafeDecimal(start.total_in_usd);
-  const gain = new SafeDecimal(total)
-    .minus(before)
+  const startValue = new SafeDecimal(start.total_in_usd);
+  const profit = new SafeDecimal(total)
+    .minus(startValue)
     .minus(transfers.deposit_in_usd)
     .plus(transfers.withdraw_in_usd);
   // Without the initial total or the deposits, the result would be wrong.
-  if (gain.isNaN()) return undefined;
+  if (profit.isNaN()) return undefined;
   return {
-    gain: gain.toFixed(),
-    ratio: before.greaterThan(0) ? gain.dividedBy(before).toFixed() : undefined,
+    profit: profit.toFixed(),
+    ratio: startValue.greaterThan(0) ? profit.dividedBy(startValue).toFixed() : undefined,
   };
 };
 
 /** Totals are in USDT, but the initial total of the day is in US dollars. */
-const inDollars = ({ total_in_usdt: total, prices }: FullBalanceSnapshot) =>
+const totalInDollars = ({ total_in_usdt: total, prices }: FullBalanceSnapshot) =>
   total === undefined ? undefined : new SafeDecimal(total).times(dollarsPerUSDT(prices)).toFixed();
 
 const pollInterval = 15_000;
 
 /**
  * Calculated from a total and the statistics requested for it, so that a deposit never appears as a profit. An unchanged total is
- * checked again regularly, as requests can fail and days end. While an account is missing in the balances, the last result stays.
+ * checked again regularly, as requests can fail and days end. While an account is missing in the balances ('late'), the last
+ * result stays.
  */
-const today = createUserValue<ReturnType<typeof dailyProfitOf>>((last) => {
-  const answers = new Subject<unknown>();
+const today = createUserValue<ReturnType<typeof dailyProfitOf>>((lastProfit) => {
+  const responses = new Subject<unknown>();
   return fullBalanceOf(localeData.read().locale).values$.pipe(
     // The cached total is outdated, and would show deposits since then as a loss.
-    skip(last ? 1 : 0),
+    skip(lastProfit ? 1 : 0),
     // A stored total may be from another day.
     filter(({ isStored }) => !isStored),
-    map((snapshot) => (snapshot.circuit_breaker_tag?.length ? 'late' : inDollars(snapshot))),
+    map((snapshot) => (snapshot.circuit_breaker_tag?.length ? 'late' : totalInDollars(snapshot))),
     filter((total) => total !== undefined),
     distinctUntilChanged(),
     // On a slow connection, totals change more often than requests complete. The next total waits, so that one can complete.
-    throttle((total) => (total === 'late' ? EMPTY : answers), { leading: true, trailing: true }),
+    throttle((total) => (total === 'late' ? EMPTY : responses), { leading: true, trailing: true }),
     switchMap((total) =>
       total === 'late'
         ? EMPTY
         : poll(pollInterval, AssetAPILib.getBalancesStat$).pipe(map((day) => dailyProfitOf(total, day))),
     ),
-    tap((answer) => answers.next(answer)),
+    tap((response) => responses.next(response)),
   );
 });
 

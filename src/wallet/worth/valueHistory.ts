@@ -17,8 +17,8 @@ const valueHistory: ServerQuery<number[]> = {
       { days: 30 },
       { authType: AuthType.FullToken },
     ).pipe(
-      map((answer) =>
-        requireList(answer, 'list')
+      map((response) =>
+        requireList(response, 'list')
           .map(({ total_in_usdt }) => toNumberOrNaN(total_in_usdt))
           // Days without data are omitted, as 0 would look like a loss.
           .filter((value) => !Number.isNaN(value)),

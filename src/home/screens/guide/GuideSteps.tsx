@@ -24,11 +24,11 @@ const useSteps = () => {
   const accountInfo = useAccountInfo();
   const isVerified = useKycSupport();
   const verify = async () => {
-    const [first] = await Promise.all([
+    const [kycSteps] = await Promise.all([
       import('@/account/screens/guides/openFirstKycStep'),
       loadTexts('account/screens/guides/openFirstKycStep'),
     ]);
-    first.showKYCLevelPage({ str, locale, accountInfo, navigation: undefined }, 'home', 'home_guide');
+    kycSteps.showKYCLevelPage({ str, locale, accountInfo, navigation: undefined }, 'home', 'home_guide');
   };
   const showError = () => toast(str('view_failed'));
   return [

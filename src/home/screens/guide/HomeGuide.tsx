@@ -23,10 +23,10 @@ const NewcomerProduct = lazySection(
 export default function HomeGuide() {
   const st = useStr();
   const { loading, activityData } = useShowGuideActivity(usePageActive());
-  const own = { title: st('guide_title'), content: st('guide_text') };
+  const defaultOffer = { title: st('guide_title'), content: st('guide_text') };
   return (
     <View style={{ gap: 12 }}>
-      <OfferCard offer={loading ? undefined : (activityData ?? own)} placement="home_guide">
+      <OfferCard offer={loading ? undefined : (activityData ?? defaultOffer)} placement="home_guide">
         <GuideSteps />
       </OfferCard>
       <View style={{ paddingHorizontal: 16 }}>

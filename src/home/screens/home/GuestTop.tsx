@@ -28,7 +28,7 @@ export const GuestTop = () => {
   return (
     <View style={style.top}>
       <CommonLogin />
-      <View style={style.ways}>
+      <View style={style.buttons}>
         <VButton
           type={VButtonType.primary}
           text={st('user_center_sign_up')}
@@ -54,7 +54,7 @@ const styles = createStyles((t) => ({
   text: { marginTop: 8, ...font.large, color: t.secondary, textAlign: 'center' },
   end: { fontWeight: '600', color: t.link },
   // The buttons wrap if texts are long or the font is large.
-  ways: { flexDirection: 'row', flexWrap: 'wrap', gap: 12, marginTop: 20 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 12, marginTop: 20 },
   main: { flexGrow: 3 },
   other: { flexGrow: 1 },
 }));

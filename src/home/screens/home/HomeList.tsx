@@ -16,7 +16,7 @@ import { useFeedTabs } from './useFeedTabs';
 
 /** List item for the feed's tabs, which stick to the top. */
 const tabs = Symbol('tabs');
-const sticky = [0];
+const stickyIndices = [0];
 
 /** Minimum duration of the refresh indicator in milliseconds, so that users notice it. */
 const minRefreshTime = 600;
@@ -47,12 +47,12 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
   const [feed, setFeed] = useState<HomeFeed>();
   const [isRefreshing, setRefreshing] = useState(false);
 
-  const shown = sections.filter(({ isFor }) => !isFor || isFor({ userId }));
+  const visibleSections = sections.filter(({ isFor }) => !isFor || isFor({ userId }));
   const refresh = async () => {
     setRefreshing(true);
     await refreshHome([
       userId && refreshBalances(locale),
-      ...shown.map((one) => one.refresh?.()),
+      ...visibleSections.map((section) => section.refresh?.()),
       feed?.refresh(),
     ]);
     setRefreshing(false);
@@ -82,13 +82,13 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
         renderItem={({ item }) => (item === tabs ? feed?.header : feed?.renderItem(item)) ?? null}
         keyExtractor={(item) => (item === tabs ? 'tabs' : (feed?.keyExtractor(item) ?? ''))}
         getItemType={(item) => (item === tabs ? 'tabs' : feed?.getItemType?.(item))}
-        stickyHeaderIndices={feed && sticky}
+        stickyHeaderIndices={feed && stickyIndices}
         maintainVisibleContentPosition={{ disabled: true }}
         refreshControl={refreshControl}
         ListHeaderComponent={
           <HomeSections
             isGuest={!userId}
-            sections={shown}
+            sections={visibleSections}
             onEndNear={useCallback(() => setEndNear(true), [])}
           />
         }

@@ -4,5 +4,5 @@ import { createContext } from 'react';
 export const HomePageContext = createContext({ offsetY: 0 });
 export const offsetStep = 200;
 
-/** Called with whether the user still has to make a first deposit: the top of the page then has another height. */
-export const FirstDepositContext = createContext((_isAwaited: boolean) => {});
+/** Called with whether the user still needs a first deposit, as the top of the page has another height then. */
+export const FirstDepositContext = createContext((_needsDeposit: boolean) => {});

@@ -30,7 +30,7 @@ const guestTop = { key: 'guest', View: GuestTop.View, height: 374 };
 /** Key of the stored height of the user's top before the first deposit. */
 const firstDeposit = 'first deposit';
 /** Sections without a gap above them. */
-const closeKeys = new Set([header.key, userTop.key, guestTop.key]);
+const keysWithoutGap = new Set([header.key, userTop.key, guestTop.key]);
 
 interface Props {
   isGuest: boolean;
@@ -68,9 +68,9 @@ const useHasLoaded = (isStarted: boolean) => {
 
 /** Mounts a section when the user scrolls near it. Far from the screen, it keeps its space and state but is paused. */
 const LazySection = ({ View: Section, isNear, height, hasGap, onMeasure }: LazySectionProps) => {
-  const [wasNear, setWasNear] = useState(isNear);
-  if (isNear && !wasNear) setWasNear(true);
-  const hasLoaded = useHasLoaded(wasNear);
+  const [isMounted, setMounted] = useState(isNear);
+  if (isNear && !isMounted) setMounted(true);
+  const hasLoaded = useHasLoaded(isMounted);
   // Heights are stored only once the data has loaded: skeletons can be higher or lower.
   const [measuredHeight, setMeasuredHeight] = useState<number>();
   const reportHeight = useEffectEvent(onMeasure);
@@ -83,7 +83,7 @@ const LazySection = ({ View: Section, isNear, height, hasGap, onMeasure }: LazyS
   };
   const reservedHeight = isNear && hasLoaded ? 0 : height;
   // Until measured, expect a section to have content.
-  const expectedHeight = measuredHeight ?? Number(wasNear);
+  const expectedHeight = measuredHeight ?? Number(isMounted);
   return (
     <View
       style={[
@@ -91,7 +91,7 @@ const LazySection = ({ View: Section, isNear, height, hasGap, onMeasure }: LazyS
         { minHeight: reservedHeight },
       ]}
     >
-      {wasNear && (
+      {isMounted && (
         <Activity mode={isNear ? 'visible' : 'hidden'}>
           <View onLayout={measure}>
             <Section />
@@ -105,33 +105,34 @@ const LazySection = ({ View: Section, isNear, height, hasGap, onMeasure }: LazyS
 /** Top of the page and its sections. They are mounted as the user scrolls down. */
 export const HomeSections = ({ isGuest, sections, onEndNear }: Props) => {
   const { offsetY } = use(HomePageContext);
-  const screen = useWindowDimensions().height;
+  const screenHeight = useWindowDimensions().height;
   const [heights, setHeights] = useState<Heights>({});
-  const [last] = useState(readHeights);
+  const [storedHeights] = useState(readHeights);
   useEffect(() => saveHeights(heights), [heights]);
   const [isFirstDepositPending, setFirstDepositPending] = useState(
-    () => firstDeposit in last && !(userTop.key in last),
+    () => firstDeposit in storedHeights && !(userTop.key in storedHeights),
   );
   const nameOf = ({ key }: HomeSection) =>
     key === userTop.key && isFirstDepositPending ? firstDeposit : key;
-  const shown: HomeSection[] = [header, isGuest ? guestTop : userTop, ...sections];
+  const visibleSections: HomeSection[] = [header, isGuest ? guestTop : userTop, ...sections];
   const heightOf = (section: HomeSection) =>
-    heights[nameOf(section)] ?? last[nameOf(section)] ?? section.height;
-  const ends: number[] = [];
-  for (const section of shown) ends.push((ends.at(-1) ?? 0) + heightOf(section));
+    heights[nameOf(section)] ?? storedHeights[nameOf(section)] ?? section.height;
+  const sectionEnds: number[] = [];
+  for (const section of visibleSections) sectionEnds.push((sectionEnds.at(-1) ?? 0) + heightOf(section));
   const isNear = (index: number) =>
-    (ends[index - 1] ?? 0) < offsetY + 2 * screen && (ends[index] ?? 0) > offsetY - screen;
-  const isEndNear = (ends.at(-1) ?? 0) < offsetY + 2 * screen;
+    (sectionEnds[index - 1] ?? 0) < offsetY + 2 * screenHeight &&
+    (sectionEnds[index] ?? 0) > offsetY - screenHeight;
+  const isEndNear = (sectionEnds.at(-1) ?? 0) < offsetY + 2 * screenHeight;
   useEffect(() => {
     if (isEndNear) onEndNear();
   }, [isEndNear, onEndNear]);
-  const sectionViews = shown.map((section, index) => (
+  const sectionViews = visibleSections.map((section, index) => (
     <LazySection
       key={section.key}
       View={section.View}
       isNear={isNear(index)}
       height={heightOf(section)}
-      hasGap={!closeKeys.has(section.key)}
+      hasGap={!keysWithoutGap.has(section.key)}
       onMeasure={(height) =>
         setHeights((all) => {
           const name = nameOf(section);

@@ -10,7 +10,7 @@ import type { HomeSection } from './sections';
 
 const items = ['First bot', 'Second bot'];
 const keyOf = (item: string) => item;
-const drawRow = (item: string) => <Text>{item}</Text>;
+const renderRow = (item: string) => <Text>{item}</Text>;
 
 const showHome = (sections: readonly HomeSection[]) => {
   setDependenciesForTests('http://127.0.0.1:9');
@@ -22,7 +22,7 @@ const showHome = (sections: readonly HomeSection[]) => {
       items,
       refresh,
       loadMore,
-      renderItem: drawRow,
+      renderItem: renderRow,
       keyExtractor: keyOf,
       tab: 'hot',
       header: <Text>Tabs of the feed</Text>,
@@ -45,7 +45,7 @@ const sectionOf = (name: string, height: number, onChange = (_isOn: boolean) => 
   },
 });
 
-test('guests see the sign-up button, public sections and the feed; a refresh reloads everything', async () => {
+test('shows guests the sign-up button, public sections and the feed, and reloads everything on refresh', async () => {
   const refreshSection = vi.fn(async () => {});
   const { refresh } = showHome([
     { ...sectionOf('Markets', 300), refresh: refreshSection },
@@ -62,10 +62,14 @@ test('guests see the sign-up button, public sections and the feed; a refresh rel
 });
 
 test('mounts a section when the user scrolls near it, and pauses it when far away', async () => {
-  const life = vi.fn();
-  showHome([sectionOf('Markets', 300, life), sectionOf('Long one', 9000), sectionOf('Ranking', 300)]);
+  const onMountChange = vi.fn();
+  showHome([
+    sectionOf('Markets', 300, onMountChange),
+    sectionOf('Long one', 9000),
+    sectionOf('Ranking', 300),
+  ]);
   await screen.findByText('Markets');
-  expect(life).toHaveBeenLastCalledWith(true);
+  expect(onMountChange).toHaveBeenLastCalledWith(true);
   expect(screen.queryByText('Ranking')).toBeNull();
   expect(screen.queryByText('Tabs of the feed')).toBeNull();
 
@@ -75,6 +79,6 @@ test('mounts a section when the user scrolls near it, and pauses it when far awa
   list.scrollTop = 9000;
   fireEvent.scroll(list);
   await screen.findByText('Ranking');
-  await waitFor(() => expect(life).toHaveBeenLastCalledWith(false));
+  await waitFor(() => expect(onMountChange).toHaveBeenLastCalledWith(false));
   await screen.findAllByText('Tabs of the feed');
 });

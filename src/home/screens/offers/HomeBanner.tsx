@@ -28,8 +28,8 @@ export const HomeBanner = () => {
   const isActive = usePageActive();
   const app_lang = useLocale();
   const { userId, createTime } = useAccountInfo();
-  const reader = { isLogin: userId !== undefined, createTime, app_lang };
-  const banners = useQuery({ ...activityBanners(reader, userId), enabled: isActive });
+  const visitor = { isLogin: userId !== undefined, createTime, app_lang };
+  const banners = useQuery({ ...activityBanners(visitor, userId), enabled: isActive });
   const { coupon, isLoading } = useCoupon(isActive);
   const isWaiting = isLoading || banners.isLoading;
   useLoadingTrace(PerfReportKey.HOME_BANNER_LOADING, isWaiting);

@@ -29,7 +29,7 @@ export const OfferCard = ({ offer, activityId, placement, end, children }: Props
         {offer ? (
           <Text style={style.title}>{title}</Text>
         ) : (
-          <View style={style.coming}>
+          <View style={style.titlePlaceholder}>
             <View style={style.skeleton} />
           </View>
         )}
@@ -63,7 +63,7 @@ const styles = createStyles((t) => ({
   words: { flex: 1, gap: 4 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   // Height of two lines of title and text, as most offers have.
-  coming: { height: 80 },
+  titlePlaceholder: { height: 80 },
   skeleton: { width: '72%', height: 20, borderRadius: corner.tag, backgroundColor: t.divider },
   text: { ...font.label, color: t.secondary },
   picture: { width: 96, height: 72, borderRadius: corner.control },

@@ -68,7 +68,7 @@ export const FeedUsElectionHistoryPositionView = ({ orderId, markets }: Props) =
   const copy = () => copyText(orderId);
   return (
     <Card style={style.card}>
-      <View style={style.head}>
+      <View style={style.header}>
         <View style={style.words}>
           <Text style={style.name}>{token?.outcome ?? tokenAlias ?? '--'}</Text>
           {market && <Text style={style.caption}>{market.title}</Text>}
@@ -112,7 +112,7 @@ export const FeedUsElectionHistoryPositionView = ({ orderId, markets }: Props) =
 
 const styles = createStyles((t) => ({
   card: { marginHorizontal: 16, marginTop: 12, gap: 0, padding: 16 },
-  head: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
+  header: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
   words: { flex: 1 },
   result: { alignItems: 'flex-end' },
   name: { ...font.large, fontWeight: '600', color: t.accent },

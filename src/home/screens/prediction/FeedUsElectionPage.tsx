@@ -20,7 +20,7 @@ import { MarketCard } from './MarketCard';
 
 type Row = { key: string } & ({ market: PredictMarket } | { orderId: string });
 
-const none: PredictMarket[] = [];
+const noMarkets: PredictMarket[] = [];
 
 const stateOf = (isLoading: boolean, hasFailed: boolean, isEmpty: boolean) => {
   if (isLoading) return RefreshState.HeaderRefreshing;
@@ -34,7 +34,7 @@ export default function FeedUsElectionPage() {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { orders = '' } = useParams('FeedUsElectionPage') ?? {};
-  const { data: markets = none, isLoading, error } = useQuery(predictMarkets);
+  const { data: markets = noMarkets, isLoading, error } = useQuery(predictMarkets);
   const refreshState = stateOf(isLoading, Boolean(error), !markets.length);
   const orderIds = [...new Set(orders.split(',').filter(Boolean))];
   const rows: Row[] = [

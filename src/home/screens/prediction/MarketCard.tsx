@@ -35,19 +35,19 @@ export const MarketCard = ({ market }: { market: PredictMarket }) => {
         <Text style={style.figure}>
           {hasProbability ? num(probability, { style: 'percent', precision: 0, rounding: 'half_up' }) : '--'}
         </Text>
-        <Text style={style.quiet}>{st('predict_chance')}</Text>
+        <Text style={style.caption}>{st('predict_chance')}</Text>
       </View>
       <FractionBar share={probability} height={6} />
-      <View style={style.foot}>
+      <View style={style.footer}>
         {outcomes.map(([name, price]) => (
-          <Text key={name} style={style.quiet}>
+          <Text key={name} style={style.caption}>
             {`${name} `}
             <Text style={style.price}>
               {Number.isNaN(price) ? '--' : num(price, { precision: 3, pad: true })}
             </Text>
           </Text>
         ))}
-        <Text style={[style.quiet, style.end]}>
+        <Text style={[style.caption, style.end]}>
           {`${st(endTime && endTime < now() ? 'predict_ended' : 'predict_ends')} ${date}`}
         </Text>
       </View>
@@ -65,8 +65,8 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
     color: t.accent,
   },
-  quiet: { ...font.label, color: t.secondary },
-  foot: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 4, marginTop: 4 },
+  caption: { ...font.label, color: t.secondary },
+  footer: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 4, marginTop: 4 },
   price: { fontWeight: '600', fontVariant: ['tabular-nums'], color: t.accent },
   end: { marginStart: 'auto' },
 }));

@@ -14,13 +14,13 @@ const cells = Array.from({ length: maxShortcuts }, (_, index) => index);
 export const HomeShortcuts = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { groups, shown } = useVisibleShortcuts();
+  const { groups, visibleKeys } = useVisibleShortcuts();
   const all = groups.flatMap(({ items }) => items);
   return (
     <View style={style.grid}>
-      {shown
-        ? shown.map((key) => {
-            const item = all.find((one) => one.key === key);
+      {visibleKeys
+        ? visibleKeys.map((key) => {
+            const item = all.find((shortcut) => shortcut.key === key);
             return (
               <View key={key} style={style.cell}>
                 {item && (

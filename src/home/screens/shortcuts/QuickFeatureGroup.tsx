@@ -23,15 +23,15 @@ interface Props {
 /** A titled group of shortcuts. */
 export const QuickFeatureGroup = ({ title, items, children }: Props) => {
   const style = useStyle(styles);
-  const shown = items.filter(({ hidden }) => !hidden);
-  if (!shown.length) return null;
+  const visibleItems = items.filter(({ hidden }) => !hidden);
+  if (!visibleItems.length) return null;
   return (
     <View style={style.group}>
       <Text role="heading" style={style.title}>
         {title}
       </Text>
       <View style={style.row}>
-        {shown.map((item) => (
+        {visibleItems.map((item) => (
           <View key={item.key} style={style.cell}>
             {children(item)}
           </View>

@@ -23,28 +23,28 @@ const Shortcuts = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { groups, offered, own, shown } = useVisibleShortcuts();
+  const { groups, availableKeys, savedKeys, visibleKeys } = useVisibleShortcuts();
   const { loading, postAccessData } = usePostHomeQuickAccessData();
-  const [chosen, choose] = useState<readonly string[]>();
-  const [seen, setSeen] = useState<readonly string[]>([]);
+  const [selectedKeys, selectKeys] = useState<readonly string[]>();
+  const [keysBeforeEditing, setKeysBeforeEditing] = useState<readonly string[]>([]);
   const listedKeys = new Set<string>();
   // List shortcuts that are in several groups only once.
-  const distinct = groups.map(({ title, items }) => ({
+  const distinctGroups = groups.map(({ title, items }) => ({
     title,
     items: items.filter(({ key }) => !listedKeys.has(key) && listedKeys.add(key)),
   }));
   const save = (keys: readonly string[]) =>
-    void postAccessData({ kingkong_config: keys.map((tag) => ({ tag })) }, seen, goBack);
+    void postAccessData({ kingkong_config: keys.map((tag) => ({ tag })) }, keysBeforeEditing, goBack);
   const edit = () => {
-    setSeen(own ?? []);
-    choose(shown);
+    setKeysBeforeEditing(savedKeys ?? []);
+    selectKeys(visibleKeys);
   };
   return (
     <View style={style.page}>
       <PageHeader
-        title={st(chosen ? 'home_shortcuts_edit' : 'home_shortcuts')}
+        title={st(selectedKeys ? 'home_shortcuts_edit' : 'home_shortcuts')}
         end={
-          shown && !chosen ? (
+          visibleKeys && !selectedKeys ? (
             <TouchableOpacity aria-label={st('home_shortcuts_edit')} onPress={edit} style={style.edit}>
               <SlidersHorizontal size={20} color={accent} />
             </TouchableOpacity>
@@ -52,20 +52,20 @@ const Shortcuts = () => {
         }
       />
       <ScrollView contentContainerStyle={style.content}>
-        {chosen ? (
+        {selectedKeys ? (
           <>
             <Text style={style.hint}>{st('home_shortcuts_hint', { count: maxShortcuts })}</Text>
             <HomeQuickEdit
-              groups={distinct}
-              chosen={chosen}
-              most={maxShortcuts}
-              onChange={choose}
-              onReset={() => choose(selectVisibleShortcuts(defaultShortcuts, [], offered))}
+              groups={distinctGroups}
+              selectedKeys={selectedKeys}
+              maxCount={maxShortcuts}
+              onChange={selectKeys}
+              onReset={() => selectKeys(selectVisibleShortcuts(defaultShortcuts, [], availableKeys))}
             />
           </>
         ) : (
           <>
-            {distinct.map(({ title, items }) => (
+            {distinctGroups.map(({ title, items }) => (
               <QuickFeatureGroup key={title} title={title} items={items}>
                 {({ title: name, icon, badge, action }) => (
                   <HomeGridItem title={name} icon={icon} badge={badge} action={action} />
@@ -83,13 +83,13 @@ const Shortcuts = () => {
           </>
         )}
       </ScrollView>
-      {chosen && (
+      {selectedKeys && (
         <PageFooter>
           <VButton
             type={VButtonType.primary}
             text={st('word_save')}
             loading={loading}
-            onPress={() => save(chosen)}
+            onPress={() => save(selectedKeys)}
           />
         </PageFooter>
       )}

@@ -33,13 +33,13 @@ test.each([
   ['trading_smart_rebalance', 'smart_rebalance_multi_coins'],
   ['order_ig', 'ig'],
   ['home_quick_features_aip', 'aip'],
-])('the shortcut %s has the title and icon of its bot', async (shortcut, key) => {
+])('gives the shortcut %s the title and icon of its bot', async (shortcut, key) => {
   const { botKinds } = await import('@/bot/screens/create/botKinds');
   const { title, icon } =
     shortcutGroups(false)
       .flatMap(({ items }) => items)
       .find((item) => item.key === shortcut) ?? {};
-  const kind = botKinds.find((known) => known.key === key);
+  const kind = botKinds.find((candidate) => candidate.key === key);
   expect(icon).toBe(kind?.icon);
   expect(title && $st(title)).toBe(kind && $st(kind.title));
 });
@@ -123,20 +123,20 @@ test('stores the shortcuts of guests on the phone only', async () => {
 test.each([
   [false, ['snar_low', 'buy_coin'], ['red_packet']],
   [true, [], ['snar_low', 'buy_coin', 'wallet_account', 'predict_page_title', 'straitsx_pay_card']],
-])('offers the shortcuts of the edition (sister edition: %s)', (isDunra, offered, missing) => {
-  const { isDunra: before } = Constants;
+])('offers the shortcuts of the edition (sister edition: %s)', (isDunra, expectedKeys, unexpectedKeys) => {
+  const { isDunra: isDunraBefore } = Constants;
   Constants.isDunra = isDunra;
   const { result } = renderHook(useHomeQuickFeaturesSource);
-  Constants.isDunra = before;
+  Constants.isDunra = isDunraBefore;
   const keys = result.current.flatMap(({ items }) => items.map(({ key }) => key));
-  expect(keys).toEqual(expect.arrayContaining(['balance_deposit_title', 'title_service', ...offered]));
-  expect(keys.filter((key) => missing.includes(key))).toEqual([]);
+  expect(keys).toEqual(expect.arrayContaining(['balance_deposit_title', 'title_service', ...expectedKeys]));
+  expect(keys.filter((key) => unexpectedKeys.includes(key))).toEqual([]);
 });
 
-test('the shortcut for lock-fund bots opens a bot', async () => {
+test('opens a bot with the shortcut for lock-fund bots', async () => {
   signIn();
-  const shown = vi.fn(() => 'A lock-fund grid');
-  const pages = { ShortcutsPage, EBBotFeedDetail: shown };
+  const botPage = vi.fn(() => 'A lock-fund grid');
+  const pages = { ShortcutsPage, EBBotFeedDetail: botPage };
   const user = await openPageForTests(pages, 'ShortcutsPage');
   await user.click(await screen.findByRole('button', { name: 'Lock-fund bot' }));
   expect(await screen.findByText('A lock-fund grid')).toBeTruthy();

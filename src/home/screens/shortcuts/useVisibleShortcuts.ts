@@ -3,11 +3,19 @@ import { useOwnShortcuts } from '@/home/shortcuts/ownShortcuts';
 import { selectVisibleShortcuts } from '@/home/shortcuts/shortcutKeys';
 import { useHomeQuickFeaturesSource } from './useHomeQuickFeaturesSource';
 
-/** All shortcuts, and the keys of those on the home page. `shown` is undefined while loading. */
+/**
+ * All shortcuts in groups, and keys of shortcuts: `availableKeys` exist in this edition, `savedKeys` are saved by the user, and
+ * `visibleKeys` are on the home page. The last two are undefined while loading.
+ */
 export const useVisibleShortcuts = () => {
   const groups = useHomeQuickFeaturesSource();
   const { forceKeys } = useHomeQuickForcePushKeys();
-  const own = useOwnShortcuts();
-  const offered = new Set(groups.flatMap(({ items }) => items.map(({ key }) => key)));
-  return { groups, offered, own, shown: own && selectVisibleShortcuts(own, forceKeys, offered) };
+  const savedKeys = useOwnShortcuts();
+  const availableKeys = new Set(groups.flatMap(({ items }) => items.map(({ key }) => key)));
+  return {
+    groups,
+    availableKeys,
+    savedKeys,
+    visibleKeys: savedKeys && selectVisibleShortcuts(savedKeys, forceKeys, availableKeys),
+  };
 };

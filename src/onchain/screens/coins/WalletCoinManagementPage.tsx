@@ -26,28 +26,28 @@ import { matchesToken, useTokenSearch } from '@/onchain/search/tokenSearch';
 import { CoinSearchHeader } from '@/onchain/views/CoinSearchHeader';
 import { type NamedToken, TokenName } from '@/onchain/views/token/TokenName';
 
-interface Listed {
+interface ListedToken {
   token: NamedToken;
-  isShown: boolean;
+  isVisible: boolean;
 }
 
 /** The user's tokens and search results, with unsaved changes. */
-const useListed = (text: string, changes: ReadonlyMap<string, boolean>) => {
-  const own = useQuery(WalletAccountService.getManagedTokenList());
-  const others = useTokenSearch(text);
-  const known = new Set(own.data?.map(({ token_address }) => token_address));
-  const withChange = (token: NamedToken, isShown: boolean): Listed => ({
+const useTokenLists = (text: string, changes: ReadonlyMap<string, boolean>) => {
+  const ownQuery = useQuery(WalletAccountService.getManagedTokenList());
+  const otherTokens = useTokenSearch(text);
+  const listedAddresses = new Set(ownQuery.data?.map(({ token_address }) => token_address));
+  const withChange = (token: NamedToken, isVisible: boolean): ListedToken => ({
     token,
-    isShown: changes.get(token.token_address) ?? isShown,
+    isVisible: changes.get(token.token_address) ?? isVisible,
   });
   return {
-    own,
-    isWaiting: others.isWaiting,
-    mine: own.data
+    ownQuery,
+    isWaiting: otherTokens.isWaiting,
+    ownTokens: ownQuery.data
       ?.filter((token) => matchesToken(token, text))
       .map((token) => withChange(token, !token.hidden)),
-    others: (own.data && others.data ? others.data : [])
-      .filter(({ token_address }) => !known.has(token_address))
+    otherTokens: (ownQuery.data && otherTokens.data ? otherTokens.data : [])
+      .filter(({ token_address }) => !listedAddresses.has(token_address))
       .map((token) => withChange(token, false)),
   };
 };
@@ -57,11 +57,14 @@ const Tokens = () => {
   const style = useStyle(styles);
   const [text, setText] = useState('');
   const [changes, setChanges] = useState<ReadonlyMap<string, boolean>>(new Map());
-  const { own, mine, others, isWaiting } = useListed(text, changes);
+  const { ownQuery, ownTokens, otherTokens, isWaiting } = useTokenLists(text, changes);
   const [isSaved, setSaved] = useState(false);
   const isSaving = useBusy(managedTokensLockKey);
   const save = async () => {
-    const tokens = Array.from(changes, ([token_address, isShown]) => ({ token_address, hidden: !isShown }));
+    const tokens = Array.from(changes, ([token_address, isVisible]) => ({
+      token_address,
+      hidden: !isVisible,
+    }));
     const { end } = await updateManagedTokenList(tokens);
     if (end === 'accepted') setSaved(true);
   };
@@ -74,23 +77,23 @@ const Tokens = () => {
   useEffect(() => {
     if (isSaved) backToWalletCoinList();
   }, [isSaved]);
-  const changeVisibility = ({ token_address }: NamedToken, isShown: boolean, wasShown: boolean) => {
+  const changeVisibility = ({ token_address }: NamedToken, isVisible: boolean, wasVisible: boolean) => {
     const next = new Map(changes);
-    if (isShown === wasShown) next.delete(token_address);
-    else next.set(token_address, isShown);
+    if (isVisible === wasVisible) next.delete(token_address);
+    else next.set(token_address, isVisible);
     setChanges(next);
   };
-  const wasShown = (address: string) =>
-    own.data?.some(({ token_address, hidden }) => token_address === address && !hidden) ?? false;
-  const renderEmpty = () => {
-    if (!own.data && own.isError)
-      return <InlineRetry error={own.error} onRetry={own.refetch} style={style.renderEmpty} />;
-    if (!own.data || isWaiting) return <SkeletonRows />;
-    return <EmptyComponent drawing="search" text={st('onchain_search_none')} style={style.renderEmpty} />;
+  const wasVisible = (address: string) =>
+    ownQuery.data?.some(({ token_address, hidden }) => token_address === address && !hidden) ?? false;
+  const emptyState = () => {
+    if (!ownQuery.data && ownQuery.isError)
+      return <InlineRetry error={ownQuery.error} onRetry={ownQuery.refetch} style={style.empty} />;
+    if (!ownQuery.data || isWaiting) return <SkeletonRows />;
+    return <EmptyComponent drawing="search" text={st('onchain_search_none')} style={style.empty} />;
   };
   const sections = [
-    { key: 'mine', title: st('onchain_your_tokens'), data: mine ?? [] },
-    { key: 'others', title: st('onchain_more_tokens'), data: others },
+    { key: 'mine', title: st('onchain_your_tokens'), data: ownTokens ?? [] },
+    { key: 'others', title: st('onchain_more_tokens'), data: otherTokens },
   ].filter(({ data }) => data.length);
   return (
     <>
@@ -98,7 +101,7 @@ const Tokens = () => {
         hint={st('trade_wallet_coin_search')}
         text={text}
         onChange={setText}
-        kept={searchHistories.management}
+        searches={searchHistories.management}
       />
       <SectionList
         style={style.list}
@@ -111,19 +114,19 @@ const Tokens = () => {
             {section.title}
           </Text>
         )}
-        renderItem={({ item: { token, isShown } }) => (
+        renderItem={({ item: { token, isVisible } }) => (
           <View style={style.row}>
             <TokenName token={token} />
             <VelkorSwitch
               aria-label={st('onchain_show_token', { name: token.symbol })}
-              value={isShown}
+              value={isVisible}
               // Some tokens are always listed.
               disabled={WALLET_FIXED_TOKEN_LIST.includes(token.token_address) || isSaving}
-              onValueChange={(isOn) => changeVisibility(token, isOn, wasShown(token.token_address))}
+              onValueChange={(isOn) => changeVisibility(token, isOn, wasVisible(token.token_address))}
             />
           </View>
         )}
-        ListEmptyComponent={renderEmpty()}
+        ListEmptyComponent={emptyState()}
         ListFooterComponent={
           <TouchableOpacity onPress={() => navigate('WalletCustomizedCoinPage')} style={style.add}>
             <AddIcon />
@@ -170,7 +173,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 16,
     paddingVertical: 8,
   },
-  renderEmpty: { paddingVertical: 64, paddingHorizontal: 16 },
+  empty: { paddingVertical: 64, paddingHorizontal: 16 },
   add: {
     minHeight: 48,
     flexDirection: 'row',

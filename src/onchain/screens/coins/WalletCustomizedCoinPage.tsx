@@ -47,7 +47,7 @@ const Form = () => {
         <FormField label={st('onchain_contract')} value={text} onChange={setText} error={problem()} />
         {isLoading && <SkeletonRows count={1} isInset />}
         {token && (
-          <View style={style.found}>
+          <View style={style.tokenDetails}>
             <TokenName token={token} />
             <ParamsList
               data={[
@@ -88,5 +88,5 @@ export default function WalletCustomizedCoinPage() {
 
 const styles = createStyles((t) => ({
   form: { gap: 16, padding: 16 },
-  found: { gap: 8, padding: 16, borderRadius: corner.card, borderWidth: 1, borderColor: t.divider },
+  tokenDetails: { gap: 8, padding: 16, borderRadius: corner.card, borderWidth: 1, borderColor: t.divider },
 }));

@@ -23,9 +23,9 @@ const OwnAddress = () => {
   const style = useStyle(styles);
   const { amber, amberGround } = useWalletColors();
   // Always the signed-in user's address, whatever the page's parameters are.
-  const question = useWalletAccountInfo();
-  const { data: wallet } = question;
-  if (!wallet?.address) return <PageLoadingOrError question={question} />;
+  const walletQuery = useWalletAccountInfo();
+  const { data: wallet } = walletQuery;
+  if (!wallet?.address) return <PageLoadingOrError question={walletQuery} />;
   const address = checksumAddress(wallet.address);
   return (
     <>

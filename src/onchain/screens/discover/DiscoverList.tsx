@@ -42,12 +42,12 @@ export const DiscoverList = () => {
   const st = useStr();
   const isOffline = useNetInfo().isConnected === false;
   const enabled = usePageFocused();
-  const [chosen, setChosen] = useState<SelectedFilters>({});
+  const [selectedFilters, setSelectedFilters] = useState<SelectedFilters>({});
   const [period, setPeriod] = useState<StatisticPeriod>('1D');
   const cards = useQuery({ ...WalletAccountService.getKolCardsData(), enabled });
   const overview = useQuery({ ...WalletAccountService.getDegenOverviewList(), enabled });
   const feed = usePagedList({
-    ...WalletAccountService.getDegenFeedList(tagsIn(chosen), tradeFilterIn(chosen)),
+    ...WalletAccountService.getDegenFeedList(tagsIn(selectedFilters), tradeFilterIn(selectedFilters)),
     enabled,
   });
   if (isOffline)
@@ -78,8 +78,8 @@ export const DiscoverList = () => {
         period={period}
         onPeriod={setPeriod}
         filters={tradeFilters}
-        chosen={chosen}
-        onChoose={setChosen}
+        chosen={selectedFilters}
+        onChoose={setSelectedFilters}
       />
     </View>
   );

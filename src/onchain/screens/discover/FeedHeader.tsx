@@ -16,7 +16,7 @@ interface Props extends FilterProps {
 }
 
 /** Header of a trade feed, with the period of its charts and the filters. */
-export const FeedHeader = ({ title, period, onPeriod, ...filtered }: Props) => {
+export const FeedHeader = ({ title, period, onPeriod, ...filterProps }: Props) => {
   const style = useStyle(styles);
   return (
     <View style={style.line}>
@@ -31,7 +31,7 @@ export const FeedHeader = ({ title, period, onPeriod, ...filtered }: Props) => {
         onSelect={({ type }) => onPeriod(type)}
       />
       <View style={style.end}>
-        <FilterButton {...filtered} />
+        <FilterButton {...filterProps} />
       </View>
     </View>
   );

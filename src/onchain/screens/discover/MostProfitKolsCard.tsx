@@ -28,22 +28,22 @@ const MostProfitKolsHeader = () => {
 
 const BestTrader = ({ trader }: { trader: Trader }) => {
   const style = useStyle(styles);
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const { wallet_address, pnl_usd, pnl_percent } = trader;
   const name = useTraderName()(wallet_address, trader);
   return (
     <View style={style.card}>
       <TouchableOpacity onPress={() => openTrader(wallet_address, trader)} style={style.trader}>
-        <TraderAvatar person={trader} size={40} />
+        <TraderAvatar trader={trader} size={40} />
         <View style={style.words}>
           <Text numberOfLines={1} style={style.name}>
             {name}
           </Text>
           <VolatileText value={Number(pnl_usd)} style={style.gain}>
-            {figures.dollars(pnl_usd, { sign: 'always', short: true })}
+            {format.dollars(pnl_usd, { sign: 'always', short: true })}
           </VolatileText>
           <Text numberOfLines={1} style={style.percent}>
-            {figures.percent(pnl_percent)}
+            {format.percent(pnl_percent)}
           </Text>
         </View>
       </TouchableOpacity>

@@ -19,14 +19,14 @@ export const SmartHoldingCardView = ({ tokens }: { tokens: readonly GatheredToke
   const st = useStr();
   const style = useStyle(styles);
   const { amber, amberGround } = useWalletColors();
-  const figures = useWalletFormatters();
-  const shown = tokens.slice(0, maxTokens);
-  const largest = Math.max(...shown.map(({ usd_value }) => toNumberOrZero(usd_value)));
-  if (!shown.length) return null;
+  const format = useWalletFormatters();
+  const displayedTokens = tokens.slice(0, maxTokens);
+  const largest = Math.max(...displayedTokens.map(({ usd_value }) => toNumberOrZero(usd_value)));
+  if (!displayedTokens.length) return null;
   return (
     <Section title={st('trade_wallet_smart_holding')} period={st('word_7_days')}>
       <View>
-        {shown.map((token) => (
+        {displayedTokens.map((token) => (
           <TouchableOpacity
             key={token.token_address || token.symbol}
             onPress={() => navigate('WalletCoinDetailPage', { token_address: token.token_address })}
@@ -38,7 +38,7 @@ export const SmartHoldingCardView = ({ tokens }: { tokens: readonly GatheredToke
                 detail={st('onchain_holding_wallets', { count: token.wallet_count })}
               />
               <Text numberOfLines={1} style={style.value}>
-                {figures.dollars(token.usd_value, { short: true })}
+                {format.dollars(token.usd_value, { short: true })}
               </Text>
             </View>
             <FractionBar

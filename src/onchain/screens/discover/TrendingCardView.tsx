@@ -31,7 +31,7 @@ const maxTokens = 5;
 const TrendingToken = ({ token }: { token: RankedToken }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const { token_address, price_24h, swaps, volume } = token;
   return (
     <TouchableOpacity onPress={() => navigate('WalletCoinDetailPage', { token_address })} style={style.row}>
@@ -39,10 +39,10 @@ const TrendingToken = ({ token }: { token: RankedToken }) => {
       <Change percent={price_24h} />
       <View style={style.figures}>
         <Text numberOfLines={1} style={style.swaps}>
-          {st('onchain_figure_swaps', { value: figures.amount(swaps) })}
+          {st('onchain_figure_swaps', { value: format.amount(swaps) })}
         </Text>
         <Text numberOfLines={1} style={style.volume}>
-          {figures.dollars(volume, { short: true })}
+          {format.dollars(volume, { short: true })}
         </Text>
       </View>
     </TouchableOpacity>
@@ -62,7 +62,7 @@ export const TrendingCardView = (props: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const [selected, setWanted] = useState<TrendingCardKind>();
+  const [selected, setSelected] = useState<TrendingCardKind>();
   const lists: Record<TrendingCardKind, readonly RankedToken[]> = {
     kol: props.kolTrending,
     smart: props.smartTrending,
@@ -70,20 +70,20 @@ export const TrendingCardView = (props: Props) => {
     gain: props.topCoinGain,
     loss: props.topCoinLoss,
   };
-  const offered = kinds.filter(([kind]) => lists[kind].length > 0);
-  const shown = offered.find(([kind]) => kind === selected) ?? offered[0];
-  if (!shown) return null;
-  const [shownKind, , openAll] = shown;
+  const availableKinds = kinds.filter(([kind]) => lists[kind].length > 0);
+  const displayedEntry = availableKinds.find(([kind]) => kind === selected) ?? availableKinds[0];
+  if (!displayedEntry) return null;
+  const [displayedKind, , openAll] = displayedEntry;
   return (
     <Section title={st('onchain_trending')} period={st('onchain_period_24h')}>
       <ChoicePills
-        choices={offered.map(([key, title]) => ({ key, title: st(title) }))}
-        chosen={shownKind}
-        onChoose={setWanted}
+        choices={availableKinds.map(([key, title]) => ({ key, title: st(title) }))}
+        chosen={displayedKind}
+        onChoose={setSelected}
         style={style.pills}
       />
       <View>
-        {lists[shownKind].slice(0, maxTokens).map((token) => (
+        {lists[displayedKind].slice(0, maxTokens).map((token) => (
           <TrendingToken key={token.token_address} token={token} />
         ))}
         <TouchableOpacity onPress={openAll} style={style.all}>

@@ -17,9 +17,9 @@ export const WalletBalanceInfoCard = () => {
   const { data: wallet } = useWalletAccountInfo();
   return (
     <View style={style.card}>
-      <View style={style.worth}>
+      <View style={style.values}>
         <ShrinkingText style={style.total}>{valueText(useWalletWorth())}</ShrinkingText>
-        <Today gain={wallet?.today_pnl_usd ?? 'NaN'} percent={wallet?.today_pnl_percent ?? 'NaN'} />
+        <Today profit={wallet?.today_pnl_usd ?? 'NaN'} percent={wallet?.today_pnl_percent ?? 'NaN'} />
       </View>
       <TouchableOpacity
         disabled={!wallet}
@@ -34,7 +34,7 @@ export const WalletBalanceInfoCard = () => {
 
 const styles = createStyles((t) => ({
   card: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingTop: 8 },
-  worth: { flex: 1 },
+  values: { flex: 1 },
   total: { ...font.figure, fontWeight: '700', color: t.accent, fontVariant: ['tabular-nums'] },
   button: {
     minHeight: 44,

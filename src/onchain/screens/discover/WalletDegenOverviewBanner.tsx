@@ -18,7 +18,7 @@ const maxCards = 4;
 const DegenOverviewBannerItemView = ({ token }: { token: GatheredToken }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const { token_address, symbol, buy_usd, wallet_count } = token;
   return (
     <TouchableOpacity
@@ -31,7 +31,7 @@ const DegenOverviewBannerItemView = ({ token }: { token: GatheredToken }) => {
       </View>
       <View>
         <Text numberOfLines={1} style={style.value}>
-          {figures.dollars(buy_usd, { short: true })}
+          {format.dollars(buy_usd, { short: true })}
         </Text>
         <Text numberOfLines={1} style={style.wallets}>
           {st('onchain_gathering_wallets', { count: wallet_count })}

@@ -8,7 +8,7 @@ import WalletFollowListPage from './WalletFollowListPage';
 /** Trades of successful wallets, or of the wallets that the user follows. */
 export default function WalletDiscoverPage() {
   const st = useStr();
-  const [shown, setShown] = useState<'all' | 'followed'>('all');
+  const [selectedTab, setSelectedTab] = useState<'all' | 'followed'>('all');
   return (
     <WithWalletSearch>
       <PageTabs
@@ -16,10 +16,10 @@ export default function WalletDiscoverPage() {
           { key: 'all', title: st('onchain_tab_discover') },
           { key: 'followed', title: st('onchain_following') },
         ]}
-        shown={shown}
-        onShow={setShown}
+        shown={selectedTab}
+        onShow={setSelectedTab}
       />
-      {shown === 'all' ? <DiscoverList /> : <WalletFollowListPage />}
+      {selectedTab === 'all' ? <DiscoverList /> : <WalletFollowListPage />}
     </WithWalletSearch>
   );
 }

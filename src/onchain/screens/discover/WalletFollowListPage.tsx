@@ -15,9 +15,9 @@ import { followedFeed } from './feeds';
 /** Trades of the wallets that the user follows. */
 export default function WalletFollowListPage() {
   const st = useStr();
-  const [chosen, setChosen] = useState<SelectedFilters>({});
+  const [selectedFilters, setSelectedFilters] = useState<SelectedFilters>({});
   const [period, setPeriod] = useState<StatisticPeriod>('1D');
-  const filter = tradeFilterIn(chosen);
+  const filter = tradeFilterIn(selectedFilters);
   const list = usePagedList({
     ...WalletAccountService.getDegenFollowFeedList(filter),
     // Reloads when the user returns to the page.
@@ -34,8 +34,8 @@ export default function WalletFollowListPage() {
             period={period}
             onPeriod={setPeriod}
             filters={followedTradeFilters}
-            chosen={chosen}
-            onChoose={setChosen}
+            chosen={selectedFilters}
+            onChoose={setSelectedFilters}
           />
         }
         emptyState={

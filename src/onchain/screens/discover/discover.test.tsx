@@ -13,19 +13,19 @@ import WalletMarketPage from '@/onchain/screens/market/WalletMarketPage';
 import WalletDiscoverPage from './WalletDiscoverPage';
 
 const trader = '0x12fe86991c6218b36c1d19d4a2e9eb0ce3606ab1';
-const traderAt = (place: number) => trader.replace(/1$/, String(place));
-const tokenAt = (end: string, facts: object) => ({
+const traderAt = (index: number) => trader.replace(/1$/, String(index));
+const tokenAt = (end: string, extraFields: object) => ({
   token_address: end.padStart(40, '0').padStart(42, '0x'),
   symbol: `T${end}`,
   name: 'Token',
   price: '2',
   price_24h: '10',
   price_1h: '-1',
-  ...facts,
+  ...extraFields,
 });
-const known = tokenAt('1', { smart_buy_24h: 12, smart_sell_24h: 0, smart_buy_1h: 3, swaps: 7 });
-const unknown = tokenAt('2', { price: undefined });
-const best = { wallet_address: trader, name: 'Mira', followed: true, pnl_usd: '120' };
+const knownToken = tokenAt('1', { smart_buy_24h: 12, smart_sell_24h: 0, smart_buy_1h: 3, swaps: 7 });
+const incompleteToken = tokenAt('2', { price: undefined });
+const bestTrader = { wallet_address: trader, name: 'Mira', followed: true, pnl_usd: '120' };
 const trade = {
   trade_id: '1',
   maker: trader,
@@ -33,7 +33,7 @@ const trade = {
   side: 'buy',
   status: 'ape_in',
   timestamp: 1,
-  token: known,
+  token: knownToken,
   price: '1.6',
   cost_usd: '80',
 };
@@ -41,25 +41,25 @@ const trade = {
 // As at the start of the app.
 configure({ reachabilityShouldRun: () => false });
 
-let answers: Record<string, object>;
-let asked: string[];
+let responses: Record<string, object>;
+let requests: string[];
 beforeEach(() => {
-  asked = [];
-  answers = {
-    '1h': { rank: [known, unknown] },
-    '24h': { rank: [known] },
+  requests = [];
+  responses = {
+    '1h': { rank: [knownToken, incompleteToken] },
+    '24h': { rank: [knownToken] },
     discover_cards: {
       most_profit_kols: Array.from({ length: 5 }, (_, i) => ({
-        ...best,
+        ...bestTrader,
         wallet_address: traderAt(i),
       })),
     },
     smartmoney_trades: { trades: [trade] },
-    follow_wallets: { wallets: [{ ...best, wallet_address: traderAt(0) }] },
-    follow_tokens: { is_recommended: true, followings: [known] },
+    follow_wallets: { wallets: [{ ...bestTrader, wallet_address: traderAt(0) }] },
+    follow_tokens: { is_recommended: true, followings: [knownToken] },
     search: {
-      tokens: [{ ...known, token_address: undefined, address: known.token_address }],
-      wallets: [best],
+      tokens: [{ ...knownToken, token_address: undefined, address: knownToken.token_address }],
+      wallets: [bestTrader],
     },
   };
   setDependenciesForTests('http://localhost');
@@ -67,8 +67,8 @@ beforeEach(() => {
   dispatch(AccountAction.signIn, { userId: '1', isInitialized: true, accounts: [], apiKey });
   vi.spyOn(Network, 'get').mockImplementation(({ url, data }) => {
     const path = url.split('/').pop() ?? '';
-    asked.push(`${path} ${JSON.stringify(data)}`);
-    return of(answers[path.split('?')[0] ?? ''] ?? {}) as never;
+    requests.push(`${path} ${JSON.stringify(data)}`);
+    return of(responses[path.split('?')[0] ?? ''] ?? {}) as never;
   });
 });
 afterEach(() => {
@@ -100,11 +100,11 @@ test('sorts the market by the chosen filters, and explains purchases of smart wa
   await user.click(await sheet.findByRole('radio', { name: '24 hours' }));
   await user.click(sheet.getByRole('radio', { name: 'Trades' }));
   await user.click(sheet.getByRole('radio', { name: 'Under a day old' }));
-  expect(asked.filter((one) => one.startsWith('24h'))).toEqual([]);
+  expect(requests.filter((request) => request.startsWith('24h'))).toEqual([]);
   await user.click(sheet.getByRole('button', { name: 'Show' }));
   expect(await screen.findByText('7 trades')).toBeTruthy();
   // Visible rankings are requested repeatedly.
-  expect([...new Set(asked.filter((one) => /^(1h|24h)/.test(one)))]).toEqual([
+  expect([...new Set(requests.filter((request) => /^(1h|24h)/.test(request)))]).toEqual([
     '1h {"orderby":"smartmoney","direction":"desc"}',
     '24h {"orderby":"swaps","direction":"desc","before_time":"24h"}',
   ]);
@@ -115,7 +115,7 @@ test('searches once the user stops typing', async () => {
   await user.type(await screen.findByRole('searchbox'), 'token');
   expect(await screen.findByRole('button', { name: /^T1/ })).toBeTruthy();
   expect(screen.getByText('Mira')).toBeTruthy();
-  expect(asked.filter((one) => one.startsWith('search '))).toEqual(['search {"keyword":"token"}']);
+  expect(requests.filter((request) => request.startsWith('search '))).toEqual(['search {"keyword":"token"}']);
 });
 
 test('shows four traders, and the profit since a trade', async () => {

@@ -8,9 +8,9 @@ import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { GateReason } from './GateReason';
 
-let closeOpen: (() => void) | undefined;
+let closeOpenSheet: (() => void) | undefined;
 
-interface Answers {
+interface SheetActions {
   onConfirmPress: () => void;
   onCancelPress?: () => void;
 }
@@ -19,23 +19,26 @@ interface Answers {
  * Asks the user to enable confirmations with this device. The sheet can be closed only by its buttons, or by the returned
  * function. Only one is open at a time.
  */
-export const openWalletBiometricAuthSheet = ({ onConfirmPress, onCancelPress }: Answers): (() => void) => {
-  if (closeOpen) return closeOpen;
+export const openWalletBiometricAuthSheet = ({
+  onConfirmPress,
+  onCancelPress,
+}: SheetActions): (() => void) => {
+  if (closeOpenSheet) return closeOpenSheet;
   const close = () => {
     closeSheet();
     // Another page may open it again during the closing animation.
-    if (closeOpen === close) closeOpen = undefined;
+    if (closeOpenSheet === close) closeOpenSheet = undefined;
   };
-  const answer = (go?: () => void) => () => {
+  const closeAndRun = (action?: () => void) => () => {
     close();
-    go?.();
+    action?.();
   };
   const closeSheet = openSheet(
     <SheetFrame
       title={$st('onchain_gate_title')}
       actions={[
-        { text: $st('onchain_not_now'), onPress: answer(onCancelPress) },
-        { text: $st('trade_wallet_swap_enable_biometric'), onPress: answer(onConfirmPress) },
+        { text: $st('onchain_not_now'), onPress: closeAndRun(onCancelPress) },
+        { text: $st('trade_wallet_swap_enable_biometric'), onPress: closeAndRun(onConfirmPress) },
       ]}
     >
       <GateReason />
@@ -44,17 +47,17 @@ export const openWalletBiometricAuthSheet = ({ onConfirmPress, onCancelPress }: 
     { dismissOnPanDown: false, isLocked: true },
     close,
   );
-  closeOpen = close;
+  closeOpenSheet = close;
   return close;
 };
 
 /**
  * Blocks a page until the user enables confirmations with this device, or leaves the page. Does nothing on devices without
- * biometrics. `isHeld`: another question has to be answered first. `isOff`: the page's operations need no verification.
+ * biometrics. `isPostponed`: another question has to be answered first. `isOff`: the page's operations need no verification.
  */
 export const useInterceptWalletBiometricAuth = (
   isFocused: boolean,
-  isHeld: boolean,
+  isPostponed: boolean,
   fromPage: string,
   isOff = false,
 ): void => {
@@ -62,15 +65,15 @@ export const useInterceptWalletBiometricAuth = (
   const isActive = isFocused && !isOff;
   const isBound = useBiometricBound(isActive, hasBound);
   const { isSupportTrelm } = useSupportBiometricAuthForTrelm(isActive);
-  const isAsked = isActive && !isHeld && isSupportTrelm && isBound === false && !hasBound;
-  const ask = useEffectEvent(() =>
+  const shouldAsk = isActive && !isPostponed && isSupportTrelm && isBound === false && !hasBound;
+  const openGate = useEffectEvent(() =>
     openWalletBiometricAuthSheet({
       onConfirmPress: () => navigate('BiometricsAuth', { fromPage, onDismiss: setHasBound }),
       onCancelPress: goBack,
     }),
   );
   // Closes the sheet once confirmations are enabled.
-  useEffect(() => (isAsked ? ask() : undefined), [isAsked]);
+  useEffect(() => (shouldAsk ? openGate() : undefined), [shouldAsk]);
 };
 
 /** Returns a function that asks the user to enable confirmations with this device, and returns whether it did. */
@@ -79,9 +82,9 @@ export const useOfferDeviceConfirmation = (fromPage: string): (() => boolean) =>
   const isBound = useBiometricBound(isFocused);
   const { isSupportTrelm } = useSupportBiometricAuthForTrelm(isFocused);
   return () => {
-    const isAsked = isSupportTrelm && isBound === false;
-    if (isAsked)
+    const shouldAsk = isSupportTrelm && isBound === false;
+    if (shouldAsk)
       openWalletBiometricAuthSheet({ onConfirmPress: () => navigate('BiometricsAuth', { fromPage }) });
-    return isAsked;
+    return shouldAsk;
   };
 };

@@ -11,7 +11,7 @@ export interface DetailRow {
   title: string;
   content: string;
   /** Text for the copy button; without it, there is no button. */
-  copied?: string;
+  copyableText?: string;
   /** Opens the block explorer. */
   onLink?: () => void;
 }
@@ -21,17 +21,17 @@ export const HistoryDetailRow = ({ row, isLast }: { row: DetailRow; isLast: bool
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { title, content, copied, onLink } = row;
+  const { title, content, copyableText, onLink } = row;
   return (
     <View style={[style.row, !isLast && style.divided]}>
       <View style={style.words}>
         <Text style={style.title}>{title}</Text>
         <Text style={style.content}>{content}</Text>
       </View>
-      {copied !== undefined && (
+      {copyableText !== undefined && (
         <TouchableOpacity
           aria-label={st('onchain_copy', { name: title })}
-          onPress={() => copyText(copied)}
+          onPress={() => copyText(copyableText)}
           style={style.button}
         >
           <Copy size={16} color={secondary} />

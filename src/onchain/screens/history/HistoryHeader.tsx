@@ -37,7 +37,7 @@ export const HistoryHeader = ({ record }: { record: HistoryRecord }) => {
   const style = useStyle(styles);
   const { error, secondary, accent } = useTheme();
   const { amber } = useWalletColors();
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const { year_minute } = useDateFormatter();
   const { target, source, amount, status, tx_type } = convertHistoryItem(record);
   const state = status === 'unknown' ? undefined : states[status];
@@ -51,24 +51,24 @@ export const HistoryHeader = ({ record }: { record: HistoryRecord }) => {
   }[status];
   const hasEnded = status === 'failed' || status === 'cancelled';
   // The received amount of a swap has too many decimals to display.
-  const figure = source ? figures.amount(amount) : figures.exact(record.approve?.amount ?? amount);
+  const figure = source ? format.amount(amount) : format.exact(record.approve?.amount ?? amount);
   const isAmountKnown = tx_type !== 'approve' || isKnownNumber(record.approve?.amount);
   const sum =
     `${isKnownNumber(amount) ? signs[tx_type] : ''}${isAmountKnown ? figure : ''} ${target?.symbol ?? ''}`.trim();
   return (
-    <View style={style.head}>
+    <View style={style.header}>
       {target &&
         (source ? (
           <WalletIconCoinDual source={source} target={target} />
         ) : (
           <WalletIconCoin token={target} size={44} />
         ))}
-      <LargeAmount selectable style={hasEnded && style.off}>
+      <LargeAmount selectable style={hasEnded && style.crossedOut}>
         {sum}
       </LargeAmount>
       {source && isKnownNumber(record.swap?.in_amount) && (
         <Text style={style.paid}>
-          {st('onchain_paid_for', { amount: `${figures.exact(record.swap.in_amount)} ${source.symbol}` })}
+          {st('onchain_paid_for', { amount: `${format.exact(record.swap.in_amount)} ${source.symbol}` })}
         </Text>
       )}
       <View style={style.state}>
@@ -82,8 +82,8 @@ export const HistoryHeader = ({ record }: { record: HistoryRecord }) => {
 };
 
 const styles = createStyles((t) => ({
-  head: { alignItems: 'center', gap: 4, paddingTop: 16, paddingBottom: 20 },
-  off: { color: t.secondary, textDecorationLine: 'line-through' },
+  header: { alignItems: 'center', gap: 4, paddingTop: 16, paddingBottom: 20 },
+  crossedOut: { color: t.secondary, textDecorationLine: 'line-through' },
   paid: { ...font.body, color: t.secondary, fontVariant: ['tabular-nums'] },
   state: { marginTop: 8, flexDirection: 'row', alignItems: 'center', gap: 4 },
   stateName: { ...font.body, fontWeight: '600' },

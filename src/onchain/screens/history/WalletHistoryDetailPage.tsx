@@ -35,15 +35,15 @@ const pollInterval = 6000;
 /** Shows the whole address, as it is easy to create one with the same first and last digits. */
 const addressRow = (title: string, address: string | undefined): DetailRow =>
   address
-    ? { title, content: checksumAddress(address), copied: checksumAddress(address) }
+    ? { title, content: checksumAddress(address), copyableText: checksumAddress(address) }
     : { title, content: '--' };
 
 const useDetailRows = (record: HistoryRecord): DetailRow[] => {
   const st = useStr();
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const { tx_type, tx_hash, status, wallet_address, transfer_in, transfer_out, gas } = record;
   const fee = new SafeDecimal(gas?.fee_amount ?? 'NaN').times(gas?.eth_usd_price ?? 'NaN');
-  const ends = {
+  const addressRows = {
     transfer_in: () => [
       addressRow(st('trade_wallet_history_action_receive'), wallet_address),
       addressRow(st('transfer_from_account'), transfer_in?.from_address),
@@ -66,9 +66,9 @@ const useDetailRows = (record: HistoryRecord): DetailRow[] => {
     cancelling: st('trade_wallet_history_status_cancelling'),
   };
   return [
-    ...ends,
+    ...addressRows,
     ...(isKnownNumber(fee)
-      ? [{ title: st('trade_wallet_history_wallet_fee'), content: figures.dollars(fee) }]
+      ? [{ title: st('trade_wallet_history_wallet_fee'), content: format.dollars(fee) }]
       : []),
     tx_hash
       ? {
@@ -126,12 +126,12 @@ const Detail = ({ record }: { record: HistoryRecord }) => {
 export default function WalletHistoryDetailPage() {
   const st = useStr();
   const { tx_id = '' } = useParams('WalletHistoryDetailPage') ?? {};
-  const question = useQuery({
+  const detailQuery = useQuery({
     ...WalletAccountService.getAssetHistoryDetail({ tx_id }),
     enabled: tx_id !== '',
     refetchInterval: (last) => (isWaiting(last?.status) ? pollInterval : undefined),
   });
-  const { data } = question;
+  const { data } = detailQuery;
   const share = useTrelmSharePictureHandler('history_detail');
   const token = data?.swap && data.status === 'success' ? tokenWithResult(data.swap) : undefined;
   return (
@@ -142,7 +142,7 @@ export default function WalletHistoryDetailPage() {
       {data ? (
         <Detail record={data} />
       ) : tx_id ? (
-        <PageLoadingOrError question={question} />
+        <PageLoadingOrError question={detailQuery} />
       ) : (
         <EmptyComponent
           text={st('onchain_transaction_none')}

@@ -13,7 +13,7 @@ import { FeeChoice } from '@/onchain/views/operations/FeeChoice';
 
 interface Props {
   /** Fees of the pending transaction. */
-  paid?: GasFees;
+  replacedFees?: GasFees;
   gasLimit: string;
   opType: 'speedUp' | 'cancel';
   onConfirmPress: (fees: ChosenFees) => void;
@@ -26,11 +26,11 @@ const closeTexts = { speedUp: 'button_cancel', cancel: 'onchain_not_now' } as co
 
 /** Selects the fees to replace a pending transaction. They are always higher than the current ones. */
 export const WalletOperationFeeSheet = (props: Props) => {
-  const { paid, gasLimit, opType, onConfirmPress, onCancelPress } = props;
+  const { replacedFees, gasLimit, opType, onConfirmPress, onCancelPress } = props;
   const st = useStr();
   const style = useStyle(styles);
   const [type, setType] = useState<GasOptionType>('medium');
-  const fees = useChosenFees(type, gasLimit, paid);
+  const fees = useChosenFees(type, gasLimit, replacedFees);
   return (
     <SheetFrame
       title={st(titles[opType])}
@@ -44,7 +44,12 @@ export const WalletOperationFeeSheet = (props: Props) => {
         <Text style={style.titleText}>{st('onchain_new_fee')}</Text>
         <TipButton about={st('onchain_new_fee')} tip={st('onchain_new_fee_tip')} />
       </View>
-      <FeeChoice gasLimit={gasLimit} chosen={type} onChoose={(chosen) => setType(chosen.type)} paid={paid} />
+      <FeeChoice
+        gasLimit={gasLimit}
+        chosen={type}
+        onChoose={(option) => setType(option.type)}
+        replacedFees={replacedFees}
+      />
     </SheetFrame>
   );
 };

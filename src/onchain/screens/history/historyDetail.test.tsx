@@ -7,8 +7,8 @@ import { Network } from '@/network/request/Network';
 import { ETH_ADDRESS } from '@/onchain/records/tokens';
 import WalletHistoryDetailPage from './WalletHistoryDetailPage';
 
-const own = `0x${'1'.repeat(40)}`;
-const other = `0x${'2'.repeat(40)}`;
+const ownAddress = `0x${'1'.repeat(40)}`;
+const otherAddress = `0x${'2'.repeat(40)}`;
 const token = { token_address: ETH_ADDRESS, symbol: 'ETH' };
 const gas = {
   base_fee: '1',
@@ -17,12 +17,16 @@ const gas = {
   fee_amount: '0.001',
   eth_usd_price: '2500',
 };
-const sent = { tx_type: 'transfer_out', transfer_out: { token, amount: '0.5', to_address: other }, gas };
-const received = { tx_type: 'transfer_in', transfer_in: { token, amount: '2', from_address: other } };
+const sent = {
+  tx_type: 'transfer_out',
+  transfer_out: { token, amount: '0.5', to_address: otherAddress },
+  gas,
+};
+const received = { tx_type: 'transfer_in', transfer_in: { token, amount: '2', from_address: otherAddress } };
 
 beforeEach(() => signInForTests('http://127.0.0.1:9', {}));
 
-const ways = ['Cancel it', 'Speed up'];
+const actions = ['Cancel it', 'Speed up'];
 const hash = `0x${'c'.repeat(64)}`;
 
 test.each([
@@ -31,24 +35,24 @@ test.each([
     { ...sent, status: 'pending' },
     [
       '-0.5 ETH',
-      `Sent from${own}`,
-      `To${other}`,
+      `Sent from${ownAddress}`,
+      `To${otherAddress}`,
       'Network fee$2.50',
       'Transaction IDWaiting for the network',
     ],
-    ways,
+    actions,
   ],
   ['has failed', { ...sent, status: 'failed', tx_hash: hash }, ['Transaction ID0xcc...cccc'], []],
   ['was never sent', { ...sent, status: 'failed' }, ['Transaction ID--'], []],
   [
     'is being received',
     { ...received, status: 'pending' },
-    ['+2 ETH', `Received by${own}`, `From${other}`],
+    ['+2 ETH', `Received by${ownAddress}`, `From${otherAddress}`],
     [],
   ],
-])('shows status and possible actions of a transaction that %s', async (_, record, rows, offered) => {
+])('shows status and possible actions of a transaction that %s', async (_, record, rows, expectedActions) => {
   vi.spyOn(Network, 'get').mockReturnValue(
-    of({ tx_id: '7', wallet_address: own, create_time: 1, ...record }),
+    of({ tx_id: '7', wallet_address: ownAddress, create_time: 1, ...record }),
   );
   await openPageForTests({ Home: () => 'Home', WalletHistoryDetailPage }, 'WalletHistoryDetailPage', {
     tx_id: '7',
@@ -56,10 +60,10 @@ test.each([
   await screen.findByText('Transaction ID');
   for (const row of rows) expect(document.body.textContent).toContain(row);
   const buttons = screen.getAllByRole('button').map((button) => button.textContent ?? '');
-  expect(buttons.filter((name) => ways.includes(name))).toEqual(offered);
+  expect(buttons.filter((name) => actions.includes(name))).toEqual(expectedActions);
   expect(document.body.textContent?.includes('Network fee')).toBe('gas' in record);
   // Only the sender can pay a higher fee.
-  expect(document.body.textContent?.includes('A higher fee')).toBe(offered.length > 0);
+  expect(document.body.textContent?.includes('A higher fee')).toBe(expectedActions.length > 0);
 });
 
 test('gives a transaction of an unknown type a general title', async () => {

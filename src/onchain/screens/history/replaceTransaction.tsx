@@ -8,10 +8,10 @@ import type { HistoryRecord } from '@/onchain/records/ownWallet';
 import { runOperation } from '@/onchain/screens/operations/runOperation';
 import { WalletOperationFeeSheet } from './WalletOperationFeeSheet';
 
-const selectFees = (opType: 'speedUp' | 'cancel', paid: GasFees | undefined, gasLimit: string) =>
+const selectFees = (opType: 'speedUp' | 'cancel', replacedFees: GasFees | undefined, gasLimit: string) =>
   showQuestion<ChosenFees>(presentInSheet([360]), ({ answer, leave }) => (
     <WalletOperationFeeSheet
-      {...{ opType, paid, gasLimit }}
+      {...{ opType, replacedFees, gasLimit }}
       onConfirmPress={(fees) => answer(fees)()}
       onCancelPress={leave}
     />

@@ -16,14 +16,14 @@ export const FundingHint = () => {
   return (
     <View style={style.card}>
       <Text style={style.text}>{st('trade_wallet_buy_or_deposit_tips')}</Text>
-      <View style={style.ways}>
+      <View style={style.buttons}>
         {!Constants.isDunra && (
           <VButton
             text={st('trade_wallet_top_up')}
             disabled={!walletAddress}
             onPress={() => navigate('WalletDepositPage', { walletAddress })}
-            style={style.way}
-            textStyle={style.wayText}
+            style={style.button}
+            textStyle={style.buttonText}
           />
         )}
         <VButton
@@ -31,8 +31,8 @@ export const FundingHint = () => {
           text={st('onchain_transfer')}
           disabled={!walletAddress}
           onPress={() => navigate('withdraw', { isFromTrelm: true, targetAddress: walletAddress })}
-          style={style.way}
-          textStyle={style.wayText}
+          style={style.button}
+          textStyle={style.buttonText}
         />
       </View>
     </View>
@@ -50,7 +50,7 @@ const styles = createStyles((t) => ({
     borderColor: t.divider,
   },
   text: { ...font.body, color: t.accent },
-  ways: { flexDirection: 'row', gap: 8 },
-  way: { flex: 1, minHeight: 44, paddingHorizontal: 8 },
-  wayText: { ...font.body },
+  buttons: { flexDirection: 'row', gap: 8 },
+  button: { flex: 1, minHeight: 44, paddingHorizontal: 8 },
+  buttonText: { ...font.body },
 }));

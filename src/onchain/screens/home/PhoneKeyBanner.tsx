@@ -28,16 +28,18 @@ export const PhoneKeyBanner = () => {
   const isBound = useBiometricBound(isFocused);
   const { isSupportTrelm, isSupportLoading } = useSupportBiometricAuthForTrelm(isFocused);
   if (isBound !== false || isSupportLoading) return null;
-  const needed = BiometryUtils.isDeviceInPasscodeList()
+  const instructions = BiometryUtils.isDeviceInPasscodeList()
     ? 'trade_wallet_passcode_enable_to_use'
     : 'trade_wallet_biometric_enable_to_use';
   return (
     <TouchableOpacity disabled={!isSupportTrelm} onPress={bind} style={[style.banner, { backgroundColor }]}>
       <Info size={16} color={color} />
-      <Text style={[style.text, { color }]}>{st(isSupportTrelm ? needed : 'onchain_confirms_by_code')}</Text>
+      <Text style={[style.text, { color }]}>
+        {st(isSupportTrelm ? instructions : 'onchain_confirms_by_code')}
+      </Text>
       {isSupportTrelm && (
-        <View style={style.way}>
-          <Text style={[style.wayText, { color }]}>{st('trade_wallet_swap_enable_biometric')}</Text>
+        <View style={style.action}>
+          <Text style={[style.actionText, { color }]}>{st('trade_wallet_swap_enable_biometric')}</Text>
           <ForwardArrow size={14} color={color} />
         </View>
       )}
@@ -57,6 +59,6 @@ const styles = createStyles(() => ({
     borderRadius: corner.card,
   },
   text: { flex: 1, ...font.label },
-  way: { flexDirection: 'row', alignItems: 'center', gap: 2 },
-  wayText: { ...font.label, fontWeight: '600' },
+  action: { flexDirection: 'row', alignItems: 'center', gap: 2 },
+  actionText: { ...font.label, fontWeight: '600' },
 }));

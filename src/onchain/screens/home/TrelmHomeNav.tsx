@@ -44,26 +44,26 @@ export const TrelmHomeNav = () => {
           {avatar ? (
             <RoundImageView size={28} source={avatar} />
           ) : (
-            <View style={style.nobody}>
+            <View style={style.avatarPlaceholder}>
               <UserRound size={16} color={secondary} />
             </View>
           )}
         </TouchableOpacity>
       </View>
-      <View role="tablist" style={style.homes}>
+      <View role="tablist" style={style.rootTabs}>
         <TouchableOpacity
           role="tab"
           aria-selected={false}
           hitSlop={6}
           onPress={toExchange}
-          style={style.home}
+          style={style.rootTab}
         >
           <ShrinkingText maxFontSizeMultiplier={1.2} style={style.name}>
             {BuildConfig.getAppShortName()}
           </ShrinkingText>
         </TouchableOpacity>
-        <View role="tab" aria-selected style={[style.home, style.open]}>
-          <ShrinkingText maxFontSizeMultiplier={1.2} style={[style.name, style.openName]}>
+        <View role="tab" aria-selected style={[style.rootTab, style.selectedTab]}>
+          <ShrinkingText maxFontSizeMultiplier={1.2} style={[style.name, style.selectedName]}>
             {st('onchain_wallet')}
           </ShrinkingText>
         </View>
@@ -96,7 +96,7 @@ const styles = createStyles((t) => ({
   side: { width: 88, flexDirection: 'row' },
   end: { justifyContent: 'flex-end' },
   tool: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  nobody: {
+  avatarPlaceholder: {
     width: 28,
     height: 28,
     borderRadius: 14,
@@ -113,7 +113,7 @@ const styles = createStyles((t) => ({
     borderRadius: 4,
     backgroundColor: t.error,
   },
-  homes: {
+  rootTabs: {
     flex: 1,
     flexDirection: 'row',
     maxWidth: 200,
@@ -122,7 +122,7 @@ const styles = createStyles((t) => ({
     borderRadius: 10,
     backgroundColor: t.fill,
   },
-  home: {
+  rootTab: {
     flex: 1,
     minHeight: 30,
     paddingHorizontal: 6,
@@ -130,7 +130,7 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     borderRadius: corner.control,
   },
-  open: { backgroundColor: t.isDark ? t.frame : t.card },
+  selectedTab: { backgroundColor: t.isDark ? t.frame : t.card },
   name: { ...font.body, fontWeight: '600', color: t.secondary },
-  openName: { color: t.accent },
+  selectedName: { color: t.accent },
 }));

@@ -20,20 +20,20 @@ type TabName = keyof TrelmTabParams;
 
 const Tabs = createPageTabs<TrelmTabParams>();
 
-const faces: Record<TabName, TabAppearance> = {
+const tabAppearances: Record<TabName, TabAppearance> = {
   tlerm_my_wallet: { title: 'word_wallet', Icon: Wallet },
   trelm_market: { title: 'onchain_tab_market', Icon: TrendingUp },
   trelm_discover: { title: 'onchain_tab_discover', Icon: Compass },
 };
 
-const later = { name: 'onchain', fallback: <PageLoading /> };
+const lazyOptions = { name: 'onchain', fallback: <PageLoading /> };
 const Market = lazyView(
   async () => (await import('@/onchain/screens/market/WalletMarketPage')).default,
-  later,
+  lazyOptions,
 ).View;
 const Discover = lazyView(
   async () => (await import('@/onchain/screens/discover/WalletDiscoverPage')).default,
-  later,
+  lazyOptions,
 ).View;
 
 const WalletTabs = () => {
@@ -41,7 +41,7 @@ const WalletTabs = () => {
   return (
     <Tabs.Navigator
       screenOptions={{ headerShown: false }}
-      tabBar={(props) => <BottomBar {...props} faces={faces} />}
+      tabBar={(props) => <BottomBar {...props} faces={tabAppearances} />}
     >
       <Tabs.Screen name="tlerm_my_wallet" component={WalletAccountPage} />
       <Tabs.Screen name="trelm_market" component={Market} />

@@ -23,17 +23,17 @@ import { toggleAmounts } from '@/wallet/worth/hiddenAmounts';
 const sizeOf = (text: string, width: number) =>
   Math.min(32, Math.floor((width * 1.5) / Math.max(text.length, 1)));
 
-export const Today = ({ gain, percent }: { gain: string; percent: string }) => {
+export const Today = ({ profit, percent }: { profit: string; percent: string }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const { valueText } = useAmountFormatters();
   return (
     <View style={style.todayLine}>
       {/* 0 gets a neutral color. */}
-      <VolatileText value={Number(gain) || Number.NaN} style={style.today}>
-        {valueText(gain, { sign: 'always' })}
-        {isKnownNumber(percent) && ` (${figures.percent(percent)})`}
+      <VolatileText value={Number(profit) || Number.NaN} style={style.today}>
+        {valueText(profit, { sign: 'always' })}
+        {isKnownNumber(percent) && ` (${format.percent(percent)})`}
       </VolatileText>
       <Text style={style.label}>{st('onchain_today')}</Text>
       <TipButton about={st('onchain_today')} tip={st('onchain_today_tip')} />
@@ -82,7 +82,7 @@ export const WalletAccountAsset = () => {
         text={total}
         textStyle={[style.total, { fontSize: sizeOf(total, (width - 32) / fontScale) }]}
       />
-      <Today gain={wallet?.today_pnl_usd ?? 'NaN'} percent={wallet?.today_pnl_percent ?? 'NaN'} />
+      <Today profit={wallet?.today_pnl_usd ?? 'NaN'} percent={wallet?.today_pnl_percent ?? 'NaN'} />
       {wallet?.address ? (
         <TouchableOpacity
           aria-label={st('onchain_copy_address')}

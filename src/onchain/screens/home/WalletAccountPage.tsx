@@ -17,13 +17,13 @@ const isTab = (name: unknown): name is WalletMainTabRouterName => name === 'COIN
 export default function WalletAccountPage() {
   const st = useStr();
   const { params } = useRoute();
-  const [shown, setShown] = useState<WalletMainTabRouterName>('COIN_LIST');
+  const [selectedTab, setSelectedTab] = useState<WalletMainTabRouterName>('COIN_LIST');
   // Navigating to this page again applies the tab of the new parameters.
-  const [asked, setAsked] = useState<typeof params>();
-  if (params !== asked) {
-    setAsked(params);
+  const [appliedParams, setAppliedParams] = useState<typeof params>();
+  if (params !== appliedParams) {
+    setAppliedParams(params);
     const tab = params && 'naviTab' in params ? params.naviTab : undefined;
-    if (isTab(tab)) setShown(tab);
+    if (isTab(tab)) setSelectedTab(tab);
   }
   const header = (
     <View>
@@ -36,11 +36,11 @@ export default function WalletAccountPage() {
           { key: 'COIN_LIST', title: st('onchain_tokens') },
           { key: 'HISTORY', title: st('word_history') },
         ]}
-        shown={shown}
-        onShow={setShown}
+        shown={selectedTab}
+        onShow={setSelectedTab}
       />
     </View>
   );
-  const List = shown === 'COIN_LIST' ? WalletCoinListPage : WalletHistoryListPage;
-  return <List key={shown} header={header} />;
+  const List = selectedTab === 'COIN_LIST' ? WalletCoinListPage : WalletHistoryListPage;
+  return <List key={selectedTab} header={header} />;
 }

@@ -11,7 +11,7 @@ import { useCoinListSortMethod } from './coinSorting';
 
 /** A token in the user's wallet, with its price, balance and the value by which the list is sorted. */
 export const WalletCoinItem = ({ item }: { item: WalletBalance }) => {
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const { valueText, hide } = useAmountFormatters();
   const { key } = useCoinListSortMethod();
   const { token_address, price, price_24h, balance, value, cost, pnl } = item;
@@ -19,9 +19,9 @@ export const WalletCoinItem = ({ item }: { item: WalletBalance }) => {
     <TokenRow onPress={() => navigate('WalletCoinDetailPage', { token_address })} style={{ gap: 8 }}>
       <TokenName token={item} />
       <RowFigures detail={<Change percent={price_24h} />}>
-        <Text style={{ fontWeight: '400' }}>{figures.ownPrice(price)}</Text>
+        <Text style={{ fontWeight: '400' }}>{format.ownPrice(price)}</Text>
       </RowFigures>
-      <RowFigures detail={hide(figures.roughly(balance))} style={{ width: 112 }}>
+      <RowFigures detail={hide(format.roughly(balance))} style={{ width: 112 }}>
         {key === 'pnl' ? (
           <VolatileText value={Number(pnl)}>{valueText(pnl, { sign: 'always' })}</VolatileText>
         ) : (

@@ -11,13 +11,13 @@ import { WalletHistoryItem } from '@/onchain/views/history/WalletHistoryItem';
 import { useHomeList } from './useHomeList';
 
 /** A transaction, below the date if it is the first one of its day. */
-const DatedRow = ({ item, before }: { item: HistoryRecord; before?: HistoryRecord }) => {
+const DatedRow = ({ item, previousItem }: { item: HistoryRecord; previousItem?: HistoryRecord }) => {
   const style = useStyle(styles);
   const { year_day } = useDateFormatter();
   const day = year_day(item.create_time);
   return (
     <View>
-      {item.create_time > 0 && day !== (before && year_day(before.create_time)) && (
+      {item.create_time > 0 && day !== (previousItem && year_day(previousItem.create_time)) && (
         <Text role="heading" style={style.day}>
           {day}
         </Text>

@@ -13,7 +13,7 @@ import WalletCoinManagementPage from '@/onchain/screens/coins/WalletCoinManageme
 import { Constants } from '@/platform/build/constants';
 import TrelmTabRouter from './TrelmTabRouter';
 
-const copy = '0x12fe86991c6218b36c1d19d4a2e9eb0ce3606ab1';
+const copiedTokenAddress = '0x12fe86991c6218b36c1d19d4a2e9eb0ce3606ab1';
 const eth = {
   token_address: ETH_ADDRESS,
   symbol: 'ETH',
@@ -21,34 +21,34 @@ const eth = {
   decimals: 18,
   is_show_alert: false,
 };
-const held = [
+const walletTokens = [
   { ...eth, balance: '2', price: '3000', price_24h: '1', value: '6000' },
-  { ...eth, token_address: copy, balance: '900', is_show_alert: true },
+  { ...eth, token_address: copiedTokenAddress, balance: '900', is_show_alert: true },
 ];
 
 const { isAndroid, os, os_api, brand } = Constants;
 let balances: object[];
-const asked: string[] = [];
+const requests: string[] = [];
 beforeEach(() => {
-  balances = held;
-  asked.length = 0;
+  balances = walletTokens;
+  requests.length = 0;
   setDependenciesForTests('http://localhost');
   const apiKey = { key_id: '1', exchange: 'velkor', alias: '' };
   dispatch(AccountAction.signIn, { userId: '1', isInitialized: true, accounts: [], apiKey });
   vi.spyOn(Network, 'get').mockImplementation(({ url, data }) => {
-    asked.push(`${url.split('/').pop()} ${JSON.stringify(data)}`);
-    const tokens = held.map(({ token_address, symbol, name }) => ({
+    requests.push(`${url.split('/').pop()} ${JSON.stringify(data)}`);
+    const tokens = walletTokens.map(({ token_address, symbol, name }) => ({
       address: token_address,
       symbol,
       name,
       hidden: false,
     }));
-    const answers: Record<string, object> = {
-      wallet_info: { address: copy, total_usd: '6000' },
+    const responses: Record<string, object> = {
+      wallet_info: { address: copiedTokenAddress, total_usd: '6000' },
       balances: { balances },
       managed_tokens: { tokens },
     };
-    return of(answers[url.split('/').pop() ?? ''] ?? {}) as never;
+    return of(responses[url.split('/').pop() ?? ''] ?? {}) as never;
   });
 });
 afterEach(() => {
@@ -62,17 +62,19 @@ const open = (name = 'TrelmMain') =>
 
 test('quotes a copied token, shows its contract, and "--" for unknown values', async () => {
   const user = await open();
-  const real = await screen.findByRole('button', { name: /^ETH/ });
-  const fake = screen.getByRole('button', { name: /^“\u2068ETH\u2069”/ });
-  expect(real.textContent).toContain('$6,000.00');
-  expect(fake.textContent).toContain('0x12...6ab1');
-  expect(fake.textContent).toContain('--');
-  expect(fake.textContent).not.toContain('$0');
+  const ethRow = await screen.findByRole('button', { name: /^ETH/ });
+  const copiedTokenRow = screen.getByRole('button', { name: /^“\u2068ETH\u2069”/ });
+  expect(ethRow.textContent).toContain('$6,000.00');
+  expect(copiedTokenRow.textContent).toContain('0x12...6ab1');
+  expect(copiedTokenRow.textContent).toContain('--');
+  expect(copiedTokenRow.textContent).not.toContain('$0');
   expect(screen.queryByText(/Your wallet is empty/)).toBeNull();
 
   await user.click(screen.getByRole('tab', { name: /^Price/ }));
   await user.click(screen.getByRole('tab', { name: /^Price/ }));
-  const orders = asked.filter((one) => one.startsWith('balances')).map((one) => /orderby.*/.exec(one)?.[0]);
+  const orders = requests
+    .filter((request) => request.startsWith('balances'))
+    .map((request) => /orderby.*/.exec(request)?.[0]);
   expect(orders).toEqual([
     expect.stringContaining('"value","direction":"desc"'),
     expect.stringContaining('"price","direction":"desc"'),
@@ -98,7 +100,7 @@ test('hides the wallet on devices without secure key storage', async () => {
   Object.assign(Constants, { isAndroid: true, os: 'android', os_api: 27 });
   await open();
   expect(await screen.findByText(/can't guard the wallet's key/)).toBeTruthy();
-  expect(asked.filter((one) => one.startsWith('balances'))).toEqual([]);
+  expect(requests.filter((request) => request.startsWith('balances'))).toEqual([]);
 });
 
 test('saves only the changed tokens, once', async () => {
@@ -109,5 +111,7 @@ test('saves only the changed tokens, once', async () => {
   await user.click(screen.getByRole('switch', { name: 'Show “\u2068ETH\u2069”' }));
   await user.dblClick(screen.getByRole('button', { name: 'Save' }));
   await waitFor(() => expect(post).toHaveBeenCalledOnce());
-  expect(post.mock.calls[0]?.[0].data).toEqual({ tokens: [{ token_address: copy, hidden: true }] });
+  expect(post.mock.calls[0]?.[0].data).toEqual({
+    tokens: [{ token_address: copiedTokenAddress, hidden: true }],
+  });
 });

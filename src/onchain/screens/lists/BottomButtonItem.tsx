@@ -13,7 +13,7 @@ interface Props {
 
 /** Option in a sheet. */
 export const BottomButtonItem = ({ text, isSelect = false, onPress, style }: Props) => {
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   const { amber, amberGround } = useWalletColors();
   return (
     <TouchableOpacity
@@ -21,9 +21,9 @@ export const BottomButtonItem = ({ text, isSelect = false, onPress, style }: Pro
       aria-checked={isSelect}
       hitSlop={{ top: 2, bottom: 2 }}
       onPress={onPress}
-      style={[own.pill, isSelect && { borderColor: amber, backgroundColor: amberGround }, style]}
+      style={[ownStyle.pill, isSelect && { borderColor: amber, backgroundColor: amberGround }, style]}
     >
-      <Text numberOfLines={1} style={[own.text, isSelect && { color: amber, fontWeight: '600' }]}>
+      <Text numberOfLines={1} style={[ownStyle.text, isSelect && { color: amber, fontWeight: '600' }]}>
         {text}
       </Text>
     </TouchableOpacity>

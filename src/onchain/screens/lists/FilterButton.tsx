@@ -11,7 +11,7 @@ import { openFilterSheet } from './openFilterSheet';
 export interface FilterProps {
   filters: readonly ListFilter[];
   chosen: SelectedFilters;
-  onChoose: (chosen: SelectedFilters) => void;
+  onChoose: (selectedFilters: SelectedFilters) => void;
 }
 
 /** Opens the filters of a list. Highlighted while any filter differs from its default. */

@@ -16,7 +16,7 @@ export interface FilterSection {
 export interface FilterChoice {
   sections: readonly FilterSection[];
   /** Called with the selected option of each section, by key. */
-  onConfirm: (chosen: Record<string, string>) => void;
+  onConfirm: (selectedOptions: Record<string, string>) => void;
 }
 
 interface Props extends FilterChoice {
@@ -27,11 +27,11 @@ interface Props extends FilterChoice {
 export default function FilterSheet({ sections, onConfirm, onDone }: Props) {
   const st = useStr();
   const style = useStyle(styles);
-  const [chosen, setChosen] = useState<Record<string, string>>(() =>
+  const [selectedOptions, setSelectedOptions] = useState<Record<string, string>>(() =>
     Object.fromEntries(sections.map((section) => [section.key, section.chosen])),
   );
   const confirm = () => {
-    onConfirm(chosen);
+    onConfirm(selectedOptions);
     onDone();
   };
   return (
@@ -51,8 +51,8 @@ export default function FilterSheet({ sections, onConfirm, onDone }: Props) {
               <BottomButtonItem
                 key={choice.key}
                 text={choice.title}
-                isSelect={choice.key === chosen[key]}
-                onPress={() => setChosen((last) => ({ ...last, [key]: choice.key }))}
+                isSelect={choice.key === selectedOptions[key]}
+                onPress={() => setSelectedOptions((last) => ({ ...last, [key]: choice.key }))}
                 style={choices.length > 4 ? style.third : style.share}
               />
             ))}

@@ -13,8 +13,8 @@ import { useRestoredScrollOffset } from '@/component/list/useRestoredScrollOffse
 /** Type of a list: its rows and texts. For the data, see `WalletAccountService`. */
 export interface ListKind<Item> {
   keyOf: (item: Item) => string;
-  /** `before`: the previous row, so that a row can show the date if it is the first one of its day. */
-  Row: ComponentType<{ item: Item; before?: Item }>;
+  /** `previousItem`: the previous row, so that a row can show the date if it is the first one of its day. */
+  Row: ComponentType<{ item: Item; previousItem?: Item }>;
   /** Shown if the list is empty. */
   emptyState: PlainMessageId;
   /** Height of the skeleton rows, 64 by default. Match the usual height, so that nothing moves when the rows appear. */
@@ -29,55 +29,55 @@ interface Props<Item> {
   /** Replaces the text of `kind` for empty lists, and can have a button. */
   emptyState?: ComponentProps<typeof PagedList<Item>>['emptyState'];
   /** Called with the scroll offset. */
-  onMoved?: (offset: number) => void;
+  onScrolled?: (offset: number) => void;
 }
 
 /** Makes keys unique by numbering empty and repeated ones. */
 const toUniqueKeys = (keys: readonly string[]) => {
-  const times = new Map<string, number>();
+  const counts = new Map<string, number>();
   return keys.map((key) => {
-    const time = times.get(key) ?? 0;
-    times.set(key, time + 1);
-    return key && !time ? key : `${key} ${time}`;
+    const count = counts.get(key) ?? 0;
+    counts.set(key, count + 1);
+    return key && !count ? key : `${key} ${count}`;
   });
 };
 
 /** List component for all lists of the wallet. Rows can find out by their keys whether they are visible. */
-export const WalletList = <Item,>({ kind, list, header, emptyState, onMoved }: Props<Item>) => {
+export const WalletList = <Item,>({ kind, list, header, emptyState, onScrolled }: Props<Item>) => {
   const st = useStr();
   const { Row, keyOf, rowHeight = 64 } = kind;
   const { listData } = list;
   const keys = useMemo(() => toUniqueKeys(listData?.map(keyOf) ?? []), [listData, keyOf]);
   const isLoading = !listData && (list.refreshing === true || !list.error);
   const listRef = useRef<FlashListRef<Item>>(null);
-  const { onScroll, ...kept } = useRestoredScrollOffset(listRef);
-  const [isFarIn, followScroll] = useBackToTop();
+  const { onScroll, ...scrollProps } = useRestoredScrollOffset(listRef);
+  const [isFarDown, followScroll] = useBackToTop();
   const follow = (event: NativeSyntheticEvent<NativeScrollEvent>) => {
     onScroll(event);
     followScroll(event);
-    onMoved?.(event.nativeEvent.contentOffset.y);
+    onScrolled?.(event.nativeEvent.contentOffset.y);
   };
   return (
     <View style={{ flex: 1 }}>
       <RowVisibility keys={keys}>
-        {(notes) => (
+        {(visibilityProps) => (
           <PagedList
             list={list}
             listRef={listRef}
             header={header}
             emptyState={emptyState ?? st(kind.emptyState)}
             keyExtractor={(_item, index) => keys[index] ?? ''}
-            renderItem={({ item, index }) => <Row item={item} before={listData?.[index - 1]} />}
+            renderItem={({ item, index }) => <Row item={item} previousItem={listData?.[index - 1]} />}
             // Rankings change their order by themselves. The scroll position must not follow a row.
             maintainVisibleContentPosition={{ disabled: true }}
             onScroll={follow}
-            {...kept}
-            {...notes}
+            {...scrollProps}
+            {...visibilityProps}
             {...(isLoading && { ListEmptyComponent: <SkeletonRows rowHeight={rowHeight} /> })}
           />
         )}
       </RowVisibility>
-      {isFarIn && <BackToTopButton listRef={listRef} />}
+      {isFarDown && <BackToTopButton listRef={listRef} />}
     </View>
   );
 };

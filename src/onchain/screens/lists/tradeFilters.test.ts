@@ -4,13 +4,13 @@ import { WalletAccountService } from '@/onchain/requests';
 import type { SelectedFilters } from './listFilters';
 import { tagsIn, tradeFilterIn } from './tradeFilters';
 
-const everybody = 'tag=kol&tag=vc&tag=smart_degen';
+const allTags = 'tag=kol&tag=vc&tag=smart_degen';
 
 test.each<[SelectedFilters, tags: string, filter: object]>([
-  [{}, everybody, {}],
+  [{}, allTags, {}],
   [{ listType: 'kol', side: 'all', cost: 'all' }, 'tag=kol&tag=vc', {}],
   [{ listType: 'smartMoney', side: 'sell', cost: '5000' }, 'tag=smart_degen', { side: 'sell', cost: '5000' }],
-  [{ listType: 'nobody', side: 'steal', cost: '1' }, everybody, {}],
+  [{ listType: 'nobody', side: 'steal', cost: '1' }, allTags, {}],
 ])('converts the filters %o into a request', (chosen, tags, filter) => {
   setDependenciesForTests('http://localhost');
   const { key } = WalletAccountService.getDegenFeedList(tagsIn(chosen), tradeFilterIn(chosen));

@@ -15,7 +15,7 @@ const listType: ListFilter<FilterListType> = {
     { key: 'kol', title: 'trade_wallet_degen_tab_kol_vc' },
     { key: 'smartMoney', title: 'trade_wallet_degen_tab_smart_degen' },
   ],
-  usual: all,
+  defaultKey: all,
 };
 
 const side: ListFilter<'all' | 'buy' | 'sell'> = {
@@ -26,7 +26,7 @@ const side: ListFilter<'all' | 'buy' | 'sell'> = {
     { key: 'buy', title: 'trade_wallet_degen_tab_filter_buy' },
     { key: 'sell', title: 'trade_wallet_degen_tab_filter_sell' },
   ],
-  usual: all,
+  defaultKey: all,
 };
 
 const cost: ListFilter<'all' | '1000' | '5000'> = {
@@ -37,7 +37,7 @@ const cost: ListFilter<'all' | '1000' | '5000'> = {
     { key: '1000', title: 'trade_wallet_degen_tab_filter_over_1k' },
     { key: '5000', title: 'trade_wallet_degen_tab_filter_over_5k' },
   ],
-  usual: all,
+  defaultKey: all,
 };
 
 /** Wallet tags of a category. */
@@ -52,13 +52,16 @@ export const convertDegenListType = (type: FilterListType): readonly DegenTag[] 
 export const followedTradeFilters = [side, cost];
 export const tradeFilters = [listType, ...followedTradeFilters];
 
-export const tagsIn = (chosen: SelectedFilters): readonly DegenTag[] =>
-  convertDegenListType(selectedOptionOf(listType, chosen));
+export const tagsIn = (selectedFilters: SelectedFilters): readonly DegenTag[] =>
+  convertDegenListType(selectedOptionOf(listType, selectedFilters));
 
-export const tradeFilterIn = (chosen: SelectedFilters): TradeFilter => {
-  const [wantedSide, minCost] = [selectedOptionOf(side, chosen), selectedOptionOf(cost, chosen)];
+export const tradeFilterIn = (selectedFilters: SelectedFilters): TradeFilter => {
+  const [selectedSide, minCost] = [
+    selectedOptionOf(side, selectedFilters),
+    selectedOptionOf(cost, selectedFilters),
+  ];
   return {
-    ...(wantedSide !== all && { side: wantedSide }),
+    ...(selectedSide !== all && { side: selectedSide }),
     ...(minCost !== all && { cost: minCost }),
   };
 };

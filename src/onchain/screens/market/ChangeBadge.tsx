@@ -6,13 +6,13 @@ import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 /** Colored badge with a price change in percent. */
 export const ChangeBadge = ({ percent }: { percent: string }) => {
   const style = useStyle(styles);
-  const { c_increase_1: risen, c_decrease_1: fallen, whiteFont } = useTheme();
-  const figures = useWalletFormatters();
-  const isStill = !isKnownNumber(percent) || Number(percent) === 0;
-  const moved = { color: whiteFont, backgroundColor: Number(percent) > 0 ? risen : fallen };
+  const { c_increase_1: increase, c_decrease_1: decrease, whiteFont } = useTheme();
+  const format = useWalletFormatters();
+  const isUnchanged = !isKnownNumber(percent) || Number(percent) === 0;
+  const directionStyle = { color: whiteFont, backgroundColor: Number(percent) > 0 ? increase : decrease };
   return (
-    <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={[style.badge, !isStill && moved]}>
-      {figures.percent(percent)}
+    <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={[style.badge, !isUnchanged && directionStyle]}>
+      {format.percent(percent)}
     </Text>
   );
 };

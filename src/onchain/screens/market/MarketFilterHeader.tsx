@@ -6,15 +6,15 @@ import { FilterButton, type FilterProps } from '@/onchain/screens/lists/FilterBu
 import { all, selectedOptionOf } from '@/onchain/screens/lists/listFilters';
 
 /** Active filters of a list, with a button to change them. */
-export const MarketFilterHeader = (filtered: FilterProps) => {
+export const MarketFilterHeader = (filterProps: FilterProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { filters, chosen } = filtered;
+  const { filters, chosen: selectedFilters } = filterProps;
   return (
     <View style={style.line}>
       <View style={style.tags}>
         {filters.map((filter) => {
-          const value = selectedOptionOf(filter, chosen);
+          const value = selectedOptionOf(filter, selectedFilters);
           const choice = filter.choices.find(({ key }) => key === value);
           return (
             choice &&
@@ -26,7 +26,7 @@ export const MarketFilterHeader = (filtered: FilterProps) => {
           );
         })}
       </View>
-      <FilterButton {...filtered} />
+      <FilterButton {...filterProps} />
     </View>
   );
 };

@@ -43,7 +43,7 @@ interface Props {
 export const TopCoinItem = ({ token, Buyers = HotTrendBuyInfoView }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const { change, changeOf, figure } = use(RankFaceContext);
   const figureText = useFigureText(token, figure);
   const { token_address, price } = token;
@@ -51,7 +51,7 @@ export const TopCoinItem = ({ token, Buyers = HotTrendBuyInfoView }: Props) => {
     <View style={style.item}>
       <TouchableOpacity onPress={() => navigate('WalletCoinDetailPage', { token_address })} style={style.row}>
         <TokenName token={token} />
-        <RowFigures detail={figureText}>{figures.price(price)}</RowFigures>
+        <RowFigures detail={figureText}>{format.price(price)}</RowFigures>
         <View>
           <ChangeBadge percent={token[change]} />
           {changeOf && (

@@ -17,17 +17,23 @@ export const TraderPeriodContext = createContext<PlainMessageId>('word_7_days');
 export const TopWalletItem = ({ wallet }: { wallet: Trader }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const agoText = useAgeText();
   const period = use(TraderPeriodContext);
-  const { wallet_address, pnl_usd, pnl_percent, win_rate_percent, last_active_timestamp: active } = wallet;
+  const {
+    wallet_address,
+    pnl_usd,
+    pnl_percent,
+    win_rate_percent,
+    last_active_timestamp: lastActive,
+  } = wallet;
   return (
     <View style={style.item}>
-      <View style={style.head}>
+      <View style={style.header}>
         <TraderHeader
           wallet_address={wallet_address}
-          person={wallet}
-          detail={active > 0 ? st('onchain_trader_active', { ago: agoText(active * 1000) }) : '--'}
+          trader={wallet}
+          detail={lastActive > 0 ? st('onchain_trader_active', { ago: agoText(lastActive * 1000) }) : '--'}
         />
         <FollowButton wallet={wallet} />
       </View>
@@ -35,13 +41,13 @@ export const TopWalletItem = ({ wallet }: { wallet: Trader }) => {
         <View style={style.wide}>
           <Text style={style.title}>{`${st('onchain_trader_gain')} · ${st(period)}`}</Text>
           <VolatileText value={Number(pnl_usd)} style={style.figure}>
-            {figures.profit(pnl_usd, pnl_percent)}
+            {format.profit(pnl_usd, pnl_percent)}
           </VolatileText>
         </View>
         <View style={style.end}>
           <Text style={style.title}>{st('onchain_trader_win_rate')}</Text>
           <Text style={[style.figure, style.plain]}>
-            {figures.percent(win_rate_percent, { precision: 0, pad: false })}
+            {format.percent(win_rate_percent, { precision: 0, pad: false })}
           </Text>
         </View>
       </View>
@@ -51,7 +57,7 @@ export const TopWalletItem = ({ wallet }: { wallet: Trader }) => {
 
 const styles = createStyles((t) => ({
   item: { gap: 8, marginHorizontal: 16, paddingVertical: 12, borderBottomWidth: 1, borderColor: t.divider },
-  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  header: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   // Aligned with the trader's name.
   figures: { flexDirection: 'row', gap: 16, paddingStart: 52 },
   wide: { flex: 1 },

@@ -21,11 +21,11 @@ const followed: ListKind<RankedToken> = {
   rowHeight: 95,
 };
 
-const Offers = ({ tokens }: { tokens: readonly RankedToken[] }) => {
+const Suggestions = ({ tokens }: { tokens: readonly RankedToken[] }) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
-    <View style={style.offers}>
+    <View style={style.suggestions}>
       <Text style={style.text}>{st('onchain_followed_tokens_offer')}</Text>
       <View style={style.grid}>
         {tokens.map((token) => (
@@ -39,9 +39,12 @@ const Offers = ({ tokens }: { tokens: readonly RankedToken[] }) => {
 const noTokens: readonly RankedToken[] = [];
 
 const FollowedTokens = () => {
-  const answer = useQuery({ ...WalletAccountService.getFollowedTokenList(), enabled: usePageFocused() });
-  const { data, error, isLoading, refetch } = answer;
-  const offers = data?.is_recommended ? data.followings : noTokens;
+  const followedQuery = useQuery({
+    ...WalletAccountService.getFollowedTokenList(),
+    enabled: usePageFocused(),
+  });
+  const { data, error, isLoading, refetch } = followedQuery;
+  const suggestions = data?.is_recommended ? data.followings : noTokens;
   const list = {
     listData: data?.is_recommended ? noTokens : data?.followings,
     error: error ?? undefined,
@@ -53,8 +56,8 @@ const FollowedTokens = () => {
       kind={followed}
       list={list}
       {...(list.listData?.length && { header: <SmartMoneySigns /> })}
-      {...(offers.length > 0 && {
-        header: <Offers tokens={offers} />,
+      {...(suggestions.length > 0 && {
+        header: <Suggestions tokens={suggestions} />,
         emptyState: { text: '', showImage: false },
       })}
     />
@@ -77,7 +80,7 @@ export default function WalletFollowedTokenPage() {
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
-  offers: { gap: 12, paddingHorizontal: 16, paddingTop: 12 },
+  suggestions: { gap: 12, paddingHorizontal: 16, paddingTop: 12 },
   text: { ...font.body, color: t.secondary },
   grid: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 }));

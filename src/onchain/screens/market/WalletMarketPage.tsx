@@ -19,7 +19,7 @@ const tabs: readonly MarketPageTabName[] = [
   'smartBuys',
   'topWallets',
 ];
-const nothing: SelectedFilters = {};
+const noFilters: SelectedFilters = {};
 
 /** Rankings of tokens and traders. */
 export default function WalletMarketPage() {
@@ -27,23 +27,23 @@ export default function WalletMarketPage() {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { params } = useRoute();
-  const [shown, setShown] = useState<MarketPageTabName>('hotTrendRecommend');
+  const [selectedTab, setSelectedTab] = useState<MarketPageTabName>('hotTrendRecommend');
   // Navigating to this page again applies the tab of the new parameters.
-  const [asked, setAsked] = useState<typeof params>();
-  if (params !== asked) {
-    setAsked(params);
-    const wanted = tabs.find((tab) => params && 'naviTab' in params && params.naviTab === tab);
-    if (wanted) setShown(wanted);
+  const [appliedParams, setAppliedParams] = useState<typeof params>();
+  if (params !== appliedParams) {
+    setAppliedParams(params);
+    const requestedTab = tabs.find((tab) => params && 'naviTab' in params && params.naviTab === tab);
+    if (requestedTab) setSelectedTab(requestedTab);
   }
-  const [chosen, setChosen] = useState<Partial<Record<MarketPageTabName, SelectedFilters>>>({});
-  const { List } = marketRanks[shown];
+  const [filtersByTab, setFiltersByTab] = useState<Partial<Record<MarketPageTabName, SelectedFilters>>>({});
+  const { List } = marketRanks[selectedTab];
   return (
     <WithWalletSearch>
       <View style={style.bar}>
         <SliderTopBar
           items={tabs.map((key) => ({ title: st(marketRanks[key].title) }))}
-          index={tabs.indexOf(shown)}
-          onSelected={(index) => setShown(tabs[index] ?? shown)}
+          index={tabs.indexOf(selectedTab)}
+          onSelected={(index) => setSelectedTab(tabs[index] ?? selectedTab)}
           style={style.tabs}
         />
         <TouchableOpacity
@@ -55,9 +55,9 @@ export default function WalletMarketPage() {
         </TouchableOpacity>
       </View>
       <List
-        key={shown}
-        chosen={chosen[shown] ?? nothing}
-        onChoose={(next) => setChosen({ ...chosen, [shown]: next })}
+        key={selectedTab}
+        chosen={filtersByTab[selectedTab] ?? noFilters}
+        onChoose={(next) => setFiltersByTab({ ...filtersByTab, [selectedTab]: next })}
       />
     </WithWalletSearch>
   );

@@ -36,9 +36,9 @@ const traders: ListKind<Trader> = {
 };
 
 const periodOf = <Period extends string>(
-  usual: Period,
+  defaultKey: Period,
   choices: ListFilter<Period>['choices'],
-): ListFilter<Period> => ({ key: 'period', title: 'onchain_filter_period', choices, usual });
+): ListFilter<Period> => ({ key: 'period', title: 'onchain_filter_period', choices, defaultKey });
 
 const hour = { key: '1h', title: 'onchain_period_1h' } as const;
 const sixHours = { key: '6h', title: 'onchain_period_6h' } as const;
@@ -77,7 +77,7 @@ const sorting: ListFilter<SortKey> = {
     { key: 'price', title: 'word_price' },
     { key: 'poolcreation', title: 'onchain_sort_by_age' },
   ],
-  usual: 'smartmoney',
+  defaultKey: 'smartmoney',
 };
 const method: ListFilter<'desc' | 'asc'> = {
   key: 'sortMethod',
@@ -86,7 +86,7 @@ const method: ListFilter<'desc' | 'asc'> = {
     { key: 'desc', title: 'onchain_filter_order_desc' },
     { key: 'asc', title: 'onchain_filter_order_asc' },
   ],
-  usual: 'desc',
+  defaultKey: 'desc',
 };
 const age: ListFilter<'all' | '24h'> = {
   key: 'age',
@@ -95,11 +95,11 @@ const age: ListFilter<'all' | '24h'> = {
     { key: 'all', title: 'onchain_filter_age_all' },
     { key: '24h', title: 'onchain_filter_age_new' },
   ],
-  usual: all,
+  defaultKey: all,
 };
 
-const launchedAfter = (chosen: SelectedFilters) =>
-  selectedOptionOf(age, chosen) === all ? undefined : '24h';
+const launchedAfter = (selectedFilters: SelectedFilters) =>
+  selectedOptionOf(age, selectedFilters) === all ? undefined : '24h';
 
 /** The rows show the value by which the tokens are sorted. */
 const figures: Partial<Record<SortKey, RankFace['figure']>> = {
@@ -115,21 +115,21 @@ const changes: Record<DegenPeriodType | PeriodType, Pick<RankFace, 'change' | 'c
   '6h': { change: 'price_24h', changeOf: day.title },
   '24h': { change: 'price_24h' },
 };
-const faceFor = (period: keyof typeof changes, sortKey: SortKey = 'volume'): RankFace => ({
+const columnsFor = (period: keyof typeof changes, sortKey: SortKey = 'volume'): RankFace => ({
   ...changes[period],
   figure: figures[sortKey] ?? 'volume',
 });
 
-interface Shown {
+interface RankListProps {
   chosen: SelectedFilters;
-  onChoose: (chosen: SelectedFilters) => void;
+  onChoose: (selectedFilters: SelectedFilters) => void;
 }
 
 interface Rank<Item> {
   kind: ListKind<Item>;
   filters: readonly ListFilter[];
-  ask: (chosen: SelectedFilters) => ServerQuery<readonly Item[]>;
-  faceOf?: (chosen: SelectedFilters) => RankFace;
+  queryFor: (selectedFilters: SelectedFilters) => ServerQuery<readonly Item[]>;
+  columnsOf?: (selectedFilters: SelectedFilters) => RankFace;
   refetchInterval?: number;
   /** Filters with the most results, suggested by a button if the list is empty. */
   broadest?: { chosen: SelectedFilters; title: PlainMessageId };
@@ -140,28 +140,28 @@ const unfiltered = { chosen: {}, title: 'onchain_rank_show_all' } as const;
 const rankList = <Item,>({
   kind,
   filters,
-  ask,
-  faceOf,
+  queryFor,
+  columnsOf,
   refetchInterval,
   broadest = unfiltered,
 }: Rank<Item>) =>
-  function RankList({ chosen, onChoose }: Shown) {
+  function RankList({ chosen: selectedFilters, onChoose }: RankListProps) {
     const st = useStr();
     // Stops updates while another page covers this one.
     const enabled = usePageFocused();
-    const list = useUnpagedList(ask(chosen), { enabled, refetchInterval });
+    const list = useUnpagedList(queryFor(selectedFilters), { enabled, refetchInterval });
     const hasBroader = filters.some(
-      (filter) => selectedOptionOf(filter, chosen) !== selectedOptionOf(filter, broadest.chosen),
+      (filter) => selectedOptionOf(filter, selectedFilters) !== selectedOptionOf(filter, broadest.chosen),
     );
     return (
-      <RankFaceContext value={faceOf?.(chosen) ?? faceFor('24h')}>
+      <RankFaceContext value={columnsOf?.(selectedFilters) ?? columnsFor('24h')}>
         <WalletList
           kind={kind}
           list={list}
           header={
             <>
-              <MarketFilterHeader filters={filters} chosen={chosen} onChoose={onChoose} />
-              {faceOf && <SmartMoneySigns />}
+              <MarketFilterHeader filters={filters} chosen={selectedFilters} onChoose={onChoose} />
+              {columnsOf && <SmartMoneySigns />}
             </>
           }
           {...(hasBroader && {
@@ -181,47 +181,55 @@ const byChange = (order: 'asc' | 'desc') =>
   rankList({
     kind: tokens,
     filters: [changePeriod, age],
-    ask: (chosen) =>
+    queryFor: (selectedFilters) =>
       WalletAccountService.getHotTrendList(
-        selectedOptionOf(changePeriod, chosen),
+        selectedOptionOf(changePeriod, selectedFilters),
         'change',
         order,
-        launchedAfter(chosen),
+        launchedAfter(selectedFilters),
       ),
-    faceOf: (chosen) => faceFor(selectedOptionOf(changePeriod, chosen)),
+    columnsOf: (selectedFilters) => columnsFor(selectedOptionOf(changePeriod, selectedFilters)),
     refetchInterval: pollInterval,
   });
 
 const TraderList = rankList({
   kind: traders,
   filters: [traderPeriod],
-  ask: (chosen) => WalletAccountService.getTopWalletList(selectedOptionOf(traderPeriod, chosen)),
+  queryFor: (selectedFilters) =>
+    WalletAccountService.getTopWalletList(selectedOptionOf(traderPeriod, selectedFilters)),
 });
-const Traders = (shown: Shown) => {
-  const period = selectedOptionOf(traderPeriod, shown.chosen);
+const Traders = (props: RankListProps) => {
+  const period = selectedOptionOf(traderPeriod, props.chosen);
   const title = traderPeriod.choices.find(({ key }) => key === period)?.title ?? 'word_7_days';
   return (
     <TraderPeriodContext value={title}>
-      <TraderList {...shown} />
+      <TraderList {...props} />
     </TraderPeriodContext>
   );
 };
 
 /** Tabs of the market, each with its own filters. */
-export const marketRanks: Record<MarketPageTabName, { title: PlainMessageId; List: ComponentType<Shown> }> = {
+export const marketRanks: Record<
+  MarketPageTabName,
+  { title: PlainMessageId; List: ComponentType<RankListProps> }
+> = {
   hotTrendRecommend: {
     title: 'onchain_market_hot',
     List: rankList({
       kind: tokens,
       filters: [trendPeriod, sorting, method, age],
-      ask: (chosen) =>
+      queryFor: (selectedFilters) =>
         WalletAccountService.getHotTrendList(
-          selectedOptionOf(trendPeriod, chosen),
-          selectedOptionOf(sorting, chosen),
-          selectedOptionOf(method, chosen),
-          launchedAfter(chosen),
+          selectedOptionOf(trendPeriod, selectedFilters),
+          selectedOptionOf(sorting, selectedFilters),
+          selectedOptionOf(method, selectedFilters),
+          launchedAfter(selectedFilters),
         ),
-      faceOf: (chosen) => faceFor(selectedOptionOf(trendPeriod, chosen), selectedOptionOf(sorting, chosen)),
+      columnsOf: (selectedFilters) =>
+        columnsFor(
+          selectedOptionOf(trendPeriod, selectedFilters),
+          selectedOptionOf(sorting, selectedFilters),
+        ),
       refetchInterval: pollInterval,
     }),
   },
@@ -234,8 +242,9 @@ export const marketRanks: Record<MarketPageTabName, { title: PlainMessageId; Lis
       filters: [buyPeriod],
       // There may be no results within minutes.
       broadest: { chosen: { period: '24h' }, title: 'onchain_smart_longer' },
-      ask: (chosen) => WalletAccountService.getDegenBuyList(selectedOptionOf(buyPeriod, chosen)),
-      faceOf: (chosen) => faceFor(selectedOptionOf(buyPeriod, chosen)),
+      queryFor: (selectedFilters) =>
+        WalletAccountService.getDegenBuyList(selectedOptionOf(buyPeriod, selectedFilters)),
+      columnsOf: (selectedFilters) => columnsFor(selectedOptionOf(buyPeriod, selectedFilters)),
       refetchInterval: pollInterval,
     }),
   },

@@ -15,7 +15,7 @@ import { useFollows } from '@/onchain/trader/follows';
 import { useTraderName } from '@/onchain/trader/traderName';
 import { TraderAvatar } from '@/onchain/views/trader/TraderAvatar';
 
-const maxFaces = 5;
+const maxAvatars = 5;
 
 interface Props {
   token: Pick<RankedToken, 'token_address' | 'symbol'>;
@@ -23,7 +23,7 @@ interface Props {
 }
 
 /** Recent buyers of a token, with links to their trades. An icon shows whether the user follows one of them. */
-const BuyerFaces = ({ token: { token_address: t, symbol }, buyers }: Props) => {
+const BuyerAvatars = ({ token: { token_address: t, symbol }, buyers }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
@@ -53,10 +53,10 @@ const BuyerFaces = ({ token: { token_address: t, symbol }, buyers }: Props) => {
       style={style.buyers}
     >
       {isFollowed && <UserRoundCheck size={14} color={secondary} />}
-      <View style={style.faces}>
-        {buyers.slice(0, maxFaces).map((buyer) => (
+      <View style={style.avatars}>
+        {buyers.slice(0, maxAvatars).map((buyer) => (
           <View key={buyer.wallet_address} style={style.face}>
-            <TraderAvatar person={{ avatar: buyer.avatar }} size={20} />
+            <TraderAvatar trader={{ avatar: buyer.avatar }} size={20} />
           </View>
         ))}
       </View>
@@ -65,7 +65,7 @@ const BuyerFaces = ({ token: { token_address: t, symbol }, buyers }: Props) => {
 };
 
 export const HotTrendBuyInfoView = ({ token }: { token: RankedToken }) => (
-  <BuyerFaces token={token} buyers={token.recent_buyers} />
+  <BuyerAvatars token={token} buyers={token.recent_buyers} />
 );
 
 /** Recent buyers among the traders that the user follows, loaded once the row is visible. */
@@ -75,13 +75,13 @@ export const DegenBuyInfoView = ({ token }: { token: RankedToken }) => {
     ...WalletAccountService.getDegenFollowingRecentBuy(token.token_address),
     enabled,
   });
-  return <BuyerFaces token={token} buyers={buyers} />;
+  return <BuyerAvatars token={token} buyers={buyers} />;
 };
 
 const styles = createStyles((t) => ({
   buyers: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
   // Buyers who don't fit on the line are hidden.
-  faces: {
+  avatars: {
     flexShrink: 1,
     height: 24,
     flexDirection: 'row',

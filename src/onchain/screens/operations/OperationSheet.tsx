@@ -42,9 +42,9 @@ interface Props<Kind extends OperationKind> {
 const useSecondsLeft = (seconds = Infinity): number => {
   const [startTime] = useState(now);
   const [time, setTime] = useState(startTime);
-  const left = Math.max(0, seconds - (time - startTime) / 1000);
-  useInterval(() => setTime(now()), left > 0 && left < Infinity ? 250 : undefined);
-  return Math.ceil(left);
+  const secondsLeft = Math.max(0, seconds - (time - startTime) / 1000);
+  useInterval(() => setTime(now()), secondsLeft > 0 && secondsLeft < Infinity ? 250 : undefined);
+  return Math.ceil(secondsLeft);
 };
 
 /** Confirmation of an operation before it is signed. */
@@ -53,65 +53,75 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
   const st = useStr();
   const style = useStyle(styles);
   const { secondary, error } = useTheme();
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const ethPrice = useQuery(WalletAccountService.getGasPrice()).data?.eth_usd_price;
   const owner = useWalletAccountInfo().data?.address;
   const feeText = (fee: string) => {
     if (!isKnownNumber(fee)) return '--';
     const value = new SafeDecimal(fee).times(ethPrice ?? 'NaN');
-    return `${figures.amount(shortFee(fee))} ${GAS_COIN}${isKnownNumber(value) ? ` (${figures.money(value)})` : ''}`;
+    return `${format.amount(shortFee(fee))} ${GAS_COIN}${isKnownNumber(value) ? ` (${format.money(value)})` : ''}`;
   };
-  const face = operationSheetContents[kind](choice, { st, figures, feeText, owner });
-  const { title, paid, bought, ends = [], facts, note, yes, leave = st('button_cancel'), holdsFor } = face;
-  const left = useSecondsLeft(holdsFor);
+  const sheetContent = operationSheetContents[kind](choice, { st, format, feeText, owner });
+  const {
+    title,
+    paidAmount,
+    boughtAmount,
+    addresses = [],
+    details,
+    note,
+    confirmText,
+    cancelText = st('button_cancel'),
+    validSeconds,
+  } = sheetContent;
+  const secondsLeft = useSecondsLeft(validSeconds);
   const isDisabled =
-    left === 0 ||
+    secondsLeft === 0 ||
     warnings.some(({ isDangerous }) => isDangerous) ||
-    !areAllAmountsKnown(face, choice.fees.fee);
+    !areAllAmountsKnown(sheetContent, choice.fees.fee);
   return (
     <SheetFrame
       title={title}
       onClose={onCancel}
       actions={[
-        { text: leave, type: VButtonType.default, onPress: onCancel },
-        left === 0 && onRenew
+        { text: cancelText, type: VButtonType.default, onPress: onCancel },
+        secondsLeft === 0 && onRenew
           ? { text: st('onchain_price_renew'), onPress: onRenew }
-          : { text: yes, onPress: onConfirm, disabled: isDisabled },
+          : { text: confirmText, onPress: onConfirm, disabled: isDisabled },
       ]}
     >
       <View style={style.content}>
-        {paid && bought ? (
+        {paidAmount && boughtAmount ? (
           <View style={style.sides}>
-            <SwapSideAmount moved={paid} />
+            <SwapSideAmount tokenAmount={paidAmount} />
             <View style={style.between}>
               <View style={style.line} />
               <View style={style.arrow}>
                 <ArrowDown size={16} color={secondary} />
               </View>
             </View>
-            <SwapSideAmount moved={bought} />
+            <SwapSideAmount tokenAmount={boughtAmount} />
           </View>
         ) : (
-          paid && <SingleTokenAmount moved={paid} />
+          paidAmount && <SingleTokenAmount tokenAmount={paidAmount} />
         )}
-        {holdsFor !== undefined && (
-          <ErrorText isError={!left} style={[style.note, !left && { color: error }]}>
-            {left ? st('onchain_quote_holds', { seconds: left }) : st('onchain_price_over')}
+        {validSeconds !== undefined && (
+          <ErrorText isError={!secondsLeft} style={[style.note, !secondsLeft && { color: error }]}>
+            {secondsLeft ? st('onchain_quote_holds', { seconds: secondsLeft }) : st('onchain_price_over')}
           </ErrorText>
         )}
         {warnings.map(({ message, isDangerous }) => (
           <WarningHintView key={message} message={message} isRedHighlight={isDangerous} />
         ))}
-        {ends.map((end) => (
-          <View key={end.title} style={style.end}>
+        {addresses.map((entry) => (
+          <View key={entry.title} style={style.end}>
             <View style={style.words}>
-              <Text style={style.label}>{end.title}</Text>
-              <FullAddress address={checksumAddress(end.address)} />
+              <Text style={style.label}>{entry.title}</Text>
+              <FullAddress address={checksumAddress(entry.address)} />
             </View>
-            <CopyButton address={end.address} label={st('onchain_copy', { name: end.title })} />
+            <CopyButton address={entry.address} label={st('onchain_copy', { name: entry.title })} />
           </View>
         ))}
-        <ParamsList data={facts} />
+        <ParamsList data={details} />
         {onAdjust && <LinkButton text={st('onchain_operation_adjust')} onPress={onAdjust} />}
         {note !== undefined && <Text style={style.note}>{note}</Text>}
       </View>

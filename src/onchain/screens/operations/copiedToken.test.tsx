@@ -31,6 +31,8 @@ test('shows the whole contract of a copied token with the same name and the same
       onCancel={vi.fn()}
     />,
   );
-  const shown = screen.getAllByText(/^0x/).map(({ textContent }) => textContent?.replaceAll(/\s/g, ''));
-  expect(shown).toEqual([token, copy].map(checksumAddress));
+  const displayedContracts = screen
+    .getAllByText(/^0x/)
+    .map(({ textContent }) => textContent?.replaceAll(/\s/g, ''));
+  expect(displayedContracts).toEqual([token, copy].map(checksumAddress));
 });

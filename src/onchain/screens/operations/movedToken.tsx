@@ -11,11 +11,11 @@ import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
 import { checksumAddress } from '@/wallet/address/ethereum';
 import type { Moved } from './operationSheetContents';
 
-const useMoved = ({ token, amount, isRough }: Moved) => {
-  const figures = useWalletFormatters();
+const useAmountTexts = ({ token, amount, isRough }: Moved) => {
+  const format = useWalletFormatters();
   return {
-    amount: isRough ? figures.roughly(amount) : figures.exact(amount),
-    value: isKnownNumber(token.price) && figures.money(new SafeDecimal(amount).times(token.price)),
+    amount: isRough ? format.roughly(amount) : format.exact(amount),
+    value: isKnownNumber(token.price) && format.money(new SafeDecimal(amount).times(token.price)),
   };
 };
 
@@ -32,12 +32,12 @@ const Contract = ({ token: { token_address }, isCentred }: { token: WalletToken;
 };
 
 /** Large token amount, for operations with a single token. */
-export const SingleTokenAmount = ({ moved }: { moved: Moved }) => {
+export const SingleTokenAmount = ({ tokenAmount }: { tokenAmount: Moved }) => {
   const style = useStyle(styles);
-  const { amount, value } = useMoved(moved);
-  const { token } = moved;
+  const { amount, value } = useAmountTexts(tokenAmount);
+  const { token } = tokenAmount;
   return (
-    <View style={style.alone}>
+    <View style={style.single}>
       <WalletIconCoin token={token} size={44} />
       <LargeAmount>{`${amount} ${token.symbol}`}</LargeAmount>
       {value && <Text style={style.small}>{value}</Text>}
@@ -47,25 +47,25 @@ export const SingleTokenAmount = ({ moved }: { moved: Moved }) => {
 };
 
 /** Paid or received token of a swap. */
-export const SwapSideAmount = ({ moved }: { moved: Moved }) => {
+export const SwapSideAmount = ({ tokenAmount }: { tokenAmount: Moved }) => {
   const style = useStyle(styles);
-  const { amount, value } = useMoved(moved);
+  const { amount, value } = useAmountTexts(tokenAmount);
   return (
     <View style={style.side}>
       <View style={style.row}>
-        <TokenName token={moved.token} detail={moved.token.name} />
+        <TokenName token={tokenAmount.token} detail={tokenAmount.token.name} />
         <View style={style.end}>
           <Text style={[style.amount, amount.length > 12 && style.longAmount]}>{amount}</Text>
           <Text style={style.small}>{value || '--'}</Text>
         </View>
       </View>
-      <Contract token={moved.token} />
+      <Contract token={tokenAmount.token} />
     </View>
   );
 };
 
 const styles = createStyles((t) => ({
-  alone: { alignItems: 'center', gap: 4, paddingVertical: 4 },
+  single: { alignItems: 'center', gap: 4, paddingVertical: 4 },
   side: { gap: 8, padding: 12 },
   row: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 12 },
   contract: { ...font.label, color: t.secondary },

@@ -16,27 +16,27 @@ export interface Moved {
   isRough?: boolean;
 }
 
-interface Face {
+interface SheetContent {
   title: string;
   /** Token that the user pays or approves. */
-  paid?: Moved;
+  paidAmount?: Moved;
   /** Token that the user receives. */
-  bought?: Moved;
+  boughtAmount?: Moved;
   /** Addresses of sender, recipient or spender. */
-  ends?: readonly { title: string; address: string }[];
-  facts: { title: string; value: string }[];
+  addresses?: readonly { title: string; address: string }[];
+  details: { title: string; value: string }[];
   note?: string;
   /** Label of the confirmation button. */
-  yes: string;
+  confirmText: string;
   /** Label of the other button, if "Cancel" could be read as the operation itself. */
-  leave?: string;
+  cancelText?: string;
   /** Seconds until the confirmation expires. */
-  holdsFor?: number;
+  validSeconds?: number;
 }
 
-export interface Words {
+export interface Formatters {
   st: Translate;
-  figures: ReturnType<typeof useWalletFormatters>;
+  format: ReturnType<typeof useWalletFormatters>;
   /** Address of the user's wallet; `undefined` while loading. */
   owner: string | undefined;
   /** Formats an amount of ETH with its value. */
@@ -48,22 +48,22 @@ const inTokens = (token: WalletToken, units: string): Moved => ({
   amount: convertWeiToEth(units, token.decimals),
 });
 
-const networkFee = ({ st, feeText }: Words, fee: string) => ({
+const networkFee = ({ st, feeText }: Formatters, fee: string) => ({
   title: st('onchain_network_fee'),
   value: feeText(fee),
 });
 
 /** Data of the transaction that is replaced, with old and new fees. */
-const replacing = ({ record, fees }: OperationChoices['speedUp'], words: Words) => {
-  const { st, feeText } = words;
+const replacing = ({ record, fees }: OperationChoices['speedUp'], formatters: Formatters) => {
+  const { st, feeText } = formatters;
   const { target, amount } = convertHistoryItem(record);
-  const before = calculateNetworkFeeWithDecimal(record.gas, record.gas?.gas_limit);
+  const previousFee = calculateNetworkFeeWithDecimal(record.gas, record.gas?.gas_limit);
   return {
     ...(target &&
       amount !== undefined &&
-      record.tx_type !== 'approve' && { paid: { token: target, amount } }),
-    facts: [
-      { title: st('onchain_fee_before'), value: feeText(before) },
+      record.tx_type !== 'approve' && { paidAmount: { token: target, amount } }),
+    details: [
+      { title: st('onchain_fee_before'), value: feeText(previousFee) },
       { title: st('onchain_fee_new'), value: feeText(fees.fee) },
     ],
   };
@@ -71,94 +71,107 @@ const replacing = ({ record, fees }: OperationChoices['speedUp'], words: Words) 
 
 /** Content of the confirmation sheet for each kind of operation. It shows only data that is also sent. */
 export const operationSheetContents: {
-  [Name in OperationKind]: (choice: OperationChoices[Name], words: Words) => Face;
+  [Name in OperationKind]: (choice: OperationChoices[Name], formatters: Formatters) => SheetContent;
 } = {
-  swap: ({ in_token, out_token, quote, fees }, words) => {
-    const { st, figures } = words;
-    const [paid, bought] = [inTokens(in_token, quote.in_amount), inTokens(out_token, quote.out_amount)];
+  swap: ({ in_token, out_token, quote, fees }, formatters) => {
+    const { st, format } = formatters;
+    const [paidAmount, boughtAmount] = [
+      inTokens(in_token, quote.in_amount),
+      inTokens(out_token, quote.out_amount),
+    ];
     const minReceived = convertWeiToEth(quote.min_out_amount, out_token.decimals);
-    const each = new SafeDecimal(bought.amount).div(paid.amount);
+    const price = new SafeDecimal(boughtAmount.amount).div(paidAmount.amount);
     return {
       title: st('onchain_confirm_swap'),
-      paid,
-      bought: { ...bought, isRough: true },
-      ends: quote.contract_address ? [{ title: st('onchain_router'), address: quote.contract_address }] : [],
-      facts: [
-        { title: st('onchain_least_received'), value: `${figures.exact(minReceived)} ${out_token.symbol}` },
+      paidAmount,
+      boughtAmount: { ...boughtAmount, isRough: true },
+      addresses: quote.contract_address
+        ? [{ title: st('onchain_router'), address: quote.contract_address }]
+        : [],
+      details: [
+        { title: st('onchain_least_received'), value: `${format.exact(minReceived)} ${out_token.symbol}` },
         {
           title: st('word_price'),
-          value: `1 ${in_token.symbol} = ${figures.roughly(each)} ${out_token.symbol}`,
+          value: `1 ${in_token.symbol} = ${format.roughly(price)} ${out_token.symbol}`,
         },
-        { title: st('onchain_slippage'), value: figures.percent(quote.slippage, { sign: undefined }) },
+        { title: st('onchain_slippage'), value: format.percent(quote.slippage, { sign: undefined }) },
         {
           title: st('onchain_price_impact'),
-          value: figures.percent(quote.price_impact_percent, { sign: undefined }),
+          value: format.percent(quote.price_impact_percent, { sign: undefined }),
         },
-        networkFee(words, fees.fee),
+        networkFee(formatters, fees.fee),
       ],
-      yes: st('onchain_confirm_swap'),
-      holdsFor: COUNT_DOWN,
+      confirmText: st('onchain_confirm_swap'),
+      validSeconds: COUNT_DOWN,
     };
   },
-  approve: ({ token, spender_address, amount, fees }, words) => ({
-    title: words.st('onchain_confirm_approve', { coin: token.symbol }),
-    paid: inTokens(token, amount),
-    ends: [
-      ...(words.owner ? [{ title: words.st('onchain_trader_own'), address: words.owner }] : []),
-      { title: words.st('onchain_spender'), address: spender_address },
+  approve: ({ token, spender_address, amount, fees }, formatters) => ({
+    title: formatters.st('onchain_confirm_approve', { coin: token.symbol }),
+    paidAmount: inTokens(token, amount),
+    addresses: [
+      ...(formatters.owner
+        ? [{ title: formatters.st('onchain_trader_own'), address: formatters.owner }]
+        : []),
+      { title: formatters.st('onchain_spender'), address: spender_address },
     ],
-    facts: [{ title: words.st('onchain_network'), value: 'Ethereum' }, networkFee(words, fees.fee)],
-    note: words.st('onchain_confirm_approve_note'),
-    yes: words.st('onchain_swap_allow', { token: token.symbol }),
+    details: [
+      { title: formatters.st('onchain_network'), value: 'Ethereum' },
+      networkFee(formatters, fees.fee),
+    ],
+    note: formatters.st('onchain_confirm_approve_note'),
+    confirmText: formatters.st('onchain_swap_allow', { token: token.symbol }),
   }),
-  send: ({ token, to_address, amount, fees }, words) => {
-    const paid = inTokens(token, amount);
-    const { st, figures } = words;
+  send: ({ token, to_address, amount, fees }, formatters) => {
+    const paidAmount = inTokens(token, amount);
+    const { st, format } = formatters;
     return {
       title: st('onchain_send'),
-      paid,
-      ends: [{ title: st('onchain_receiver'), address: to_address }],
-      facts: [
+      paidAmount,
+      addresses: [{ title: st('onchain_receiver'), address: to_address }],
+      details: [
         { title: st('onchain_network'), value: 'Ethereum' },
-        networkFee(words, fees.fee),
+        networkFee(formatters, fees.fee),
         ...(token.token_address === ETH_ADDRESS
           ? [
               {
                 title: st('onchain_leaves_altogether'),
-                value: `${figures.exact(new SafeDecimal(paid.amount).plus(fees.fee))} ${GAS_COIN}`,
+                value: `${format.exact(new SafeDecimal(paidAmount.amount).plus(fees.fee))} ${GAS_COIN}`,
               },
             ]
           : []),
       ],
       note: st('onchain_confirm_send_note'),
-      yes: st('onchain_send'),
+      confirmText: st('onchain_send'),
     };
   },
-  toExchange: ({ token, amount, fees }, words) => ({
-    title: words.st('onchain_confirm_to_exchange'),
-    paid: inTokens(token, amount),
-    facts: [
-      { title: words.st('onchain_receiver'), value: words.st('onchain_exchange_account') },
-      networkFee(words, fees.fee),
+  toExchange: ({ token, amount, fees }, formatters) => ({
+    title: formatters.st('onchain_confirm_to_exchange'),
+    paidAmount: inTokens(token, amount),
+    details: [
+      { title: formatters.st('onchain_receiver'), value: formatters.st('onchain_exchange_account') },
+      networkFee(formatters, fees.fee),
     ],
-    note: words.st('onchain_confirm_to_exchange_note'),
-    yes: words.st('onchain_send_move'),
+    note: formatters.st('onchain_confirm_to_exchange_note'),
+    confirmText: formatters.st('onchain_send_move'),
   }),
-  speedUp: (choice, words) => ({
-    title: words.st('onchain_confirm_speed_up'),
-    ...replacing(choice, words),
-    note: words.st('onchain_confirm_speed_up_note'),
-    yes: words.st('onchain_speed_up'),
+  speedUp: (choice, formatters) => ({
+    title: formatters.st('onchain_confirm_speed_up'),
+    ...replacing(choice, formatters),
+    note: formatters.st('onchain_confirm_speed_up_note'),
+    confirmText: formatters.st('onchain_speed_up'),
   }),
-  cancel: (choice, words) => ({
-    title: words.st('onchain_confirm_cancel'),
-    ...replacing(choice, words),
-    note: words.st('onchain_confirm_cancel_note'),
-    yes: words.st('onchain_cancel'),
-    leave: words.st('onchain_not_now'),
+  cancel: (choice, formatters) => ({
+    title: formatters.st('onchain_confirm_cancel'),
+    ...replacing(choice, formatters),
+    note: formatters.st('onchain_confirm_cancel_note'),
+    confirmText: formatters.st('onchain_cancel'),
+    cancelText: formatters.st('onchain_not_now'),
   }),
 };
 
 /** Whether all displayed amounts are known. The user can't confirm a "--". */
-export const areAllAmountsKnown = ({ paid, bought }: Face, fee: string): boolean =>
-  isKnownNumber(fee) && [paid, bought].every((moved) => moved === undefined || isKnownNumber(moved.amount));
+export const areAllAmountsKnown = ({ paidAmount, boughtAmount }: SheetContent, fee: string): boolean =>
+  isKnownNumber(fee) &&
+  [paidAmount, boughtAmount].every(
+    (tokenAmount) => tokenAmount === undefined || isKnownNumber(tokenAmount.amount),
+  );

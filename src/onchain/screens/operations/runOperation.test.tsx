@@ -15,20 +15,20 @@ import { runOperation } from './runOperation';
 
 const eth = toToken({ token_address: ETH_ADDRESS, symbol: 'ETH', decimals: 18, price: '2500' });
 const usdc = toToken({ token_address: `0x${'1'.repeat(40)}`, symbol: 'USDC', decimals: 6, price: '1' });
-const friend = `0x${'2'.repeat(40)}`;
+const recipient = `0x${'2'.repeat(40)}`;
 const gas = { base_fee: '20000000000', priority_fee: '1000000000', gas_limit: '21000' };
 const fees: ChosenFees = { ...gas, type: 'medium', fee: '0.000441' };
 const pending = {
   tx_id: '77',
   tx_type: 'transfer_out',
   status: 'pending',
-  transfer_out: { token: eth, amount: '0.5', to_address: friend },
+  transfer_out: { token: eth, amount: '0.5', to_address: recipient },
   gas,
 };
 const record = toHistoryRecord(pending);
 const createTransfer = (amount: string): OperationChoices['send'] => ({
   token: usdc,
-  to_address: friend,
+  to_address: recipient,
   amount,
   fees,
 });
@@ -36,20 +36,20 @@ const createTransfer = (amount: string): OperationChoices['send'] => ({
 const openTransaction = vi.fn<typeof AccountService.generateMfaParams>();
 const post = vi.fn<(options: { url: string; data?: Record<string, unknown> }) => unknown>();
 /** Record that the server returns for the app's operation id. */
-let found: object | undefined;
-const lost = throwError(() => ({ code: -1, message: '', isUnknown: true }));
+let serverRecord: object | undefined;
+const lostResponse = throwError(() => ({ code: -1, message: '', isUnknown: true }));
 
 beforeEach(() => {
   vi.useFakeTimers({ shouldAdvanceTime: true });
   setDependenciesForTests('http://127.0.0.1:9');
-  found = undefined;
+  serverRecord = undefined;
   openTransaction.mockReset().mockReturnValue(of({ txn_id: 't1', verify_items: [] }));
   post.mockReset().mockReturnValue(of({ code: 0, data: { tx_id: '5' } }));
   vi.spyOn(AccountService, 'generateMfaParams').mockImplementation(openTransaction);
   vi.spyOn(Network, 'post').mockImplementation((options) => post(options as never) as never);
   vi.spyOn(Network, 'get').mockImplementation(({ url }) => {
     if (!url.includes('history_detail')) return of({}) as never;
-    return (found ? of(found) : throwError(() => ({ code: 40011100 }))) as never;
+    return (serverRecord ? of(serverRecord) : throwError(() => ({ code: 40011100 }))) as never;
   });
   render(
     <>
@@ -64,9 +64,9 @@ afterEach(() => {
 });
 
 /** Labels of the confirmation buttons. */
-const yes = { name: /^(Send|Swap|Move|Speed up|Cancel it)$/ };
-const confirm = async () => fireEvent.click(await screen.findByRole('button', yes));
-const sent = () => post.mock.calls.map(([{ url, data }]) => [url.split('/').at(-1), data]);
+const confirmButton = { name: /^(Send|Swap|Move|Speed up|Cancel it)$/ };
+const confirm = async () => fireEvent.click(await screen.findByRole('button', confirmButton));
+const sentRequests = () => post.mock.calls.map(([{ url, data }]) => [url.split('/').at(-1), data]);
 
 test('verifies and sends exactly what was confirmed, even if the page changes meanwhile', async () => {
   const choice = createTransfer('25000000');
@@ -82,11 +82,11 @@ test('verifies and sends exactly what was confirmed, even if the page changes me
   expect(biz_params).toEqual({
     client_order_id: expect.any(String),
     token_address: usdc.token_address,
-    to_address: friend,
+    to_address: recipient,
     amount: '25000000',
     ...gas,
   });
-  expect(sent()).toEqual([['transfer', { ...(biz_params as object), txn_id: 't1' }]]);
+  expect(sentRequests()).toEqual([['transfer', { ...(biz_params as object), txn_id: 't1' }]]);
 });
 
 test.each<[string, () => Promise<unknown>, string, object]>([
@@ -114,19 +114,19 @@ test.each<[string, () => Promise<unknown>, string, object]>([
     'cancel_tx',
     { tx_id: '77', base_fee: gas.base_fee, priority_fee: gas.priority_fee },
   ],
-])('%s, and needs no proof', async (_, run, path, data) => {
-  found = pending;
+])('%s, and needs no verification', async (_, run, path, data) => {
+  serverRecord = pending;
   const end = run();
   await confirm();
   expect(await end).toMatchObject({ end: 'accepted' });
   expect(openTransaction).not.toHaveBeenCalled();
-  expect(sent()).toEqual([[path, data]]);
+  expect(sentRequests()).toEqual([[path, data]]);
 });
 
 let amount = 30;
 test.each<[string, unknown, boolean, string, number]>([
-  ['after a lost response, if the history contains it', lost, true, 'accepted', 500],
-  ["after a lost response, if the history doesn't contain it", lost, false, 'unknown', 12_000],
+  ['after a lost response, if the history contains it', lostResponse, true, 'accepted', 500],
+  ["after a lost response, if the history doesn't contain it", lostResponse, false, 'unknown', 12_000],
   ['if the server already knows its id', throwError(() => ({ code: 40010500 })), true, 'accepted', 0],
   [
     "if the server already knows its id, but the history doesn't contain it",
@@ -137,17 +137,20 @@ test.each<[string, unknown, boolean, string, number]>([
   ],
   ['if it is still being processed', throwError(() => ({ code: 40010700 })), false, 'unknown', 12_000],
   ['if the server refuses it', of({ code: 40010400 }), false, 'refused', 0],
-])('sends an operation once %s', async (_, answer, isFound, how, time) => {
+])('sends an operation once %s', async (_, response, isInHistory, expectedEnd, time) => {
   post.mockImplementation(() => {
-    if (isFound) found = { tx_id: '8' };
-    return answer;
+    if (isInHistory) serverRecord = { tx_id: '8' };
+    return response;
   });
   // Each case has another amount, as the same one would count as a retry.
   const end = runOperation('send', createTransfer(String((amount += 1))));
   await confirm();
   await vi.waitFor(() => expect(post).toHaveBeenCalled());
   await act(() => vi.advanceTimersByTimeAsync(time));
-  expect(await end).toMatchObject({ end: how, ...(how === 'accepted' && { reply: { tx_id: '8' } }) });
+  expect(await end).toMatchObject({
+    end: expectedEnd,
+    ...(expectedEnd === 'accepted' && { reply: { tx_id: '8' } }),
+  });
   expect(post).toHaveBeenCalledTimes(1);
 });
 
@@ -161,8 +164,8 @@ test('sends nothing more after the server has reported a known id, until the his
       await act(() => vi.advanceTimersByTimeAsync(1000));
       expect(ended).toHaveBeenCalled();
     });
-    const told = screen.queryByRole('button', { name: 'OK' });
-    if (told) fireEvent.click(told);
+    const notice = screen.queryByRole('button', { name: 'OK' });
+    if (notice) fireEvent.click(notice);
     act(discardSheets);
     return ended.mock.lastCall?.[0].end;
   };
@@ -170,7 +173,7 @@ test('sends nothing more after the server has reported a known id, until the his
   post.mockReturnValue(of({ code: 0, data: { tx_id: '9' } }));
   expect(await tap()).toBe('unknown');
   expect(post).toHaveBeenCalledOnce();
-  found = { tx_id: '8' };
+  serverRecord = { tx_id: '8' };
   expect(await tap()).toBe('accepted');
   expect(post).toHaveBeenCalledOnce();
 });
@@ -180,16 +183,16 @@ test.each([
   ['a new word', 'accepted'],
   ['failed', 'refused'],
   ['cancelled', 'refused'],
-])('after a lost response and with status "%s", ends as %s', async (status, how) => {
+])('after a lost response and with status "%s", ends as %s', async (status, expectedEnd) => {
   post.mockImplementation(() => {
-    found = { tx_id: '8', status };
-    return lost;
+    serverRecord = { tx_id: '8', status };
+    return lostResponse;
   });
   const end = runOperation('send', createTransfer(`1${status.length}`));
   await confirm();
   await vi.waitFor(() => expect(post).toHaveBeenCalled());
   await act(() => vi.advanceTimersByTimeAsync(500));
-  expect((await end).end).toBe(how);
+  expect((await end).end).toBe(expectedEnd);
 });
 
 const createSwap = (): OperationChoices['swap'] => ({
@@ -203,21 +206,22 @@ const createSwap = (): OperationChoices['swap'] => ({
     min_out_amount: '248750000',
     slippage: '0.5',
     gas_limit: '150000',
-    contract_address: friend,
+    contract_address: recipient,
   }),
   fees,
   is_auto: true,
 });
-const isOff = async () => (await screen.findByRole('button', yes)).getAttribute('aria-disabled') === 'true';
+const isConfirmDisabled = async () =>
+  (await screen.findByRole('button', confirmButton)).getAttribute('aria-disabled') === 'true';
 
 test('shows the minimum received amount of a swap, and lets the quote expire after 12 seconds', async () => {
   const renew = vi.fn();
   const end = runOperation('swap', createSwap(), { renew });
   await screen.findByText('248.75 USDC');
-  expect(await isOff()).toBe(false);
+  expect(await isConfirmDisabled()).toBe(false);
   await act(() => vi.advanceTimersByTimeAsync(12_500));
   expect(screen.getByRole('alert').textContent).toContain('run out');
-  expect(screen.queryByRole('button', yes)).toBeNull();
+  expect(screen.queryByRole('button', confirmButton)).toBeNull();
   fireEvent.click(screen.getByRole('button', { name: 'Get a new price' }));
   expect(await end).toMatchObject({ end: 'stopped' });
   expect(renew).toHaveBeenCalledOnce();
@@ -226,7 +230,7 @@ test('shows the minimum received amount of a swap, and lets the quote expire aft
 test.each([
   ['still brings enough is sent', '248750000', true],
   ['brings too little is refused, and a new quote requested', '248749999', false],
-])('after a long verification, a quote that %s', async (_, out_amount, isSent) => {
+])('after a long verification, a swap whose new quote %s', async (_, out_amount, isSent) => {
   const { quote } = createSwap();
   // Simulates a long verification.
   openTransaction.mockImplementation(() =>
@@ -240,7 +244,7 @@ test.each([
   await confirm();
   await act(() => vi.advanceTimersByTimeAsync(41_000));
   expect(await end).toMatchObject({ end: isSent ? 'accepted' : 'refused' });
-  expect(sent().map(([path]) => path)).toEqual(isSent ? ['swap_route', 'swap'] : ['swap_route']);
+  expect(sentRequests().map(([path]) => path)).toEqual(isSent ? ['swap_route', 'swap'] : ['swap_route']);
   expect(renew).toHaveBeenCalledTimes(isSent ? 0 : 1);
 });
 
@@ -249,5 +253,5 @@ test.each([
   ['an unknown amount', { ...createSwap(), out_token: { ...usdc, decimals: undefined } }, []],
 ])('disables the confirmation of %s', async (_, choice, warnings) => {
   void runOperation('swap', choice, { warnings });
-  expect(await isOff()).toBe(true);
+  expect(await isConfirmDisabled()).toBe(true);
 });

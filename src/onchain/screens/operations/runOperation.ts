@@ -7,7 +7,7 @@ import { CancelledSince, change } from '@/change/change';
 import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { presentInSheet } from '@/component/alert/presenters';
-import { showQuestion as askUser } from '@/component/alert/showQuestion';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import { showErrorToast, toast } from '@/component/toast/toast';
@@ -50,13 +50,13 @@ const confirm = <Kind extends OperationKind>(
   kind: Kind,
   choice: OperationChoices[Kind],
   { warnings = [], renew, adjust }: OperationOptions,
-  doInstead: (way: () => unknown) => void,
+  runInstead: (action: () => unknown) => void,
 ) =>
-  askUser<true>(presentInSheet([heights[kind]]), ({ answer, leave }) => {
-    const byWay = (way?: () => unknown) =>
-      way &&
+  showQuestion<true>(presentInSheet([heights[kind]]), ({ answer, leave }) => {
+    const leaveFor = (action?: () => unknown) =>
+      action &&
       (() => {
-        doInstead(way);
+        runInstead(action);
         leave();
       });
     return lazySheet(() => import('./OperationSheet'), {
@@ -65,8 +65,8 @@ const confirm = <Kind extends OperationKind>(
       warnings,
       onConfirm: answer(true),
       onCancel: leave,
-      onRenew: byWay(renew),
-      onAdjust: byWay(adjust),
+      onRenew: leaveFor(renew),
+      onAdjust: leaveFor(adjust),
     });
   });
 
@@ -74,7 +74,7 @@ const confirm = <Kind extends OperationKind>(
 const failureTexts = { failed: 'onchain_failed_text', cancelled: 'onchain_cancelled_text' } as const;
 
 /** Errors "id already used" and "still being processed": the server has the operation, even if it isn't in the history yet. */
-const takenCodes = new Set(['40010500', '40010700']);
+const alreadyReceivedCodes = new Set(['40010500', '40010700']);
 
 /** Verifies an operation if necessary, and sends it. Completes without a value if the user cancels the verification. */
 const send = <Kind extends OperationKind>(
@@ -87,11 +87,11 @@ const send = <Kind extends OperationKind>(
     Session,
     body,
     check,
-    tx_id: knownId,
+    tx_id: existingIdOf,
     find,
   }: (typeof operationKinds)[Kind] = operationKinds[kind];
   const requestBody = body(choice, id);
-  const known = knownId?.(choice);
+  const existingId = existingIdOf?.(choice);
   const post = (data: Fields): Observable<Data> =>
     acquireKeyResolver()
       .requestSigner.getSignRequestV2(
@@ -99,10 +99,10 @@ const send = <Kind extends OperationKind>(
         `${hosts().walletAccountHost}/wallet/v1/${path}`,
         data,
         // Replacements use the id of the existing transaction, new operations that of the request.
-        known ?? id,
+        existingId ?? id,
       )
-      .pipe(map((reply) => toRecordOrEmpty(unwrapEnvelope(reply))));
-  const sent = Session
+      .pipe(map((response) => toRecordOrEmpty(unwrapEnvelope(response))));
+  const accepted$ = Session
     ? requestVerification(Session, (session, { deviceInfo }) =>
         session.start(requestBody, deviceInfo, ({ txn_id }) =>
           (check?.(choice) ?? of(true)).pipe(switchMap(() => post({ ...requestBody, txn_id }))),
@@ -112,24 +112,24 @@ const send = <Kind extends OperationKind>(
         ProgressHud.show();
         return post(requestBody);
       }).pipe(finalize(ProgressHud.dismiss));
-  return sent.pipe(
-    map((reply) => {
-      const tx_id = known ?? toOptionalText(reply.tx_id);
-      if (tx_id === undefined) throw malformedReplyError(reply);
+  return accepted$.pipe(
+    map((response) => {
+      const tx_id = existingId ?? toOptionalText(response.tx_id);
+      if (tx_id === undefined) throw malformedReplyError(response);
       return {
         tx_id,
-        base_fee: toOptionalText(reply.base_fee),
-        priority_fee: toOptionalText(reply.priority_fee),
+        base_fee: toOptionalText(response.base_fee),
+        priority_fee: toOptionalText(response.priority_fee),
       };
     }),
     // The server already knows the id of this request, so an earlier attempt has reached it and is looked up. For replacements,
     // the id doesn't prove that, as it belongs to the existing transaction.
     catchError(async (error: unknown) => {
-      if (known !== undefined || !takenCodes.has(errorCodeOf(error))) throw error;
+      if (existingId !== undefined || !alreadyReceivedCodes.has(errorCodeOf(error))) throw error;
       await saveValueBefore(operationLockKey, id, 'taken');
-      const found = await firstValueFrom(find(choice, id)).catch(() => undefined);
-      if (!found) throw { ...toRecordOrEmpty(error), isUnknown: true };
-      return found instanceof CancelledSince ? found.reply : found;
+      const record = await firstValueFrom(find(choice, id)).catch(() => undefined);
+      if (!record) throw { ...toRecordOrEmpty(error), isUnknown: true };
+      return record instanceof CancelledSince ? record.reply : record;
     }),
   );
 };
@@ -151,11 +151,11 @@ const showOperationError = (error: unknown) => {
 export const runOperation = async <Kind extends OperationKind>(
   kind: Kind,
   choice: OperationChoices[Kind],
-  running: OperationOptions = {},
+  options: OperationOptions = {},
 ): Promise<ChangeOutcome<{ tx_id: string }>> => {
   const { find, tx_id, precondition, dedupeBy, report, done }: (typeof operationKinds)[Kind] =
     operationKinds[kind];
-  const tell = (outcome: ChangeOutcome<AcceptedOperation>) => {
+  const handleOutcome = (outcome: ChangeOutcome<AcceptedOperation>) => {
     // With a share of the balance, an earlier attempt may have had another amount.
     const isOtherAmount =
       outcome.end === 'accepted' && outcome.isEarlier && 'share' in choice && choice.share;
@@ -167,37 +167,38 @@ export const runOperation = async <Kind extends OperationKind>(
     if (outcome.end === 'accepted') report(choice, outcome.reply);
   };
   /** Action that the user has chosen instead of confirming. */
-  let next: (() => unknown) | undefined;
+  let actionAfterwards: (() => unknown) | undefined;
   const outcome = await change({
     lockKey: operationLockKey,
     kind: `onchain.operate/${kind}`,
     choice,
     precondition: precondition(choice),
     dedupeBy,
-    steps: async (frozen, { askUser: ask, send: sendOnce }) => {
-      await ask(
-        confirm(kind, frozen, running, (way) => {
-          next = way;
+    steps: async (frozen, { askUser, send: sendOnce }) => {
+      await askUser(
+        confirm(kind, frozen, options, (action) => {
+          actionAfterwards = action;
         }),
       );
-      const taken = await sendOnce(
+      const accepted = await sendOnce(
         (id) => defer(() => send(kind, frozen, id)),
         ({ id }) =>
           find(frozen, id).pipe(
-            map((found) => {
-              if (found === undefined && valueBeforeRequest(operationLockKey, id) === 'taken')
+            map((record) => {
+              if (record === undefined && valueBeforeRequest(operationLockKey, id) === 'taken')
                 throw new Error('The service has it, and its history does not tell yet');
-              return found;
+              return record;
             }),
           ),
         { createsRecord: tx_id === undefined },
       );
-      if (taken.ended) throw new Error($st(failureTexts[taken.ended]));
-      return taken;
+      if (accepted.ended) throw new Error($st(failureTexts[accepted.ended]));
+      return accepted;
     },
-    onOutcome: tell,
+    onOutcome: handleOutcome,
   });
-  if (outcome.end === 'refused' && errorCodeOf(outcome.error) === PRICE_OVER) next = running.renew;
-  next?.();
+  if (outcome.end === 'refused' && errorCodeOf(outcome.error) === PRICE_OVER)
+    actionAfterwards = options.renew;
+  actionAfterwards?.();
   return outcome;
 };

@@ -32,7 +32,7 @@ const TokenRow = ({ rebate }: { rebate: RebateToken }) => {
   const { amount, money } = useWalletFormatters();
   const { token_address, symbol, claimable_amount, value_usd } = rebate;
   const isBusy = useBusy(rebateLockKey(token_address));
-  const isThere = Number(claimable_amount) > 0;
+  const isClaimable = Number(claimable_amount) > 0;
   return (
     <View style={style.row}>
       <TokenName token={rebate} detail={token_address === ETH_ADDRESS ? 'Ethereum' : undefined} />
@@ -46,7 +46,7 @@ const TokenRow = ({ rebate }: { rebate: RebateToken }) => {
       </View>
       <VButton
         text={st('onchain_rebate_claim')}
-        disabled={!isThere}
+        disabled={!isClaimable}
         loading={isBusy}
         onPress={() => void claimRebate(token_address)}
         style={style.button}
@@ -56,14 +56,14 @@ const TokenRow = ({ rebate }: { rebate: RebateToken }) => {
   );
 };
 
-const RankRow = ({ person }: { person: RebateRank }) => {
+const RankRow = ({ rankedUser }: { rankedUser: RebateRank }) => {
   const style = useStyle(styles);
   const { dollars } = useWalletFormatters();
-  const { rank, name, avatar, amount_usd } = person;
+  const { rank, name, avatar, amount_usd } = rankedUser;
   return (
     <View style={style.row}>
       <Text style={style.rank}>{rank}</Text>
-      <TraderAvatar person={{ avatar }} size={32} />
+      <TraderAvatar trader={{ avatar }} size={32} />
       <Text numberOfLines={1} style={style.name}>
         {name || '--'}
       </Text>
@@ -78,7 +78,7 @@ const Content = () => {
   const { money } = useWalletFormatters();
   const { referralCode } = useAccountInfo();
   const tokens = useAllPages(usePagedList(TrelmRebateService.getUserTokenList()));
-  const { data: ranked, ...ranking } = useQuery(TrelmRebateService.getRebateRankList());
+  const { data: rankedUsers, ...ranking } = useQuery(TrelmRebateService.getRebateRankList());
   const total = tokens.hasMore
     ? undefined
     : tokens.listData?.reduce((sum, { value_usd }) => sum.plus(value_usd), new SafeDecimal(0));
@@ -99,8 +99,8 @@ const Content = () => {
           <Text role="heading" style={style.title}>
             {st('onchain_rebate_rank')}
           </Text>
-          <PagedRows rows={ranked} list={ranking} emptyState={st('onchain_rebate_rank_none')} isSection>
-            {(person) => <RankRow key={person.rank} person={person} />}
+          <PagedRows rows={rankedUsers} list={ranking} emptyState={st('onchain_rebate_rank_none')} isSection>
+            {(rankedUser) => <RankRow key={rankedUser.rank} rankedUser={rankedUser} />}
           </PagedRows>
         </View>
       </ScrollView>

@@ -30,7 +30,7 @@ const Row = ({ record, detail, color, isRejected = false }: RowProps) => {
     <View style={style.row}>
       <TokenName token={record} detail={year_minute(record.create_time)} />
       <View style={style.end}>
-        <Text numberOfLines={1} style={[style.amount, isRejected && style.off]}>
+        <Text numberOfLines={1} style={[style.amount, isRejected && style.crossedOut]}>
           {`${isKnownNumber(record.amount) ? '+' : ''}${amount(record.amount)}`}
         </Text>
         {detail !== undefined && (
@@ -93,17 +93,17 @@ type TrelmRecordsTabName = (typeof tabs)[number]['key'];
 
 const Records = () => {
   const st = useStr();
-  const [shown, setShown] = useState<TrelmRecordsTabName>('Withdraw');
+  const [selectedTab, setSelectedTab] = useState<TrelmRecordsTabName>('Withdraw');
   return (
     <>
       <PageTabs
         tabs={tabs.map(({ key, title }) => ({ key, title: st(title) }))}
-        shown={shown}
-        onShow={setShown}
+        shown={selectedTab}
+        onShow={setSelectedTab}
       />
-      {shown === 'Withdraw' && <Claims />}
-      {shown === 'Rebate' && <Earned key={shown} type="rebate" />}
-      {shown === 'Cashback' && <Earned key={shown} type="cashback" />}
+      {selectedTab === 'Withdraw' && <Claims />}
+      {selectedTab === 'Rebate' && <Earned key={selectedTab} type="rebate" />}
+      {selectedTab === 'Cashback' && <Earned key={selectedTab} type="cashback" />}
     </>
   );
 };
@@ -121,6 +121,6 @@ const styles = createStyles((t) => ({
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   end: { maxWidth: '50%', alignItems: 'flex-end', gap: 2 },
   amount: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  off: { color: t.secondary, textDecorationLine: 'line-through' },
+  crossedOut: { color: t.secondary, textDecorationLine: 'line-through' },
   detail: { ...font.label },
 }));

@@ -33,25 +33,25 @@ const Tokens = ({ title, tokens, onOpen }: TokensProps) =>
   );
 
 /** Popular tokens and traders, shown before the user types. */
-const Offers = () => {
+const Suggestions = () => {
   const st = useStr();
-  const { data: offers, isLoading } = useQuery(WalletAccountService.getSearchRecommendList());
+  const { data: suggestions, isLoading } = useQuery(WalletAccountService.getSearchRecommendList());
   if (isLoading) return <SkeletonRows />;
-  if (!offers) return null;
+  if (!suggestions) return null;
   return (
     <>
-      <SearchRecommendWallet kols={offers.top_kols} />
-      <Tokens title={st('onchain_search_hot')} tokens={offers.hot_tokens} />
+      <SearchRecommendWallet kols={suggestions.top_kols} />
+      <Tokens title={st('onchain_search_hot')} tokens={suggestions.hot_tokens} />
     </>
   );
 };
 
-const Found = ({ text }: { text: string }) => {
+const SearchResults = ({ text }: { text: string }) => {
   const st = useStr();
-  const { data: found, isLoading, error, refetch } = useQuery(WalletAccountService.queryWalletGlobal(text));
+  const { data: results, isLoading, error, refetch } = useQuery(WalletAccountService.queryWalletGlobal(text));
   if (isLoading) return <SkeletonRows />;
-  if (!found) return <PageLoadingOrError isLoading={false} error={error} onRetry={refetch} />;
-  const { tokens, wallets } = found;
+  if (!results) return <PageLoadingOrError isLoading={false} error={error} onRetry={refetch} />;
+  const { tokens, wallets } = results;
   // Only searches with an opened result are stored.
   const saveSearch = () => searchHistories.discover.add(text);
   if (tokens.length + wallets.length === 0)
@@ -72,7 +72,7 @@ const Found = ({ text }: { text: string }) => {
 /** Tokens and traders that match a text, or popular ones without a text. */
 export default function HomeSearchResultPage({ text }: { text: string }) {
   const query = text.trim();
-  const rested = useDebounced(query);
+  const debouncedQuery = useDebounced(query);
   const page = useRef<ScrollView>(null);
   const [isFarDown, followScroll] = useBackToTop();
   return (
@@ -85,8 +85,8 @@ export default function HomeSearchResultPage({ text }: { text: string }) {
         scrollEventThrottle={100}
         onScroll={followScroll}
       >
-        {query === '' && <Offers />}
-        {query !== '' && (rested === query ? <Found text={query} /> : <SkeletonRows />)}
+        {query === '' && <Suggestions />}
+        {query !== '' && (debouncedQuery === query ? <SearchResults text={query} /> : <SkeletonRows />)}
       </ScrollView>
       {isFarDown && <BackToTopButton listRef={page} />}
     </View>

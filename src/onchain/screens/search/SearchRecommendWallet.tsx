@@ -14,7 +14,7 @@ const RecommendWalletItem = ({ kol }: { kol: Trader }) => {
   const name = useTraderName()(kol.wallet_address, kol);
   return (
     <TouchableOpacity onPress={() => openTrader(kol.wallet_address, kol)} style={style.item}>
-      <TraderAvatar person={kol} size={48} />
+      <TraderAvatar trader={kol} size={48} />
       <View style={style.words}>
         <Text numberOfLines={1} style={style.name}>
           {name}

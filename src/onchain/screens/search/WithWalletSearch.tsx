@@ -16,7 +16,7 @@ export const WithWalletSearch = ({ children }: { children: ReactNode }) => {
         hint={st('onchain_search_hint')}
         text={text}
         onChange={setText}
-        kept={searchHistories.discover}
+        searches={searchHistories.discover}
         onOpen={setOpen}
       />
       {isOpen && <HomeSearchResultPage text={text} />}

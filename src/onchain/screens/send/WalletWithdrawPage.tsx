@@ -49,12 +49,12 @@ const scanAddress = (onRead: (address: string) => void) =>
   });
 
 /** Whether a transaction sent by the user is pending. */
-const useHasWaiting = (): boolean =>
+const useHasPending = (): boolean =>
   usePagedList(WalletAccountService.getAssetHistoryList()).listData?.some(
     ({ status, tx_type }) => isWaiting(status) && tx_type !== 'transfer_in',
   ) ?? false;
 
-const ToExchange = () => {
+const ExchangeRecipient = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { amber, amberGround } = useWalletColors();
@@ -83,13 +83,13 @@ const Form = ({ token, isToExchange, address }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const isBusy = useBusy(operationLockKey);
   const form = useSendForm(token, isToExchange, isBusy, address);
-  const hasWaiting = useHasWaiting();
-  const { chosen, problems, warnings } = form;
+  const hasPending = useHasPending();
+  const { completeTransfer, problems, warnings } = form;
 
-  const send = async (choice: NonNullable<typeof chosen>) => {
+  const send = async (choice: NonNullable<typeof completeTransfer>) => {
     const page = currentForm('WalletWithdrawSelectCoinPage');
     const outcome = await (isToExchange
       ? runOperation('toExchange', choice, { warnings })
@@ -98,9 +98,9 @@ const Form = ({ token, isToExchange, address }: Props) => {
     if (mayHaveSucceeded(outcome)) page.leaveFor('TrelmMain', walletHistory());
   };
   const submit = () => {
-    if (!chosen) return;
-    if (!hasWaiting) {
-      void send(chosen);
+    if (!completeTransfer) return;
+    if (!hasPending) {
+      void send(completeTransfer);
       return;
     }
     showTransactionPending({
@@ -110,7 +110,7 @@ const Form = ({ token, isToExchange, address }: Props) => {
       },
       onCancelPress: () => {
         appSheet.dismissAll();
-        void send(chosen);
+        void send(completeTransfer);
       },
     });
   };
@@ -120,15 +120,15 @@ const Form = ({ token, isToExchange, address }: Props) => {
       <FormScroll contentContainerStyle={style.content}>
         <View style={style.token}>
           <TokenName token={token} />
-          <View style={style.held}>
+          <View style={style.balanceColumn}>
             <Text style={style.label}>{st('word_available')}</Text>
             <Text numberOfLines={1} style={style.balance}>
-              {figures.roughly(form.balance)}
+              {format.roughly(form.balance)}
             </Text>
           </View>
         </View>
         {isToExchange ? (
-          <ToExchange />
+          <ExchangeRecipient />
         ) : (
           <FormField
             label={st('onchain_send_address')}
@@ -161,12 +161,16 @@ const Form = ({ token, isToExchange, address }: Props) => {
                 {token.symbol}
               </Text>
             }
-            most={form.most}
+            most={form.maxAmount}
             problem={problems.amount}
           />
         )}
-        {form.hasNoWay && (
-          <InlineRetry text={st('onchain_send_no_way')} showImage={false} onRetry={form.retryWay} />
+        {form.isDepositUnavailable && (
+          <InlineRetry
+            text={st('onchain_send_no_way')}
+            showImage={false}
+            onRetry={form.reloadDepositAddress}
+          />
         )}
         <View style={style.fees}>
           <Text style={style.heading}>{st('onchain_network_fee')}</Text>
@@ -183,9 +187,9 @@ const Form = ({ token, isToExchange, address }: Props) => {
       <WalletSendActionBar
         token={token}
         caption={st('onchain_send_leaves')}
-        value={form.amount === undefined ? '--' : `${figures.exact(form.amount)} ${token.symbol}`}
+        value={form.amount === undefined ? '--' : `${format.exact(form.amount)} ${token.symbol}`}
         submitText={st(isToExchange ? 'onchain_send_move' : 'onchain_send')}
-        isDisabled={!chosen}
+        isDisabled={!completeTransfer}
         isBusy={isBusy}
         onSubmit={submit}
       />
@@ -223,7 +227,7 @@ export default function WalletWithdrawPage() {
 const styles = createStyles((t) => ({
   content: { gap: 16, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
   token: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  held: { maxWidth: '48%', alignItems: 'flex-end', gap: 2 },
+  balanceColumn: { maxWidth: '48%', alignItems: 'flex-end', gap: 2 },
   label: { ...font.label, color: t.secondary },
   balance: {
     ...font.large,

@@ -22,10 +22,10 @@ const Tokens = () => {
     'WalletWithdrawSelectCoinPage',
     isToExchange,
   );
-  const question = useLiveChainCoins(isToExchange);
-  const { data: coins } = question;
+  const coinsQuery = useLiveChainCoins(isToExchange);
+  const { data: coins } = coinsQuery;
   if (isIdentityRequired) return <IdentityRequired />;
-  if (isToExchange && !coins) return <PageLoadingOrError question={question} />;
+  if (isToExchange && !coins) return <PageLoadingOrError question={coinsQuery} />;
   return (
     <WalletWithdrawSelectCoinView
       isOffered={

@@ -24,7 +24,7 @@ interface Props {
 /** Selects a token in the user's wallet. */
 export const WalletWithdrawSelectCoinView = ({ onSelectCoin, isOffered }: Props) => {
   const st = useStr();
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const { valueText } = useAmountFormatters();
   const [text, setText] = useState('');
   const balances = usePagedList(WalletAccountService.getAssetBalanceList('value', SortMethod.desc, false));
@@ -38,7 +38,7 @@ export const WalletWithdrawSelectCoinView = ({ onSelectCoin, isOffered }: Props)
         hint={st('trade_wallet_coin_search')}
         text={text}
         onChange={setText}
-        kept={searchHistories.withdraw}
+        searches={searchHistories.withdraw}
       />
       <PagedList
         list={list}
@@ -61,7 +61,7 @@ export const WalletWithdrawSelectCoinView = ({ onSelectCoin, isOffered }: Props)
             }}
           >
             <TokenName token={item} />
-            <RowFigures detail={valueText(item.value)}>{figures.roughly(item.balance)}</RowFigures>
+            <RowFigures detail={valueText(item.value)}>{format.roughly(item.balance)}</RowFigures>
           </TokenRow>
         )}
       />

@@ -8,38 +8,38 @@ beforeAll(() => loadTexts());
 
 const usdc = { token_address: `0x${'1'.repeat(40)}`, name: 'USD Coin', symbol: 'USDC', decimals: 6 };
 const eth = { token_address: ETH_ADDRESS, name: 'Ethereum', symbol: 'ETH', decimals: 18 };
-const means = { token: usdc, balance: '10.5', ethBalance: '1', fee: '0.001' };
-const ofEth = { token: eth, balance: '1', ethBalance: '1', fee: '0.001' };
+const usdcConditions = { token: usdc, balance: '10.5', ethBalance: '1', fee: '0.001' };
+const ethConditions = { token: eth, balance: '1', ethBalance: '1', fee: '0.001' };
 
 test.each([
-  ['', means, undefined],
-  ['0', means, undefined],
-  ['0.0000001', means, 'The minimum is 0.000001 USD Coin'],
-  ['10.5', means, undefined],
-  ['10.500001', means, 'You can withdraw up to 10.5 USD Coin'],
-  ['1.1234567', means, 'Enter at most 6 decimals'],
-  ['1', { ...means, balance: '0' }, 'You have none of this coin to withdraw'],
-  ['1.1234567', { ...means, ethBalance: '0' }, "You don't have enough ETH for the network fee"],
-  ['4', { ...means, minDeposit: 5 }, 'The minimum is 5 USD Coin'],
+  ['', usdcConditions, undefined],
+  ['0', usdcConditions, undefined],
+  ['0.0000001', usdcConditions, 'The minimum is 0.000001 USD Coin'],
+  ['10.5', usdcConditions, undefined],
+  ['10.500001', usdcConditions, 'You can withdraw up to 10.5 USD Coin'],
+  ['1.1234567', usdcConditions, 'Enter at most 6 decimals'],
+  ['1', { ...usdcConditions, balance: '0' }, 'You have none of this coin to withdraw'],
+  ['1.1234567', { ...usdcConditions, ethBalance: '0' }, "You don't have enough ETH for the network fee"],
+  ['4', { ...usdcConditions, minDeposit: 5 }, 'The minimum is 5 USD Coin'],
   // Unknown balances and fees aren't the user's error.
-  ['1', { ...means, ethBalance: 'NaN', fee: 'NaN' }, undefined],
-  ['0.999', ofEth, undefined],
-  ['0.9991', ofEth, 'You can withdraw up to 0.999 Ethereum'],
-  ['0.1', { ...ofEth, balance: '0.0005' }, "You don't have enough ETH for the network fee"],
-  ['2', { ...means, token: { ...usdc, decimals: 0 }, balance: '3' }, undefined],
-  ['1.5', { ...means, token: { ...usdc, decimals: 0 }, balance: '3' }, 'Enter a whole number'],
-])('for the amount "%s", returns the expected error', (text, given, problem) => {
-  expect(checkSendAmount(text, given, $st)).toBe(problem);
+  ['1', { ...usdcConditions, ethBalance: 'NaN', fee: 'NaN' }, undefined],
+  ['0.999', ethConditions, undefined],
+  ['0.9991', ethConditions, 'You can withdraw up to 0.999 Ethereum'],
+  ['0.1', { ...ethConditions, balance: '0.0005' }, "You don't have enough ETH for the network fee"],
+  ['2', { ...usdcConditions, token: { ...usdc, decimals: 0 }, balance: '3' }, undefined],
+  ['1.5', { ...usdcConditions, token: { ...usdc, decimals: 0 }, balance: '3' }, 'Enter a whole number'],
+])('for the amount "%s", returns the expected error', (text, conditions, problem) => {
+  expect(checkSendAmount(text, conditions, $st)).toBe(problem);
 });
 
 test.each([
-  [{ ...means, balance: '1.23456789' }, '1.234567'],
-  [{ ...ofEth, fee: '0.000000001' }, '0.99999999'],
-  [{ ...ofEth, balance: '0.0005' }, '0'],
-  [{ ...ofEth, fee: 'NaN' }, 'NaN'],
+  [{ ...usdcConditions, balance: '1.23456789' }, '1.234567'],
+  [{ ...ethConditions, fee: '0.000000001' }, '0.99999999'],
+  [{ ...ethConditions, balance: '0.0005' }, '0'],
+  [{ ...ethConditions, fee: 'NaN' }, 'NaN'],
 ])(
   'limits the amount to the balance without the fee, and to "NaN" if one of them is unknown',
-  (given, most) => {
-    expect(maxSendAmount(given)).toBe(most);
+  (conditions, maxAmount) => {
+    expect(maxSendAmount(conditions)).toBe(maxAmount);
   },
 );

@@ -8,7 +8,7 @@ import { amountText, parseTypedAmount, unclearNumberText } from '@/wallet/withdr
 export const precisionOf = ({ decimals = 0 }: Pick<WalletToken, 'decimals'>): number =>
   Math.min(MIN_DISPLAY_DECIMALS, decimals);
 
-interface Means {
+interface SendConditions {
   token: Pick<WalletToken, 'token_address' | 'name' | 'symbol' | 'decimals'>;
   /** In whole tokens, like all amounts below; "NaN" while loading. */
   balance: string;
@@ -20,20 +20,26 @@ interface Means {
 }
 
 /** Maximum amount. For ETH, this leaves enough for the network fee. "NaN" while loading. */
-export const maxSendAmount = ({ token, balance, fee }: Means): string => {
-  const left =
+export const maxSendAmount = ({ token, balance, fee }: SendConditions): string => {
+  const remaining =
     token.token_address === ETH_ADDRESS ? new SafeDecimal(balance).minus(fee) : new SafeDecimal(balance);
-  if (left.isNaN()) return 'NaN';
-  return left.isNegative() ? '0' : left.toDecimalPlaces(precisionOf(token), SafeDecimal.ROUND_DOWN).toFixed();
+  if (remaining.isNaN()) return 'NaN';
+  return remaining.isNegative()
+    ? '0'
+    : remaining.toDecimalPlaces(precisionOf(token), SafeDecimal.ROUND_DOWN).toFixed();
 };
 
 /** Returns an error text for an amount. Unknown balances and fees cause no error; the caller waits for them before sending. */
-export const checkSendAmount = (text: string, means: Means, st: Translate): string | undefined => {
+export const checkSendAmount = (
+  text: string,
+  conditions: SendConditions,
+  st: Translate,
+): string | undefined => {
   if (!text) return undefined;
-  const typed = parseTypedAmount(text);
-  if (typed === undefined) return unclearNumberText(st);
-  const { token, balance, ethBalance, fee, minDeposit } = means;
-  const [amount, precision] = [new SafeDecimal(typed), precisionOf(token)];
+  const parsedAmount = parseTypedAmount(text);
+  if (parsedAmount === undefined) return unclearNumberText(st);
+  const { token, balance, ethBalance, fee, minDeposit } = conditions;
+  const [amount, precision] = [new SafeDecimal(parsedAmount), precisionOf(token)];
   if (amount.lessThanOrEqualTo(0)) return undefined;
   const coin = token.name || token.symbol;
   const smallestUnit = new SafeDecimal(10).pow(-precision);
@@ -44,9 +50,9 @@ export const checkSendAmount = (text: string, means: Means, st: Translate): stri
   const lacksGas = isEth
     ? new SafeDecimal(balance).lessThanOrEqualTo(fee)
     : new SafeDecimal(ethBalance).lessThan(fee);
-  const most = maxSendAmount(means);
-  if (amount.greaterThan(most) && !(isEth && lacksGas))
-    return st('withdraw.limit.balance', { balance: amountText(most), coin });
+  const maxAmount = maxSendAmount(conditions);
+  if (amount.greaterThan(maxAmount) && !(isEth && lacksGas))
+    return st('withdraw.limit.balance', { balance: amountText(maxAmount), coin });
   if (lacksGas) return st('trade_wallet_withdraw_insufficient_amount_for_gas', { coin: GAS_COIN });
   if (amount.decimalPlaces() > precision) return st('withdraw.limit.precision', { precision });
   return undefined;

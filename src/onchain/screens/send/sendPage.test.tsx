@@ -13,9 +13,9 @@ import { refreshWallet } from '@/onchain/refreshWallet';
 import * as operations from '@/onchain/screens/operations/runOperation';
 import WalletWithdrawPage from './WalletWithdrawPage';
 
-const own = `0x${'1'.repeat(40)}`;
-const friend = `0x${'2'.repeat(40)}`;
-const silent = `0x${'3'.repeat(40)}`;
+const ownAddress = `0x${'1'.repeat(40)}`;
+const recipient = `0x${'2'.repeat(40)}`;
+const rejectedAddress = `0x${'3'.repeat(40)}`;
 const gas = { type: 'medium', base_fee: '20000000000', priority_fee: '1000000000', wait_seconds: 12 };
 /** Parameters of the page, which may have been opened by the previous user. */
 const currentCoin = toBalance({ token_address: ETH_ADDRESS, symbol: 'ETH', decimals: 18, balance: '777' });
@@ -26,13 +26,13 @@ beforeEach(() => {
   balance = { balance: '2' };
   vi.spyOn(Network, 'get').mockImplementation(({ url }) => {
     if (url.endsWith('token_balance')) return (balance ? of(balance) : NEVER) as never;
-    if (url.endsWith('wallet_info')) return of({ address: own }) as never;
+    if (url.endsWith('wallet_info')) return of({ address: ownAddress }) as never;
     return of(url.endsWith('gas_price') ? { eth_usd_price: '2500', options: [gas] } : {}) as never;
   });
   vi.spyOn(Network, 'post').mockImplementation(({ data }) => {
     const { to_address } = (data ?? {}) as { to_address?: string };
-    if (to_address === silent) return throwError(() => ({ code: 40010600 })) as never;
-    return of({ gas_limit: to_address === own ? '21000' : '30000' }) as never;
+    if (to_address === rejectedAddress) return throwError(() => ({ code: 40010600 })) as never;
+    return of({ gas_limit: to_address === ownAddress ? '21000' : '30000' }) as never;
   });
 });
 
@@ -41,7 +41,8 @@ const open = (isFromTrelm = false) =>
     currentCoin,
     isFromTrelm,
   });
-const isOff = () => screen.getByRole('button', { name: 'Send' }).getAttribute('aria-disabled') === 'true';
+const isSendDisabled = () =>
+  screen.getByRole('button', { name: 'Send' }).getAttribute('aria-disabled') === 'true';
 
 test('estimates the fee without a recipient, but sends only with the fee for the actual one', async () => {
   const run = vi.spyOn(operations, 'runOperation').mockResolvedValue({ end: 'stopped', done: 0 });
@@ -49,17 +50,17 @@ test('estimates the fee without a recipient, but sends only with the fee for the
   await screen.findByText('0.0₃441 ETH');
   await user.type(screen.getByRole('textbox', { name: 'Amount' }), '0.5');
   const address = screen.getByRole('textbox', { name: 'Address' });
-  await user.type(address, silent);
+  await user.type(address, rejectedAddress);
   await screen.findByRole('alert');
-  expect(isOff()).toBe(true);
+  expect(isSendDisabled()).toBe(true);
   await user.clear(address);
-  await user.type(address, friend);
-  await waitFor(() => expect(isOff()).toBe(false));
+  await user.type(address, recipient);
+  await waitFor(() => expect(isSendDisabled()).toBe(false));
   await user.click(screen.getByRole('button', { name: 'Send' }));
   expect(run).toHaveBeenCalledExactlyOnceWith(
     'send',
     expect.objectContaining({
-      to_address: friend,
+      to_address: recipient,
       amount: `5${'0'.repeat(17)}`,
       fees: expect.objectContaining({ gas_limit: '30000', fee: '0.00063' }),
     }),
@@ -71,49 +72,51 @@ test('keeps the amount while it is being sent, although the balance has already 
   const user = await open();
   await screen.findByText('0.0₃441 ETH');
   await user.click(screen.getByText('All'));
-  const chosen = (await screen.findByDisplayValue(/^1\.99/)) as HTMLInputElement;
-  const { value } = chosen;
+  const amountField = (await screen.findByDisplayValue(/^1\.99/)) as HTMLInputElement;
+  const { value } = amountField;
   act(() => setBusy(operationLockKey, true));
   balance = { balance: '0.25' };
   await act(() => refreshWallet());
   await screen.findByText('0.25');
-  expect(chosen.value).toBe(value);
+  expect(amountField.value).toBe(value);
   act(() => setBusy(operationLockKey, false));
-  await waitFor(() => expect(chosen.value).toMatch(/^0\.24/));
+  await waitFor(() => expect(amountField.value).toMatch(/^0\.24/));
 });
 
 test('allows to send an amount again that an unanswered transaction may have used', async () => {
-  const transfer = { token: currentCoin, to_address: friend, amount: `3${'0'.repeat(18)}` };
-  const settle = await simulateLostResponse(operationLockKey, sendDedupeKeyOf(transfer));
+  const transfer = { token: currentCoin, to_address: recipient, amount: `3${'0'.repeat(18)}` };
+  const resolveRequest = await simulateLostResponse(operationLockKey, sendDedupeKeyOf(transfer));
   const user = await open();
   await screen.findByText('0.0₃441 ETH');
-  await user.type(screen.getByRole('textbox', { name: 'Address' }), friend);
+  await user.type(screen.getByRole('textbox', { name: 'Address' }), recipient);
   await user.type(screen.getByRole('textbox', { name: 'Amount' }), '3');
-  await waitFor(() => expect(isOff()).toBe(false));
-  await act(settle);
-  await waitFor(() => expect(isOff()).toBe(true));
+  await waitFor(() => expect(isSendDisabled()).toBe(false));
+  await act(resolveRequest);
+  await waitFor(() => expect(isSendDisabled()).toBe(true));
 });
 
 test.each([
   ['Address', 'Amount'],
   ['Amount', 'Address'],
 ])('ignores a predicted failure while an earlier attempt is unanswered: %s, then %s', async (...order) => {
-  const units = `3${'0'.repeat(18)}`;
+  const amountInUnits = `3${'0'.repeat(18)}`;
   vi.spyOn(Network, 'post').mockImplementation(({ data }) => {
     const { amount } = (data ?? {}) as { amount?: string };
-    return (amount === units ? throwError(() => ({ code: 40010900 })) : of({ gas_limit: '30000' })) as never;
+    return (
+      amount === amountInUnits ? throwError(() => ({ code: 40010900 })) : of({ gas_limit: '30000' })
+    ) as never;
   });
-  const settle = await simulateLostResponse(
+  const resolveRequest = await simulateLostResponse(
     operationLockKey,
-    sendDedupeKeyOf({ token: currentCoin, to_address: friend, amount: units }),
+    sendDedupeKeyOf({ token: currentCoin, to_address: recipient, amount: amountInUnits }),
   );
   const user = await open();
   await screen.findByText('0.0₃63 ETH');
-  const texts: Record<string, string> = { Address: friend, Amount: '3' };
+  const texts: Record<string, string> = { Address: recipient, Amount: '3' };
   for (const name of order) await user.type(screen.getByRole('textbox', { name }), texts[name] ?? '');
-  await waitFor(() => expect(isOff()).toBe(false));
+  await waitFor(() => expect(isSendDisabled()).toBe(false));
   expect(screen.queryByText(/would refuse/)).toBeNull();
-  await act(settle);
+  await act(resolveRequest);
   await screen.findByText(/would refuse/);
 });
 

@@ -3,13 +3,13 @@ import { VButtonType } from '@/component/button/VButton';
 import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
-interface Ways {
+interface Handlers {
   onConfirmPress: () => void;
   /** By default, closes the sheet. */
   onCancelPress?: () => void;
 }
 
-const PendingSheet = ({ onConfirmPress, onCancelPress = appSheet.dismissAll }: Ways) => {
+const PendingSheet = ({ onConfirmPress, onCancelPress = appSheet.dismissAll }: Handlers) => {
   const st = useStr();
   return (
     <SheetFrame
@@ -29,4 +29,5 @@ const PendingSheet = ({ onConfirmPress, onCancelPress = appSheet.dismissAll }: W
 };
 
 /** Warns that an earlier transaction is still pending, which delays new ones. */
-export const showTransactionPending = (ways: Ways) => void openSheet(<PendingSheet {...ways} />, ['45%']);
+export const showTransactionPending = (handlers: Handlers) =>
+  void openSheet(<PendingSheet {...handlers} />, ['45%']);

@@ -20,17 +20,19 @@ import { localizedFieldText, parseTypedAmount } from '@/wallet/withdrawal/amount
 import { exchangeCoinOf } from './exchangeCoins';
 import { checkSendAmount, maxSendAmount } from './sendAmount';
 
-const nothing = { token_address: '', to_address: '', amount: '0' };
-const reverted = '40010900';
+const emptyTransfer = { token_address: '', to_address: '', amount: '0' };
+/** Error code of a simulation that fails in the contract. */
+const revertedCode = '40010900';
+const insufficientBalanceCode = '40010400';
 /** Errors of the simulation that can be caused by an insufficient balance. */
-const balanceErrorCodes = new Set([reverted, '40010400']);
+const balanceErrorCodes = new Set([revertedCode, insufficientBalanceCode]);
 
 /** Gas limit of a transfer. Keeps the last one while loading and after errors. */
-const useSimulateTransferGasLimit = (asked: typeof nothing | undefined) => {
+const useSimulateTransferGasLimit = (transfer: typeof emptyTransfer | undefined) => {
   const [lastGasLimit, setLastGasLimit] = useState<string>();
   const { data, error, isFetching } = useQuery({
-    ...WalletAccountService.simulateTransfer(asked ?? nothing),
-    enabled: asked !== undefined,
+    ...WalletAccountService.simulateTransfer(transfer ?? emptyTransfer),
+    enabled: transfer !== undefined,
   });
   if (data !== undefined && data !== lastGasLimit) setLastGasLimit(data);
   return { gasLimit: data ?? lastGasLimit, error, isFetching };
@@ -38,9 +40,9 @@ const useSimulateTransferGasLimit = (asked: typeof nothing | undefined) => {
 
 /** Keeps the balance from before a transfer while it is being sent, as the amount may already be deducted. */
 const useBalanceBefore = (isBusy: boolean, balance: string) => {
-  const [before, setBefore] = useState(balance);
-  if (balance === before || (isBusy && isKnownNumber(before))) return before;
-  setBefore(balance);
+  const [previousBalance, setPreviousBalance] = useState(balance);
+  if (balance === previousBalance || (isBusy && isKnownNumber(previousBalance))) return previousBalance;
+  setPreviousBalance(balance);
   return balance;
 };
 
@@ -49,23 +51,23 @@ export const useSendForm = (
   token: WalletToken,
   isToExchange: boolean,
   isBusy: boolean,
-  firstAddress = '',
+  initialAddress = '',
 ) => {
   const st = useStr();
-  const [address, setAddress] = useState(firstAddress);
-  const [typed, setTyped] = useState('');
+  const [address, setAddress] = useState(initialAddress);
+  const [typedAmount, setTypedAmount] = useState('');
   // The maximum is kept up to date, as the fee changes with each block.
   const [isAll, setAll] = useState(false);
   const [speed, setSpeed] = useState<GasOptionType>('medium');
 
   const { token_address, decimals } = token;
-  const latest = useQuery(WalletAccountService.getTokenBalanceInfo(token_address)).data ?? 'NaN';
-  const balance = useBalanceBefore(isBusy, latest);
+  const latestBalance = useQuery(WalletAccountService.getTokenBalanceInfo(token_address)).data ?? 'NaN';
+  const balance = useBalanceBefore(isBusy, latestBalance);
   const ethBalance = useBalanceBefore(isBusy, useEthBalanceData().data ?? 'NaN');
   const ownAddress = useWalletAccountInfo().data?.address;
   const coins = useLiveChainCoins(isToExchange);
   const coin = exchangeCoinOf(coins.data, token_address);
-  const exchange = useGetCoinAddress(isToExchange ? coin?.currency : undefined);
+  const exchangeAddress = useGetCoinAddress(isToExchange ? coin?.currency : undefined);
 
   const addressProblem = () => {
     if (isToExchange || !address) return undefined;
@@ -74,64 +76,75 @@ export const useSendForm = (
   };
   const problem = addressProblem();
   const to = isToExchange
-    ? readAddress(exchange.address?.address)
+    ? readAddress(exchangeAddress.address?.address)
     : problem === undefined
       ? readAddress(address)
       : undefined;
 
   // For the maximum of ETH, the amount depends on the fee, so the fee is estimated with an amount of 0.
-  const asked = isAll ? (token_address === ETH_ADDRESS ? '0' : balance) : (parseTypedAmount(typed) ?? '0');
-  const debounced = useDebounced(asked);
+  const requestedAmount = isAll
+    ? token_address === ETH_ADDRESS
+      ? '0'
+      : balance
+    : (parseTypedAmount(typedAmount) ?? '0');
+  const debouncedAmount = useDebounced(requestedAmount);
   const simulation = useSimulateTransferGasLimit(
-    to !== undefined && decimals !== undefined && isKnownNumber(debounced)
-      ? { token_address, to_address: to, amount: convertEthToWei(debounced, decimals) }
+    to !== undefined && decimals !== undefined && isKnownNumber(debouncedAmount)
+      ? { token_address, to_address: to, amount: convertEthToWei(debouncedAmount, decimals) }
       : undefined,
   );
   // Before a recipient is entered, the fee is estimated with a transfer to the user's own address.
   const estimate = useQuery({
-    ...WalletAccountService.simulateTransfer({ ...nothing, token_address, to_address: ownAddress ?? '' }),
+    ...WalletAccountService.simulateTransfer({
+      ...emptyTransfer,
+      token_address,
+      to_address: ownAddress ?? '',
+    }),
     enabled: ownAddress !== undefined && to === undefined,
   });
   const gasLimit = simulation.gasLimit ?? estimate.data;
   const fees = useChosenFees(speed, gasLimit);
-  const means = {
+  const conditions = {
     token,
     balance,
     ethBalance,
     fee: fees?.fee ?? 'NaN',
     minDeposit: isToExchange ? coin?.limits?.deposit?.min : undefined,
   };
-  const most = maxSendAmount(means);
-  const text = isAll && isKnownNumber(most) ? localizedFieldText(most) : typed;
+  const maxAmount = maxSendAmount(conditions);
+  const text = isAll && isKnownNumber(maxAmount) ? localizedFieldText(maxAmount) : typedAmount;
   const amount = parseTypedAmount(text);
-  const units =
+  const amountInUnits =
     amount !== undefined && decimals !== undefined ? convertEthToWei(amount, decimals) : undefined;
   // An unanswered transfer with the same values may already have used the balance.
   const isUnanswered = useUnanswered(
     operationLockKey,
     isToExchange
-      ? transferDedupeKeyOf({ token, amount: units })
-      : sendDedupeKeyOf({ token, to_address: to, amount: units }),
+      ? transferDedupeKeyOf({ token, amount: amountInUnits })
+      : sendDedupeKeyOf({ token, to_address: to, amount: amountInUnits }),
   );
   const mayBePending = isUnanswered && balanceErrorCodes.has(errorCodeOf(simulation.error));
   const problems = {
     address: problem,
-    amount: isUnanswered ? undefined : checkSendAmount(text, means, st),
+    amount: isUnanswered ? undefined : checkSendAmount(text, conditions, st),
   };
 
   const isUpToDate =
-    debounced === asked && !simulation.isFetching && isKnownNumber(ethBalance) && isKnownNumber(balance);
+    debouncedAmount === requestedAmount &&
+    !simulation.isFetching &&
+    isKnownNumber(ethBalance) &&
+    isKnownNumber(balance);
   const isReady = isUpToDate && to !== undefined && problems.amount === undefined && Number(amount) > 0;
-  const chosen: OperationChoices['send'] | undefined =
-    isReady && (simulation.gasLimit !== undefined || mayBePending) && fees && units !== undefined
-      ? { token, to_address: to, amount: units, fees }
+  const completeTransfer: OperationChoices['send'] | undefined =
+    isReady && (simulation.gasLimit !== undefined || mayBePending) && fees && amountInUnits !== undefined
+      ? { token, to_address: to, amount: amountInUnits, fees }
       : undefined;
   const warnings: OperationWarning[] =
     simulation.error && !mayBePending
       ? [
           {
             message: WalletParseErrorUtils.getErrorMessage(simulation.error, st),
-            isDangerous: errorCodeOf(simulation.error) === reverted,
+            isDangerous: errorCodeOf(simulation.error) === revertedCode,
           },
         ]
       : [];
@@ -141,21 +154,21 @@ export const useSendForm = (
     enterAddress: setAddress,
     text,
     enterAmount: (entered: string) => {
-      setTyped(entered);
-      setAll(isKnownNumber(most) && Number(most) > 0 && entered === localizedFieldText(most));
+      setTypedAmount(entered);
+      setAll(isKnownNumber(maxAmount) && Number(maxAmount) > 0 && entered === localizedFieldText(maxAmount));
     },
     amount,
-    balance: latest,
-    most: isKnownNumber(most) ? most : undefined,
+    balance: latestBalance,
+    maxAmount: isKnownNumber(maxAmount) ? maxAmount : undefined,
     problems,
     warnings,
     speed,
     setSpeed,
     gasLimit,
     /** The exchange has closed deposits of this token, or its deposit address failed to load. */
-    hasNoWay: isToExchange && !coins.isLoading && (!coin || Boolean(exchange.error)),
-    retryWay: coin ? exchange.refetch : coins.refetch,
+    isDepositUnavailable: isToExchange && !coins.isLoading && (!coin || Boolean(exchangeAddress.error)),
+    reloadDepositAddress: coin ? exchangeAddress.refetch : coins.refetch,
     /** The transfer to submit; `undefined` while the form is incomplete, has errors, or is loading. */
-    chosen,
+    completeTransfer,
   };
 };

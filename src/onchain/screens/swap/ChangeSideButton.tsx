@@ -12,11 +12,11 @@ interface Props {
 /** Swaps the paid and the received token. */
 export const ChangeSideButton = ({ style, onPress }: Props) => {
   const st = useStr();
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   const { accent } = useTheme();
   return (
     <TouchableOpacity aria-label={st('onchain_swap_turn')} hitSlop={7} onPress={onPress} style={style}>
-      <View style={own.square}>
+      <View style={ownStyle.square}>
         <ArrowDownUp size={12} strokeWidth={2.5} color={accent} />
       </View>
     </TouchableOpacity>

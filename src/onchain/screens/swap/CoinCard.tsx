@@ -25,7 +25,7 @@ interface Props {
   /** Amount, as a field or text. */
   children: ReactNode;
   /** Value in US dollars. */
-  worth?: string;
+  usdValue?: string;
   /** In whole tokens. */
   balance?: string;
   /** Called with the selected share of the balance. */
@@ -40,13 +40,13 @@ const parts = [
 
 /** Token of a swap, with balance and amount. */
 export const CoinCard = (props: Props) => {
-  const { direction, coin, onChooseCoin, children, worth = 'NaN', balance, onAmountPress } = props;
+  const { direction, coin, onChooseCoin, children, usdValue = 'NaN', balance, onAmountPress } = props;
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { amber } = useWalletColors();
   const { width } = useWindowDimensions();
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   return (
     <View style={style.card}>
       <View style={style.line}>
@@ -56,12 +56,12 @@ export const CoinCard = (props: Props) => {
         {coin && (
           <View
             role="img"
-            aria-label={st('onchain_swap_balance', { amount: figures.amount(balance) })}
+            aria-label={st('onchain_swap_balance', { amount: format.amount(balance) })}
             style={style.balance}
           >
             <Wallet size={12} color={secondary} />
             <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={style.label}>
-              {figures.roughly(balance)}
+              {format.roughly(balance)}
             </Text>
           </View>
         )}
@@ -89,9 +89,9 @@ export const CoinCard = (props: Props) => {
         <Text
           numberOfLines={1}
           maxFontSizeMultiplier={1.2}
-          style={[style.label, style.worth, { maxWidth: width - 160 }]}
+          style={[style.label, style.usdValue, { maxWidth: width - 160 }]}
         >
-          {isKnownNumber(worth) ? figures.money(worth) : ''}
+          {isKnownNumber(usdValue) ? format.money(usdValue) : ''}
         </Text>
       </View>
     </View>
@@ -116,5 +116,5 @@ const styles = createStyles((t) => ({
   amount: { flex: 1 },
   part: { height: 28, minWidth: 36, alignItems: 'flex-start', justifyContent: 'center' },
   partText: { ...font.label, fontWeight: '600' },
-  worth: { marginStart: 'auto', textAlign: 'right' },
+  usdValue: { marginStart: 'auto', textAlign: 'right' },
 }));

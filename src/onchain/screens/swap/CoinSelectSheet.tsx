@@ -25,18 +25,18 @@ import type { Direction } from './CoinCard';
 interface ItemProps {
   token: WalletToken;
   /** The user's balance of the token, if any. */
-  ownTokens?: WalletBalance;
+  inWallet?: WalletBalance;
   onPress: () => void;
 }
 
-const CoinSelectItem = ({ token, ownTokens, onPress }: ItemProps) => {
-  const figures = useWalletFormatters();
+const CoinSelectItem = ({ token, inWallet, onPress }: ItemProps) => {
+  const format = useWalletFormatters();
   const { valueText, hide } = useAmountFormatters();
   return (
     <TokenRow onPress={onPress}>
       <TokenName token={token} />
-      <RowFigures detail={ownTokens ? valueText(ownTokens.value) : <Change percent={token.price_24h} />}>
-        {ownTokens ? hide(figures.roughly(ownTokens.balance)) : figures.price(token.price)}
+      <RowFigures detail={inWallet ? valueText(inWallet.value) : <Change percent={token.price_24h} />}>
+        {inWallet ? hide(format.roughly(inWallet.balance)) : format.price(token.price)}
       </RowFigures>
     </TokenRow>
   );
@@ -54,21 +54,23 @@ export default function CoinSelectSheet({ direction, onCoinSelected, onDone }: P
   const style = useStyle(styles);
   const [text, setText] = useState('');
   const [isSearching, setSearching] = useState(false);
-  const mine = useAllPages(
+  const walletTokens = useAllPages(
     usePagedList(WalletAccountService.getAssetBalanceList('value', SortMethod.desc, false)),
   );
-  const found = useTokenSearch(text);
-  const ownTokens = (mine.listData ?? []).filter((token) => matchesToken(token, text));
-  const heldAddresses = new Set(ownTokens.map(({ token_address }) => token_address));
-  const others = (found.data ?? []).filter(({ token_address }) => !heldAddresses.has(token_address));
-  const isWaiting = found.isWaiting || (!mine.listData && mine.refreshing);
+  const searchResult = useTokenSearch(text);
+  const inWallet = (walletTokens.listData ?? []).filter((token) => matchesToken(token, text));
+  const listedAddresses = new Set(inWallet.map(({ token_address }) => token_address));
+  const otherTokens = (searchResult.data ?? []).filter(
+    ({ token_address }) => !listedAddresses.has(token_address),
+  );
+  const isWaiting = searchResult.isWaiting || (!walletTokens.listData && walletTokens.refreshing);
   const choose = (token: WalletToken) => {
     onDone();
     onCoinSelected(token);
   };
   const retry = () => {
-    mine.refresh();
-    void found.refetch();
+    walletTokens.refresh();
+    void searchResult.refetch();
   };
   return (
     <SheetFrame
@@ -93,24 +95,26 @@ export default function CoinSelectSheet({ direction, onCoinSelected, onDone }: P
       }
       contentContainerStyle={style.content}
     >
-      {ownTokens.length > 0 && <Text style={style.section}>{st('onchain_swap_yours')}</Text>}
-      {ownTokens.map((token) => (
+      {inWallet.length > 0 && <Text style={style.section}>{st('onchain_swap_yours')}</Text>}
+      {inWallet.map((token) => (
         <CoinSelectItem
           key={token.token_address}
           token={token}
-          ownTokens={token}
+          inWallet={token}
           onPress={() => choose(token)}
         />
       ))}
-      {others.length > 0 && (
+      {otherTokens.length > 0 && (
         <Text style={style.section}>{st(text ? 'onchain_swap_found' : 'onchain_swap_popular')}</Text>
       )}
-      {others.map((token) => (
+      {otherTokens.map((token) => (
         <CoinSelectItem key={token.token_address} token={token} onPress={() => choose(token)} />
       ))}
-      {isWaiting && others.length === 0 && <SkeletonRows count={ownTokens.length ? 3 : 6} />}
-      {!isWaiting && found.isError && <InlineRetry showImage={false} error={found.error} onRetry={retry} />}
-      {!isWaiting && !found.isError && ownTokens.length + others.length === 0 && (
+      {isWaiting && otherTokens.length === 0 && <SkeletonRows count={inWallet.length ? 3 : 6} />}
+      {!isWaiting && searchResult.isError && (
+        <InlineRetry showImage={false} error={searchResult.error} onRetry={retry} />
+      )}
+      {!isWaiting && !searchResult.isError && inWallet.length + otherTokens.length === 0 && (
         <EmptyComponent drawing="search" text={st('onchain_search_none')} />
       )}
     </SheetFrame>

@@ -13,12 +13,12 @@ import { WalletHistoryItem } from '@/onchain/views/history/WalletHistoryItem';
 /** Milliseconds between updates of a pending swap. */
 const pollInterval = 4000;
 
-interface Made {
+interface CompletedSwap {
   swap: NonNullable<HistoryRecord['swap']>;
   wallet_address: string;
 }
 
-const ShareSwap = ({ swap, wallet_address }: Made) => {
+const ShareSwap = ({ swap, wallet_address }: CompletedSwap) => {
   const st = useStr();
   const share = useTrelmSharePictureHandler('swap_success');
   const token = tokenWithResult(swap);

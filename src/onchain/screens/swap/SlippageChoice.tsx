@@ -40,7 +40,7 @@ export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
   const percent = (value: string) => num(new SafeDecimal(value).div(100), { style: 'percent' });
   const style = useStyle(styles);
   const { amber, amberGround } = useWalletColors();
-  const chosen = { borderColor: amber, backgroundColor: amberGround };
+  const selectedStyle = { borderColor: amber, backgroundColor: amberGround };
   // A typed value stays in the field, even if it equals a preset while the user is typing.
   const [isCustom, setCustom] = useState(slippage !== undefined && !presets.includes(slippage));
   const choose = (value: string | undefined, isTyped: boolean) => {
@@ -64,16 +64,16 @@ export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
       <View style={style.row}>
         <View role="radiogroup" aria-label={st('onchain_slippage')} style={style.choices}>
           {choices.map(({ value, title }) => {
-            const isChosen = !isCustom && value === slippage;
+            const isSelected = !isCustom && value === slippage;
             return (
               <TouchableOpacity
                 key={title}
                 role="radio"
-                aria-checked={isChosen}
+                aria-checked={isSelected}
                 onPress={() => choose(value, false)}
-                style={[style.choice, isChosen && chosen]}
+                style={[style.choice, isSelected && selectedStyle]}
               >
-                <Text numberOfLines={1} style={[style.choiceText, isChosen && { color: amber }]}>
+                <Text numberOfLines={1} style={[style.choiceText, isSelected && { color: amber }]}>
                   {title}
                 </Text>
               </TouchableOpacity>
@@ -87,8 +87,8 @@ export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
           precision={2}
           onTextChanged={(text) => choose(text, true)}
           rightText="%"
-          style={[style.own, isCustom && { borderColor: amber }]}
-          inputStyle={style.ownText}
+          style={[style.customField, isCustom && { borderColor: amber }]}
+          inputStyle={style.customText}
         />
       </View>
       {hint !== undefined && (
@@ -115,6 +115,6 @@ const styles = createStyles((t) => ({
     borderColor: t.frame,
   },
   choiceText: { ...font.body, fontWeight: '600', color: t.accent },
-  own: { width: 104, height: 46, borderRadius: corner.control },
-  ownText: { fontSize: 14 },
+  customField: { width: 104, height: 46, borderRadius: corner.control },
+  customText: { fontSize: 14 },
 }));

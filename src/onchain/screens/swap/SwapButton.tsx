@@ -37,7 +37,7 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
     const session = getSessionNumber();
     const { in_token: fromCoin, out_token: toCoin, amount, isUnanswered } = facts;
     const onEnd = (outcome: ChangeOutcome<{ tx_id: string }>) => {
-      swap.noteEnd(outcome);
+      swap.handleOutcome(outcome);
       if (mayHaveSucceeded(outcome))
         onSent(amount, outcome.end === 'accepted' ? outcome.reply.tx_id : undefined);
     };
@@ -49,7 +49,7 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
         onEnd,
         amountOf: () => amount,
         isUnanswered,
-        isWanted: () => isFocused() && session === getSessionNumber(),
+        isStillWaiting: () => isFocused() && session === getSessionNumber(),
       });
     onEnd(await runOperation('swap', choice, { warnings: warningsOf(facts, $st), renew }));
   };
@@ -61,7 +61,7 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
     if (route.loading) return { text: st('onchain_swap_quoting'), loading: true };
     if (swap.isFailed) return { text: st('common_try_again'), onPress: swap.retry };
     if (!amount) return { text: st('onchain_swap_enter_amount') };
-    if (!route.asked) return { text: st('onchain_swap') };
+    if (!route.quoteRequest) return { text: st('onchain_swap') };
     if (approval?.approve_status === 'pending') return { text: st('onchain_swap_allowing'), loading: true };
     if (approval && !isApproved)
       return {

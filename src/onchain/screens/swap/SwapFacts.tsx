@@ -43,7 +43,7 @@ const Row = ({ title, value, tip, color, onPress }: RowProps) => {
 };
 
 // Percent. A price impact is shown from the first value on, and highlighted above the second.
-const minShownImpact = 0.1;
+const minDisplayedImpact = 0.1;
 const highImpact = 3;
 
 interface Props {
@@ -57,35 +57,35 @@ export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { error, colorWarning } = useTheme();
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const { in_token, out_token, amount, quote, fees, ethPrice, slippage, security } = facts;
   const bought = quotedAmountsOf(quote, out_token);
   const rate = new SafeDecimal(bought.amount).div(amount || 'NaN');
-  const feeWorth = valueInUsd(fees?.fee ?? 'NaN', ethPrice);
+  const feeValue = valueInUsd(fees?.fee ?? 'NaN', ethPrice);
   const impact = quote?.price_impact_percent ?? 'NaN';
   const findings = security ? countFindings(security) : 0;
   const isUnclear = !findings && security !== undefined && isPartlyUnknown(security);
-  const verdict = isUnclear ? st('onchain_risk_unknown') : st('onchain_risk_found', { count: findings });
-  const judged = tokenToCheck(facts);
-  const fee = `${figures.amount(fees && shortFee(fees.fee))} ${GAS_COIN}`;
-  const feeText = isKnownNumber(feeWorth) ? `${fee} (${figures.money(feeWorth)})` : fee;
-  const slippageText = figures.percent(slippage, {});
+  const checkSummary = isUnclear ? st('onchain_risk_unknown') : st('onchain_risk_found', { count: findings });
+  const checkedToken = tokenToCheck(facts);
+  const fee = `${format.amount(fees && shortFee(fees.fee))} ${GAS_COIN}`;
+  const feeText = isKnownNumber(feeValue) ? `${fee} (${format.money(feeValue)})` : fee;
+  const slippageText = format.percent(slippage, {});
   return (
     <View style={style.facts}>
       <Row
         title={st('word_price')}
-        value={`1 ${in_token.symbol} ≈ ${figures.roughly(rate)} ${out_token.symbol}`}
+        value={`1 ${in_token.symbol} ≈ ${format.roughly(rate)} ${out_token.symbol}`}
       />
       <Row
         title={st('onchain_least_received')}
         tip={st('onchain_swap_least_tip')}
-        value={`${figures.roughly(bought.least)} ${out_token.symbol}`}
+        value={`${format.roughly(bought.minAmount)} ${out_token.symbol}`}
       />
-      {Number(impact) >= minShownImpact && (
+      {Number(impact) >= minDisplayedImpact && (
         <Row
           title={st('onchain_price_impact')}
           tip={st('onchain_swap_impact_tip')}
-          value={figures.percent(impact, {})}
+          value={format.percent(impact, {})}
           color={Number(impact) > highImpact ? error : undefined}
         />
       )}
@@ -96,10 +96,10 @@ export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
         onPress={onSettings}
       />
       <Row
-        title={st('onchain_swap_checks', { token: judged.symbol })}
-        value={security ? verdict : '--'}
+        title={st('onchain_swap_checks', { token: checkedToken.symbol })}
+        value={security ? checkSummary : '--'}
         color={findings ? colorWarning : undefined}
-        onPress={() => navigate('WalletAccountRiskPage', { token_address: judged.token_address })}
+        onPress={() => navigate('WalletAccountRiskPage', { token_address: checkedToken.token_address })}
       />
     </View>
   );

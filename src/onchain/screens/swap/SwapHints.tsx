@@ -16,7 +16,7 @@ export const SwapHints = ({ swap: { facts, route }, isUncountable }: Props) => {
   const isBusy = useBusy(operationLockKey);
   if (isUncountable) return <WarningHintView isRedHighlight message={st('onchain_swap_uncountable')} />;
   // During an operation, the balance may already be lower than the amount.
-  if (isBusy || !facts || !route.asked || route.loading) return null;
+  if (isBusy || !facts || !route.quoteRequest || route.loading) return null;
   return warningsOf(facts, st).map(({ message, isDangerous }) => (
     <WarningHintView key={message} message={message} isRedHighlight={isDangerous} />
   ));

@@ -41,7 +41,7 @@ import {
 } from '@/onchain/swap/tokenRisks';
 import { UnknownAddressPage } from '@/onchain/views/UnknownAddressPage';
 
-const faces = {
+const checkTexts = {
   honeypot: { Icon: Lock, title: 'onchain_risk_honeypot', tip: 'onchain_risk_honeypot_tip' },
   liquidity: { Icon: Droplets, title: 'onchain_risk_liquidity', tip: 'onchain_risk_liquidity_tip' },
   buy_tax: { Icon: Percent, title: 'onchain_risk_buy_tax', tip: 'onchain_risk_tax_tip' },
@@ -121,7 +121,7 @@ const MakerRow = ({ security }: { security: TokenSecurity }) => {
 const Checks = ({ facts }: { facts: TokenSecurity }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const colors = useLevelColors();
   const findings = countFindings(facts);
   const isUnclear = !findings && isPartlyUnknown(facts);
@@ -130,21 +130,21 @@ const Checks = ({ facts }: { facts: TokenSecurity }) => {
   const color = findings ? colors.Danger : accent;
   return (
     <View style={style.page}>
-      <View style={style.head}>
+      <View style={style.header}>
         <Shield size={20} color={color} />
         <View style={style.words}>
           <Text style={[style.headline, { color }]}>
             {isUnclear ? st('onchain_risk_unknown') : st('onchain_risk_found', { count: findings })}
           </Text>
-          {findings === 0 && !isUnclear && <Text style={style.sub}>{st('onchain_risk_none_sub')}</Text>}
+          {findings === 0 && !isUnclear && <Text style={style.hint}>{st('onchain_risk_none_sub')}</Text>}
         </View>
       </View>
       {(Object.keys(tokenChecks) as TokenCheck[]).map((check) => {
         const { level, value } = tokenChecks[check](facts);
         return (
-          <Row key={check} {...faces[check]} level={level}>
+          <Row key={check} {...checkTexts[check]} level={level}>
             <Text style={[style.value, { color: colors[level] }]}>
-              {'text' in value ? st(value.text) : figures.percent(value.percent, {})}
+              {'text' in value ? st(value.text) : format.percent(value.percent, {})}
             </Text>
           </Row>
         );
@@ -154,10 +154,10 @@ const Checks = ({ facts }: { facts: TokenSecurity }) => {
   );
 };
 
-const Found = ({ token_address }: { token_address: string }) => {
-  const question = useQuery(WalletAccountService.getTokenSecurityInfo(token_address));
-  const { data } = question;
-  return data ? <Checks facts={data} /> : <PageLoadingOrError question={question} />;
+const LoadedChecks = ({ token_address }: { token_address: string }) => {
+  const securityQuery = useQuery(WalletAccountService.getTokenSecurityInfo(token_address));
+  const { data } = securityQuery;
+  return data ? <Checks facts={data} /> : <PageLoadingOrError question={securityQuery} />;
 };
 
 /** Security checks of a token. */
@@ -168,17 +168,17 @@ export default function WalletAccountRiskPage() {
   if (!token_address) return <UnknownAddressPage title={st('onchain_risk')} />;
   return (
     <Page title={st('onchain_risk')}>
-      <Found token_address={token_address} />
+      <LoadedChecks token_address={token_address} />
     </Page>
   );
 }
 
 const styles = createStyles((t) => ({
   page: { paddingHorizontal: 18 },
-  head: { flexDirection: 'row', gap: 10, paddingVertical: 20 },
+  header: { flexDirection: 'row', gap: 10, paddingVertical: 20 },
   words: { flex: 1, gap: 4 },
   headline: { ...font.large, fontWeight: '700' },
-  sub: { ...font.label, color: t.secondary },
+  hint: { ...font.label, color: t.secondary },
   row: {
     minHeight: 52,
     flexDirection: 'row',

@@ -43,15 +43,15 @@ const Swap = () => {
   const { accent } = useTheme();
   const { params } = useRoute<RouteProp<StackParams, 'WalletAccountSwapPage'>>();
   useInterceptWalletBiometricAuth(usePageFocused(), false, 'WalletAccountSwapPage');
-  const { in_token, out_token, asked, choose, turn, isUncountable } = useSwapTokens(params);
+  const { in_token, out_token, tokenQuery, choose, swapDirection, isUncountable } = useSwapTokens(params);
   const [settings, setSettings] = useState<SwapSettings>(defaultSwapSettings);
-  const { amount, setAmount, dropSent, payPart, isFinding } = useSwapAmount();
+  const { amount, setAmount, clearSentAmount, payShare, isCalculating } = useSwapAmount();
   const [lastSwap, setLastSwap] = useState<string>();
   const outBalance = useQuery({
     ...WalletAccountService.getTokenBalanceInfo(out_token?.token_address ?? ''),
     enabled: out_token !== undefined,
   });
-  const swap = useSwap({ in_token, out_token, amount, settings, besides: [...asked, outBalance] });
+  const swap = useSwap({ in_token, out_token, amount, settings, otherQueries: [...tokenQuery, outBalance] });
   const { facts, route, recommendedSlippage, gasPrice, balance } = swap;
   const bought = out_token ? quotedAmountsOf(facts?.quote, out_token).amount : 'NaN';
 
@@ -90,10 +90,10 @@ const Swap = () => {
             direction="From"
             coin={in_token}
             onChooseCoin={() => select('From')}
-            worth={valueInUsd(amount || 'NaN', in_token?.price)}
+            usdValue={valueInUsd(amount || 'NaN', in_token?.price)}
             balance={balance}
             onAmountPress={(part) =>
-              payPart(part, {
+              payShare(part, {
                 in_token,
                 out_token,
                 balance,
@@ -107,28 +107,28 @@ const Swap = () => {
               <PaidAmount
                 amount={amount}
                 decimals={in_token?.decimals}
-                isBusy={isFinding}
+                isBusy={isCalculating}
                 onChange={setAmount}
               />
             </DraftScope>
           </CoinCard>
           <ChangeSideButton
             onPress={() => {
-              turn();
+              swapDirection();
               setAmount('');
             }}
-            style={style.turn}
+            style={style.directionButton}
           />
           <CoinCard
             direction="To"
             coin={out_token}
             onChooseCoin={() => select('To')}
-            worth={valueInUsd(bought, out_token?.price)}
+            usdValue={valueInUsd(bought, out_token?.price)}
             balance={outBalance.data}
           >
             <ReceivedAmount
               amount={amount ? bought : undefined}
-              about={
+              announcementKey={
                 amount && facts?.quote
                   ? [amount, in_token?.token_address, out_token?.token_address].join(' ')
                   : undefined
@@ -148,9 +148,9 @@ const Swap = () => {
         swap={swap}
         settings={settings}
         onChooseCoin={() => select(in_token ? 'To' : 'From')}
-        onSent={(sent, tx_id) => {
+        onSent={(sentAmount, tx_id) => {
           setLastSwap(tx_id);
-          dropSent(sent);
+          clearSentAmount(sentAmount);
         }}
       />
     </View>
@@ -169,5 +169,11 @@ const styles = createStyles((t) => ({
   settings: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   content: { gap: 12, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
   cards: { gap: 4 },
-  turn: { position: 'absolute', top: CoinCardHeight - 13, start: '50%', marginStart: -15, zIndex: 5 },
+  directionButton: {
+    position: 'absolute',
+    top: CoinCardHeight - 13,
+    start: '50%',
+    marginStart: -15,
+    zIndex: 5,
+  },
 }));

@@ -48,27 +48,27 @@ interface ReceivedProps {
   /**
    * Identifies the paid amount and the tokens. Screen readers announce the result only when this changes, not after each quote.
    */
-  about?: string;
+  announcementKey?: string;
   isLoading: boolean;
 }
 
 /** Received amount of the latest quote. */
-export const ReceivedAmount = ({ amount, about, isLoading }: ReceivedProps) => {
+export const ReceivedAmount = ({ amount, announcementKey, isLoading }: ReceivedProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useWalletFormatters();
-  const text = amount === undefined ? '0' : figures.roughly(amount);
-  const heardOnce = useAnnounceOnce(about);
+  const format = useWalletFormatters();
+  const text = amount === undefined ? '0' : format.roughly(amount);
+  const announcementProps = useAnnounceOnce(announcementKey);
   // Screen readers announce changes only within elements that already existed.
   return (
-    <View role="status" {...heardOnce}>
+    <View role="status" {...announcementProps}>
       {isLoading ? (
         <View role="img" aria-label={st('common_loading')} style={style.skeleton} />
       ) : (
         <Text
           numberOfLines={1}
           maxFontSizeMultiplier={1.2}
-          style={[style.received, { fontSize: sizeFor(text) }, amount === undefined && style.none]}
+          style={[style.received, { fontSize: sizeFor(text) }, amount === undefined && style.emptyAmount]}
         >
           {text}
         </Text>
@@ -88,7 +88,7 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  none: { color: t.secondary },
+  emptyAmount: { color: t.secondary },
   skeleton: {
     width: 96,
     height: 24,

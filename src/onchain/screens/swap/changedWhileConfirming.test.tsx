@@ -25,7 +25,7 @@ const Token = () => <QuickSwapFooter token={usdt} />;
 const pages = { Home: () => 'Home', WalletAccountSwapPage, Token };
 
 /** Ways to swap ETH for USDT. */
-const ways = {
+const swapStarters = {
   'a swap on its page': async () => {
     const user = await openPageForTests(pages, 'WalletAccountSwapPage');
     await user.type(await screen.findByRole('textbox', { name: 'Amount to pay' }), '.05');
@@ -43,24 +43,24 @@ const swaps = async () => {
   return rows.flatMap(({ swap }) => swap ?? []);
 };
 
-test.each<[keyof typeof ways, factor: number, isSent: boolean]>([
+test.each<[keyof typeof swapStarters, factor: number, isSent: boolean]>([
   ['a swap on its page', 0.95, false],
   ['a swap on its page', 1.05, true],
   ['a swap with one tap', 0.95, false],
   ['a swap with one tap', 1.05, true],
 ])(
   '%s: at %d of the displayed price, is sent only if it brings the confirmed minimum',
-  async (way, factor, isSent) => {
-    const before = await swaps();
-    const user = await ways[way]();
+  async (starter, factor, isSent) => {
+    const swapsBefore = await swaps();
+    const user = await swapStarters[starter]();
     const confirm = await screen.findByRole('button', { name: 'Swap' });
     const minReceived = Number(/at least([\d.]+) USDT/.exec(screen.getByRole('dialog').textContent)?.[1]);
     await sandbox.turn('price', { coin: 'ETH', factor });
     await sandbox.turn('clock', { shift: 5000 });
     await user.click(confirm);
     await screen.findByText(isSent ? /^Swapping/ : /Nothing was sent/);
-    const [made, ...others] = await swaps();
-    expect(others).toHaveLength(before.length - Number(!isSent));
-    expect(isSent ? Number(made?.out_amount) : minReceived).toBeGreaterThanOrEqual(minReceived);
+    const [latestSwap, ...others] = await swaps();
+    expect(others).toHaveLength(swapsBefore.length - Number(!isSent));
+    expect(isSent ? Number(latestSwap?.out_amount) : minReceived).toBeGreaterThanOrEqual(minReceived);
   },
 );

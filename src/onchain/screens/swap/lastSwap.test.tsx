@@ -11,12 +11,12 @@ test('updates a swap that is being cancelled until it has ended', async () => {
   let status = 'pending';
   vi.spyOn(Network, 'get').mockImplementation(() => of({ tx_id: '7', tx_type: 'swap', status }));
   render(<LastSwap tx_id="7" />);
-  const shownAfter = async (next: string) => {
+  const textAfterStatus = async (next: string) => {
     status = next;
     await act(() => vi.advanceTimersByTimeAsync(5000));
     return document.body.textContent;
   };
-  expect(await shownAfter('cancelling')).toContain('Being cancelled');
-  expect(await shownAfter('cancelled')).toContain('Cancelled');
+  expect(await textAfterStatus('cancelling')).toContain('Being cancelled');
+  expect(await textAfterStatus('cancelled')).toContain('Cancelled');
   vi.useRealTimers();
 });

@@ -30,7 +30,7 @@ test('treats the sale of a share as a retry, although the amount has changed sin
   setDependenciesForTests('http://localhost');
   vi.spyOn(Network, 'get').mockImplementation(() => of({ ...response }));
   vi.spyOn(Network, 'post').mockImplementation(() => of({ ...response }));
-  const chosenAt = async (balance: string, isBuy = false) => {
+  const quickSwapAt = async (balance: string, isBuy = false) => {
     response.balance = balance;
     await queries.drop(['onchain']);
     await recallQuickSwap({
@@ -38,13 +38,13 @@ test('treats the sale of a share as a retry, although the amount has changed sin
       isBuy,
       settings: defaultSwapSettings,
       quickSetting: { buyAmount: '0.01', sellPercent: '50' },
-      isWanted: () => true,
+      isStillWaiting: () => true,
     });
     const choice = run.mock.lastCall?.[1];
-    return { amount: choice.quote.in_amount, wish: operationKinds.swap.dedupeBy(choice) };
+    return { amount: choice.quote.in_amount, dedupeKey: operationKinds.swap.dedupeBy(choice) };
   };
-  const [half, halfOfRest] = [await chosenAt('655'), await chosenAt('327.5')];
-  expect([half.amount, halfOfRest.amount]).toEqual(['327500000', '163750000']);
-  expect(halfOfRest.wish).toEqual(half.wish);
-  expect((await chosenAt('655', true)).wish).toContain(`1${'0'.repeat(16)}`);
+  const [firstSale, secondSale] = [await quickSwapAt('655'), await quickSwapAt('327.5')];
+  expect([firstSale.amount, secondSale.amount]).toEqual(['327500000', '163750000']);
+  expect(secondSale.dedupeKey).toEqual(firstSale.dedupeKey);
+  expect((await quickSwapAt('655', true)).dedupeKey).toContain(`1${'0'.repeat(16)}`);
 });

@@ -28,7 +28,7 @@ import { quoteRequestFor, swapQuote } from '@/onchain/swap/swapQuote';
 import { warningsOf } from '@/onchain/swap/warnings';
 import { approveSwap } from './approveSwap';
 
-interface WantedSwap {
+interface SwapRequest {
   fromCoin: WalletToken;
   toCoin: WalletToken;
   settings: SwapSettings;
@@ -39,18 +39,18 @@ interface WantedSwap {
   /** The swap page already knows that the same swap is unanswered. Otherwise this is looked up. */
   isUnanswered?: boolean;
   /** Whether the user is still waiting on the page from which the swap was started. */
-  isWanted: () => boolean;
+  isStillWaiting: () => boolean;
   /** Opens the settings. */
   adjust?: () => unknown;
   onEnd?: (outcome: ChangeOutcome<{ tx_id: string }>) => void;
 }
-interface QuickSwap extends Omit<WantedSwap, 'amountOf' | 'share' | 'isUnanswered'> {
+interface QuickSwap extends Omit<SwapRequest, 'amountOf' | 'share' | 'isUnanswered'> {
   isBuy: boolean;
   quickSetting: QuickSwapSetting;
 }
 
 /** Returns the response or the error of a request. */
-const fetchOrError = async <Answer>(query: ServerQuery<Answer>) => {
+const fetchOrError = async <Result>(query: ServerQuery<Result>) => {
   try {
     return { data: await queries.fetch(query) };
   } catch (error) {
@@ -59,28 +59,30 @@ const fetchOrError = async <Answer>(query: ServerQuery<Answer>) => {
 };
 
 /** Loads everything that the swap page would show. Fails only if required data is missing. */
-const gather = async (swap: WantedSwap): Promise<SwapFacts> => {
+const loadSwapFacts = async (swap: SwapRequest): Promise<SwapFacts> => {
   const { fromCoin, toCoin, settings } = swap;
   const addresses = [fromCoin.token_address, toCoin.token_address];
-  const judged = tokenToCheck({ in_token: fromCoin, out_token: toCoin }).token_address;
+  const checkedToken = tokenToCheck({ in_token: fromCoin, out_token: toCoin }).token_address;
   const [prices, balance, ethBalance, recommended, price, security] = await Promise.all([
     queries.fetch(WalletAccountService.getAssetPriceList(addresses.toSorted())),
     queries.fetch(WalletAccountService.getTokenBalanceInfo(fromCoin.token_address)),
     queries.fetch(WalletAccountService.getTokenBalanceInfo(ETH_ADDRESS)),
-    fetchOrError(WalletAccountService.getRecommendSlippage(judged)),
+    fetchOrError(WalletAccountService.getRecommendSlippage(checkedToken)),
     queries.fetch(WalletAccountService.getGasPrice()),
-    fetchOrError(WalletAccountService.getTokenSecurityInfo(judged)),
+    fetchOrError(WalletAccountService.getTokenSecurityInfo(checkedToken)),
   ]);
   const pair = { in_token: withPrice(fromCoin, prices), out_token: withPrice(toCoin, prices) };
   const { in_token } = pair;
   const amount = swap.amountOf(balance, in_token.decimals);
   const slippage = settings.newSlippage ?? recommended.data;
   if (slippage === undefined) throw recommended.error;
-  const asked = quoteRequestFor(pair, amount, slippage);
-  const [quote, approval, isLost] = await Promise.all([
-    asked && fetchOrError({ ...swapQuote(asked), staleTime: 0 }),
-    asked && !isEth(in_token) ? queries.fetch(approveStatus(asked.in_token, asked.in_amount)) : undefined,
-    asked && isUnanswered(operationLockKey, swapDedupeKeyOf(asked, swap.share)),
+  const quoteRequest = quoteRequestFor(pair, amount, slippage);
+  const [quote, approval, wasUnanswered] = await Promise.all([
+    quoteRequest && fetchOrError({ ...swapQuote(quoteRequest), staleTime: 0 }),
+    quoteRequest && !isEth(in_token)
+      ? queries.fetch(approveStatus(quoteRequest.in_token, quoteRequest.in_amount))
+      : undefined,
+    quoteRequest && isUnanswered(operationLockKey, swapDedupeKeyOf(quoteRequest, swap.share)),
   ]);
   return {
     ...pair,
@@ -96,7 +98,7 @@ const gather = async (swap: WantedSwap): Promise<SwapFacts> => {
     isSecurityFailed: security.data === undefined,
     slippage,
     recommendedSlippage: recommended.data,
-    isUnanswered: swap.isUnanswered ?? isLost,
+    isUnanswered: swap.isUnanswered ?? wasUnanswered,
   };
 };
 
@@ -105,9 +107,9 @@ const missingQuoteReason = ({ amount }: SwapFacts): string =>
   $st(Number(amount) > 0 ? 'onchain_swap_uncountable' : 'trade_wallet_error_40010400_insufficient_balance');
 
 /** Shows the swap for confirmation, and sends it. Requests the approval instead if it is missing. */
-const offer = async (swap: WantedSwap, facts: SwapFacts): Promise<void> => {
+const confirmAndSend = async (swap: SwapRequest, facts: SwapFacts): Promise<void> => {
   const { settings, share, adjust, onEnd } = swap;
-  if (!swap.isWanted()) return;
+  if (!swap.isStillWaiting()) return;
   if (facts.approval?.approve_status === 'pending') {
     toast($st('onchain_swap_allowing'), 4000);
     return;
@@ -131,16 +133,16 @@ const offer = async (swap: WantedSwap, facts: SwapFacts): Promise<void> => {
     onEnd?.(outcome);
     return;
   }
-  const isAsked = facts.quote !== undefined || facts.quoteError !== undefined;
-  toast(warnings[0]?.message ?? (isAsked ? $st('onchain_error') : missingQuoteReason(facts)), 4000);
+  const wasQuoteRequested = facts.quote !== undefined || facts.quoteError !== undefined;
+  toast(warnings[0]?.message ?? (wasQuoteRequested ? $st('onchain_error') : missingQuoteReason(facts)), 4000);
 };
 
 /** Offers a swap with a new quote after the previous one has expired. */
-export const offerNewQuote = async (swap: WantedSwap): Promise<void> => {
+export const offerNewQuote = async (swap: SwapRequest): Promise<void> => {
   ProgressHud.show();
   try {
-    const facts = await gather(swap).finally(ProgressHud.dismiss);
-    await offer(swap, facts);
+    const facts = await loadSwapFacts(swap).finally(ProgressHud.dismiss);
+    await confirmAndSend(swap, facts);
   } catch (error) {
     toast(WalletParseErrorUtils.getErrorMessage(error, $st), 4000);
   }
@@ -149,7 +151,7 @@ export const offerNewQuote = async (swap: WantedSwap): Promise<void> => {
 /** Starts a quick trade with its preset amount. */
 export const recallQuickSwap = async ({ isBuy, quickSetting, ...swap }: QuickSwap): Promise<void> => {
   const { buyAmount, sellPercent } = quickSetting;
-  const wanted: WantedSwap = {
+  const request: SwapRequest = {
     ...swap,
     ...(isBuy
       ? { amountOf: () => buyAmount }
@@ -158,5 +160,5 @@ export const recallQuickSwap = async ({ isBuy, quickSetting, ...swap }: QuickSwa
           share: sellPercent,
         }),
   };
-  await offer(wanted, await gather(wanted));
+  await confirmAndSend(request, await loadSwapFacts(request));
 };

@@ -22,45 +22,46 @@ const tokens = [
 const fees = { base_fee: '1000000000', priority_fee: '1000000000' };
 
 let approve_status: string;
-let isRouteRefused: boolean;
+let isQuoteRejected: boolean;
 let isDown: boolean;
 /** Replaces the request's fields in the quote. */
-let told: object | undefined;
+let quoteFields: object | undefined;
 let run: MockInstance<typeof operations.runOperation>;
 beforeEach(() => {
   approve_status = 'unapproved';
-  isRouteRefused = false;
+  isQuoteRejected = false;
   isDown = false;
-  told = undefined;
+  quoteFields = undefined;
   run = vi.spyOn(operations, 'runOperation').mockResolvedValue({ end: 'stopped', done: 0 });
   setDependenciesForTests('http://localhost');
   const apiKey = { key_id: '1', exchange: 'velkor', alias: '' };
   dispatch(AccountAction.signIn, { userId: '1', isInitialized: true, accounts: [], apiKey });
-  const answers: Record<string, (data: Record<string, unknown>) => object> = {
+  const responses: Record<string, (data: Record<string, unknown>) => object> = {
     token_prices: () => ({ tokens: tokens.map(({ token_address, price }) => ({ token_address, price })) }),
-    token_info: (asked) => tokens.find(({ token_address }) => token_address === asked.token_address) ?? {},
+    token_info: (quoteRequest) =>
+      tokens.find(({ token_address }) => token_address === quoteRequest.token_address) ?? {},
     token_balance: () => ({ balance: '2' }),
     gas_price: () => ({ eth_usd_price: '3000', options: [{ type: 'medium', ...fees, wait_seconds: 12 }] }),
     recommend_slippage: () => ({ slippage: '0.5' }),
     token_security: () => ({ is_honeypot: false, is_open_source: true, is_liquidity_sufficient: true }),
     approve_status: () => ({ approve_status, contract_address: router, allowance: '0' }),
     simulate_approve: () => ({ gas_limit: '46000' }),
-    swap_route: (asked) => ({
-      ...(told ?? asked),
+    swap_route: (quoteRequest) => ({
+      ...(quoteFields ?? quoteRequest),
       out_amount: '1500',
       min_out_amount: '1400',
       gas_limit: '150000',
       contract_address: router,
     }),
   };
-  const answer = ({ url, data }: { url: string; data?: unknown }) => {
+  const respond = ({ url, data }: { url: string; data?: unknown }) => {
     const name = url.split('/').pop() ?? '';
     if (isDown) return throwError(() => ({ code: 1, message: 'down' }));
-    if (name === 'swap_route' && isRouteRefused) return throwError(() => ({ code: 40011200 }));
-    return of(answers[name]?.((data ?? {}) as Record<string, unknown>) ?? {}) as never;
+    if (name === 'swap_route' && isQuoteRejected) return throwError(() => ({ code: 40011200 }));
+    return of(responses[name]?.((data ?? {}) as Record<string, unknown>) ?? {}) as never;
   };
-  vi.spyOn(Network, 'get').mockImplementation(answer);
-  vi.spyOn(Network, 'post').mockImplementation(answer);
+  vi.spyOn(Network, 'get').mockImplementation(respond);
+  vi.spyOn(Network, 'post').mockImplementation(respond);
 });
 afterEach(() => {
   dispatch(AccountAction.signOut);
@@ -104,7 +105,7 @@ test('clears the amount after a swap that may have been sent', async () => {
 });
 
 test("accepts a quote without the request's fields, and with another slippage", async () => {
-  told = { slippage: '3' };
+  quoteFields = { slippage: '3' };
   const user = await open();
   await user.type(await amountField(), '.5');
   await user.click(await screen.findByRole('button', { name: 'Swap 0.5 ETH for USDT' }));
@@ -145,7 +146,7 @@ test('approves the token for this amount before the swap', async () => {
 
 test('allows to swap again after an unanswered swap that may have used balance and approval', async () => {
   const request = { in_token: usdt, out_token: ETH_ADDRESS, in_amount: '3000000' };
-  const settle = await simulateLostResponse(operationLockKey, swapDedupeKeyOf(request));
+  const resolveRequest = await simulateLostResponse(operationLockKey, swapDedupeKeyOf(request));
   const user = await open();
   await amountField();
   await screen.findByRole('button', { name: /^No answer arrived.*History$/ });
@@ -153,7 +154,7 @@ test('allows to swap again after an unanswered swap that may have used balance a
   await user.type(await amountField(), '3');
   const swap = await screen.findByRole('button', { name: 'Swap 3 USDT for ETH' });
   expect(swap).toHaveProperty('disabled', false);
-  await act(settle);
+  await act(resolveRequest);
   expect(await screen.findByRole('button', { name: 'Allow USDT' })).toHaveProperty('disabled', true);
 });
 
@@ -175,7 +176,7 @@ test('requests the missing approval after the retry was refused', async () => {
 });
 
 test('keeps enough ETH for fees when all of it is swapped', async () => {
-  isRouteRefused = true;
+  isQuoteRejected = true;
   const user = await open();
   await amountField();
   await waitFor(() => expect(screen.getByRole('button', { name: 'Max' })).toHaveProperty('disabled', false));

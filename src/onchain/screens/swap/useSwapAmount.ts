@@ -12,7 +12,7 @@ import { findMaxEth } from '@/onchain/swap/mostEth';
 import { shareOf, type SwapAmountButtonType, wholeOf } from '@/onchain/swap/swapAmounts';
 import { isEth } from '@/onchain/swap/swapFacts';
 
-export interface Paying {
+export interface PaymentContext {
   in_token?: WalletToken;
   out_token?: WalletToken;
   balance?: string;
@@ -25,50 +25,53 @@ export interface Paying {
 export const useSwapAmount = () => {
   const { isFocused } = useNavigation();
   const [amount, setAmount] = useState('');
-  const [isFinding, setFinding] = useState(false);
+  const [isCalculating, setCalculating] = useState(false);
   // Counts changes, to ignore calculated amounts that arrive after a newer choice.
   const changeCount = useRef(0);
   const change = (next: string) => {
     changeCount.current += 1;
-    setFinding(false);
+    setCalculating(false);
     setAmount(next);
   };
 
-  const tell = (text: string) => {
+  const notify = (text: string) => {
     if (isFocused()) toast(text, 4000);
   };
-  const payMostEth = async (wanted: Parameters<typeof findMaxEth>[0]) => {
+  const payMaxEth = async (swap: Parameters<typeof findMaxEth>[0]) => {
     changeCount.current += 1;
     const choice = changeCount.current;
-    setFinding(true);
+    setCalculating(true);
     try {
-      const { most, kept } = await findMaxEth(wanted);
+      const { maxAmount, reservedForFees } = await findMaxEth(swap);
       if (choice !== changeCount.current) return;
-      change(most);
-      const coin = wanted.in_token.symbol;
-      if (most === '0') tell($st('trade_wallet_swap_gas_fee_over_eth_balance'));
-      else tell($st('trade_wallet_preserve_gas_amount', { gas: $stn(toWalletNormalPrice(kept)), coin }));
+      change(maxAmount);
+      const coin = swap.in_token.symbol;
+      if (maxAmount === '0') notify($st('trade_wallet_swap_gas_fee_over_eth_balance'));
+      else
+        notify(
+          $st('trade_wallet_preserve_gas_amount', { gas: $stn(toWalletNormalPrice(reservedForFees)), coin }),
+        );
     } catch (error) {
       if (choice !== changeCount.current) return;
-      setFinding(false);
-      tell(WalletParseErrorUtils.getErrorMessage(error, $st));
+      setCalculating(false);
+      notify(WalletParseErrorUtils.getErrorMessage(error, $st));
     }
   };
 
-  const payPart = (part: SwapAmountButtonType, paying: Paying) => {
-    const { in_token, out_token, balance, gasPrice: price, slippage, gasType } = paying;
+  const payShare = (share: SwapAmountButtonType, context: PaymentContext) => {
+    const { in_token, out_token, balance, gasPrice: price, slippage, gasType } = context;
     if (!in_token || !isKnownNumber(balance) || in_token.decimals === undefined) return;
-    if (part !== 'All') change(shareOf(balance, part === 'Half' ? 50 : 25, in_token.decimals));
+    if (share !== 'All') change(shareOf(balance, share === 'Half' ? 50 : 25, in_token.decimals));
     else if (!out_token || !price) return;
-    else if (isEth(in_token)) void payMostEth({ in_token, out_token, balance, slippage, price, gasType });
+    else if (isEth(in_token)) void payMaxEth({ in_token, out_token, balance, slippage, price, gasType });
     else change(wholeOf(balance));
   };
   return {
     amount,
     setAmount: change,
     /** Clears an amount that was sent, unless the user has changed it. */
-    dropSent: (sent: string) => setAmount(clearIfUnchanged(sent)),
-    payPart,
-    isFinding,
+    clearSentAmount: (sent: string) => setAmount(clearIfUnchanged(sent)),
+    payShare,
+    isCalculating,
   };
 };

@@ -19,7 +19,7 @@ interface Props {
 
 const Holding = ({ token, walletAddress, balance }: Props) => {
   const st = useStr();
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const { valueText, hide } = useAmountFormatters();
   const share = useTrelmSharePictureHandler('crypto_detail_holding');
   const { data } = useQuery(WalletAccountService.getDegenOperationDetail(walletAddress, token.token_address));
@@ -31,13 +31,13 @@ const Holding = ({ token, walletAddress, balance }: Props) => {
       title={st('onchain_token_holding')}
       results={results}
       rows={[
-        { title: st('onchain_trade_amount'), value: hide(figures.roughly(balance)) },
+        { title: st('onchain_trade_amount'), value: hide(format.roughly(balance)) },
         {
           title: st('onchain_token_worth'),
           value: valueText(new SafeDecimal(balance).times(token.price).toString()),
         },
-        { title: st('onchain_token_avg_cost'), value: figures.price(holding?.avg_cost) },
-        { title: st('word_price'), value: figures.price(token.price) },
+        { title: st('onchain_token_avg_cost'), value: format.price(holding?.avg_cost) },
+        { title: st('word_price'), value: format.price(token.price) },
       ]}
       onShare={() =>
         share({
@@ -52,11 +52,11 @@ const Holding = ({ token, walletAddress, balance }: Props) => {
 
 /** The user's balance of a token, with its profit. Hidden without a balance. */
 export const CoinHoldingCard = ({ token }: { token: TokenDetail }) => {
-  const isUser = useAccountInfoUserId() !== undefined;
+  const isSignedIn = useAccountInfoUserId() !== undefined;
   const { data: wallet } = useWalletAccountInfo();
   const { data: balance } = useQuery({
     ...WalletAccountService.getTokenBalanceInfo(token.token_address),
-    enabled: isUser,
+    enabled: isSignedIn,
   });
   if (!wallet || !(Number(balance) > 0)) return null;
   return <Holding token={token} walletAddress={wallet.address} balance={String(balance)} />;

@@ -21,15 +21,15 @@ const periods = Object.values(PeriodType);
 const rounded = (usd: string) => new SafeDecimal(usd).toSignificantDigits(3);
 
 /** Trading statistics of a token, for a selected period. */
-const Traded = ({ token }: { token: TokenDetail }) => {
+const TradingStatistics = ({ token }: { token: TokenDetail }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { increase, decrease } = useTheme();
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const [period, setPeriod] = useState<PeriodType>(PeriodType.H24);
   const { swaps, buys, sells, volume, buy_volume, sell_volume } = token.traded[period];
-  const money = (usd: string) => figures.dollars(rounded(usd), { short: true, pad: false });
+  const money = (usd: string) => format.dollars(rounded(usd), { short: true, pad: false });
   const columns = [
     ['onchain_token_trades', num(swaps), money(volume), undefined],
     ['onchain_deed_buy', num(buys), money(buy_volume), increase],
@@ -38,16 +38,20 @@ const Traded = ({ token }: { token: TokenDetail }) => {
   return (
     <View style={style.traded}>
       <View role="tablist" style={style.periods}>
-        {periods.map((one) => (
+        {periods.map((option) => (
           <TouchableOpacity
-            key={one}
+            key={option}
             role="tab"
-            aria-selected={one === period}
-            onPress={() => setPeriod(one)}
-            style={[style.period, one === period && style.chosen]}
+            aria-selected={option === period}
+            onPress={() => setPeriod(option)}
+            style={[style.period, option === period && style.chosen]}
           >
-            <Text style={style.periodName}>{one}</Text>
-            <Change percent={changeOf(token, one)} style={style.periodChange} maxFontSizeMultiplier={1.2} />
+            <Text style={style.periodName}>{option}</Text>
+            <Change
+              percent={changeOf(token, option)}
+              style={style.periodChange}
+              maxFontSizeMultiplier={1.2}
+            />
           </TouchableOpacity>
         ))}
       </View>
@@ -77,11 +81,11 @@ export const CoinInfoCard = ({ token }: { token: TokenDetail }) => {
   const num = useNum();
   const style = useStyle(styles);
   const { secondary, green } = useTheme();
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const [isOpen, setOpen] = useState(false);
   const { liquidity, fdv, market_cap, holder_count, is_liquidity_locked } = token;
-  const money = (usd: string) => figures.dollars(rounded(usd), { short: true, pad: false });
-  const facts = [
+  const money = (usd: string) => format.dollars(rounded(usd), { short: true, pad: false });
+  const keyFigures = [
     ['trade_wallet_token_liquidity', money(liquidity)],
     ['trade_wallet_token_fully_diluted_valuation', money(fdv)],
     ['trade_wallet_token_market_capitalization', money(market_cap)],
@@ -89,9 +93,9 @@ export const CoinInfoCard = ({ token }: { token: TokenDetail }) => {
   ] as const;
   return (
     <View style={style.card}>
-      <View style={style.facts}>
+      <View style={style.summary}>
         <View style={style.figures}>
-          {facts.map(([title, value], i) => (
+          {keyFigures.map(([title, value], i) => (
             <View key={title} style={style.fact}>
               <Text numberOfLines={1} style={style.title}>
                 {st(title)}
@@ -112,19 +116,19 @@ export const CoinInfoCard = ({ token }: { token: TokenDetail }) => {
           aria-expanded={isOpen}
           hitSlop={10}
           onPress={() => setOpen(!isOpen)}
-          style={[style.toggle, isOpen && style.turned]}
+          style={[style.toggle, isOpen && style.expandedIcon]}
         >
           <ChevronDown size={20} color={secondary} />
         </TouchableOpacity>
       </View>
-      {isOpen && <Traded token={token} />}
+      {isOpen && <TradingStatistics token={token} />}
     </View>
   );
 };
 
 const styles = createStyles((t) => ({
   card: { gap: 16, paddingHorizontal: 16, paddingVertical: 12 },
-  facts: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  summary: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   // Truncated numbers would be misleading, so they wrap instead.
   figures: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 8 },
   fact: { flexGrow: 1, gap: 2 },
@@ -138,7 +142,7 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   toggle: { width: 24, height: 24, alignItems: 'center', justifyContent: 'center' },
-  turned: { transform: [{ rotate: '180deg' }] },
+  expandedIcon: { transform: [{ rotate: '180deg' }] },
   traded: { gap: 12 },
   periods: { flexDirection: 'row', padding: 2, borderRadius: 10, backgroundColor: t.fill },
   period: {

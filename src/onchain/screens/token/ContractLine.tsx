@@ -14,11 +14,11 @@ interface Props {
   /** Shown for ETH, which has no contract. */
   name: string;
   /** Shows the whole address. */
-  isWhole?: boolean;
+  isFull?: boolean;
 }
 
 /** Contract of a token, with a button to copy it. */
-export const ContractLine = ({ token_address, name, isWhole = false }: Props) => {
+export const ContractLine = ({ token_address, name, isFull = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
@@ -36,7 +36,7 @@ export const ContractLine = ({ token_address, name, isWhole = false }: Props) =>
       onPress={() => copyText(address, st('onchain_token_contract_copied'))}
       style={style.line}
     >
-      <Text style={style.text}>{isWhole ? address : AddressUtils.toDisplayString(address)}</Text>
+      <Text style={style.text}>{isFull ? address : AddressUtils.toDisplayString(address)}</Text>
       <Copy size={12} color={secondary} />
     </TouchableOpacity>
   );

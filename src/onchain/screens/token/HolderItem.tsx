@@ -25,12 +25,12 @@ interface Props {
 export const HolderItem = ({ holder, token_address: t }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const { wallet_address: maker, share_percent, usd_value, avg_cost, profit_usd } = holder;
   const name = useTraderName()(maker, holder);
   // A share above 0 must not read "0%".
   const isTiny = Number(share_percent) > 0 && Number(share_percent) < minShownShare;
-  const share = figures.percent(isTiny ? minShownShare : share_percent, shareFormat);
+  const share = format.percent(isTiny ? minShownShare : share_percent, shareFormat);
   const isTrader = isKnownNumber(avg_cost) || isKnownNumber(profit_usd);
   return (
     <TouchableOpacity
@@ -38,17 +38,17 @@ export const HolderItem = ({ holder, token_address: t }: Props) => {
       onPress={() => navigate('WalletDegenDetailPage', { maker, t })}
       style={style.card}
     >
-      <View style={style.head}>
-        <TraderAvatar person={holder} size={40} />
+      <View style={style.header}>
+        <TraderAvatar trader={holder} size={40} />
         <View style={style.words}>
           <Text numberOfLines={1} style={style.name}>
             {name}
           </Text>
-          <WalletTagsGroupView person={holder} />
+          <WalletTagsGroupView trader={holder} />
         </View>
         <View style={style.share}>
           <Text style={style.percent}>{isTiny ? `<${share}` : share}</Text>
-          <Text style={style.title}>{figures.dollars(usd_value, { short: true })}</Text>
+          <Text style={style.title}>{format.dollars(usd_value, { short: true })}</Text>
         </View>
       </View>
       {isTrader && (
@@ -56,13 +56,13 @@ export const HolderItem = ({ holder, token_address: t }: Props) => {
           <View style={style.fact}>
             <Text style={style.title}>{st('onchain_token_avg_cost')}</Text>
             <Text numberOfLines={1} style={style.value}>
-              {figures.price(avg_cost)}
+              {format.price(avg_cost)}
             </Text>
           </View>
           <View style={[style.fact, style.last]}>
             <Text style={style.title}>{st('onchain_trader_gain')}</Text>
             <VolatileText value={Number(profit_usd) || NaN} style={style.gain}>
-              {figures.dollars(profit_usd, { short: true, sign: 'always' })}
+              {format.dollars(profit_usd, { short: true, sign: 'always' })}
             </VolatileText>
           </View>
         </View>
@@ -80,7 +80,7 @@ const styles = createStyles((t) => ({
     borderRadius: corner.card,
     backgroundColor: t.bgSub,
   },
-  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  header: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   words: { flex: 1, gap: 2 },
   name: { ...font.body, fontWeight: '600', color: t.accent },
   share: { alignItems: 'flex-end' },

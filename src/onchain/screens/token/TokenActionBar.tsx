@@ -29,14 +29,14 @@ export const TokenActionBar = ({ token }: { token: WalletToken }) => {
   const style = useStyle(styles);
   const { accent, whiteFont } = useTheme();
   const { token_address, decimals } = token;
-  const isUser = useAccountInfoUserId() !== undefined;
+  const isSignedIn = useAccountInfoUserId() !== undefined;
   const walletAddress = useWalletAccountInfo().data?.address;
   const { data: balance } = useQuery({
     ...WalletAccountService.getTokenBalanceInfo(token_address),
-    enabled: isUser,
+    enabled: isSignedIn,
   });
   // Without decimals, amounts can't be converted.
-  const canSend = !isUser || (Number(balance) > 0 && decimals !== undefined);
+  const canSend = !isSignedIn || (Number(balance) > 0 && decimals !== undefined);
   return (
     <PageFooter>
       <View style={style.row}>
@@ -61,7 +61,7 @@ export const TokenActionBar = ({ token }: { token: WalletToken }) => {
           aria-label={st('onchain_send')}
           disabled={!canSend}
           onPress={withWalletSignIn(() => navigate('WalletWithdrawPage', { currentCoin: token }))}
-          style={[style.button, style.icon, !canSend && style.off]}
+          style={[style.button, style.icon, !canSend && style.disabledButton]}
         >
           <Send size={20} color={accent} />
         </TouchableOpacity>
@@ -82,6 +82,6 @@ const styles = createStyles((t) => ({
   },
   swap: { flex: 1, backgroundColor: t.action },
   icon: { width: 48, backgroundColor: t.fill },
-  off: { opacity: 0.4 },
+  disabledButton: { opacity: 0.4 },
   text: { ...font.large, fontWeight: '600', color: t.whiteFont },
 }));

@@ -17,32 +17,32 @@ import { WalletTagsGroupView } from '@/onchain/views/trader/WalletTagsGroupView'
 export const TokenActivityItem = ({ trade }: { trade: WalletTrade }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const agoText = useAgeText();
   const name = useTraderName()(trade.maker, trade.maker_info);
   const { maker, maker_info, token, trade_id, timestamp, amount, price, cost_usd } = trade;
   const rows = [
-    ['onchain_trade_amount', figures.amount(amount)],
-    ['word_price', figures.price(price)],
+    ['onchain_trade_amount', format.amount(amount)],
+    ['word_price', format.price(price)],
   ] as const;
   return (
     <TouchableOpacity
       onPress={() => navigate('WalletDegenDetailPage', { maker, t: token.token_address, trade_id })}
       style={style.card}
     >
-      <View style={style.head}>
-        <TraderAvatar person={maker_info} size={20} />
+      <View style={style.header}>
+        <TraderAvatar trader={maker_info} size={20} />
         <Text numberOfLines={1} style={style.name}>
           {name}
         </Text>
-        <WalletTagsGroupView person={{ tag: maker_info.tag }} />
+        <WalletTagsGroupView trader={{ tag: maker_info.tag }} />
         <Text style={style.ago}>{agoText(timestamp * 1000)}</Text>
       </View>
       <View style={style.body}>
         <View style={style.side}>
           <TradeStatus trade={trade} />
           <Text numberOfLines={1} style={style.cost}>
-            {figures.dollars(cost_usd, { short: true })}
+            {format.dollars(cost_usd, { short: true })}
           </Text>
         </View>
         <View style={style.rows}>
@@ -69,7 +69,7 @@ const styles = createStyles((t) => ({
     borderRadius: corner.card,
     backgroundColor: t.bgSub,
   },
-  head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  header: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
   ago: { marginStart: 'auto', ...font.label, color: t.secondary },
   body: { flexDirection: 'row', gap: 16 },

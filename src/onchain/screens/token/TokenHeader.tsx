@@ -11,20 +11,20 @@ import { TokenText } from '@/onchain/views/token/TokenText';
 import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
 import { ContractLine } from './ContractLine';
 
-type Shown = Pick<
+type HeaderToken = Pick<
   WalletToken,
   'token_address' | 'symbol' | 'name' | 'logo' | 'price' | 'price_24h' | 'is_show_alert' | 'hot_level'
 >;
 
 /** Name and current price of the page's token. */
-export const TokenHeader = ({ token }: { token: Shown }) => {
+export const TokenHeader = ({ token }: { token: HeaderToken }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { error } = useTheme();
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const { token_address, symbol, name, price, price_24h, is_show_alert, hot_level } = token;
   return (
-    <View style={style.head}>
+    <View style={style.header}>
       <WalletIconCoin token={token} size={40} />
       <View style={style.words}>
         <View style={style.line}>
@@ -36,7 +36,7 @@ export const TokenHeader = ({ token }: { token: Shown }) => {
       </View>
       <View style={style.end}>
         <Text numberOfLines={1} style={style.price}>
-          {figures.price(price)}
+          {format.price(price)}
         </Text>
         <Change percent={price_24h} style={style.change} />
       </View>
@@ -45,7 +45,7 @@ export const TokenHeader = ({ token }: { token: Shown }) => {
 };
 
 const styles = createStyles((t) => ({
-  head: {
+  header: {
     minHeight: 64,
     flexDirection: 'row',
     alignItems: 'center',

@@ -26,9 +26,9 @@ const CheckRow = ({ token_address }: { token_address: string }) => {
   const { data: facts } = useQuery(WalletAccountService.getTokenSecurityInfo(token_address));
   const count = facts ? countFindings(facts) : 0;
   const isUnknown = !facts || isPartlyUnknown(facts);
-  const clean = isUnknown ? ([ShieldQuestionMark, secondary] as const) : ([ShieldCheck, green] as const);
-  const [Icon, color] = count ? [ShieldAlert, colorWarning] : clean;
-  const verdict = count || !isUnknown ? st('onchain_risk_found', { count }) : st('onchain_risk_unknown');
+  const noFindings = isUnknown ? ([ShieldQuestionMark, secondary] as const) : ([ShieldCheck, green] as const);
+  const [Icon, color] = count ? [ShieldAlert, colorWarning] : noFindings;
+  const checkSummary = count || !isUnknown ? st('onchain_risk_found', { count }) : st('onchain_risk_unknown');
   return (
     <TouchableOpacity
       role="link"
@@ -37,7 +37,7 @@ const CheckRow = ({ token_address }: { token_address: string }) => {
     >
       <Text style={style.title}>{st('onchain_risk')}</Text>
       <Icon size={16} color={color} />
-      <Text style={[style.value, { color }]}>{facts ? verdict : '--'}</Text>
+      <Text style={[style.value, { color }]}>{facts ? checkSummary : '--'}</Text>
       <ForwardArrow size={16} color={secondarySub} />
     </TouchableOpacity>
   );
@@ -72,7 +72,7 @@ export const TokenInformation = ({ token }: { token: TokenDetail }) => {
           </View>
           <View style={style.contract}>
             <Text style={style.title}>{st('onchain_token_contract')}</Text>
-            <ContractLine token_address={token_address} name={name} isWhole />
+            <ContractLine token_address={token_address} name={name} isFull />
           </View>
         </View>
       )}

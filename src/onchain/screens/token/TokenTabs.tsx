@@ -21,48 +21,48 @@ export type TokenTab = (typeof tabs)[number]['key'];
 
 const icons = { x: XIcon, telegram: Send, website: Globe, tracker: ChartLine };
 
-const PlaceIcon = ({ place }: { place: SocialNetwork }) => {
+const NetworkIcon = ({ network }: { network: SocialNetwork }) => {
   const { secondary } = useTheme();
-  const Icon = icons[place];
+  const Icon = icons[network];
   return <Icon size={18} color={secondary} />;
 };
 
 interface Props {
   token: TokenDetail;
-  shown: TokenTab;
-  onShow: (tab: TokenTab) => void;
+  selectedTab: TokenTab;
+  onSelectTab: (tab: TokenTab) => void;
   /** Filters of the trades. */
-  filtered: FilterProps;
+  filterProps: FilterProps;
 }
 
 /** Tabs of a token's page, with links or filters for the selected one. */
-export const TokenTabs = ({ token, shown, onShow, filtered }: Props) => {
+export const TokenTabs = ({ token, selectedTab, onSelectTab, filterProps }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
     <View style={style.bar}>
       <SliderTopBar
         items={tabs.map(({ title }) => ({ title: st(title) }))}
-        index={tabs.findIndex(({ key }) => key === shown)}
-        onSelected={(index) => onShow(tabs[index]?.key ?? shown)}
+        index={tabs.findIndex(({ key }) => key === selectedTab)}
+        onSelected={(index) => onSelectTab(tabs[index]?.key ?? selectedTab)}
         style={style.tabs}
       />
-      {shown === 'coinInfoPage' && (
+      {selectedTab === 'coinInfoPage' && (
         <View style={style.links}>
-          {socialLinksOf(token).map(({ place, title, url }) => (
+          {socialLinksOf(token).map(({ network, title, url }) => (
             <TouchableOpacity
-              key={place}
+              key={network}
               role="link"
               aria-label={st(title)}
               onPress={() => Commons.openURL(url)}
               style={style.link}
             >
-              <PlaceIcon place={place} />
+              <NetworkIcon network={network} />
             </TouchableOpacity>
           ))}
         </View>
       )}
-      {shown === 'coinActivityPage' && <FilterButton {...filtered} />}
+      {selectedTab === 'coinActivityPage' && <FilterButton {...filterProps} />}
     </View>
   );
 };

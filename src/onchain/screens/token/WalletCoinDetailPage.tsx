@@ -34,23 +34,26 @@ import { TokenActivityItem } from './TokenActivityItem';
 import { TokenInformation } from './TokenInformation';
 import { type TokenTab, TokenTabs } from './TokenTabs';
 
-type None = ComponentProps<typeof WalletList<RenderedRow>>['emptyState'];
+type EmptyState = ComponentProps<typeof WalletList<RenderedRow>>['emptyState'];
 
 /** Content of the page once the token is loaded: price and chart, with one of three lists below. */
 const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => Promise<unknown> }) => {
   const st = useStr();
-  const isUser = useAccountInfoUserId() !== undefined;
+  const isSignedIn = useAccountInfoUserId() !== undefined;
   const { token_address } = token;
-  const [shown, setShown] = useState<TokenTab>('coinInfoPage');
-  const [chosen, setChosen] = useState<SelectedFilters>({});
+  const [selectedTab, setSelectedTab] = useState<TokenTab>('coinInfoPage');
+  const [selectedFilters, setSelectedFilters] = useState<SelectedFilters>({});
   const trades = usePagedList({
-    ...WalletAccountService.getDegenFeedList(tagsIn(chosen), { ...tradeFilterIn(chosen), token_address }),
-    enabled: isUser && shown === 'coinActivityPage',
+    ...WalletAccountService.getDegenFeedList(tagsIn(selectedFilters), {
+      ...tradeFilterIn(selectedFilters),
+      token_address,
+    }),
+    enabled: isSignedIn && selectedTab === 'coinActivityPage',
   });
   const holders = useUnpagedList(WalletAccountService.getTokenHolders(token_address), {
-    enabled: shown === 'coinHoldersPage',
+    enabled: selectedTab === 'coinHoldersPage',
   });
-  const lists: Record<TokenTab, { list: LoadedList<RenderedRow>; emptyState?: None }> = {
+  const lists: Record<TokenTab, { list: LoadedList<RenderedRow>; emptyState?: EmptyState }> = {
     coinInfoPage: {
       list: {
         listData: [{ key: 'info', view: <TokenInformation token={token} /> }],
@@ -58,7 +61,7 @@ const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => P
         refresh,
       },
     },
-    coinActivityPage: isUser
+    coinActivityPage: isSignedIn
       ? {
           list: renderRows(trades, (trade) => ({
             key: trade.trade_id,
@@ -85,15 +88,15 @@ const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => P
     <>
       <WalletList
         kind={drawnRows}
-        {...lists[shown]}
+        {...lists[selectedTab]}
         header={
           <View>
             <CoinPageHeader token={token} />
             <TokenTabs
               token={token}
-              shown={shown}
-              onShow={setShown}
-              filtered={{ filters: tradeFilters, chosen, onChoose: setChosen }}
+              selectedTab={selectedTab}
+              onSelectTab={setSelectedTab}
+              filterProps={{ filters: tradeFilters, chosen: selectedFilters, onChoose: setSelectedFilters }}
             />
           </View>
         }
@@ -106,15 +109,15 @@ const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => P
 const TokenPage = ({ token_address }: { token_address: string }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const refetchInterval = useBlockPollInterval();
-  const question = { ...WalletAccountService.getTokenBasicInfo(token_address), refetchInterval };
-  const asked = useQuery(question);
-  const { data: token, error, refetch } = asked;
-  const share = (known: TokenDetail) =>
+  const queryOptions = { ...WalletAccountService.getTokenBasicInfo(token_address), refetchInterval };
+  const queryResult = useQuery(queryOptions);
+  const { data: token, error, refetch } = queryResult;
+  const share = (loadedToken: TokenDetail) =>
     shareWallet({
       scene: 'crypto_detail',
-      title: tokenShareTitle(known, st, figures),
+      title: tokenShareTitle(loadedToken, st, format),
       link: tokenLink(token_address),
     });
   return (
@@ -133,7 +136,7 @@ const TokenPage = ({ token_address }: { token_address: string }) => {
       {token ? (
         <TokenContent token={token} refresh={refetch} />
       ) : (
-        <PageLoadingOrError question={asked} text={WalletParseErrorUtils.getErrorMessage(error, $st)} />
+        <PageLoadingOrError question={queryResult} text={WalletParseErrorUtils.getErrorMessage(error, $st)} />
       )}
     </View>
   );

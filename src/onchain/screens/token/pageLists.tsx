@@ -16,5 +16,5 @@ export const drawnRows: ListKind<RenderedRow> = {
 
 export const renderRows = <Item,>(
   list: LoadedList<Item>,
-  draw: (item: Item) => RenderedRow,
-): LoadedList<RenderedRow> => ({ ...list, listData: list.listData?.map(draw) });
+  render: (item: Item) => RenderedRow,
+): LoadedList<RenderedRow> => ({ ...list, listData: list.listData?.map(render) });

@@ -11,17 +11,17 @@ interface Props {
   onDone: () => void;
 }
 
-const longest = 30;
+const maxNameLength = 30;
 
 /** Gives a wallet a name that only the user sees. */
 export default function RenameSheet({ wallet_address, name, onDone }: Props) {
   const st = useStr();
-  const before = useFollows().nameOf(wallet_address) ?? '';
-  const [text, setText] = useState(before);
+  const currentName = useFollows().nameOf(wallet_address) ?? '';
+  const [text, setText] = useState(currentName);
   const isBusy = useIsFollowing(wallet_address);
-  const wanted = text.trim();
+  const newName = text.trim();
   const save = async () => {
-    if ((await renameWallet(wallet_address, wanted)).end === 'accepted') onDone();
+    if ((await renameWallet(wallet_address, newName)).end === 'accepted') onDone();
   };
   return (
     <SheetFrame
@@ -30,7 +30,7 @@ export default function RenameSheet({ wallet_address, name, onDone }: Props) {
       actions={[
         {
           text: st('word_save'),
-          disabled: wanted === before,
+          disabled: newName === currentName,
           loading: isBusy,
           onPress: () => void save(),
         },
@@ -40,7 +40,7 @@ export default function RenameSheet({ wallet_address, name, onDone }: Props) {
         label={st('onchain_rename_name')}
         value={text}
         onChange={setText}
-        maxLength={longest}
+        maxLength={maxNameLength}
         hint={st('onchain_rename_hint', { name })}
       />
     </SheetFrame>

@@ -59,15 +59,15 @@ export const UserHeader = ({ wallet_address, title, name, avatar, wallet, isOwn 
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const short = AddressUtils.toDisplayString(wallet_address);
+  const shortAddress = AddressUtils.toDisplayString(wallet_address);
   const username = wallet?.twitter_username;
   return (
     <View>
       {/* Also covers the area above the page when it is pulled down. */}
       <View style={style.backdrop} />
       <View style={style.card}>
-        <View style={style.face}>
-          <TraderAvatar person={{ avatar, tag: wallet?.tag }} size={68} />
+        <View style={style.avatarFrame}>
+          <TraderAvatar trader={{ avatar, tag: wallet?.tag }} size={68} />
         </View>
         <View style={style.top}>
           {wallet && <LastActive last_active_timestamp={wallet.last_active_timestamp} />}
@@ -81,14 +81,16 @@ export const UserHeader = ({ wallet_address, title, name, avatar, wallet, isOwn 
             <TouchableOpacity
               aria-label={st('onchain_rename')}
               hitSlop={14}
-              onPress={withWalletSignIn(() => openRenameSheet({ wallet_address, name: name ?? short }))}
+              onPress={withWalletSignIn(() =>
+                openRenameSheet({ wallet_address, name: name ?? shortAddress }),
+              )}
             >
               <Pencil size={16} color={secondary} />
             </TouchableOpacity>
           )}
         </View>
         <View style={style.line}>
-          <Text style={style.address}>{short}</Text>
+          <Text style={style.address}>{shortAddress}</Text>
           <CopyButton address={wallet_address} label={st('onchain_trader_copy')} />
           {username !== undefined && (
             <View style={style.account}>
@@ -100,9 +102,9 @@ export const UserHeader = ({ wallet_address, title, name, avatar, wallet, isOwn 
           )}
         </View>
         {wallet ? (
-          <WalletTagsGroupView person={wallet} style={style.tags} />
+          <WalletTagsGroupView trader={wallet} style={style.tags} />
         ) : (
-          <View style={[style.tags, style.tagsToCome]} />
+          <View style={[style.tags, style.tagsSkeleton]} />
         )}
       </View>
     </View>
@@ -120,7 +122,7 @@ const styles = createStyles((t) => ({
     borderTopEndRadius: 20,
     backgroundColor: t.bg,
   },
-  face: {
+  avatarFrame: {
     position: 'absolute',
     top: -28,
     start: 13,
@@ -151,5 +153,5 @@ const styles = createStyles((t) => ({
   },
   account: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 2, marginStart: 8 },
   tags: { marginTop: 4 },
-  tagsToCome: { height: 16 },
+  tagsSkeleton: { height: 16 },
 }));

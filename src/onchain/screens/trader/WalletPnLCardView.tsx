@@ -20,16 +20,16 @@ const WalletProfitChartView = ({ daily_profits: days }: Pick<WalletUser, 'daily_
   const style = useStyle(styles);
   const { month_day } = useDateFormatter();
   const { dollars } = useWalletFormatters();
-  const [chosen, setChosen] = useState(days.length - 1);
-  const day = days[chosen];
+  const [selectedIndex, setSelectedIndex] = useState(days.length - 1);
+  const day = days[selectedIndex];
   return (
     <View style={style.chart}>
       <DayChart
         label={st('onchain_trader_days')}
         kind="bars"
         values={days.map(({ profit_usd }) => toNumberOrZero(profit_usd))}
-        chosen={chosen}
-        onSelectIndex={setChosen}
+        chosen={selectedIndex}
+        onSelectIndex={setSelectedIndex}
       />
       {day && (
         <View style={style.line}>

@@ -33,8 +33,10 @@ const choices = [
   { key: 'friends', title: 'onchain_people_friends' },
 ] as const satisfies { key: FollowListKind; title: string }[];
 /** The external network is available only if the build has a callback URL for it. */
-const offered = choices.filter(({ key }) => key !== 'friends' || TwitterConfig.callback !== undefined);
-const isKind = (kind: unknown): kind is FollowListKind => offered.some(({ key }) => key === kind);
+const availableChoices = choices.filter(
+  ({ key }) => key !== 'friends' || TwitterConfig.callback !== undefined,
+);
+const isKind = (kind: unknown): kind is FollowListKind => availableChoices.some(({ key }) => key === kind);
 
 const wallets: ListKind<Trader> = {
   keyOf: ({ wallet_address }) => wallet_address,
@@ -52,11 +54,11 @@ const Period = ({ list }: { list: LoadedList<Trader> }) => {
 /** Wallets that the user unfollows stay in the list until the page is closed, so that this can be undone. */
 const useFollowed = (): LoadedList<Trader> => {
   const list = useUnpagedList(WalletAccountService.getUserFollowList());
-  const [first, setFirst] = useState<readonly Trader[]>();
-  if (!first && list.listData) setFirst(list.listData);
+  const [initialList, setInitialList] = useState<readonly Trader[]>();
+  if (!initialList && list.listData) setInitialList(list.listData);
   const isNew = ({ wallet_address }: Trader) =>
-    !first?.some((trader) => trader.wallet_address === wallet_address);
-  return { ...list, listData: list.listData && [...(first ?? []), ...list.listData.filter(isNew)] };
+    !initialList?.some((trader) => trader.wallet_address === wallet_address);
+  return { ...list, listData: list.listData && [...(initialList ?? []), ...list.listData.filter(isNew)] };
 };
 
 const Followed = ({ onFind }: { onFind: () => void }) => {
@@ -78,7 +80,7 @@ const Followed = ({ onFind }: { onFind: () => void }) => {
 };
 
 /** Suggested wallets, with a button to follow all of them. */
-const Offered = ({ list }: { list: LoadedList<Trader> }) => {
+const SuggestedWallets = ({ list }: { list: LoadedList<Trader> }) => {
   const st = useStr();
   const { isWalletFollowed } = useFollows();
   const notFollowed = (list.listData ?? [])
@@ -102,7 +104,7 @@ const Offered = ({ list }: { list: LoadedList<Trader> }) => {
 };
 
 const Recommended = ({ isSmartMoney }: { isSmartMoney: boolean }) => (
-  <Offered list={useUnpagedList(TwitterService.getFollowRecommend(isSmartMoney))} />
+  <SuggestedWallets list={useUnpagedList(TwitterService.getFollowRecommend(isSmartMoney))} />
 );
 
 /** Whether the external network no longer grants access. */
@@ -114,18 +116,18 @@ const Friends = ({ permission }: { permission: SocialPermission }) => {
   useEffect(() => {
     if (hasEnded) TwitterUtils.setTwitterOauthInfoCache(undefined);
   }, [hasEnded]);
-  return <Offered list={list} />;
+  return <SuggestedWallets list={list} />;
 };
 
 const Lists = () => {
-  const { kind: wanted } = useParams('WalletUserFollowListPage') ?? {};
+  const { kind: requestedKind } = useParams('WalletUserFollowListPage') ?? {};
   const st = useStr();
-  const [kind, setKind] = useState<FollowListKind>(isKind(wanted) ? wanted : 'followed');
+  const [kind, setKind] = useState<FollowListKind>(isKind(requestedKind) ? requestedKind : 'followed');
   const permission = useSocialPermission();
   return (
     <>
       <ChoicePills
-        choices={offered.map(({ key, title }) => ({ key, title: st(title) }))}
+        choices={availableChoices.map(({ key, title }) => ({ key, title: st(title) }))}
         chosen={kind}
         onChoose={setKind}
       />

@@ -53,7 +53,7 @@ const UserPage = ({ wallet_address, default_avatar, default_name }: Props) => {
   const { top } = useSafeAreaInsets();
   const [tab, setTab] = useState<TabKey>('recent');
   const [isNameHidden, setNameHidden] = useState(false);
-  const onMoved = (offset: number) => setNameHidden(offset > nameEnd);
+  const onScrolled = (offset: number) => setNameHidden(offset > nameEnd);
   const { data: wallet, error, refetch } = useQuery(WalletAccountService.getWalletUserInfo(wallet_address));
   const isOwn = useWalletAccountInfo().data?.address === wallet_address;
   const lists = {
@@ -93,18 +93,18 @@ const UserPage = ({ wallet_address, default_avatar, default_name }: Props) => {
         </View>
       )}
       <PageTabs
-        tabs={tabs.map((one) => ({ key: one.key, title: st(one.title) }))}
+        tabs={tabs.map((option) => ({ key: option.key, title: st(option.title) }))}
         shown={tab}
         onShow={setTab}
       />
     </View>
   );
-  const above = { header, onMoved };
+  const listProps = { header, onScrolled };
   // All tabs render the same component, so that the scroll position stays.
-  const shown = {
-    recent: <WalletList kind={recent} list={lists.recent} {...above} />,
-    holdings: <WalletList kind={holdings} list={lists.holdings} {...above} />,
-    activity: <WalletList kind={activity} list={lists.activity} {...above} />,
+  const selectedList = {
+    recent: <WalletList kind={recent} list={lists.recent} {...listProps} />,
+    holdings: <WalletList kind={holdings} list={lists.holdings} {...listProps} />,
+    activity: <WalletList kind={activity} list={lists.activity} {...listProps} />,
   }[tab];
   return (
     <View style={style.page}>
@@ -118,7 +118,7 @@ const UserPage = ({ wallet_address, default_avatar, default_name }: Props) => {
           </Text>
         )}
       </View>
-      <CTXUserPage value={{ wallet_address, isOwn }}>{shown}</CTXUserPage>
+      <CTXUserPage value={{ wallet_address, isOwn }}>{selectedList}</CTXUserPage>
     </View>
   );
 };

@@ -31,7 +31,7 @@ interface Props {
 }
 
 /** Card about a wallet and a token, which opens the trades of both. */
-const DeedCard = ({ token, time, tag, figures, canBeShared = false }: Props) => {
+const TradeCard = ({ token, time, tag, figures, canBeShared = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const agoText = useAgeText();
@@ -41,8 +41,8 @@ const DeedCard = ({ token, time, tag, figures, canBeShared = false }: Props) => 
   const open = () => navigate('WalletDegenDetailPage', { maker: wallet_address, t });
   return (
     <View style={style.card}>
-      <TouchableOpacity disabled={!t} onPress={open} style={style.chainAction}>
-        <View style={style.head}>
+      <TouchableOpacity disabled={!t} onPress={open} style={style.mainButton}>
+        <View style={style.header}>
           <TokenName token={token} iconSize={32} />
           <View style={style.end}>
             {tag !== undefined && <TagView style={style.tag}>{tag}</TagView>}
@@ -61,7 +61,7 @@ const DeedCard = ({ token, time, tag, figures, canBeShared = false }: Props) => 
   );
 };
 
-const Gain = ({ usd, isLast = false }: { usd: string; isLast?: boolean }) => {
+const Profit = ({ usd, isLast = false }: { usd: string; isLast?: boolean }) => {
   const style = useStyle(styles);
   const { dollars } = useWalletFormatters();
   return (
@@ -80,12 +80,12 @@ export const RecentItem = ({ item }: { item: Holding }) => {
   // Like the return, this includes realized and unrealized profits.
   const profit = new SafeDecimal(item.realized_profit).plus(item.unrealized_profit).toFixed();
   return (
-    <DeedCard
+    <TradeCard
       token={token}
       time={last_active_timestamp}
       canBeShared
       figures={[
-        { title: st('onchain_trader_gain'), value: <Gain usd={profit} /> },
+        { title: st('onchain_trader_gain'), value: <Profit usd={profit} /> },
         { title: st('word_return'), value: percent(profit_percent) },
         { title: st('onchain_trader_buys_sells'), value: `${num(buys)} / ${num(sells)}` },
       ]}
@@ -99,13 +99,13 @@ export const HoldingItem = ({ item }: { item: Holding }) => {
   const { amount, dollars } = useWalletFormatters();
   const { token, last_active_timestamp, usd_value, balance, unrealized_profit } = item;
   return (
-    <DeedCard
+    <TradeCard
       token={token}
       time={last_active_timestamp}
       figures={[
         { title: st('onchain_deed_value'), value: dollars(usd_value) },
         { title: st('onchain_trade_amount'), value: amount(balance) },
-        { title: st('onchain_deed_open_profit'), value: <Gain usd={unrealized_profit} isLast /> },
+        { title: st('onchain_deed_open_profit'), value: <Profit usd={unrealized_profit} isLast /> },
       ]}
     />
   );
@@ -124,7 +124,7 @@ export const ActivityItem = ({ item }: { item: WalletActivity }) => {
   const figures = useWalletFormatters();
   const { token, timestamp, type, amount, price, cost_usd } = item;
   return (
-    <DeedCard
+    <TradeCard
       token={token}
       time={timestamp}
       tag={type === 'unknown' ? '--' : st(events[type])}
@@ -147,9 +147,9 @@ const styles = createStyles((t) => ({
     borderRadius: corner.card,
     backgroundColor: t.bgSub,
   },
-  chainAction: { flex: 1, gap: 12 },
+  mainButton: { flex: 1, gap: 12 },
   tools: { justifyContent: 'space-between', paddingVertical: 8 },
-  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  header: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   end: { alignItems: 'flex-end', gap: 2 },
   tag: { alignSelf: 'flex-end', backgroundColor: t.divider },
   time: { ...font.label, color: t.secondary },

@@ -17,7 +17,11 @@ import WalletUserMainPage from './WalletUserMainPage';
 vi.mock('@/platform/otherApps/shareText', () => ({ shareText: vi.fn(async () => ({ isCopied: false })) }));
 
 const wallet = (digit: string) => `0x${digit.repeat(40)}`;
-const trader = (digit: string, name: string) => ({ wallet_address: wallet(digit), name, followed: false });
+const trader = (digit: string, name: string) => ({
+  wallet_address: wallet(digit),
+  name,
+  followed: false,
+});
 const mira = { ...trader('a', 'Mira'), pnl_usd: '120', pnl_percent: '12.5' };
 
 let followed: object[];
@@ -28,14 +32,14 @@ beforeEach(() => {
   dispatch(AccountAction.signIn, { userId: '1', isInitialized: true, accounts: [], apiKey });
   vi.spyOn(Network, 'get').mockImplementation(({ url }) => {
     const token = { token_address: wallet('e'), symbol: 'ETH' };
-    const answers: Record<string, object> = {
+    const responses: Record<string, object> = {
       wallet_user: mira,
       follow_wallets: { wallets: followed },
       remark_wallets: { remark_wallets: [{ wallet_address: mira.wallet_address, remark: 'My secret tip' }] },
       recommend_smartwallets: { wallets: [mira, trader('b', 'Ben'), trader('c', 'Cleo')] },
       rebate_user_token: { list: [{ ...token, claimable_amount: '0.5', claimed_amount: '0' }] },
     };
-    return of(answers[url.split('/').pop() ?? ''] ?? {}) as never;
+    return of(responses[url.split('/').pop() ?? ''] ?? {}) as never;
   });
 });
 afterEach(() => {
@@ -63,10 +67,10 @@ test('shares a wallet under its public name, with a link that opens it', async (
   expect(tags).toBe('#Trelm #Velkor');
 
   enableDeepLinks(new Map([['WalletUserMainPage', ['wallet_address']]]));
-  const opened = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
+  const navigateTo = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
   const { pathname, search } = new URL(link);
   expect(openAppLink(pathname + search)).toBe(true);
-  expect(opened).toHaveBeenCalledWith('WalletUserMainPage', { wallet_address: mira.wallet_address });
+  expect(navigateTo).toHaveBeenCalledWith('WalletUserMainPage', { wallet_address: mira.wallet_address });
 });
 
 test('requests nothing for an invalid address', async () => {

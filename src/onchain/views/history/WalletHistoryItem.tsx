@@ -46,7 +46,7 @@ export const WalletHistoryItem = ({ record }: { record: HistoryRecord }) => {
   const style = useStyle(styles);
   const { secondary, error, colorWarning } = useTheme();
   const { hour_minute } = useDateFormatter();
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const { status, tx_type, target, source, amount } = convertHistoryItem(record);
   const { Icon, sign } = kinds[tx_type];
   const state = states[status];
@@ -84,10 +84,10 @@ export const WalletHistoryItem = ({ record }: { record: HistoryRecord }) => {
           )
         }
       >
-        <Text style={hasFailed && style.off}>
+        <Text style={hasFailed && style.crossedOut}>
           {tx_type === 'approve'
             ? target?.symbol
-            : `${isKnownNumber(amount) ? sign : ''}${figures.roughly(amount)} ${target?.symbol ?? ''}`}
+            : `${isKnownNumber(amount) ? sign : ''}${format.roughly(amount)} ${target?.symbol ?? ''}`}
         </Text>
       </RowFigures>
     </TokenRow>
@@ -99,5 +99,5 @@ const styles = createStyles((t) => ({
   line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   title: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
   detail: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
-  off: { color: t.secondary, textDecorationLine: 'line-through' },
+  crossedOut: { color: t.secondary, textDecorationLine: 'line-through' },
 }));

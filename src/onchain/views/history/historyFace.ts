@@ -16,7 +16,7 @@ export const historyTitle = ({
 }: Pick<HistoryRecord, 'status' | 'tx_type'>): PlainMessageId =>
   titles[tx_type][status === 'success' ? 'done' : 'other'];
 
-interface HistoryFace extends Pick<HistoryRecord, 'status' | 'tx_type'> {
+interface TransactionSummary extends Pick<HistoryRecord, 'status' | 'tx_type'> {
   /** Received, sent, bought or approved token. */
   target?: WalletToken;
   /** Paid token of a swap. */
@@ -26,20 +26,20 @@ interface HistoryFace extends Pick<HistoryRecord, 'status' | 'tx_type'> {
 }
 
 /** Extracts the displayed data of a transaction of any type. */
-export const convertHistoryItem = (record: HistoryRecord): HistoryFace => {
+export const convertHistoryItem = (record: HistoryRecord): TransactionSummary => {
   const { status, tx_type, transfer_in, transfer_out, swap, approve } = record;
-  const face = { status, tx_type };
+  const summary = { status, tx_type };
   if (tx_type === 'transfer_in' && transfer_in)
-    return { ...face, target: transfer_in.token, amount: transfer_in.amount };
+    return { ...summary, target: transfer_in.token, amount: transfer_in.amount };
   if (tx_type === 'transfer_out' && transfer_out)
-    return { ...face, target: transfer_out.token, amount: transfer_out.amount };
+    return { ...summary, target: transfer_out.token, amount: transfer_out.amount };
   if (tx_type === 'swap' && swap)
     return {
-      ...face,
+      ...summary,
       source: swap.in_token,
       target: swap.out_token,
       amount: swap.result_out_amount ?? swap.out_amount,
     };
-  if (tx_type === 'approve' && approve) return { ...face, target: approve.token, amount: '0' };
-  return face;
+  if (tx_type === 'approve' && approve) return { ...summary, target: approve.token, amount: '0' };
+  return summary;
 };

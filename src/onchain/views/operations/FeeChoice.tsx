@@ -18,17 +18,17 @@ interface Props {
   /** Called with the fees at the tap, "NaN" if unknown. `useChosenFees` keeps them up to date with each block. */
   onChoose: (fees: ChosenFees) => void;
   /** Fees of a pending transaction that is to be replaced. Only higher ones are offered. */
-  paid?: GasFees;
+  replacedFees?: GasFees;
 }
 
 const speeds = Object.values(GasOptionType);
 const unknownFees = { base_fee: 'NaN', priority_fee: 'NaN', gas_limit: 'NaN', fee: 'NaN' };
 
 /** Selects the speed of a transaction, with fees and duration. */
-export const FeeChoice = ({ gasLimit, chosen, onChoose, paid }: Props) => {
+export const FeeChoice = ({ gasLimit, chosen, onChoose, replacedFees }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const { data: price, isLoading, error, refetch } = useGasPrice();
   if (!price?.options.length && !isLoading)
     return (
@@ -41,12 +41,12 @@ export const FeeChoice = ({ gasLimit, chosen, onChoose, paid }: Props) => {
       />
     );
   const source = speeds.map((type) => {
-    const fee = feesOf(price, type, gasLimit, paid)?.fee;
+    const fee = feesOf(price, type, gasLimit, replacedFees)?.fee;
     const value = new SafeDecimal(fee ?? 'NaN').times(price?.eth_usd_price ?? 'NaN');
     return {
       type,
-      gasFee: fee === undefined ? '--' : `${figures.amount(shortFee(fee))} ${GAS_COIN}`,
-      estimatePrice: isKnownNumber(value) ? figures.money(value) : undefined,
+      gasFee: fee === undefined ? '--' : `${format.amount(shortFee(fee))} ${GAS_COIN}`,
+      estimatePrice: isKnownNumber(value) ? format.money(value) : undefined,
     };
   });
   const seconds = price?.options.find(({ type }) => type === chosen)?.wait_seconds ?? Number.NaN;
@@ -55,7 +55,9 @@ export const FeeChoice = ({ gasLimit, chosen, onChoose, paid }: Props) => {
       <GasOptionSwitcher
         source={source}
         selected={source.find(({ type }) => type === chosen)}
-        onSelect={({ type }) => onChoose(feesOf(price, type, gasLimit, paid) ?? { ...unknownFees, type })}
+        onSelect={({ type }) =>
+          onChoose(feesOf(price, type, gasLimit, replacedFees) ?? { ...unknownFees, type })
+        }
       />
       <Text style={style.wait}>
         {Number.isNaN(seconds)

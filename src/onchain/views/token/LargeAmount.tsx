@@ -4,9 +4,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 
 /** Main amount of a page or sheet. Long amounts are smaller instead of truncated. */
 export const LargeAmount = ({ children, style, ...text }: TextProps & { children: string }) => {
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   return (
-    <Text {...text} style={[own.amount, children.length > 16 && own.long, style]}>
+    <Text {...text} style={[ownStyle.amount, children.length > 16 && ownStyle.long, style]}>
       {children}
     </Text>
   );

@@ -13,9 +13,9 @@ interface RowProps {
 
 /** Row for a token or transaction. It starts with `TokenName`, and ends with `RowFigures`. */
 export const TokenRow = ({ onPress, children, style }: RowProps) => {
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   return (
-    <TouchableOpacity onPress={onPress} style={[own.row, style]}>
+    <TouchableOpacity onPress={onPress} style={[ownStyle.row, style]}>
       {children}
     </TouchableOpacity>
   );
@@ -30,11 +30,11 @@ interface FiguresProps {
 
 /** Values at the end of a row, on two lines. */
 export const RowFigures = ({ children, detail, style }: FiguresProps) => {
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   return (
-    <View style={[own.figures, style]}>
-      <ShrinkingText style={own.figure}>{children}</ShrinkingText>
-      <ShrinkingText style={own.detail}>{detail}</ShrinkingText>
+    <View style={[ownStyle.figures, style]}>
+      <ShrinkingText style={ownStyle.figure}>{children}</ShrinkingText>
+      <ShrinkingText style={ownStyle.detail}>{detail}</ShrinkingText>
     </View>
   );
 };

@@ -19,14 +19,14 @@ interface Point {
 
 /** Prices of the chart, and the index of the price at a time; `undefined` if the chart starts later. */
 export const convertLineData = (points: readonly Point[], time: number) => {
-  const known = points.filter(({ price }) => Number.isFinite(price));
-  const [first] = known;
-  const later = known.findIndex((point) => point.time >= time);
-  const prices = known.map(({ price }) => price);
+  const pointsWithPrice = points.filter(({ price }) => Number.isFinite(price));
+  const [first] = pointsWithPrice;
+  const nextIndex = pointsWithPrice.findIndex((point) => point.time >= time);
+  const prices = pointsWithPrice.map(({ price }) => price);
   return {
     // A single price becomes a horizontal line.
     values: prices.length === 1 ? [...prices, ...prices] : prices,
-    at: !first || time < first.time ? undefined : later === -1 ? known.length - 1 : later,
+    at: !first || time < first.time ? undefined : nextIndex === -1 ? pointsWithPrice.length - 1 : nextIndex,
   };
 };
 
@@ -51,8 +51,8 @@ export const PerformanceLineChart = ({ rowKey, token_address, period, timestamp,
     enabled,
   });
   const { values, at } = convertLineData(points ?? [], timestamp * 1000);
-  const none =
-    points || isError ? <Text style={style.none}>{st('future_no_data')}</Text> : <LoadingView size={20} />;
+  const noData =
+    points || isError ? <Text style={style.noData}>{st('future_no_data')}</Text> : <LoadingView size={20} />;
   return (
     <View style={style.chart}>
       {values.length ? (
@@ -63,7 +63,7 @@ export const PerformanceLineChart = ({ rowKey, token_address, period, timestamp,
           mark={at === undefined ? undefined : { at, color: side === 'buy' ? increase : decrease }}
         />
       ) : (
-        none
+        noData
       )}
     </View>
   );
@@ -71,5 +71,5 @@ export const PerformanceLineChart = ({ rowKey, token_address, period, timestamp,
 
 const styles = createStyles((t) => ({
   chart: { height, justifyContent: 'center' },
-  none: { ...font.label, color: t.secondary, textAlign: 'center' },
+  noData: { ...font.label, color: t.secondary, textAlign: 'center' },
 }));

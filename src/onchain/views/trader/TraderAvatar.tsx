@@ -3,11 +3,11 @@ import { avatarAddress } from '@/network/host/avatarAddress';
 import { DegenTag, type WalletPerson } from '@/onchain/records/traders';
 
 interface Props {
-  person: Partial<Pick<WalletPerson, 'avatar' | 'tag'>>;
+  trader: Partial<Pick<WalletPerson, 'avatar' | 'tag'>>;
   size?: number;
 }
 
 /** Avatar of a wallet's owner. */
-export const TraderAvatar = ({ person: { avatar, tag }, size = 36 }: Props) => (
+export const TraderAvatar = ({ trader: { avatar, tag }, size = 36 }: Props) => (
   <UserAvatar person={{ avatar: avatarAddress(avatar), isExpert: tag === DegenTag.kol }} size={size} />
 );

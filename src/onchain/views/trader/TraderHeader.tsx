@@ -9,29 +9,29 @@ import { WalletTagsGroupView } from './WalletTagsGroupView';
 
 interface Props {
   wallet_address: string;
-  person: WalletPerson;
+  trader: WalletPerson;
   /** Text below the name. */
   detail: string;
   onOpen?: () => void;
 }
 
 /** Name and avatar of a trader, with a link to their page. */
-export const TraderHeader = ({ wallet_address, person, detail, onOpen }: Props) => {
+export const TraderHeader = ({ wallet_address, trader, detail, onOpen }: Props) => {
   const style = useStyle(styles);
-  const name = useTraderName()(wallet_address, person);
+  const name = useTraderName()(wallet_address, trader);
   const open = () => {
     onOpen?.();
-    openTrader(wallet_address, person);
+    openTrader(wallet_address, trader);
   };
   return (
     <TouchableOpacity onPress={open} style={style.header}>
-      <TraderAvatar person={person} size={40} />
+      <TraderAvatar trader={trader} size={40} />
       <View style={style.words}>
         <View style={style.line}>
           <Text numberOfLines={1} style={style.name}>
             {name}
           </Text>
-          <WalletTagsGroupView person={{ tag: person.tag }} />
+          <WalletTagsGroupView trader={{ tag: trader.tag }} />
         </View>
         <Text numberOfLines={1} style={style.detail}>
           {detail}

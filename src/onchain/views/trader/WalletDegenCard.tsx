@@ -44,17 +44,17 @@ const LikeButton = ({ trade }: { trade: WalletTrade }) => {
 export const WalletDegenCard = ({ trade }: { trade: WalletTrade }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const agoText = useAgeText();
   const period = use(ChartPeriodContext);
   const share = useTrelmSharePictureHandler('feed');
   const { maker, maker_info, token, trade_id, side, timestamp, cost_usd, price } = trade;
   const { token_address: t } = token;
-  const since = new SafeDecimal(token.price).div(price).minus(1).times(100).toString();
+  const changeSinceTrade = new SafeDecimal(token.price).div(price).minus(1).times(100).toString();
   return (
     <View style={style.card}>
-      <View style={style.head}>
-        <TraderHeader wallet_address={maker} person={maker_info} detail={agoText(timestamp * 1000)} />
+      <View style={style.header}>
+        <TraderHeader wallet_address={maker} trader={maker_info} detail={agoText(timestamp * 1000)} />
         {t !== '' && <ShareButton isInline onPress={() => share({ wallet_address: maker, token })} />}
         <LikeButton trade={trade} />
       </View>
@@ -69,7 +69,7 @@ export const WalletDegenCard = ({ trade }: { trade: WalletTrade }) => {
           <View style={style.end}>
             <TradeStatus trade={trade} />
             <Text numberOfLines={1} style={style.cost}>
-              {figures.dollars(cost_usd)}
+              {format.dollars(cost_usd)}
             </Text>
           </View>
         </View>
@@ -84,10 +84,10 @@ export const WalletDegenCard = ({ trade }: { trade: WalletTrade }) => {
         )}
         <View style={style.line}>
           <Text numberOfLines={1} style={style.price}>
-            {st('onchain_trade_price', { price: figures.price(price) })}
+            {st('onchain_trade_price', { price: format.price(price) })}
           </Text>
           <Text style={style.since}>{st('onchain_trade_since')}</Text>
-          <Change percent={since} style={style.change} />
+          <Change percent={changeSinceTrade} style={style.change} />
         </View>
       </TouchableOpacity>
     </View>
@@ -96,7 +96,7 @@ export const WalletDegenCard = ({ trade }: { trade: WalletTrade }) => {
 
 const styles = createStyles((t) => ({
   card: { gap: 8, paddingHorizontal: 16, paddingVertical: 8 },
-  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  header: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   trade: { gap: 12, padding: 12, borderRadius: corner.card, backgroundColor: t.bgSub },
   line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   end: { alignItems: 'flex-end', gap: 2 },

@@ -31,12 +31,12 @@ export const WalletFollowCard = ({ wallet, onOpen }: Props) => {
   return (
     <View style={style.row}>
       <TouchableOpacity onPress={open} style={style.trader}>
-        <TraderAvatar person={wallet} size={40} />
+        <TraderAvatar trader={wallet} size={40} />
         <View style={style.words}>
           <Text numberOfLines={1} style={style.name}>
             {name}
           </Text>
-          <WalletTagsGroupView person={wallet} />
+          <WalletTagsGroupView trader={wallet} />
           {/* Wraps if there isn't enough space, as numbers must not be truncated. */}
           <View style={style.figures}>
             <VolatileText value={Number(pnl_usd)} style={[style.figure, style.gain]}>

@@ -10,28 +10,28 @@ import { useWalletColors } from '@/onchain/views/brand';
 
 interface Props {
   /** Missing fields have no tag. Pass `{ tag }` alone where space is limited. */
-  person: Tagged;
+  trader: Tagged;
   style?: StyleProp<ViewStyle>;
 }
 
 /** Tags for a trader's category, profit and followers. */
-export const WalletTagsGroupView = ({ person, style }: Props) => {
+export const WalletTagsGroupView = ({ trader, style }: Props) => {
   const num = useNum();
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   const { green, secondary } = useTheme();
   const { amber, amberGround, gainGround } = useWalletColors();
-  const { followers_count = 0 } = person;
-  const { kind, gain } = useTagTexts()(person);
+  const { followers_count = 0 } = trader;
+  const { kind, gain } = useTagTexts()(trader);
   const hasFollowers = followers_count > 0;
   if (!kind && !gain && !hasFollowers) return null;
   return (
-    <View style={[own.tags, style]}>
+    <View style={[ownStyle.tags, style]}>
       {kind !== undefined && <TagView style={{ color: amber, backgroundColor: amberGround }}>{kind}</TagView>}
       {gain !== undefined && <TagView style={{ color: green, backgroundColor: gainGround }}>{gain}</TagView>}
       {hasFollowers && (
-        <View style={own.followers}>
+        <View style={ownStyle.followers}>
           <XIcon size={11} color={secondary} />
-          <Text maxFontSizeMultiplier={1.2} style={own.count}>
+          <Text maxFontSizeMultiplier={1.2} style={ownStyle.count}>
             {num(followers_count, { short: true })}
           </Text>
         </View>

@@ -11,13 +11,15 @@ export const useCustomLangSheet = () => {
   const [isOpen, setOpen] = useState(false);
   useEffect(() => {
     if (!isOpen) return undefined;
-    const shown = Keyboard.addListener('keyboardDidShow', () =>
+    const showSubscription = Keyboard.addListener('keyboardDidShow', () =>
       appSheet.changeSnapPoints(heightWithKeyboard),
     );
-    const hidden = Keyboard.addListener('keyboardDidHide', () => appSheet.changeSnapPoints(defaultHeight));
+    const hideSubscription = Keyboard.addListener('keyboardDidHide', () =>
+      appSheet.changeSnapPoints(defaultHeight),
+    );
     return () => {
-      shown.remove();
-      hidden.remove();
+      showSubscription.remove();
+      hideSubscription.remove();
     };
   }, [isOpen]);
 

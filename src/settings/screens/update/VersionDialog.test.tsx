@@ -12,13 +12,16 @@ afterEach(() => Object.assign(Constants, { isIos, bundleID }));
 test.each([
   [false, ['Later', 'Update'], 1],
   [true, ['Update'], 0],
-])('can be postponed unless the update is mandatory (mandatory: %s)', async (isForce, names, closed) => {
-  const open = vi.spyOn(Linking, 'openURL').mockResolvedValue(true);
-  const cancel = vi.fn();
-  const ios_app = { version_code: 2, version_name: '1.1', url: 'https://store.test', isForce };
-  render(<VersionDialog versionInfo={{ ios_app }} cancelAction={cancel} />);
-  expect(screen.getAllByRole('button').map(({ textContent }) => textContent)).toEqual(names);
-  await userEvent.click(screen.getByRole('button', { name: 'Update' }));
-  expect(open).toHaveBeenCalledWith('https://store.test');
-  expect(cancel).toHaveBeenCalledTimes(closed);
-});
+])(
+  'can be postponed unless the update is mandatory (mandatory: %s)',
+  async (isForce, buttonTexts, closeCount) => {
+    const open = vi.spyOn(Linking, 'openURL').mockResolvedValue(true);
+    const cancel = vi.fn();
+    const ios_app = { version_code: 2, version_name: '1.1', url: 'https://store.test', isForce };
+    render(<VersionDialog versionInfo={{ ios_app }} cancelAction={cancel} />);
+    expect(screen.getAllByRole('button').map(({ textContent }) => textContent)).toEqual(buttonTexts);
+    await userEvent.click(screen.getByRole('button', { name: 'Update' }));
+    expect(open).toHaveBeenCalledWith('https://store.test');
+    expect(cancel).toHaveBeenCalledTimes(closeCount);
+  },
+);

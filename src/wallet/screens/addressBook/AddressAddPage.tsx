@@ -28,10 +28,10 @@ import { useInternalAccountFields } from './useInternalAccountFields';
 
 /** Fields to which error codes belong. Other errors are shown below the form. */
 const fieldOf: Partial<Record<string, keyof AddressErrors>> = {
-  '-3004': 'place',
-  '-3010': 'place',
+  '-3004': 'destination',
+  '-3010': 'destination',
   '-3011': 'name',
-  '-3012': 'place',
+  '-3012': 'destination',
 };
 
 const Form = () => {
@@ -53,7 +53,7 @@ const Form = () => {
     internal: useInternalAccountFields(chains),
   };
   const [tab, setTab] = useState<keyof typeof sources>('onchain');
-  const { chain, find, fields, refuse, isComplete } = sources[tab];
+  const { chain, find, fields, showErrors, isComplete } = sources[tab];
 
   const save = () => {
     if (!chain) {
@@ -65,16 +65,16 @@ const Form = () => {
     setProblem(undefined);
     find()
       .pipe(
-        switchMap((place) => {
-          if (place)
+        switchMap((destination) => {
+          if (destination)
             return createAddAddressData({
-              ...place,
+              ...destination,
               coinName: chain.coinName,
               currency,
               protocol: protocol.toUpperCase(),
               isWhite,
             });
-          refuse({ place: st('withdraw_inner_transfer_uid_invalid') });
+          showErrors({ destination: st('withdraw_inner_transfer_uid_invalid') });
           return EMPTY;
         }),
       )
@@ -87,7 +87,7 @@ const Form = () => {
         error: (error: unknown) => {
           const text = refusalText(error, st);
           const field = fieldOf[errorCodeOf(error)];
-          if (field) refuse({ [field]: text });
+          if (field) showErrors({ [field]: text });
           else setProblem(text);
         },
       })

@@ -22,7 +22,7 @@ export const DeleteAddressConfirm = ({ tag, address, addressId, refreshList, onC
   const st = useStr();
   const style = useStyle(styles);
   const [isBusy, setBusy] = useState(false);
-  const { name, place } = addressTextsOf({ tag, address });
+  const { name, destination } = addressTextsOf({ tag, address });
   const confirm = () => {
     setBusy(true);
     deleteAddress(addressId).subscribe({
@@ -46,7 +46,7 @@ export const DeleteAddressConfirm = ({ tag, address, addressId, refreshList, onC
       title={st('delete')}
       keyboardShouldPersistTaps="handled"
       content={
-        <Text style={style.text}>{st('confirm_delete_whitelist', { tag: name, address: place })}</Text>
+        <Text style={style.text}>{st('confirm_delete_whitelist', { tag: name, address: destination })}</Text>
       }
       cancelButton={st('trade_cancel')}
       onCancel={onClose}

@@ -22,8 +22,8 @@ export const TextTabs = <Tab extends string>({ tabs, value, onChange }: Props<Ta
           onPress={() => onChange(tab)}
           style={style.tab}
         >
-          <Text style={[style.name, tab === value && style.chosen]}>{name}</Text>
-          <View style={[style.line, tab === value && style.shown]} />
+          <Text style={[style.name, tab === value && style.selectedName]}>{name}</Text>
+          <View style={[style.line, tab === value && style.visibleLine]} />
         </TouchableOpacity>
       ))}
     </View>
@@ -34,7 +34,7 @@ const styles = createStyles((t) => ({
   bar: { minHeight: 50, flexDirection: 'row' },
   tab: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 6, paddingHorizontal: 8 },
   name: { ...font.body, color: t.secondary, textAlign: 'center' },
-  chosen: { fontWeight: '600', color: t.accent },
+  selectedName: { fontWeight: '600', color: t.accent },
   line: { width: 20, height: 3, borderRadius: 2 },
-  shown: { backgroundColor: t.accent },
+  visibleLine: { backgroundColor: t.accent },
 }));

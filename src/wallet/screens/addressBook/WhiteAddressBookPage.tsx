@@ -19,7 +19,7 @@ const CancelButton = ({ onClose }: { onClose: () => void }) => (
 
 /** Explains the whitelist before it is turned on or off. */
 const SwitchSheet = ({
-  isOn,
+  isOn: isWhiteListOn,
   onClose,
   onConfirm,
 }: {
@@ -32,16 +32,16 @@ const SwitchSheet = ({
   return (
     <View style={style.sheet}>
       <SettingsBottomSheetTitle
-        text={st(isOn ? 'address_book_white_off_title' : 'address_book_white_on_title')}
+        text={st(isWhiteListOn ? 'address_book_white_off_title' : 'address_book_white_on_title')}
       />
       <Text style={style.text}>
-        {st(isOn ? 'address_book_white_off_text' : 'address_book_white_on_text')}
+        {st(isWhiteListOn ? 'address_book_white_off_text' : 'address_book_white_on_text')}
       </Text>
       <View style={style.buttons}>
         <CancelButton onClose={onClose} />
         <VButton
           type={VButtonType.primary}
-          text={st(isOn ? 'address_book_white_off_button' : 'word_turn_on')}
+          text={st(isWhiteListOn ? 'address_book_white_off_button' : 'word_turn_on')}
           onPress={onConfirm}
           style={{ flex: 1 }}
         />
@@ -55,11 +55,11 @@ export const WhiteAddressBookPage = () => {
   const st = useStr();
   const { data, isLoading } = useAddressBook();
   const [isBusy, setBusy] = useState(false);
-  const isOn = data?.isWhiteListOn ?? false;
+  const isWhiteListOn = data?.isWhiteListOn ?? false;
   const change = () => {
     appSheet.dismissAll();
     setBusy(true);
-    setWhiteListOn(!isOn)
+    setWhiteListOn(!isWhiteListOn)
       .subscribe({ error: (error: unknown) => toast(refusalText(error, st)) })
       .add(() => {
         setBusy(false);
@@ -70,13 +70,13 @@ export const WhiteAddressBookPage = () => {
   const ask = () =>
     appSheet.push({
       snapPoints: [300],
-      content: <SwitchSheet isOn={isOn} onClose={appSheet.dismissAll} onConfirm={change} />,
+      content: <SwitchSheet isOn={isWhiteListOn} onClose={appSheet.dismissAll} onConfirm={change} />,
     });
   return (
     <View style={{ flex: 1 }}>
       <NamedSwitch
         title={st('address_book_white_only')}
-        value={isOn}
+        value={isWhiteListOn}
         disabled={!data || isBusy}
         onChange={ask}
         style={{ minHeight: 58, paddingHorizontal: 16 }}

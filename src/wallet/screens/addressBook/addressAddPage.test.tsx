@@ -6,7 +6,7 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
 import * as addressBook from '@/wallet/addressBook/addressBook';
-import * as others from '@/wallet/addressBook/getUserDepositAddress';
+import * as depositAddresses from '@/wallet/addressBook/getUserDepositAddress';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import AddressAddPage from './AddressAddPage';
@@ -30,7 +30,7 @@ test('fills the form from the parameters, and removes them from the navigation s
   expect(JSON.stringify(navigationContainerRef.getRootState())).not.toContain(params.address);
 });
 
-const found = {
+const account = {
   address: `T${'b'.repeat(33)}`,
   tag: '8',
   uid: undefined,
@@ -40,7 +40,7 @@ const found = {
 
 test('saves an address and an internal account in their own formats', async () => {
   const save = vi.spyOn(addressBook, 'createAddAddressData').mockReturnValue(of());
-  vi.spyOn(others, 'getUserDepositAddress').mockReturnValue(of(found));
+  vi.spyOn(depositAddresses, 'getUserDepositAddress').mockReturnValue(of(account));
   const params = { coin: 'USDT', currency: 'USDT_TRC20', address: 'TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT' };
   await openPageForTests({ Home: () => 'Home', AddressAddPage }, 'AddressAddPage', params);
   const press = async () => {
@@ -57,14 +57,14 @@ test('saves an address and an internal account in their own formats', async () =
   const coin = { coinName: 'USDT', isWhite: false };
   expect(save.mock.calls).toMatchObject([
     [{ ...coin, currency: params.currency, address: params.address, tag: 'Home', memo: '' }],
-    [{ ...coin, address: found.address, tag: expect.stringContaining('10000002'), memo: found.tag }],
+    [{ ...coin, address: account.address, tag: expect.stringContaining('10000002'), memo: account.tag }],
   ]);
 });
 
 test('shows errors at their fields until the user types on', async () => {
   const refresh = vi.spyOn(addressBook, 'refreshAddressBook');
   vi.spyOn(addressBook, 'createAddAddressData').mockReturnValue(throwError(() => ({ code: -3012 })));
-  vi.spyOn(others, 'getUserDepositAddress').mockReturnValue(of({ ...found, address: undefined }));
+  vi.spyOn(depositAddresses, 'getUserDepositAddress').mockReturnValue(of({ ...account, address: undefined }));
   const params = { coin: 'USDT', currency: 'USDT_TRC20', address: 'TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT' };
   await openPageForTests({ Home: () => 'Home', AddressAddPage }, 'AddressAddPage', params);
   const save = async () => userEvent.click(await screen.findByRole('button', { name: 'Save' }));

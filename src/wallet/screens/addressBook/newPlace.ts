@@ -5,7 +5,8 @@ import type { WalletCoin } from '@/wallet/terms';
 
 /** Errors of the destination and its name. */
 export interface AddressErrors {
-  place?: string;
+  /** Error of the address or UID. */
+  destination?: string;
   name?: string;
 }
 
@@ -18,5 +19,5 @@ export interface AddressFormPart {
   /** Returns the entry to save, or `undefined` if the destination doesn't exist. */
   find: () => Observable<Pick<SavedAddress, 'address' | 'tag' | 'memo'> | undefined>;
   /** Shows errors at the fields until they are edited. */
-  refuse: (wrong: AddressErrors) => void;
+  showErrors: (errors: AddressErrors) => void;
 }

@@ -23,42 +23,43 @@ export const useChainAddressFields = (
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { isLoading: isChecking, problemOf } = useWithdrawAddressValidCheck();
-  const [chosen, setChosen] = useState(initial.currency);
+  const [selectedCurrency, setSelectedCurrency] = useState(initial.currency);
   const [address, setAddress] = useState(initial.address ?? '');
   const [memo, setMemo] = useState(initial.memo ?? '');
   const [label, setLabel] = useState('');
-  const [wrong, refuse] = useState<AddressErrors>({});
+  const [errors, showErrors] = useState<AddressErrors>({});
 
   /** Also clears the memo, which belongs to the previous address. */
   const enterAddress = (entered: string) => {
     setAddress(entered);
     setMemo('');
-    refuse({ ...wrong, place: undefined });
+    showErrors({ ...errors, destination: undefined });
   };
-  const chain = chains.find(({ currency }) => currency === chosen) ?? chains[0];
+  const chain = chains.find(({ currency }) => currency === selectedCurrency) ?? chains[0];
   const takesMemo = chain !== undefined && chain.withdraw_memo !== false;
-  const place = address.trim();
-  const problem = place !== '' && !isChecking && chain ? problemOf(place, chain) : undefined;
+  const trimmedAddress = address.trim();
+  const problem =
+    trimmedAddress !== '' && !isChecking && chain ? problemOf(trimmedAddress, chain) : undefined;
 
   return {
     chain,
-    refuse,
-    isComplete: place !== '' && label.trim() !== '' && problem === undefined && !isChecking,
-    find: () => of({ address: place, tag: plainLabel(label), memo: takesMemo ? memo.trim() : '' }),
+    showErrors,
+    isComplete: trimmedAddress !== '' && label.trim() !== '' && problem === undefined && !isChecking,
+    find: () => of({ address: trimmedAddress, tag: plainLabel(label), memo: takesMemo ? memo.trim() : '' }),
     fields: (
       <>
         {chain && (
           <ChoiceField
             label={st('deposit_network')}
             value={chain.protocolDisplay}
-            onPress={() => chooseChain({ chains, chosen: chain.currency, onChoose: setChosen })}
+            onPress={() => chooseChain({ chains, chosen: chain.currency, onChoose: setSelectedCurrency })}
           />
         )}
         <FormField
           label={st('withdraw_address')}
           value={address}
           onChange={enterAddress}
-          error={problem ?? wrong.place}
+          error={problem ?? errors.destination}
           button={
             <TouchableOpacity
               aria-label={st('word_scan_a_code')}
@@ -80,8 +81,8 @@ export const useChainAddressFields = (
         <TagNameInput
           value={label}
           onValueChanged={setLabel}
-          error={wrong.name ?? ''}
-          onError={(name) => refuse({ ...wrong, name })}
+          error={errors.name ?? ''}
+          onError={(name) => showErrors({ ...errors, name })}
         />
       </>
     ),

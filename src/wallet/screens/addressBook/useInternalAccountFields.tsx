@@ -12,18 +12,18 @@ export const useInternalAccountFields = (chains: readonly WalletCoin[]): Address
   const st = useStr();
   const [uid, setUid] = useState('');
   const [remark, setRemark] = useState('');
-  const [wrong, refuse] = useState<AddressErrors>({});
-  const chain = chains.find((one) => one.withdraw_enabled && one.deposit_enabled) ?? chains[0];
+  const [errors, showErrors] = useState<AddressErrors>({});
+  const chain = chains.find((row) => row.withdraw_enabled && row.deposit_enabled) ?? chains[0];
   return {
     chain,
-    refuse,
+    showErrors,
     isComplete: uid.trim() !== '',
     find: () =>
       getUserDepositAddress(chain?.currency ?? '', uid.trim()).pipe(
-        map((found) => {
-          if (!found?.address) return undefined;
+        map((account) => {
+          if (!account?.address) return undefined;
           // The memo identifies the user if several share an address.
-          const { address, tag: memo = '' } = found;
+          const { address, tag: memo = '' } = account;
           return { address, tag: formatInternalAccountTag(remark.trim(), uid), memo };
         }),
       ),
@@ -34,9 +34,9 @@ export const useInternalAccountFields = (chains: readonly WalletCoin[]): Address
           value={uid}
           onChange={(text) => {
             setUid(text);
-            refuse({ ...wrong, place: undefined });
+            showErrors({ ...errors, destination: undefined });
           }}
-          error={wrong.place}
+          error={errors.destination}
           inputMode="numeric"
         />
         <FormField
@@ -44,9 +44,9 @@ export const useInternalAccountFields = (chains: readonly WalletCoin[]): Address
           value={remark}
           onChange={(text) => {
             setRemark(text);
-            refuse({ ...wrong, name: undefined });
+            showErrors({ ...errors, name: undefined });
           }}
-          error={wrong.name}
+          error={errors.name}
           maxLength={50}
         />
       </>

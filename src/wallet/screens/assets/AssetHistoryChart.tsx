@@ -9,11 +9,11 @@ interface Props {
   decrease: string;
 }
 
-const none: readonly number[] = [];
+const noValues: readonly number[] = [];
 
 /** Line chart of the total value during the last weeks, including the current value. */
 export const AssetHistoryChart = ({ now, increase, decrease }: Props) => {
-  const values = useValueHistory(now) ?? none;
+  const values = useValueHistory(now) ?? noValues;
   const text = useValueHistoryText(values);
   const color = (values.at(-1) ?? 0) < (values[0] ?? 0) ? decrease : increase;
   return (

@@ -83,9 +83,9 @@ test('shows an error if the balances fail to load, and a retry loads them', asyn
   await user.click(await screen.findByRole('button', { name: 'Find a coin' }));
   await user.type(screen.getByRole('searchbox'), 'B');
   // "No coins" would be wrong, as the balances are unknown.
-  const again = await screen.findByRole('button', { name: 'Try again' });
+  const retryButton = await screen.findByRole('button', { name: 'Try again' });
   await fault({}, 'DELETE');
-  await user.click(again);
+  await user.click(retryButton);
   await waitFor(() => expect(screen.queryAllByText(amounts)).not.toEqual([]));
 });
 
@@ -107,21 +107,21 @@ test('lists all pages of a group, with the name and type of each bot', async () 
 test('keeps the displayed rows of a group while further pages load', async () => {
   const pageOf = (coin: string, next_page_token?: string) =>
     readGroupPage({ list: [{ coin }], has_more: next_page_token !== undefined, next_page_token });
-  const last = new Subject<ReturnType<typeof readGroupPage>>();
+  const lastPage = new Subject<ReturnType<typeof readGroupPage>>();
   vi.spyOn(AssetAPILib, 'getBalancesFullDetail')
     .mockReturnValueOnce(of(pageOf('BTC', '1')))
     .mockReturnValueOnce(throwError(() => new Error('No line')))
     .mockReturnValueOnce(of(pageOf('ETH', '2')))
-    .mockReturnValueOnce(last);
+    .mockReturnValueOnce(lastPage);
   const user = await openPageForTests({ Home: () => 'Home', BalanceGroupPage }, 'BalanceGroupPage', {
     type: 'coin',
   });
   await screen.findByText('BTC');
   await user.click(screen.getByText('This could not be loaded. Tap to try again.'));
-  await waitFor(() => expect(last.observed).toBe(true));
+  await waitFor(() => expect(lastPage.observed).toBe(true));
   expect(screen.getByText('BTC')).toBeTruthy();
-  last.next(pageOf('SOL'));
-  last.complete();
+  lastPage.next(pageOf('SOL'));
+  lastPage.complete();
   await screen.findByText('ETH');
 });
 

@@ -53,8 +53,10 @@ const Holdings = () => {
   const memes = accounts?.find(({ key }) => key === MainGroupTypeEnum.snarlow)?.data.filter(isCoinDisplayRow);
   const profits = useAssetProfitMap(memes ?? []);
   const toggleSection = (key: string) =>
-    setFolded((last) =>
-      last.has(key) ? new Set([...last].filter((other) => other !== key)) : new Set([...last, key]),
+    setFolded((foldedKeys) =>
+      foldedKeys.has(key)
+        ? new Set([...foldedKeys].filter((foldedKey) => foldedKey !== key))
+        : new Set([...foldedKeys, key]),
     );
 
   const renderHoldingItem = (item: HoldingItem) => {

@@ -18,7 +18,7 @@ type GroupRow = NonNullable<BalanceGroup['list']>[number];
 /** Marks a missing page token, so that the list shows an error instead of ending early. */
 const missingToken = '';
 
-const askPage = (app_lang: string, type: string, page_token: string): Observable<ListPage<GroupRow>> =>
+const loadPage = (app_lang: string, type: string, page_token: string): Observable<ListPage<GroupRow>> =>
   page_token === missingToken
     ? throwError(() => new Error(`Nobody has told how the group ${type} goes on`))
     : AssetAPILib.getBalancesFullDetail({ app_lang, type, page_token }).pipe(
@@ -34,14 +34,14 @@ const Rows = ({ type }: { type: string }) => {
   const list = useAllPages(
     usePagedList({
       key: ['balanceGroup', type, app_lang],
-      queryFn: (page_token = '0') => askPage(app_lang, type, page_token),
+      queryFn: (page_token = '0') => loadPage(app_lang, type, page_token),
     }),
   );
   // The list is sorted by value, and the last page can contain the highest. Displayed rows stay until all pages are loaded.
-  const isWhole = !list.hasMore || list.hasNextPageFailed;
-  const [shown, setShown] = useState<readonly GroupRow[]>();
-  const listData = isWhole || !list.listData ? list.listData : shown;
-  if (listData !== shown) setShown(listData);
+  const isComplete = !list.hasMore || list.hasNextPageFailed;
+  const [displayedRows, setDisplayedRows] = useState<readonly GroupRow[]>();
+  const listData = isComplete || !list.listData ? list.listData : displayedRows;
+  if (listData !== displayedRows) setDisplayedRows(listData);
   const rows = listData && rowsInOrder(combineDisplayList(type, prices, listData));
   const memes = type === MainGroupTypeEnum.snarlow ? rows?.filter(isCoinDisplayRow) : undefined;
   const profits = useAssetProfitMap(memes ?? []);

@@ -8,10 +8,14 @@ import { showDepositSheet } from '@/wallet/views/walletSheets';
 /** Shown without coins: suggests a deposit, or announces the first one if it is already pending. */
 export const EmptyBalances = () => {
   const st = useStr();
-  const { coming, isAwaited } = useComingDeposit();
-  if (!coming && isAwaited) return <SkeletonRows />;
-  const [text, buttonText, onPress] = coming
-    ? [st('deposit_coming', { amount: coming }), st('deposit_coming_show'), () => navigate('dwHistory')]
+  const { pendingAmount, isLoading } = useComingDeposit();
+  if (!pendingAmount && isLoading) return <SkeletonRows />;
+  const [text, buttonText, onPress] = pendingAmount
+    ? [
+        st('deposit_coming', { amount: pendingAmount }),
+        st('deposit_coming_show'),
+        () => navigate('dwHistory'),
+      ]
     : [st('assets_empty'), st('deposit_sheet_title'), () => showDepositSheet('assets')];
   return (
     <EmptyComponent

@@ -87,7 +87,7 @@ const CoinHoldingRow = ({ group, row, profit, onPress }: CoinProps) => {
   const { valueText, balanceText } = useAmountFormatters();
   // Meme coins show the profit since the purchase, others the change within a day.
   const change = group === MainGroupTypeEnum.snarlow ? profit?.profitRatio : row.change_24h_percent;
-  const changeShown = () => {
+  const displayedChange = () => {
     // Balances of payment cards show no price change.
     if (cardGroups.has(group)) return null;
     if (change === undefined) return undefined;
@@ -103,7 +103,7 @@ const CoinHoldingRow = ({ group, row, profit, onPress }: CoinProps) => {
       name={SymbolDataProvider.getCoinDisplay(row.originCoin ?? row.coin)}
       amount={balanceText(row.totalAmount, row.coin)}
       value={valueText(row.price_in_usd)}
-      change={changeShown()}
+      change={displayedChange()}
       // Users already know about their own orders.
       notes={frozenParts(row)
         .filter(({ key }) => key !== 'frozen_by_order')
@@ -171,12 +171,12 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
   );
 };
 
-const running = { screen: 'dual_investment', params: { part: 'dual_page_running' } };
+const runningDualProducts = { screen: 'dual_investment', params: { part: 'dual_page_running' } };
 /** Page of the earn tab for each type of earn product. */
 const earnPages: Partial<Record<string, object>> = {
-  dual: running,
-  dual_trial: running,
-  dual_auto: running,
+  dual: runningDualProducts,
+  dual_trial: runningDualProducts,
+  dual_auto: runningDualProducts,
   flexible_deposit: { screen: 'fm_arbitrage' },
   staking: { screen: 'staking' },
 };

@@ -17,12 +17,12 @@ interface Props {
 /** Opens the conversion of small balances, or `onPress`. */
 export const SmallBalanceSwapButton = ({ text, onPress, icon = true, style }: Props) => {
   const st = useStr();
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   const { accent } = useTheme();
   return (
-    <TouchableOpacity onPress={onPress ?? (() => navigate('AssetSwap'))} style={[own.bar, style]}>
+    <TouchableOpacity onPress={onPress ?? (() => navigate('AssetSwap'))} style={[ownStyle.bar, style]}>
       {icon && <ArrowLeftRight size={16} color={accent} />}
-      <Text style={own.text}>{text || st('spot_balance_small_asset_transfer_limited')}</Text>
+      <Text style={ownStyle.text}>{text || st('spot_balance_small_asset_transfer_limited')}</Text>
     </TouchableOpacity>
   );
 };

@@ -62,20 +62,20 @@ const useBandColors = () => {
   return createTickerColors(false, reversed, colorMode);
 };
 
-const Today = () => {
+const TodayProfit = () => {
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
   const { valueText } = useAmountFormatters();
   const { increase, decrease } = useBandColors();
   const today = useTodayPnl();
-  const gain = Number(today?.gain ?? 0);
+  const profit = Number(today?.profit ?? 0);
   const share = today?.ratio === undefined ? '' : ` (${num(today.ratio, returnFormat)})`;
   return (
     <Text style={style.today}>
       {`${st('assets_today_utc')}  `}
-      <Text style={gain !== 0 && { color: gain < 0 ? decrease : increase }}>
-        {valueText(today?.gain, { sign: 'always' }) + share}
+      <Text style={profit !== 0 && { color: profit < 0 ? decrease : increase }}>
+        {valueText(today?.profit, { sign: 'always' }) + share}
       </Text>
     </Text>
   );
@@ -152,7 +152,7 @@ export const AccountAssets = ({ total }: { total?: BalanceSectionList['total'] }
               {`≈ ${bitcoins === undefined ? '--' : hide(num(bitcoins, { precision: 8, coin: 'BTC' }))}`}
             </Text>
           )}
-          <Today />
+          <TodayProfit />
           {Number(total?.trialFundInUSD) > 0 && (
             <Text style={style.equal}>{st('assets_lent', { value: valueText(total?.trialFundInUSD) })}</Text>
           )}

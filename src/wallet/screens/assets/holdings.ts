@@ -38,9 +38,13 @@ const columns: Partial<Record<string, [readonly PlainMessageId[], readonly Plain
 export const hasColumns = (group: string) => Object.hasOwn(columns, group);
 
 export const getHeaderTip = (group: string, textOf: TextOf, currency: string) => {
-  const [left, right, isNamed] = columns[group] ?? [['future_history_order'], ['trade_investment'], false];
+  const [left, right, hasCurrency] = columns[group] ?? [
+    ['future_history_order'],
+    ['trade_investment'],
+    false,
+  ];
   const captionOf = (id: PlainMessageId) =>
-    isNamed && id === 'balance_total_title' ? `${textOf(id)}(${currency})` : textOf(id);
+    hasCurrency && id === 'balance_total_title' ? `${textOf(id)}(${currency})` : textOf(id);
   return { left: left.map(captionOf).join('/'), right: right.map(captionOf).join('/') };
 };
 
@@ -110,14 +114,14 @@ export const toItems = (sections: BalanceSection[], folded: ReadonlySet<string>)
 
 /** Finds coins by name in all sections. */
 export const findCoins = (sections: BalanceSection[], word: string): HoldingItem[] => {
-  const wanted = word.trim().toLowerCase();
+  const searchText = word.trim().toLowerCase();
   return sections.flatMap((section) =>
     section.data
       .filter(
         (row) =>
           isCoinDisplayRow(row) &&
           [row.coin, SymbolDataProvider.getCoinDisplay(row.coin), row.full_name].some((name) =>
-            name?.toLowerCase().includes(wanted),
+            name?.toLowerCase().includes(searchText),
           ),
       )
       .map((row) => ({ type: 'row' as const, section, row })),

@@ -30,12 +30,12 @@ interface Props {
   /** Price of one coin. */
   rate?: string;
   /** Switches between typing the payment and typing the quantity. */
-  onTurn: () => void;
+  onSwitchMode: () => void;
 }
 
 /** Amount field with the result of the conversion, or an error. */
 export const AmountEntry = (props: Props) => {
-  const { typed, mode, coin, fiat, purchase, rate, onTurn } = props;
+  const { typed, mode, coin, fiat, purchase, rate, onSwitchMode } = props;
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -44,10 +44,11 @@ export const AmountEntry = (props: Props) => {
   // Users with a hardware keyboard can type immediately.
   useEffectOnce(() => field.current?.focus());
   const isFiat = mode === 'fiat';
-  const [unit, other] = isFiat ? [fiat, coin] : [coin, fiat];
+  const [unit, otherUnit] = isFiat ? [fiat, coin] : [coin, fiat];
   const [isFocused, handlers] = useFieldFocus({});
   const isUnreadable = typed.isUnclear && !(isFocused && typed.isUnfinished);
-  const isWrong = isUnreadable || purchase.verdict === 'tooMuch' || purchase.verdict === 'tooLittle';
+  const isWrong =
+    isUnreadable || purchase.amountStatus === 'tooMuch' || purchase.amountStatus === 'tooLittle';
 
   const inFiat = (amount?: string) => ({
     amount: amount === undefined ? '--' : num(amount, { precision: fiatPrecision }),
@@ -63,7 +64,7 @@ export const AmountEntry = (props: Props) => {
   });
   const tip = () => {
     if (isUnreadable) return st('withdraw_amount_invalid', { example: num('12.5') });
-    switch (purchase.verdict) {
+    switch (purchase.amountStatus) {
       case 'empty':
         return st('quick_buy_crypto_input_price_info', {
           amount: rate === undefined ? '--' : num(rate, cardPriceFormat(rate, fiat)),
@@ -101,8 +102,8 @@ export const AmountEntry = (props: Props) => {
         />
         <TouchableOpacity
           {...keepKeyboardOpen}
-          aria-label={`${unit}, ${st('quick_buy_crypto_turn', { currency: other })}`}
-          onPress={onTurn}
+          aria-label={`${unit}, ${st('quick_buy_crypto_turn', { currency: otherUnit })}`}
+          onPress={onSwitchMode}
           style={style.turn}
         >
           <Text style={style.unit}>{unit}</Text>
@@ -112,7 +113,7 @@ export const AmountEntry = (props: Props) => {
       <ErrorText isError={isWrong} style={[style.tip, isWrong && style.wrong]}>
         {tip()}
       </ErrorText>
-      {purchase.verdict === 'payable' && Number(purchase.fee) > 0 && (
+      {purchase.amountStatus === 'payable' && Number(purchase.fee) > 0 && (
         <Text style={style.fee}>
           {st('quick_buy_crypto_fee_off', {
             fee: num(purchase.fee, { precision: fiatPrecision, pad: true, coin: fiat }),

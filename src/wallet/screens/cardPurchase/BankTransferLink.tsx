@@ -11,8 +11,8 @@ export const useDepositMoneyConfig = () =>
 /** Link to bank transfers, if they are available. */
 export const BankTransferLink = () => {
   const st = useStr();
-  const ways = useDepositMoneyConfig();
-  if (!ways.some((type) => type === 'bank' || type === 'ach')) return null;
+  const methods = useDepositMoneyConfig();
+  if (!methods.some((type) => type === 'bank' || type === 'ach')) return null;
   return (
     <LinkButton text={st('quick_buy_crypto_by_bank')} isSubtle onPress={() => navigate('BankTransferPage')} />
   );

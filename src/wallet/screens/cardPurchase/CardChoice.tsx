@@ -18,35 +18,35 @@ export const cardName = ({ brand = '', lastDigits }: Pick<BankCard, 'brand' | 'l
 
 interface Props {
   cards: readonly BankCard[];
-  chosenId?: string;
-  onChoose: (id: string) => void;
+  selectedId?: string;
+  onSelect: (id: string) => void;
   /** Adds a delete button to each card. */
   onDelete?: (card: BankCard) => void;
 }
 
 /** Selects one of the user's cards. Cards that can't pay are disabled. */
-export const CardChoice = ({ cards, chosenId, onChoose, onDelete }: Props) => {
+export const CardChoice = ({ cards, selectedId, onSelect, onDelete }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();
   return (
     <View role="radiogroup" aria-label={st('quick_buy_crypto_cards')} style={style.cards}>
       {cards.map((card) => {
-        const isChosen = card.id === chosenId;
+        const isSelected = card.id === selectedId;
         const isDisabled = !canPay(card);
         const validity = card.isExpired ? 'quick_buy_crypto_card_expired' : 'quick_buy_crypto_card_expires';
         return (
-          <View key={card.id} style={[style.card, isChosen && style.chosen]}>
+          <View key={card.id} style={[style.card, isSelected && style.selectedCard]}>
             <TouchableOpacity
               role="radio"
-              aria-checked={isChosen}
+              aria-checked={isSelected}
               disabled={isDisabled}
-              onPress={() => onChoose(card.id)}
+              onPress={() => onSelect(card.id)}
               style={style.main}
             >
               <CreditCard size={24} color={isDisabled ? secondary : accent} />
               <View style={style.texts}>
-                <Text style={[style.name, isDisabled && style.off]}>{cardName(card)}</Text>
+                <Text style={[style.name, isDisabled && style.disabledText]}>{cardName(card)}</Text>
                 <Text style={style.expiry}>
                   {card.status === 'bind'
                     ? st(validity, { date: card.expiry ?? '--' })
@@ -57,8 +57,8 @@ export const CardChoice = ({ cards, chosenId, onChoose, onDelete }: Props) => {
                       )}
                 </Text>
               </View>
-              <View style={[style.mark, isChosen && style.markChosen]}>
-                {isChosen && <View style={style.dot} />}
+              <View style={[style.mark, isSelected && style.selectedMark]}>
+                {isSelected && <View style={style.dot} />}
               </View>
             </TouchableOpacity>
             {onDelete && (
@@ -80,7 +80,7 @@ export const CardChoice = ({ cards, chosenId, onChoose, onDelete }: Props) => {
 const styles = createStyles((t) => ({
   cards: { gap: 8 },
   card: { flexDirection: 'row', borderWidth: 1, borderRadius: corner.card, borderColor: t.frame },
-  chosen: { borderColor: t.accent },
+  selectedCard: { borderColor: t.accent },
   main: {
     flex: 1,
     minHeight: 64,
@@ -91,7 +91,7 @@ const styles = createStyles((t) => ({
   },
   texts: { flex: 1 },
   name: { ...font.large, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  off: { color: t.secondary },
+  disabledText: { color: t.secondary },
   expiry: { ...font.label, color: t.secondary },
   mark: {
     width: 20,
@@ -102,7 +102,7 @@ const styles = createStyles((t) => ({
     borderWidth: 1,
     borderColor: t.secondarySub,
   },
-  markChosen: { borderColor: t.accent },
+  selectedMark: { borderColor: t.accent },
   dot: { width: 10, height: 10, borderRadius: 5, backgroundColor: t.accent },
   delete: { width: 48, alignItems: 'center', justifyContent: 'center' },
 }));

@@ -5,12 +5,12 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { keepKeyboardOpen } from '@/platform/page/typing';
 
-const steps = [1, 2.5, 5, 25];
+const factors = [1, 2.5, 5, 25];
 
 /** Smallest round amount above the minimum payment. */
-const firstAmount = (min: number): number => {
+const smallestRoundAmount = (min: number): number => {
   const size = 10 ** Math.floor(Math.log10(Math.max(min, 10)));
-  return [1, 2, 5, 10].map((step) => step * size).find((amount) => amount >= min) ?? size;
+  return [1, 2, 5, 10].map((factor) => factor * size).find((amount) => amount >= min) ?? size;
 };
 
 interface Props {
@@ -23,20 +23,20 @@ interface Props {
 export const QuickAmounts = ({ min, onChoose }: Props) => {
   const num = useNum();
   const style = useStyle(styles);
-  const first = min === undefined ? undefined : firstAmount(min);
+  const baseAmount = min === undefined ? undefined : smallestRoundAmount(min);
   return (
     <View style={style.row}>
-      {steps.map((step) => (
+      {factors.map((factor) => (
         <TouchableOpacity
-          key={step}
+          key={factor}
           role="button"
           {...keepKeyboardOpen}
-          disabled={first === undefined}
-          onPress={() => first !== undefined && onChoose(String(first * step))}
+          disabled={baseAmount === undefined}
+          onPress={() => baseAmount !== undefined && onChoose(String(baseAmount * factor))}
           style={style.amount}
         >
           <Text numberOfLines={1} style={style.text}>
-            {first === undefined ? '--' : num(first * step, { precision: 0 })}
+            {baseAmount === undefined ? '--' : num(baseAmount * factor, { precision: 0 })}
           </Text>
         </TouchableOpacity>
       ))}

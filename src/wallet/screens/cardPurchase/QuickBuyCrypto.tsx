@@ -57,15 +57,17 @@ const Purchase = () => {
   });
   const { fiatList, fiat, setFiat, checkPhone, ...fiats } = useQuickBuyFiat();
   const { cardBuyCryptoMaintainStatus: isClosed } = useCardBuyCryptoMaintainStatus();
-  const isAsking = isActive && fiat !== '';
-  const price = useCardPrice(coin, fiat, isAsking);
-  const limits = useQuery({ ...cardLimits(fiat), enabled: isAsking });
+  const enabled = isActive && fiat !== '';
+  const price = useCardPrice(coin, fiat, enabled);
+  const limits = useQuery({ ...cardLimits(fiat), enabled });
   const isPaying = useBusy(cardPaymentLockKey);
   const chooseCard = useChooseCard(checkPhone, limits.data);
   const showLimits = useAmountLimitNotice();
 
   const rate = price.data;
-  const fee = useCardFee(estimatePayment(text, mode, rate), fiat, useCardChoice().feeOf, { isTyped: true });
+  const fee = useCardFee(estimatePayment(text, mode, rate), fiat, useCardChoice().feeCardId, {
+    isTyped: true,
+  });
   const { min, max } = limits.data ?? {};
   const purchase = readPurchase(text, mode, { rate, feeShare: fee.data?.share, min, max });
 
@@ -73,7 +75,7 @@ const Purchase = () => {
     const next = mode === 'fiat' ? 'crypto' : 'fiat';
     const converted = next === 'fiat' ? purchase.payAmount : purchase.coinAmount;
     setMode(next);
-    setText(purchase.verdict === 'empty' ? '' : (converted ?? ''));
+    setText(purchase.amountStatus === 'empty' ? '' : (converted ?? ''));
   };
 
   /** Label of the button, and its action unless it is disabled. */
@@ -91,8 +93,8 @@ const Purchase = () => {
         },
       ];
     if (!rate || !limits.data) return [st('quick_buy_crypto_price_loading')];
-    if (purchase.verdict === 'empty') return [st('quick_buy_crypto_enter_amount')];
-    if (purchase.verdict !== 'payable') return [st('quick_buy_crypto_change_amount')];
+    if (purchase.amountStatus === 'empty') return [st('quick_buy_crypto_enter_amount')];
+    if (purchase.amountStatus !== 'payable') return [st('quick_buy_crypto_change_amount')];
     const { payAmount: amount, coinAmount: targetAmount = '' } = purchase;
     if (!amount)
       return fee.error
@@ -155,18 +157,18 @@ const Purchase = () => {
       />
       <PurchaseChoices
         coin={coin}
-        onCoin={(chosen) => {
-          if (mode === 'crypto' && chosen !== coin) setText('');
-          setCoin(chosen);
+        onCoin={(selected) => {
+          if (mode === 'crypto' && selected !== coin) setText('');
+          setCoin(selected);
         }}
         fiat={fiat}
         fiatList={fiatList}
-        onFiat={(chosen) => {
-          if (mode === 'fiat' && chosen !== fiat) setText('');
-          setFiat(chosen);
+        onFiat={(selected) => {
+          if (mode === 'fiat' && selected !== fiat) setText('');
+          setFiat(selected);
         }}
       />
-      <AmountEntry {...{ typed, mode, coin, fiat, purchase, rate }} onTurn={switchMode} />
+      <AmountEntry {...{ typed, mode, coin, fiat, purchase, rate }} onSwitchMode={switchMode} />
       <QuickAmounts
         min={limits.data && Number(limits.data.min ?? 0)}
         onChoose={(amount) => {

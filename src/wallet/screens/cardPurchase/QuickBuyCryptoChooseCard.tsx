@@ -45,10 +45,10 @@ const ChooseCard = () => {
     isInCoins,
   } = useParams('QuickBuyCryptoChooseCard') ?? {};
   const isActive = usePageActive();
-  const { list, error, refetch, chosen, choose, feeOf } = useCardChoice(selectedCardId);
+  const { list, error, refetch, selectedCard, choose, feeCardId } = useCardChoice(selectedCardId);
   usePageGoBack(() => DataReportTool.report('bank_card_choose_click', { click_action: 'back' }));
   const bind = useNavToBindCard(({ id }) => choose(id));
-  const fee = useCardFee(amount, currency, feeOf).data?.fee;
+  const fee = useCardFee(amount, currency, feeCardId).data?.fee;
   const { data: rate } = useCardPrice(targetCurrency, currency, isActive);
   const markup = useCardMarkup(targetCurrency, currency, rate);
   const isPaying = useBusy(cardPaymentLockKey);
@@ -60,10 +60,13 @@ const ChooseCard = () => {
   const getSettledTerms = useSettledValue(coins?.toFixed(), terms);
 
   const pay = ({ id }: BankCard) => {
-    const seen = getSettledTerms();
-    if (!seen) return;
+    const displayedTerms = getSettledTerms();
+    if (!displayedTerms) return;
     const typedCoins = isInCoins ? targetAmount : undefined;
-    void payForCoins({ cardId: id, amount, fiat: currency, coin: targetCurrency, typedCoins }, seen);
+    void payForCoins(
+      { cardId: id, amount, fiat: currency, coin: targetCurrency, typedCoins },
+      displayedTerms,
+    );
   };
 
   return (
@@ -80,11 +83,13 @@ const ChooseCard = () => {
         <VButton
           type={VButtonType.primary}
           text={
-            chosen ? st('quick_buy_crypto_pay', { amount: money(amount) }) : st('quick_buy_crypto_add_card')
+            selectedCard
+              ? st('quick_buy_crypto_pay', { amount: money(amount) })
+              : st('quick_buy_crypto_add_card')
           }
-          disabled={!list || (chosen !== undefined && coins === undefined)}
+          disabled={!list || (selectedCard !== undefined && coins === undefined)}
           loading={isPaying}
-          onPress={() => void (chosen ? pay(chosen) : bind())}
+          onPress={() => void (selectedCard ? pay(selectedCard) : bind())}
         />
       }
     >
@@ -110,13 +115,13 @@ const ChooseCard = () => {
             title: st('quick_buy_crypto_margin'),
             value: num(markup, { style: 'percent', precision: 1, rounding: 'half_up', sign: 'always' }),
           },
-          { title: st('quick_buy_crypto_card'), value: chosen && cardName(chosen) },
+          { title: st('quick_buy_crypto_card'), value: selectedCard && cardName(selectedCard) },
         ]}
       />
       <View style={style.cards}>
-        {list && <CardChoice cards={list} chosenId={chosen?.id} onChoose={choose} />}
+        {list && <CardChoice cards={list} selectedId={selectedCard?.id} onSelect={choose} />}
         {!list && <LoadingOrError error={error} onRetry={refetch} height={64} />}
-        {chosen && <AddCard onPress={() => void bind()} />}
+        {selectedCard && <AddCard onPress={() => void bind()} />}
         {list?.length === 0 && <Text style={style.note}>{st('quick_buy_crypto_no_cards')}</Text>}
         {list !== undefined && list.length > 0 && (
           <LinkButton

@@ -39,7 +39,7 @@ const remove = async (card: BankCard) => {
 
 const ManageCards = () => {
   const st = useStr();
-  const { list, error, refetch, chosen, choose } = useCardChoice();
+  const { list, error, refetch, selectedCard, choose } = useCardChoice();
   const bind = useNavToBindCard(({ id }) => choose(id));
   return (
     <AccountFormPage
@@ -59,8 +59,8 @@ const ManageCards = () => {
       {list && list.length > 0 && (
         <CardChoice
           cards={list}
-          chosenId={chosen?.id}
-          onChoose={choose}
+          selectedId={selectedCard?.id}
+          onSelect={choose}
           onDelete={(card) => void remove(card)}
         />
       )}

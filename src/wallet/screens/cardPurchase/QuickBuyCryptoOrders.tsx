@@ -45,7 +45,7 @@ const Order = ({ order }: { order: CardOrder }) => {
       onPress={() => navigate('QuickBuyCryptoResult', { orderId: order.id })}
       style={style.order}
     >
-      <View style={style.head}>
+      <View style={style.header}>
         <Text style={style.amount}>
           {hasFailed
             ? money(order.amount)
@@ -103,7 +103,7 @@ export default forSignedIn('quick_buy_crypto_orders', Orders);
 
 const styles = createStyles((t) => ({
   order: { gap: 12, padding: 16, borderRadius: corner.card, backgroundColor: t.bgSub },
-  head: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
+  header: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
   amount: { ...font.title, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   state: { fontSize: 14, lineHeight: 28, fontWeight: '600', color: t.accent },
   note: { ...font.label, color: t.secondary },

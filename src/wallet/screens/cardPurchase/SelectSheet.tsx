@@ -49,13 +49,13 @@ export const SelectSheet = ({
     return () => listeners.forEach((listener) => listener.remove());
   }, [closedHeight, openHeight]);
   if (!data) return null;
-  const wanted = text.trim().toLowerCase();
-  const found = data.filter(({ title: name, detail = '' }) =>
-    [name, detail].some((word) => word.toLowerCase().includes(wanted)),
+  const searchText = text.trim().toLowerCase();
+  const matches = data.filter(({ title: name, detail = '' }) =>
+    [name, detail].some((word) => word.toLowerCase().includes(searchText)),
   );
-  const [chosen, others] = [
-    found.filter((item) => item.title === value),
-    found.filter((item) => item.title !== value),
+  const [selectedItems, otherItems] = [
+    matches.filter((item) => item.title === value),
+    matches.filter((item) => item.title !== value),
   ];
   return (
     <SingleChooseSheet
@@ -64,13 +64,13 @@ export const SelectSheet = ({
       data={
         <>
           <FormField label={search} value={text} onChange={setText} />
-          {!found.length && (
+          {!matches.length && (
             <Text role="status" style={style.none}>
               {emptyState}
             </Text>
           )}
           <SheetRadioGroup
-            data={[...chosen, ...others]}
+            data={[...selectedItems, ...otherItems]}
             defaultType={value}
             itemOnPress={({ type }) => {
               onChange(type);

@@ -14,18 +14,18 @@ import QuickBuyCryptoChooseCard from './QuickBuyCryptoChooseCard';
 import QuickBuyCryptoResult from './QuickBuyCryptoResult';
 
 let sandbox: Sandbox;
-const ask = async (path: string, body?: object) => {
-  const reply = await fetch(sandbox.origin + path, {
+const request = async (path: string, body?: object) => {
+  const response = await fetch(sandbox.origin + path, {
     method: body ? 'POST' : 'GET',
     headers: { authorization: demoAccount.awsToken, 'content-type': 'application/json' },
     body: JSON.stringify(body),
   });
-  return (await reply.json()).data;
+  return (await response.json()).data;
 };
-const orders = async () => (await ask('/fiatUnionHost/card/orders')).list;
+const orders = async () => (await request('/fiatUnionHost/card/orders')).list;
 
 const bindCard = async (number: string) => {
-  const { url } = await ask('/fiatUnionHost/card/bind', { platform: 'web', name: 'Anna Smith' });
+  const { url } = await request('/fiatUnionHost/card/bind', { platform: 'web', name: 'Anna Smith' });
   const pass = new URL(url).searchParams.get('pass') ?? '';
   await fetch(url, { method: 'POST', body: new URLSearchParams({ pass, number, expiry: '12/30' }) });
 };
@@ -33,7 +33,7 @@ const bindCard = async (number: string) => {
 beforeAll(async () => {
   sandbox = await startSandbox();
   sandbox.clock.set(sandbox.clock.now(), true);
-  await ask('/sandbox/wallet/state', { kyc_level: 2 });
+  await request('/sandbox/wallet/state', { kyc_level: 2 });
 });
 afterAll(() => sandbox.close());
 beforeEach(() => {
@@ -92,7 +92,7 @@ test('keeps the thousands of a pasted amount', async () => {
 });
 
 const openPayment = async () => {
-  const selectedCardId = (await ask('/fiatUnionHost/card/list')).list.at(-1)?.card_id;
+  const selectedCardId = (await request('/fiatUnionHost/card/list')).list.at(-1)?.card_id;
   return openPageForTests(pages, 'QuickBuyCryptoChooseCard', {
     amount: '100',
     currency: 'USD',
@@ -127,7 +127,7 @@ test('finds a payment after a lost response, which was charged once', async () =
   const before = (await orders()).length;
   const user = await openPayment();
   await screen.findByText('97.02 USDT');
-  await ask('/sandbox/faults', { path: '/fiatUnionHost/card/orders', kind: 'lostAnswer', times: 1 });
+  await request('/sandbox/faults', { path: '/fiatUnionHost/card/orders', kind: 'lostAnswer', times: 1 });
   await user.click(screen.getByRole('button', { name: 'Pay 100.00 USD' }));
   expect(await screen.findByText('Your bank is checking the payment')).toBeTruthy();
   expect(await orders()).toHaveLength(before + 1);

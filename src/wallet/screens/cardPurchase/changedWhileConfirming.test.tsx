@@ -62,13 +62,13 @@ test.each([
     signInForTests(sandbox.origin, signedIn);
     await sandbox.turn('wallet/state', { kyc_level: 2 });
     const [first, second] = [await bindCard(), await bindCard('5555 5555 5555 4444')];
-    const seen = { price: (await firstValueFrom(getCardPrice('BTC', 'USD'))) ?? '', fee: '3' };
+    const displayedTerms = { price: (await firstValueFrom(getCardPrice('BTC', 'USD'))) ?? '', fee: '3' };
     const pay = (cardId: string, amount: string) =>
-      payForCoins({ cardId, amount, fiat: 'USD', coin: 'BTC', typedCoins: '0.002' }, seen);
+      payForCoins({ cardId, amount, fiat: 'USD', coin: 'BTC', typedCoins: '0.002' }, displayedTerms);
     const orders = () => firstValueFrom(getCardOrders({ page: 1, pageSize: 50 }));
     // The payment succeeds, but its response and the list of orders are lost.
-    const lost = { path: '/fiatUnionHost/card/orders', kind: 'lostAnswer' };
-    await sandbox.turn('faults', lost);
+    const lostResponse = { path: '/fiatUnionHost/card/orders', kind: 'lostAnswer' };
+    await sandbox.turn('faults', lostResponse);
     expect(await pay(first, '130')).toMatchObject({ end: 'unknown' });
     sandbox.faults.clear();
     if (!areKnown) {

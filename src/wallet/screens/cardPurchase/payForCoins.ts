@@ -36,10 +36,10 @@ interface Terms {
 }
 
 /**
- * Charges the card once, unless price or fee are worse now than the ones the user has `seen`. Then replaces the payment pages by
- * the result, so that the user can't pay again by going back.
+ * Charges the card once, unless price or fee have become worse than the displayed terms. Then replaces the payment pages by the
+ * result, so that the user can't pay again by going back.
  */
-export const payForCoins = (purchase: CardPurchase, seen: Terms) => {
+export const payForCoins = (purchase: CardPurchase, displayedTerms: Terms) => {
   const form = currentForm('QuickBuyCrypto');
   return change({
     lockKey: cardPaymentLockKey,
@@ -55,10 +55,10 @@ export const payForCoins = (purchase: CardPurchase, seen: Terms) => {
         }).pipe(
           map(({ price, fee }) => {
             // Small price changes are accepted, higher fees aren't.
-            const isAsSeen =
-              !isPriceOutOfTolerance('BUY', price, seen.price, conversionTolerance) &&
-              new SafeDecimal(orNaN(fee)).lessThanOrEqualTo(seen.fee);
-            if (!isAsSeen) throw new OutdatedError();
+            const isAcceptable =
+              !isPriceOutOfTolerance('BUY', price, displayedTerms.price, conversionTolerance) &&
+              new SafeDecimal(orNaN(fee)).lessThanOrEqualTo(displayedTerms.fee);
+            if (!isAcceptable) throw new OutdatedError();
           }),
         ),
       );
@@ -67,7 +67,7 @@ export const payForCoins = (purchase: CardPurchase, seen: Terms) => {
           defer(() =>
             saveValueBefore(cardPaymentLockKey, id, [...attemptsOf(id), choice.amount].join(' ')),
           ).pipe(switchMap(() => payByCard(choice, id))),
-        (sent) => findCardOrder(choice, sent, [...attemptsOf(sent.id), choice.amount]),
+        (sentRequest) => findCardOrder(choice, sentRequest, [...attemptsOf(sentRequest.id), choice.amount]),
         { createsRecord: true },
       );
     },

@@ -23,7 +23,7 @@ import { showErrorToast, toast } from '@/component/toast/toast';
 import { getCardAddressStatus } from '@/wallet/cardPurchase/cardService';
 
 type Need = 'email' | 'phone' | 'address';
-const ways: Record<Need, () => void> = {
+const openPageFor: Record<Need, () => void> = {
   email: () => navigate('AccountBindPage', { bindType: AccountType.email }),
   phone: () => navigate('AccountBindPage', { bindType: AccountType.phoneNumber }),
   address: () => navigate('FiatAddressPage', { owner: 'card' }),
@@ -42,12 +42,12 @@ const IdentityNeed = ({ onLeave }: IdentityProps) => {
   const isInProgress = state === KycState.review || state === KycState.failed;
   const startVerification = () =>
     void startKYCLevelTwo(undefined, accountInfo.read().userId ?? '', kycData, st, locale, false, 'card');
-  const words = isInProgress ? kycStateNames[state] : 'quick_buy_crypto_need_open';
+  const statusText = isInProgress ? kycStateNames[state] : 'quick_buy_crypto_need_open';
   const isMet = state === KycState.levelTwo;
   return (
     <BuyPrerequisitesCheckItem
       title={st('quick_buy_crypto_need_identity')}
-      desc={st(isMet ? 'quick_buy_crypto_need_met' : words)}
+      desc={st(isMet ? 'quick_buy_crypto_need_met' : statusText)}
       action={
         isMet ? undefined : () => onLeave(isInProgress ? () => navigate('KycResultPage') : startVerification)
       }
@@ -79,7 +79,7 @@ const PrerequisitesSheet = ({ needs, onLeave, onConfirm }: SheetProps) => {
           key={need}
           title={st(`quick_buy_crypto_need_${need}`)}
           desc={st(isMet ? 'quick_buy_crypto_need_met' : 'quick_buy_crypto_need_open')}
-          action={isMet ? undefined : () => onLeave(ways[need])}
+          action={isMet ? undefined : () => onLeave(openPageFor[need])}
         />
       ))}
       <IdentityNeed onLeave={onLeave} />
@@ -102,7 +102,7 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
     latest.current = { email, phone, kycData };
   });
 
-  const check = async (isAgain: boolean, onConfirm?: () => void): Promise<boolean> => {
+  const check = async (isRecheck: boolean, onConfirm?: () => void): Promise<boolean> => {
     continuePurchase.current = onConfirm ?? continuePurchase.current;
     if (!latest.current.kycData) {
       refreshKycData({ origin: 'card' });
@@ -123,7 +123,7 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
       ...(checkPhone ? [['phone', Boolean(user.phone)] as const] : []),
       ['address', hasAddress],
     ] as const;
-    if (!isAgain && kycLevel === KycLevel.lv2 && needs.every(([, isMet]) => isMet)) return true;
+    if (!isRecheck && kycLevel === KycLevel.lv2 && needs.every(([, isMet]) => isMet)) return true;
     DataReportTool.report('pre_guide_popup_show', {
       type: onConfirm ? 'intercept' : 'complete',
       kyc_level: kycLevel === 2 || kycLevel === 1 ? String(kycLevel) : '0',
@@ -147,7 +147,7 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
   };
 
   const isFocused = usePageFocused();
-  const reopenAfterReturn = useEffectEvent((_known: KycData | undefined) => {
+  const reopenAfterReturn = useEffectEvent((_kycData: KycData | undefined) => {
     if (!hasLeft.current) return;
     hasLeft.current = false;
     void check(true);

@@ -7,23 +7,23 @@ import { canPay, cards } from '@/wallet/cardPurchase/cardService';
 const storageKey = 'KEY_QUICK_BUY_CARD';
 
 /** The user's cards, and the selected one: the last choice, or the first card that can pay. */
-export const useCardChoice = (startId?: string) => {
+export const useCardChoice = (initialId?: string) => {
   const isActive = usePageActive();
   const { data, error, refetch } = useQuery({ ...cards, enabled: isActive });
-  const [choice, setChosen] = useState(startId);
+  const [choice, setChoice] = useState(initialId);
   // Another page may have saved a choice since.
-  const chosenId = choice ?? StorageUtils.getString(storageKey);
-  const usable = data?.filter(canPay);
-  const chosen = usable?.find(({ id }) => id === chosenId) ?? usable?.[0];
+  const selectedId = choice ?? StorageUtils.getString(storageKey);
+  const usableCards = data?.filter(canPay);
+  const selectedCard = usableCards?.find(({ id }) => id === selectedId) ?? usableCards?.[0];
   return {
     list: data,
     error,
     refetch,
-    chosen,
+    selectedCard,
     /** Card id for fee requests; empty for users without a card, who get the general fee. */
-    feeOf: data || error ? (chosen?.id ?? '') : undefined,
+    feeCardId: data || error ? (selectedCard?.id ?? '') : undefined,
     choose: (id: string) => {
-      setChosen(id);
+      setChoice(id);
       StorageUtils.setString(storageKey, id);
     },
   };

@@ -17,28 +17,28 @@ const limitErrorCodes = new Set(['511002', '511005', '511006']);
 export const useChooseCard = (checkPhone: boolean, limits?: CardLimits) => {
   const st = useStr();
   const check = useBuyPrerequisitesCheck(checkPhone);
-  const forbid = useForbidBuyForKycNotice();
+  const showForbidden = useForbidBuyForKycNotice();
   const showLimits = useAmountLimitNotice();
 
-  const refuse = (error: unknown) => {
+  const showRejection = (error: unknown) => {
     const code = errorCodeOf(error);
-    if (code === '511001') forbid(st('quick_buy_crypto_forbid_buy_by_kyc'));
-    else if (code === '511012') forbid(st('FIAT_CARD_ORDER_COUNT_LIMIT'));
+    if (code === '511001') showForbidden(st('quick_buy_crypto_forbid_buy_by_kyc'));
+    else if (code === '511012') showForbidden(st('FIAT_CARD_ORDER_COUNT_LIMIT'));
     else if (limitErrorCodes.has(code) && limits) {
       DataReportTool.report('excess_popup_show');
       showLimits(limits);
     } else refusalToast(error);
   };
-  const openCards = async (chosen: RouteParams['QuickBuyCryptoChooseCard']) => {
+  const openCards = async (purchase: RouteParams['QuickBuyCryptoChooseCard']) => {
     ProgressHud.show();
     try {
-      if (!(await check(false, () => void openCards(chosen)))) return;
-      const { amount, currency, targetCurrency } = chosen;
+      if (!(await check(false, () => void openCards(purchase)))) return;
+      const { amount, currency, targetCurrency } = purchase;
       const { success } = await lastValueFrom(cardOrderCheck(amount, currency, targetCurrency));
-      if (success) navigate('QuickBuyCryptoChooseCard', chosen);
+      if (success) navigate('QuickBuyCryptoChooseCard', purchase);
       else toast(st('dual_v2_auto_order_cancel_error_tips_3'));
     } catch (error) {
-      refuse(error);
+      showRejection(error);
     } finally {
       ProgressHud.dismiss();
     }

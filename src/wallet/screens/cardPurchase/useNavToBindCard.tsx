@@ -88,10 +88,10 @@ export const useQuickBuyCryptoCardBindStatusSheet = () => {
   };
 };
 
-/** Returns the card that was added since `known` was loaded. */
-const cardSince = async (known: readonly BankCard[]) => {
-  const now = await queries.fetch({ ...cards, staleTime: 0 }).catch(() => known);
-  return now.find(({ id }) => known.every((card) => card.id !== id));
+/** Returns the card that was added since `knownCards` was loaded. */
+const findNewCard = async (knownCards: readonly BankCard[]) => {
+  const currentCards = await queries.fetch({ ...cards, staleTime: 0 }).catch(() => knownCards);
+  return currentCards.find(({ id }) => knownCards.every((card) => card.id !== id));
 };
 
 /** Opens the card service to add a card, so that the app never gets its number. Calls `onBound` with the new card. */
@@ -100,29 +100,29 @@ export const useNavToBindCard = (onBound: (card: BankCard) => void) => {
   const confirmName = useBindCardNameConfirm();
   const showNameError = useBindCardErrorConfirm();
   const showOutcome = useQuickBuyCryptoCardBindStatusSheet();
-  const before = useRef<BankCard[]>(undefined);
+  const cardsBefore = useRef<BankCard[]>(undefined);
 
   const isFocused = usePageFocused();
   const reportNewCard = useEffectEvent(async () => {
-    const known = before.current;
-    before.current = undefined;
-    if (!known) return;
-    const added = await cardSince(known);
-    if (!added) return;
-    showOutcome(added);
-    if (added.status === 'bind') onBound(added);
+    const knownCards = cardsBefore.current;
+    cardsBefore.current = undefined;
+    if (!knownCards) return;
+    const newCard = await findNewCard(knownCards);
+    if (!newCard) return;
+    showOutcome(newCard);
+    if (newCard.status === 'bind') onBound(newCard);
   });
   useEffect(() => {
     if (isFocused) void reportNewCard();
   }, [isFocused]);
   // The card service has no link back to the app, so its page is closed once a new card appears.
-  const leaveOnceAdded = async () => {
+  const closeServiceOnceAdded = async () => {
     const isServiceOpen = navigationContainerRef.getCurrentRoute()?.name === 'webview';
-    if (!before.current || !isServiceOpen) return;
+    if (!cardsBefore.current || !isServiceOpen) return;
     const leave = createGoBack();
-    if (await cardSince(before.current)) leave();
+    if (await findNewCard(cardsBefore.current)) leave();
   };
-  useInterval(() => void leaveOnceAdded(), isFocused ? undefined : 3000);
+  useInterval(() => void closeServiceOnceAdded(), isFocused ? undefined : 3000);
 
   const open = async (name: string) => {
     ProgressHud.show();
@@ -130,7 +130,7 @@ export const useNavToBindCard = (onBound: (card: BankCard) => void) => {
       const url = await lastValueFrom(cardBind(ownPlatform, name));
       if (!url) return;
       // The list from before identifies the new card.
-      before.current = queries.read(cards);
+      cardsBefore.current = queries.read(cards);
       navigate('webview', { url, title: st('quick_buy_crypto_add_card') });
     } catch (error) {
       if (errorCodeOf(error) === '511003') showNameError();

@@ -11,16 +11,16 @@ const storageKey = 'KEY_QUICK_BUY_FIAT';
 export const useQuickBuyFiat = () => {
   const { data, error, refetch } = useQuery({ key: ['card', 'fiats'], queryFn: getCardFiatList });
   const { currency } = useExchangeRate();
-  const [chosen, choose] = useState(() => currentValueOf(LocalStorage.get(storageKey)));
+  const [selectedFiat, selectFiat] = useState(() => currentValueOf(LocalStorage.get(storageKey)));
   const list = data?.list?.length ? data.list : undefined;
   const find = (code: string) => list?.find((fiat) => fiat.toLowerCase() === code.toLowerCase());
   return {
     hasFailed: !data && error !== null,
     retry: () => void refetch(),
     fiatList: list?.map((code) => ({ title: code, type: code })),
-    fiat: chosen || (find(currency) ?? find('USD') ?? list?.[0] ?? ''),
+    fiat: selectedFiat || (find(currency) ?? find('USD') ?? list?.[0] ?? ''),
     setFiat: (code: string) => {
-      choose(code);
+      selectFiat(code);
       LocalStorage.set(storageKey, code);
     },
     checkPhone: data?.check_phone ?? true,

@@ -10,15 +10,15 @@ import { HoldingRow } from '@/wallet/screens/assets/HoldingRow';
 export const BorrowedCoins = ({ rows, prices }: { rows: readonly CoinRow[]; prices: Prices }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const owed = rows.filter(({ debts }) => Number(debts)).map(({ coin, debts }) => ({ coin, debts }));
-  if (!owed.length) return null;
+  const debtRows = rows.filter(({ debts }) => Number(debts)).map(({ coin, debts }) => ({ coin, debts }));
+  if (!debtRows.length) return null;
   return (
     <View style={style.section}>
       <Text role="heading" style={style.title}>
         {st('borrowed_assets')}
       </Text>
       <Text style={style.text}>{st('borrowed_assets_desc')}</Text>
-      {combineAccountBalances(prices, owed).map((row) => (
+      {combineAccountBalances(prices, debtRows).map((row) => (
         <HoldingRow key={row.coin} group={MainGroupTypeEnum.spot} row={row} />
       ))}
     </View>

@@ -108,7 +108,7 @@ export const CoinCost = ({ coin, row, price, onShare, isPlain = false }: Props) 
             <Text style={style.caption}>{st('spot_coin_average_price')}</Text>
             <Info size={12} color={secondary} />
           </TouchableOpacity>
-          <Text style={[style.figure, style.ink]}>{priceText(costPrice)}</Text>
+          <Text style={[style.figure, style.neutralText]}>{priceText(costPrice)}</Text>
           {loading && (
             <Text role="status" style={style.caption}>
               {st('journal_cost_pending')}
@@ -139,7 +139,7 @@ const styles = createStyles((t) => ({
   captionRow: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   caption: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   figure: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
-  ink: { color: t.accent },
+  neutralText: { color: t.accent },
   failure: { paddingHorizontal: 16, paddingTop: 8, ...font.label, color: t.error },
   tip: {
     marginHorizontal: 16,

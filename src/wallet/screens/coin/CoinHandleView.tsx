@@ -29,14 +29,14 @@ export const CoinHandleView = ({ coin, onLeave }: Props) => {
     ['coin_holding_frozen', Lock, () => navigate('FrozenBalancePage', { coin })],
     ...(hasJournal ? [journal] : []),
   ] as const;
-  const leaving = actions.map(([title, icon, open]) => {
+  const actionsThatLeave = actions.map(([title, icon, open]) => {
     const leave = () => {
       onLeave?.();
       open();
     };
     return [title, icon, leave] as const;
   });
-  return <ActionRow actions={leaving} gap={8} style={style.row} actionStyle={style.action} />;
+  return <ActionRow actions={actionsThatLeave} gap={8} style={style.row} actionStyle={style.action} />;
 };
 
 const styles = createStyles((t) => ({

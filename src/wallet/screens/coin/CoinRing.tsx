@@ -13,8 +13,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import type { CoinShare } from '@/wallet/worth/coinShares';
 
-/** Brand colors. */
-const ownColors: Partial<Record<string, string>> = {
+const brandColors: Partial<Record<string, string>> = {
   BTC: '#F7931A',
   ETH: '#627EEA',
   USDT: '#26A17B',
@@ -23,9 +22,9 @@ const ownColors: Partial<Record<string, string>> = {
   BNB: '#F0C030',
 };
 /** For coins without a brand color, in their order. */
-const moreColors = ['#E5598B', '#2BC0CC', '#8DB93F', '#B0795A', '#C65BCF', '#5C8A99'];
+const fallbackColors = ['#E5598B', '#2BC0CC', '#8DB93F', '#B0795A', '#C65BCF', '#5C8A99'];
 /** For all further coins together. */
-const othersColor = '#9AA0AA';
+const combinedColor = '#9AA0AA';
 
 /** Ring chart of the balance by coin. Tapping an entry of the legend shows its value. */
 export const CoinRing = ({ shares }: { shares: CoinShare[] }) => {
@@ -33,27 +32,31 @@ export const CoinRing = ({ shares }: { shares: CoinShare[] }) => {
   const st = useStr();
   const num = useNum();
   const { valueText } = useAmountFormatters();
-  const [chosen, setChosen] = useState<string>();
+  const [selectedName, setSelectedName] = useState<string>();
   const nameOf = ({ coin }: CoinShare) =>
     coin === undefined ? st('profit_allocation_others') : SymbolDataProvider.getCoinDisplay(coin);
   const percentOf = ({ value }: CoinShare) => num(new SafeDecimal(value).div(100), shareFormat);
-  const unknown = shares.filter(({ coin }) => coin !== undefined && !ownColors[coin]);
+  const coinsWithoutBrandColor = shares.filter(({ coin }) => coin !== undefined && !brandColors[coin]);
   const slices = shares
     .map((share) => ({
       ...share,
-      color: ownColors[share.coin ?? ''] ?? moreColors[unknown.indexOf(share)] ?? othersColor,
+      color:
+        brandColors[share.coin ?? ''] ??
+        fallbackColors[coinsWithoutBrandColor.indexOf(share)] ??
+        combinedColor,
     }))
     .filter(({ value }) => value > 0);
-  const inFocus = slices.find((slice) => nameOf(slice) === chosen) ?? slices[0];
+  const selectedSlice = slices.find((slice) => nameOf(slice) === selectedName) ?? slices[0];
   return (
     <View style={style.row}>
       <View role="img" aria-label={st('wallet_spread')}>
+        {/* Smaller slices are only in the legend. */}
         <CircleChart pieData={slices.filter(({ value }) => value > 1)} height={144} innerRadius={58} />
-        {inFocus && (
+        {selectedSlice && (
           <View style={style.middle}>
-            <Text style={style.small}>{nameOf(inFocus)}</Text>
-            <Text style={style.share}>{percentOf(inFocus)}</Text>
-            <ShrinkingText style={style.small}>{valueText(inFocus.price_in_usd)}</ShrinkingText>
+            <Text style={style.small}>{nameOf(selectedSlice)}</Text>
+            <Text style={style.share}>{percentOf(selectedSlice)}</Text>
+            <ShrinkingText style={style.small}>{valueText(selectedSlice.price_in_usd)}</ShrinkingText>
           </View>
         )}
       </View>
@@ -62,15 +65,15 @@ export const CoinRing = ({ shares }: { shares: CoinShare[] }) => {
           <TouchableOpacity
             key={slice.coin ?? 'others'}
             role="radio"
-            aria-checked={slice === inFocus}
-            onPress={() => setChosen(nameOf(slice))}
+            aria-checked={slice === selectedSlice}
+            onPress={() => setSelectedName(nameOf(slice))}
             style={style.entry}
           >
             <View style={[style.dot, { backgroundColor: slice.color }]} />
-            <Text numberOfLines={1} style={[style.name, slice === inFocus && style.chosen]}>
+            <Text numberOfLines={1} style={[style.name, slice === selectedSlice && style.selected]}>
               {nameOf(slice)}
             </Text>
-            <Text style={[style.percent, slice === inFocus && style.chosen]}>{percentOf(slice)}</Text>
+            <Text style={[style.percent, slice === selectedSlice && style.selected]}>{percentOf(slice)}</Text>
           </TouchableOpacity>
         ))}
       </View>
@@ -101,5 +104,5 @@ const styles = createStyles((t) => ({
   dot: { width: 8, height: 8, borderRadius: 4 },
   name: { flex: 1, ...font.label, color: t.secondary },
   percent: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
-  chosen: { color: t.accent, fontWeight: '600' },
+  selected: { color: t.accent, fontWeight: '600' },
 }));

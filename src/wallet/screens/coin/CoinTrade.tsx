@@ -25,11 +25,13 @@ const botKinds = ['grid_v5', 'martingale', 'aip', 'twap'];
 
 const maxPairs = 8;
 /** Pairs with the coin as base, or as quote if there are none. */
-const pairsOf = (held: string, all: readonly ExchangeSymbol[]): ExchangeSymbol[] => {
-  const coin = leverageConvert(held);
-  const traded = all.filter((symbol) => symbol.base === coin || SymbolUtils.getCurrencyBase(symbol) === coin);
-  const quotePairs = () => all.filter(({ quote, isSpot = true }) => isSpot && quote === coin);
-  return (traded.length ? traded : quotePairs()).slice(0, maxPairs);
+const pairsOf = (coinName: string, allPairs: readonly ExchangeSymbol[]): ExchangeSymbol[] => {
+  const coin = leverageConvert(coinName);
+  const basePairs = allPairs.filter(
+    (symbol) => symbol.base === coin || SymbolUtils.getCurrencyBase(symbol) === coin,
+  );
+  const quotePairs = () => allPairs.filter(({ quote, isSpot = true }) => isSpot && quote === coin);
+  return (basePairs.length ? basePairs : quotePairs()).slice(0, maxPairs);
 };
 
 interface Props {

@@ -45,16 +45,16 @@ import { BorrowedCoins } from './BorrowedCoins';
 import { CoinListHeader } from './CoinListHeader';
 import { CoinRing } from './CoinRing';
 
-interface Part {
+interface TabContent {
   rows: DisplayRow[];
   total?: Numeric;
   /** Groups with more rows than the balances contain. */
-  further?: BalanceSection[];
+  truncatedGroups?: BalanceSection[];
 }
 
 interface ListProps {
   /** `undefined` while loading. */
-  part?: Part;
+  content?: TabContent;
   /** The last request has failed. */
   hasFailed: boolean;
   onRetry: () => void;
@@ -70,7 +70,7 @@ const isSmall = (row: DisplayRow) =>
   isCoinDisplayRow(row) && row.price_in_usd !== undefined && Math.abs(Number(row.price_in_usd)) < 1;
 
 /** Value, chart and rows of a tab. */
-const PartList = ({ part, hasFailed, onRetry, onRefresh, group, children }: ListProps) => {
+const BalanceList = ({ content, hasFailed, onRetry, onRefresh, group, children }: ListProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { valueText, hide, isHidden } = useAmountFormatters();
@@ -89,10 +89,10 @@ const PartList = ({ part, hasFailed, onRetry, onRefresh, group, children }: List
         .finally(() => setRefreshing(false));
     },
   });
-  const rows = rowsInOrder(part?.rows ?? []);
-  const shares = sharesOf(rows.filter(isCoinDisplayRow), part?.total);
-  const isOfCoins = group === MainGroupTypeEnum.spot;
-  const areSmallHidden = useHiddenSmallBalances() && isOfCoins;
+  const rows = rowsInOrder(content?.rows ?? []);
+  const shares = sharesOf(rows.filter(isCoinDisplayRow), content?.total);
+  const isCoinList = group === MainGroupTypeEnum.spot;
+  const areSmallHidden = useHiddenSmallBalances() && isCoinList;
   return (
     <FlashList
       data={areSmallHidden ? rows.filter((row) => !isSmall(row)) : rows}
@@ -103,22 +103,22 @@ const PartList = ({ part, hasFailed, onRetry, onRefresh, group, children }: List
       ListHeaderComponent={
         <>
           {refreshButton}
-          {part && hasFailed && <HorizontalTips text={st('assets_stale')} style={style.notice} />}
-          <ShrinkingText style={style.total}>{valueText(part?.total)}</ShrinkingText>
+          {content && hasFailed && <HorizontalTips text={st('assets_stale')} style={style.notice} />}
+          <ShrinkingText style={style.total}>{valueText(content?.total)}</ShrinkingText>
           {syncCurrency !== 'BTC' && (
             <Text style={style.equal}>
-              {`≈ ${isHidden ? hide('') : formatValue(part?.total, bitcoin, locale)}`}
+              {`≈ ${isHidden ? hide('') : formatValue(content?.total, bitcoin, locale)}`}
             </Text>
           )}
           {/* Also shown while loading, so that nothing moves when the rows appear. */}
-          {(!part || rows.length > 0) && <AccountMainHeader />}
+          {(!content || rows.length > 0) && <AccountMainHeader />}
           {shares.length > 1 && <CoinRing shares={shares} />}
-          {isOfCoins && rows.length > 0 && <CoinListHeader />}
+          {isCoinList && rows.length > 0 && <CoinListHeader />}
           {rows.length > 0 && <ColumnTitles group={group} />}
         </>
       }
       ListEmptyComponent={
-        part ? (
+        content ? (
           <EmptyComponent
             drawing="coins"
             text={st(rows.length ? 'wallet_only_small' : 'wallet_nothing')}
@@ -132,7 +132,7 @@ const PartList = ({ part, hasFailed, onRetry, onRefresh, group, children }: List
       }
       ListFooterComponent={
         <>
-          {part?.further?.map(({ key, count, data }) => (
+          {content?.truncatedGroups?.map(({ key, count, data }) => (
             <SmallBalanceSwapButton
               key={key}
               icon={false}
@@ -141,7 +141,7 @@ const PartList = ({ part, hasFailed, onRetry, onRefresh, group, children }: List
               style={style.convert}
             />
           ))}
-          {rows.length > 1 && isOfCoins && <SmallBalanceSwapButton style={style.convert} />}
+          {rows.length > 1 && isCoinList && <SmallBalanceSwapButton style={style.convert} />}
           {children}
         </>
       }
@@ -153,8 +153,8 @@ const AllBalance = () => {
   const { data, isError, errorUpdateCount, refetch } = useBalancesCoins(useLocale(), usePageActive());
   const all = data && allCoinsOf(data);
   return (
-    <PartList
-      part={all && { rows: all.data, total: all.total }}
+    <BalanceList
+      content={all && { rows: all.data, total: all.total }}
       // A retry clears the error, but the balances are still missing.
       hasFailed={isError || (!data && errorUpdateCount > 0)}
       onRetry={() => void refetch()}
@@ -176,8 +176,8 @@ const GroupsBalance = ({ groups }: { groups: readonly [MainGroupTypeEnum, ...Mai
     onRefresh: () => firstValueFrom(RefreshBalancesFullObservable(locale)),
     group: groups[0],
   };
-  if (!detail) return <PartList {...state} />;
-  if (!groups.every(detail.isKnown)) return <PartList {...state} hasFailed />;
+  if (!detail) return <BalanceList {...state} />;
+  if (!groups.every(detail.isKnown)) return <BalanceList {...state} hasFailed />;
   const names: readonly string[] = groups;
   const sections = detail.list.filter(({ key }) => names.includes(key));
   const rows = sections.flatMap(({ data }) => data);
@@ -185,11 +185,11 @@ const GroupsBalance = ({ groups }: { groups: readonly [MainGroupTypeEnum, ...Mai
     (sum, { total_in_usdt = Number.NaN }) => sum.plus(total_in_usdt),
     new SafeDecimal(0),
   );
-  const further = sections.filter(({ has_more }) => has_more);
+  const truncatedGroups = sections.filter(({ has_more }) => has_more);
   return (
-    <PartList part={{ rows, total, further }} {...state}>
+    <BalanceList content={{ rows, total, truncatedGroups }} {...state}>
       <BorrowedCoins rows={rows.filter(isCoinDisplayRow)} prices={detail.prices} />
-    </PartList>
+    </BalanceList>
   );
 };
 

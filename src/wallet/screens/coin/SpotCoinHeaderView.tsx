@@ -61,14 +61,14 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
         {cells.map(([title, text]) => (
           <View key={title} style={style.cell}>
             <Text style={style.caption}>{st(title)}</Text>
-            <Text style={[style.figure, style.ink]}>{text}</Text>
+            <Text style={[style.figure, style.neutralText]}>{text}</Text>
           </View>
         ))}
         <View style={style.cell}>
           <Text style={style.caption}>{st('market_option_change')}</Text>
           {/* A change that reads 0.00% gets a neutral color. */}
           {Math.abs(Number(change ?? 0)) < 0.0001 ? (
-            <Text style={[style.figure, style.ink]}>{changeText}</Text>
+            <Text style={[style.figure, style.neutralText]}>{changeText}</Text>
           ) : (
             <VolatileText value={Number(change)} style={style.figure}>
               {changeText}
@@ -97,5 +97,5 @@ const styles = createStyles((t) => ({
   cell: { width: '50%', gap: 2 },
   caption: { ...font.label, color: t.secondary },
   figure: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
-  ink: { color: t.accent },
+  neutralText: { color: t.accent },
 }));

@@ -48,9 +48,9 @@ export default function SpotCoinOverView() {
   const { coin = 'BTC' } = useParams('SpotCoinOverView') ?? {};
   const detail = useBalancesFullSectionList(useLocale(), usePageActive());
   // The coin can come from a link, so its name is shown only if it exists.
-  const isNamed = Boolean(detail?.prices[coin] ?? spotRowOf(detail, coin));
+  const isCoinKnown = Boolean(detail?.prices[coin] ?? spotRowOf(detail, coin));
   // `undefined` while unknown.
-  const isCoin = isNamed || (detail?.isKnown('spot') ? false : undefined);
+  const isCoin = isCoinKnown || (detail?.isKnown('spot') ? false : undefined);
   return (
     <SignedInPage title={isCoin ? SymbolDataProvider.getCoinDisplay(leverageConvert(coin)) : ''}>
       {isCoin === false ? (

@@ -27,18 +27,18 @@ interface RowProps {
 
 /** Address or memo, with a button to copy it. */
 const DepositAddressRow = ({ title, address, buttonTitle, clipboardCallback, isMain, style }: RowProps) => {
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   return (
-    <View style={[own.row, style]}>
-      <Text style={own.label}>{title}</Text>
-      <Text selectable style={own.address}>
+    <View style={[ownStyle.row, style]}>
+      <Text style={ownStyle.label}>{title}</Text>
+      <Text selectable style={ownStyle.address}>
         {address}
       </Text>
       <VButton
         type={isMain ? VButtonType.primary : VButtonType.default}
         text={buttonTitle}
         onPress={() => clipboardCallback(address)}
-        style={[own.button, !isMain && own.quiet]}
+        style={[ownStyle.button, !isMain && ownStyle.secondaryButton]}
       />
     </View>
   );
@@ -50,10 +50,10 @@ const AddressSkeleton = () => {
   const style = useStyle(styles);
   return (
     <View role="status" aria-label={st('common_loading')} style={style.card}>
-      <View style={style.picture} />
+      <View style={style.qrCodeSkeleton} />
       <View style={[style.line, { width: '30%' }]} />
       <View style={[style.line, { width: '90%' }]} />
-      <View style={style.buttonToCome} />
+      <View style={style.buttonSkeleton} />
     </View>
   );
 };
@@ -66,15 +66,15 @@ const DepositTipViewContent = ({ currentCoin }: { currentCoin: WalletCoin }) => 
 };
 
 /** Error code for users whose account is frozen. */
-const accountIsFrozen = 4031400;
+const frozenAccountCode = 4031400;
 
 const Address = ({ coin }: { coin: WalletCoin }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { address: received, isLoading, error, refetch } = useGetCoinAddress(coin.currency);
+  const { address: depositAddress, isLoading, error, refetch } = useGetCoinAddress(coin.currency);
   if (isLoading) return <AddressSkeleton />;
-  const { address, tag } = received ?? {};
-  if (isRecord(error) && error.code === accountIsFrozen)
+  const { address, tag } = depositAddress ?? {};
+  if (isRecord(error) && error.code === frozenAccountCode)
     return (
       <View style={style.frozen}>
         <DWFreezeReasonView type="deposit" />
@@ -147,8 +147,8 @@ const styles = createStyles((t) => ({
   memoNeeded: { marginTop: -12, marginBottom: 16 },
   frozen: { marginTop: 12 },
   tip: { marginTop: 16, ...font.label, color: t.secondary },
-  quiet: { backgroundColor: t.raised },
-  picture: {
+  secondaryButton: { backgroundColor: t.raised },
+  qrCodeSkeleton: {
     width: 192,
     height: 192,
     alignSelf: 'center',
@@ -156,5 +156,5 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   line: { height: 16, marginTop: 16, borderRadius: corner.tag, backgroundColor: t.fill },
-  buttonToCome: { height: 48, marginTop: 16, borderRadius: corner.control, backgroundColor: t.fill },
+  buttonSkeleton: { height: 48, marginTop: 16, borderRadius: corner.control, backgroundColor: t.fill },
 }));

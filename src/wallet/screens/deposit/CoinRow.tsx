@@ -21,7 +21,7 @@ export const CoinRow = ({ item, tag, state, onPress }: Props) => {
     <TouchableOpacity onPress={onPress} style={style.row}>
       <IconCoinMarket target={item.coinName} size={32} />
       <View style={style.names}>
-        <View style={style.first}>
+        <View style={style.titleLine}>
           <Text numberOfLines={1} style={style.name}>
             {item.display_name}
           </Text>
@@ -49,7 +49,7 @@ const styles = createStyles((t) => ({
     paddingEnd: 48,
   },
   names: { flex: 1, alignItems: 'flex-start' },
-  first: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  titleLine: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
   fullName: { ...font.label, color: t.secondary },
 }));

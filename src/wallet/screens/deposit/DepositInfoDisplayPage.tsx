@@ -37,10 +37,10 @@ const CoinDeposit = ({ chains, latest }: Props) => {
   const { bottom } = useSafeAreaInsets();
   const hasTravelRule = useEnableTravelRule();
   // The chain is kept once it was shown: if it closes, the page must not switch to the address of another one.
-  const [chosen, setChosen] = useState(
+  const [selectedCurrency, setSelectedCurrency] = useState(
     () => (chains.find(({ deposit_enabled }) => deposit_enabled) ?? chains[0])?.currency,
   );
-  const coin = chains.find(({ currency }) => currency === chosen);
+  const coin = chains.find(({ currency }) => currency === selectedCurrency);
 
   const chooseCoin = () =>
     navigate('Deposit', {
@@ -69,7 +69,7 @@ const CoinDeposit = ({ chains, latest }: Props) => {
           noteOf={({ deposit_enabled, tradeConfirmation }) =>
             deposit_enabled ? st('deposit_blocks', { count: tradeConfirmation }) : st('deposit_closed')
           }
-          onChoose={setChosen}
+          onChoose={setSelectedCurrency}
         />
       ),
     });
@@ -89,8 +89,8 @@ const CoinDeposit = ({ chains, latest }: Props) => {
 };
 
 const Content = ({ coinName }: { coinName: string }) => {
-  const question = useLiveChainCoins();
-  const { data: rows } = question;
+  const coinsQuery = useLiveChainCoins();
+  const { data: rows } = coinsQuery;
   const latest = useDWWebsocket('deposit');
   if (rows)
     return (
@@ -103,7 +103,7 @@ const Content = ({ coinName }: { coinName: string }) => {
         <LatestDeposit rows={rows} latest={latest} />
       </>
     );
-  return <PageLoadingOrError question={question} />;
+  return <PageLoadingOrError question={coinsQuery} />;
 };
 
 /** Deposit address of a coin. */

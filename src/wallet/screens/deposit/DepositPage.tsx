@@ -54,13 +54,13 @@ const SupportLink = () => {
 const CoinList = () => {
   const st = useStr();
   const { changeCoin } = useParams('Deposit') ?? {};
-  const question = useQuery(chainCoins);
-  const { data: rows } = question;
-  if (!rows) return <PageLoadingOrError question={question} />;
+  const coinsQuery = useQuery(chainCoins);
+  const { data: rows } = coinsQuery;
+  if (!rows) return <PageLoadingOrError question={coinsQuery} />;
 
-  const open = new Set(rows.filter((row) => row.deposit_enabled).map(({ coinName }) => coinName));
+  const openCoins = new Set(rows.filter((row) => row.deposit_enabled).map(({ coinName }) => coinName));
   const [sections] = dataLetterSort(oneRowPerCoin(rows), 'display_name');
-  const pick = (coinName: string, isSearching: boolean) => {
+  const selectCoin = (coinName: string, isSearching: boolean) => {
     report('deposit_currency_switch', { value: coinName });
     // Opened by a link, the page has no callback.
     if (typeof changeCoin !== 'function') {
@@ -81,7 +81,7 @@ const CoinList = () => {
         <SearchHistory kept={searches} onPick={search} style={{ paddingHorizontal: 16 }} />
       )}
       header={
-        open.size ? (
+        openCoins.size ? (
           <Guide />
         ) : (
           <HorizontalTips
@@ -97,8 +97,8 @@ const CoinList = () => {
         <CoinRow
           item={row}
           tag={row.coinName === 'USDT' && !isSearching ? st('deposit_select_coin_recommend_coin') : undefined}
-          state={open.has(row.coinName) ? undefined : st('deposit_closed')}
-          onPress={() => pick(row.coinName, isSearching)}
+          state={openCoins.has(row.coinName) ? undefined : st('deposit_closed')}
+          onPress={() => selectCoin(row.coinName, isSearching)}
         />
       )}
     />

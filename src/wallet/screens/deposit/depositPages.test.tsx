@@ -41,10 +41,10 @@ const open = (currentCoinName: string) =>
   );
 const addressOn = async (code: string) => {
   const query = new URLSearchParams({ code, exchange: 'velkor.v2' });
-  const reply = await fetch(`${sandbox.origin}/walletApiHost/deposit_address/?${query}`, {
+  const response = await fetch(`${sandbox.origin}/walletApiHost/deposit_address/?${query}`, {
     headers: { authorization: `Bearer ${demoAccount.tradingToken}` },
   });
-  return (await reply.json()).data;
+  return (await response.json()).data;
 };
 
 test('shows the address and memo of each chain, but none for a closed chain', async () => {
@@ -83,16 +83,16 @@ test('shows no old address after an error', async () => {
 test('updates the confirmations of a deposit until it is credited', async () => {
   await open('LTC');
   await screen.findByRole('button', { name: 'Copy address' });
-  const pass = (time: number) => act(async () => sandbox.clock.set(sandbox.clock.now() + time));
+  const advanceClock = (time: number) => act(async () => sandbox.clock.set(sandbox.clock.now() + time));
   // Until the stream is connected, the deposit is loaded with the list.
   await send('/sandbox/wallet/deposit', { code: 'LTC_LTC', amount: '1.25' });
   await waitFor(async () => {
-    await pass(0);
+    await advanceClock(0);
     expect(screen.getByText('+1.25 LTC')).toBeTruthy();
   });
-  await pass(20_000);
+  await advanceClock(20_000);
   expect(await screen.findByText('2 of 4 confirmations')).toBeTruthy();
-  await pass(30_000);
+  await advanceClock(30_000);
   expect(await screen.findByText('Added to your balance')).toBeTruthy();
 });
 

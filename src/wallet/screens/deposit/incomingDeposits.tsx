@@ -27,11 +27,14 @@ const useProgressOf = () => {
     if (status === 'reviewing') return [st('deposit_checked'), share];
     if (step === undefined || status !== 'confirmed')
       return [getDWRecordStatusDesc(record, chain, st), share];
-    const needed = chain.tradeConfirmation;
-    const count = Math.min(toNumberOrZero(confirmations), needed);
+    const requiredConfirmations = chain.tradeConfirmation;
+    const count = Math.min(toNumberOrZero(confirmations), requiredConfirmations);
     // Confirmations advance the progress within this step.
-    const confirmedShare = needed ? count / needed : 0;
-    return [st('deposit_confirmations', { count, needed }), (step + confirmedShare) / stepCount];
+    const confirmedShare = requiredConfirmations ? count / requiredConfirmations : 0;
+    return [
+      st('deposit_confirmations', { count, needed: requiredConfirmations }),
+      (step + confirmedShare) / stepCount,
+    ];
   };
 };
 

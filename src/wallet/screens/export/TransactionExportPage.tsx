@@ -80,7 +80,7 @@ const Form = () => {
       title: names[kind],
       chosen: new Date(range[kind]),
       last: new Date(today),
-      onChoose: (chosen) => setRange({ ...range, [kind]: chosen.getTime() }),
+      onChoose: (day) => setRange({ ...range, [kind]: day.getTime() }),
     });
   const request = () => {
     setSending(true);

@@ -16,7 +16,7 @@ const readRecord = defineRecord({
 });
 export type ExportRecord = ReturnType<typeof readRecord>;
 
-const urlOf = (what: string) => `${hosts().balanceApiHost}/export_transaction/${what}/`;
+const urlOf = (action: string) => `${hosts().balanceApiHost}/export_transaction/${action}/`;
 
 export const exportRecord = {
   key: ['wallet', 'export'],
@@ -33,8 +33,8 @@ export const useTransactionRecord = (): [isLoading: boolean, record: ExportRecor
   const isFocused = usePageFocused();
   const enabled = isSignedIn && isFocused;
   const { data, isLoading } = useQuery({ ...exportRecord, enabled });
-  const isWriting = data?.status === 'pending';
-  useQuery({ ...exportRecord, enabled: enabled && isWriting, refetchInterval: 5000 });
+  const isFilePending = data?.status === 'pending';
+  useQuery({ ...exportRecord, enabled: enabled && isFilePending, refetchInterval: 5000 });
   return [isLoading, data?.status ? data : undefined];
 };
 

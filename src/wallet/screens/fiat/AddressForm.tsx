@@ -24,7 +24,7 @@ import { PersonForm, usePersonCheck } from './PersonForm';
 import { useKnownPerson } from './useKnownPerson';
 import { ValidationList } from './ValidationList';
 
-const applying = 'bank/ach';
+const applicationLockKey = 'bank/ach';
 
 interface Props {
   questions: readonly ValidationQuestion[];
@@ -37,15 +37,17 @@ interface Props {
 export const AddressForm = ({ questions, terms, isRejected }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const isBusy = useBusy(applying);
+  const isBusy = useBusy(applicationLockKey);
   const [entered, setEntered] = useState<Person>({});
   const person = { ...useKnownPerson(), ...entered };
   const [answers, setAnswers] = useState<ValidationAnswer[]>([]);
   const { isComplete } = usePersonCheck(person, personKeys);
-  const isAnswered = questions.every((one) => answers.find(({ key }) => key === one.key)?.value.length);
+  const isAnswered = questions.every(
+    (question) => answers.find(({ key }) => key === question.key)?.value.length,
+  );
   const apply = async () => {
     await change({
-      lockKey: applying,
+      lockKey: applicationLockKey,
       kind: 'wallet.applyForBank',
       choice: { person, answers },
       precondition: noPrecondition('sends an application'),

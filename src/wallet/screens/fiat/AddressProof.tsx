@@ -25,12 +25,12 @@ export const AddressProof = ({ pictures, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const [opened, setOpened] = useState<string>();
+  const [openedPicture, setOpenedPicture] = useState<string>();
   const remaining = maxPictures - pictures.length;
   const add = () =>
-    addPictures({ multiple: true, maxFiles: remaining, longestSide }, st, (picked) => {
-      const more = picked.map(({ data = '' }) => `data:image/jpeg;base64,${data}`);
-      onChange([...new Set([...pictures, ...more])]);
+    addPictures({ multiple: true, maxFiles: remaining, longestSide }, st, (selectedPictures) => {
+      const newPictures = selectedPictures.map(({ data = '' }) => `data:image/jpeg;base64,${data}`);
+      onChange([...new Set([...pictures, ...newPictures])]);
     });
   return (
     <Section title={st('bank_proof_title')} text={st('bank_proof_text', { count: maxPictures })}>
@@ -40,13 +40,13 @@ export const AddressProof = ({ pictures, onChange }: Props) => {
             <TouchableOpacity
               role="button"
               aria-label={st('bank_proof_view', { place: index + 1 })}
-              onPress={() => setOpened(uri)}
+              onPress={() => setOpenedPicture(uri)}
             >
               <Image source={{ uri }} style={style.picture} />
             </TouchableOpacity>
             <RemovePicture
               label={st('bank_proof_remove', { place: index + 1 })}
-              onPress={() => onChange(pictures.filter((other) => other !== uri))}
+              onPress={() => onChange(pictures.filter((existing) => existing !== uri))}
             />
           </View>
         ))}
@@ -61,12 +61,12 @@ export const AddressProof = ({ pictures, onChange }: Props) => {
           </TouchableOpacity>
         )}
       </View>
-      {opened !== undefined && (
+      {openedPicture !== undefined && (
         <PictureViewer
-          uri={opened}
+          uri={openedPicture}
           label={st('bank_proof_title')}
           isOpen
-          onClose={() => setOpened(undefined)}
+          onClose={() => setOpenedPicture(undefined)}
         />
       )}
     </Section>

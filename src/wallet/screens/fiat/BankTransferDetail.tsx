@@ -83,24 +83,25 @@ const Transfer = () => {
   const company = useParams('BankTransferDetail')?.company ?? PaymentCompany.AlchemyPay;
   const [text, setText] = useState('');
   const amount = parseTypedAmount(text);
-  const channel = useBankChannel().find((one) => one.company === company);
+  const channel = useBankChannel().find((candidate) => candidate.company === company);
   const fiat = channel?.fiat ?? 'EUR';
   const bank = useQuery(bankDetails(company));
   const rate = useQuery({ ...bankRate(company), enabled: isActive, refetchInterval: pollInterval });
   const deposits = useQuery({ ...bankDeposits(company), enabled: isActive, refetchInterval: pollInterval });
-  const { rates: usualRates } = useExchangeRate();
+  const { rates: marketRates } = useExchangeRate();
   const isBusy = useBusy(announcementLockKey);
 
   const limit = (value: string | undefined) => ({ amount: num(value), currency: fiat });
   const problem = () => {
     if (!text) return undefined;
     if (amount === undefined) return unclearNumberText(st);
-    const typed = new SafeDecimal(amount);
-    if (typed.decimalPlaces() > fiatPrecision)
+    const parsedAmount = new SafeDecimal(amount);
+    if (parsedAmount.decimalPlaces() > fiatPrecision)
       return st('withdraw.limit.precision', { precision: fiatPrecision });
     if (!channel) return undefined;
-    if (channel.min && typed.lessThan(channel.min)) return st('bank_transfer_too_little', limit(channel.min));
-    if (channel.max && typed.greaterThan(channel.max))
+    if (channel.min && parsedAmount.lessThan(channel.min))
+      return st('bank_transfer_too_little', limit(channel.min));
+    if (channel.max && parsedAmount.greaterThan(channel.max))
       return st('bank_transfer_too_much', limit(channel.max));
     return undefined;
   };
@@ -108,18 +109,18 @@ const Transfer = () => {
   const validAmount = !amountError && Number(amount) > 0 ? amount : undefined;
   const rateText = () => {
     if (!rate.data) return st(rate.error ? 'bank_transfer_rate_failed' : 'bank_transfer_rate_loading');
-    const dollar = toDollarPrice(rate.data, usualRates[fiat]);
-    const price = num(dollar, { precision: 4, coin: fiat });
+    const dollarPrice = toDollarPrice(rate.data, marketRates[fiat]);
+    const price = num(dollarPrice, { precision: 4, coin: fiat });
     const sentence = validAmount
       ? st('bank_transfer_you_get', {
-          amount: num(new SafeDecimal(validAmount).div(dollar), { precision: 2 }),
+          amount: num(new SafeDecimal(validAmount).div(dollarPrice), { precision: 2 }),
           price,
         })
       : st('bank_transfer_rate', { price });
     return rate.error ? `${sentence} ${st('bank_transfer_rate_old')}` : sentence;
   };
-  const announce = async (chosen: string) => {
-    const { end } = await announceTransfer({ company, amount: chosen, coin: fiat });
+  const announce = async (confirmedAmount: string) => {
+    const { end } = await announceTransfer({ company, amount: confirmedAmount, coin: fiat });
     if (end === 'accepted' || end === 'unknown') setText(clearIfUnchanged(text));
   };
 

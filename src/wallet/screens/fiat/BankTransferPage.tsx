@@ -33,8 +33,8 @@ const Channels = () => {
   const { data: channels, error, refetch } = useQuery(bankChannels);
   const information = useQuery({ ...bankInformation, enabled: isActive });
   const [choice, setChoice] = useState<string>();
-  const chosen = choice ?? channels?.find(({ isAvailable }) => isAvailable)?.company ?? ach;
-  const channel = channels?.find(({ company }) => company === chosen);
+  const selectedCompany = choice ?? channels?.find(({ isAvailable }) => isAvailable)?.company ?? ach;
+  const channel = channels?.find(({ company }) => company === selectedCompany);
 
   const open = () => {
     if (!kycData) {
@@ -43,7 +43,7 @@ const Channels = () => {
       return;
     }
     const isVerified = checkEnableFiatDepositShowNeedKYCAlert(kycData, st, locale);
-    if (chosen === ach) {
+    if (selectedCompany === ach) {
       if (isVerified) navigate('AchDetail');
       return;
     }
@@ -59,7 +59,9 @@ const Channels = () => {
           title: st('bank_transfer_email_title'),
           content: st('bank_transfer_email_text'),
           okText: st('bank_transfer_email_add'),
-        }).subscribe((isYes) => isYes && navigate('AccountBindPage', { bindType: AccountType.email }));
+        }).subscribe(
+          (isConfirmed) => isConfirmed && navigate('AccountBindPage', { bindType: AccountType.email }),
+        );
         return;
       case 'unknown':
         if (information.error) showErrorToast(information.error);
@@ -73,7 +75,7 @@ const Channels = () => {
           title: st('title_notice'),
           content: st('bank_transfer_address_rejected'),
           okText: st('bank_transfer_address_again'),
-        }).subscribe((isYes) => isYes && enterAddress());
+        }).subscribe((isConfirmed) => isConfirmed && enterAddress());
         return;
       case 'addressPending':
         wait(st('bank_transfer_address_pending'));
@@ -82,7 +84,7 @@ const Channels = () => {
         wait(st('bank_transfer_status_tip1'));
         return;
       case 'open':
-        navigate('BankTransferDetail', { company: chosen });
+        navigate('BankTransferDetail', { company: selectedCompany });
     }
   };
 
@@ -95,7 +97,7 @@ const Channels = () => {
     >
       <Text style={style.text}>{st('bank_transfer_intro')}</Text>
       {!channels && <LoadingOrError error={error} onRetry={refetch} />}
-      {channels && <ChannelSelector channels={channels} chosen={chosen} onChoose={setChoice} />}
+      {channels && <ChannelSelector channels={channels} chosen={selectedCompany} onChoose={setChoice} />}
     </AccountFormPage>
   );
 };

@@ -60,12 +60,12 @@ export const PersonForm = ({ keys, person, onChange }: Props) => {
   const { year_day } = useDateFormatter();
   const { problemOf } = usePersonCheck(person, keys);
   // Index of the last field that the user has left. Empty fields before it show an error.
-  const [furthest, setFurthest] = useState(-1);
-  const leaveField = (index: number) => setFurthest((last) => Math.max(last, index));
-  const [typed, setTyped] = useState<ReadonlySet<PersonKey>>(new Set());
+  const [lastLeftIndex, setLastLeftIndex] = useState(-1);
+  const leaveField = (index: number) => setLastLeftIndex((current) => Math.max(current, index));
+  const [editedKeys, setEditedKeys] = useState<ReadonlySet<PersonKey>>(new Set());
   /** Prefilled fields show their error at once, as the user may never focus them. */
   const visibleErrorOf = (key: PersonKey, index: number) => {
-    const isErrorVisible = person[key] ? !typed.has(key) : index <= furthest;
+    const isErrorVisible = person[key] ? !editedKeys.has(key) : index <= lastLeftIndex;
     return isErrorVisible ? problemOf(key) : undefined;
   };
   const country = findCountry(person.country);
@@ -116,7 +116,7 @@ export const PersonForm = ({ keys, person, onChange }: Props) => {
             label={st(label)}
             value={person[key] ?? ''}
             onChange={(text) => {
-              setTyped((known) => new Set([...known, key]));
+              setEditedKeys((currentKeys) => new Set([...currentKeys, key]));
               onChange({ [key]: text });
             }}
             problem={problemOf(key)}

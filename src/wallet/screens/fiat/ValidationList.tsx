@@ -21,16 +21,18 @@ const ValidationItemRadio = ({ question: { key, options }, answer, onChange }: I
 
 const ValidationItemCheck = ({ question: { key, options }, answer, onChange }: ItemProps) => {
   const style = useStyle(styles);
-  const chosen = Array.isArray(answer) ? answer : [];
+  const checkedKeys = Array.isArray(answer) ? answer : [];
   return options.map((option) => (
     <CheckBox
       key={option.key}
       label={option.value}
-      checked={chosen.includes(option.key)}
+      checked={checkedKeys.includes(option.key)}
       onPress={(isOn) =>
         onChange({
           key,
-          value: isOn ? [...chosen, option.key] : chosen.filter((other) => other !== option.key),
+          value: isOn
+            ? [...checkedKeys, option.key]
+            : checkedKeys.filter((checkedKey) => checkedKey !== option.key),
         })
       }
       style={style.option}
@@ -54,7 +56,7 @@ export const ValidationList = ({ questions, answers, onChange }: Props) => {
     const Item = question.type === ValidationType.CHECK ? ValidationItemCheck : ValidationItemRadio;
     return (
       <View key={question.key} style={style.question}>
-        <Text style={[style.text, index < lastAnswered && !answer?.length && style.open]}>
+        <Text style={[style.text, index < lastAnswered && !answer?.length && style.skipped]}>
           {question.value}
         </Text>
         <Item question={question} answer={answer} onChange={onChange} />
@@ -66,6 +68,6 @@ export const ValidationList = ({ questions, answers, onChange }: Props) => {
 const styles = createStyles((t) => ({
   question: { gap: 12 },
   text: { ...font.large, fontWeight: '600', color: t.accent },
-  open: { color: t.colorWarning },
+  skipped: { color: t.colorWarning },
   option: { paddingVertical: 4 },
 }));

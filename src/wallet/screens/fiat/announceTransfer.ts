@@ -31,12 +31,12 @@ export const announceTransfer = (announcement: Announcement) =>
       await askUser(confirm($st('sepa_transfer_order_amount_confirm', { amount, coin: choice.coin })));
       const deposit = await send(
         (id, isConfirmed) => createOrder(choice, isConfirmed === true, id),
-        (sent) => findBankDeposit(choice, sent),
+        (sentRequest) => findBankDeposit(choice, sentRequest),
         {
-          answerTo: (refusal) =>
-            isRecord(refusal) && refusal.code === duplicateErrorCode
+          answerTo: (rejection) =>
+            isRecord(rejection) && rejection.code === duplicateErrorCode
               ? confirm($st('sepa_transfer_order_confirm'))
-              : throwError(() => refusal),
+              : throwError(() => rejection),
           createsRecord: true,
         },
       );

@@ -5,6 +5,6 @@ import type { Person } from '@/wallet/fiat/personFields';
 /** Initial values from the user's identity verification. */
 export const useKnownPerson = (): Person => {
   const region = useKycData()?.kycRegion;
-  const home = getCountryList(ModuleScene.compliance).find(({ codeAlpha3 }) => codeAlpha3 === region);
-  return { country: home?.code };
+  const homeCountry = getCountryList(ModuleScene.compliance).find(({ codeAlpha3 }) => codeAlpha3 === region);
+  return { country: homeCountry?.code };
 };

@@ -44,7 +44,7 @@ export const AddressBookSheet = ({ onClose, onWithdraw, onAddAddress }: Props) =
     <SheetFrame title={st('future_operation_more_action')}>
       <AddressBookSettingItem icon={Send} text={st('withdraw_with_address')} onPress={onWithdraw} />
       <AddressBookSettingItem icon={BookUser} text={st('add_withdraw_address')} onPress={onAddAddress} />
-      <View style={style.foot}>
+      <View style={style.footer}>
         <TouchableOpacity aria-label={st('common_close')} onPress={onClose} style={style.close}>
           <X size={20} color={accent} />
         </TouchableOpacity>
@@ -56,7 +56,7 @@ export const AddressBookSheet = ({ onClose, onWithdraw, onAddAddress }: Props) =
 const styles = createStyles((t) => ({
   item: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12 },
   text: { flex: 1, ...font.large, color: t.accent },
-  foot: { alignItems: 'center', paddingTop: 16 },
+  footer: { alignItems: 'center', paddingTop: 16 },
   close: {
     width: 46,
     height: 46,

@@ -19,33 +19,36 @@ const steps = {
   ],
 } as const;
 
+/** State of a step: `present` if it is completed, `pass` if it is the current one. */
 type DotState = 'empty' | 'present' | 'pass';
 
-const getStatus = (index: number, now: number, isFinished: boolean): DotState => {
-  if (index > now) return 'empty';
-  return index < now || isFinished ? 'present' : 'pass';
+const getStatus = (index: number, currentStep: number, isFinished: boolean): DotState => {
+  if (index > currentStep) return 'empty';
+  return index < currentStep || isFinished ? 'present' : 'pass';
 };
 
-const getTextColor = (index: number, now: number, theme: Theme, isFinished: boolean): string =>
-  ({ empty: theme.secondary, present: theme.green, pass: theme.accent })[getStatus(index, now, isFinished)];
+const getTextColor = (index: number, currentStep: number, theme: Theme, isFinished: boolean): string =>
+  ({ empty: theme.secondary, present: theme.green, pass: theme.accent })[
+    getStatus(index, currentStep, isFinished)
+  ];
 
 /** Steps of a deposit or withdrawal. */
 export const DWStep = ({ record }: { record: StepRecord }) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const now = stepOf(record);
-  if (now === undefined) return null;
+  const currentStep = stepOf(record);
+  if (currentStep === undefined) return null;
   const names = steps[record.type === 'deposit' ? 'deposit' : 'withdraw'];
   const isFinished = record.status === 'complete';
   return (
     <View style={style.steps}>
       {names.map(([name, pendingName], index) => {
-        const state = getStatus(index, now, isFinished);
+        const state = getStatus(index, currentStep, isFinished);
         return (
           <View key={name} style={style.step}>
             <View style={[style.bar, style[state]]} />
-            <Text style={[style.name, { color: getTextColor(index, now, theme, isFinished) }]}>
+            <Text style={[style.name, { color: getTextColor(index, currentStep, theme, isFinished) }]}>
               {st(state === 'pass' ? pendingName : name)}
             </Text>
           </View>

@@ -27,7 +27,7 @@ import type { DWRecordStatus, WalletCoin, WalletTransaction } from '@/wallet/ter
 import { DWStep } from './DWStep';
 import { showRecordDetails } from './showRecordDetails';
 
-const explainedStatuses: ReadonlySet<unknown> = new Set<DWRecordStatus>([
+const statusWithInfo: ReadonlySet<unknown> = new Set<DWRecordStatus>([
   'reviewing',
   'processing',
   'withdrawing',
@@ -58,13 +58,13 @@ const Status = ({ record, coin }: Props) => {
       ),
     });
   const text = <Text style={[style.status, failedStatuses.has(status) && style.wrong]}>{name}</Text>;
-  if (!explainedStatuses.has(status)) return text;
+  if (!statusWithInfo.has(status)) return text;
   return (
     <TouchableOpacity
       aria-label={`${name}. ${st('dw_record_why')}`}
       hitSlop={12}
       onPress={explain}
-      style={style.explainedStatuses}
+      style={style.statusWithInfo}
     >
       {text}
       <Info size={14} color={secondary} />
@@ -76,14 +76,14 @@ const Cancel = ({ record, amount }: { record: WalletTransaction; amount: string 
   const st = useStr();
   const isBusy = useBusy(`withdrawal/${record.id}`);
   const cancel = () => {
-    const question = AlertOb({
+    const confirmation = AlertOb({
       title: st('dw_record_cancel_title'),
       content: st('dw_record_cancel_text', { amount }),
       cancelText: st('dw_record_cancel_keep'),
       okText: st('dw_record_cancel_it'),
     });
-    void DWOrderUtils.cancelWithdraw(record, question, (isDone, text) =>
-      toast(isDone ? st('dw_record_cancelled') : text, 4000),
+    void DWOrderUtils.cancelWithdraw(record, confirmation, (isCancelled, text) =>
+      toast(isCancelled ? st('dw_record_cancelled') : text, 4000),
     );
   };
   return (
@@ -172,7 +172,7 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   note: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
-  explainedStatuses: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  statusWithInfo: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
   status: {
     flexShrink: 1,
     maxWidth: 130,

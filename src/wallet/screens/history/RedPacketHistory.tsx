@@ -19,7 +19,7 @@ export const RedPacketHistory = () => {
   return (
     <PagedList
       list={useRedPacketAllRecord()}
-      keyExtractor={({ token }, place) => token || String(place)}
+      keyExtractor={({ token }, index) => token || String(index)}
       renderItem={({ item: { token, isOwn, coin, ...packet } }) => (
         <TouchableOpacity
           disabled={!token}

@@ -10,35 +10,37 @@ import type { DWKind } from '@/wallet/history/records';
 import { useDWData } from '@/wallet/history/useDWData';
 import { OrderItemView } from './OrderItemView';
 
-const all = '';
-const filterPlace = { alignSelf: 'flex-start', marginHorizontal: 16, marginVertical: 8 } as const;
+const allCoins = '';
+const filterMargins = { alignSelf: 'flex-start', marginHorizontal: 16, marginVertical: 8 } as const;
 
 const DWHistoryList = ({ kind }: { kind: DWKind }) => {
   const st = useStr();
   const { historyList, mergeLoading, error, handleRefresh, handleScroll } = useDWData(kind);
   const [rows = []] = useDWCoins();
-  const [coin, setCoin] = useState(all);
+  const [coin, setCoin] = useState(allCoins);
   const chainOf = new Map(rows.map((row) => [row.currency, row]));
   const nameOf = (currency: string) => chainOf.get(currency)?.display_name ?? currency;
   const names = [...new Set(historyList?.map(({ currency }) => nameOf(currency)))].toSorted();
   // The selected coin may get its display name only after the coins are loaded.
-  const chosen = names.includes(coin) ? coin : all;
-  const shown = historyList?.filter(({ currency }) => chosen === all || nameOf(currency) === chosen);
+  const selectedCoin = names.includes(coin) ? coin : allCoins;
+  const displayedRecords = historyList?.filter(
+    ({ currency }) => selectedCoin === allCoins || nameOf(currency) === selectedCoin,
+  );
 
-  const coins = [all, ...names].map((id) => ({ id, title: id || st('wallet_all') }));
+  const coins = [allCoins, ...names].map((id) => ({ id, title: id || st('wallet_all') }));
   const choose = () =>
-    showChoice({ title: st('deposit_select_coin'), items: coins, chosen, onChoose: setCoin });
+    showChoice({ title: st('deposit_select_coin'), items: coins, chosen: selectedCoin, onChoose: setCoin });
 
   return (
     <PagedList
-      list={{ listData: shown, error, refreshing: mergeLoading, refresh: handleRefresh }}
+      list={{ listData: displayedRecords, error, refreshing: mergeLoading, refresh: handleRefresh }}
       extraData={rows}
       keyExtractor={({ id }) => id}
       renderItem={({ item }) => <OrderItemView record={item} coin={chainOf.get(item.currency)} />}
       onScroll={handleScroll}
       header={
         names.length > 1 ? (
-          <MenuButton text={chosen || st('wallet_all')} onPress={choose} style={filterPlace} />
+          <MenuButton text={selectedCoin || st('wallet_all')} onPress={choose} style={filterMargins} />
         ) : undefined
       }
       emptyState={{

@@ -24,7 +24,7 @@ interface Props {
   coin?: WalletCoin;
 }
 
-const unsent: ReadonlySet<unknown> = new Set<DWRecordStatus>(['failed', 'tr_exception', 'canceled']);
+const unsentStatuses: ReadonlySet<unknown> = new Set<DWRecordStatus>(['failed', 'tr_exception', 'canceled']);
 
 const showAddressSheet = ({ record, coin }: Props) => {
   const { address, currency, tag } = record;
@@ -45,7 +45,7 @@ const showAddressSheet = ({ record, coin }: Props) => {
 };
 
 /** A long value that the user can copy, such as for support. */
-const CopiedValue = ({ name, value }: { name: string; value: string }) => {
+const CopyableValue = ({ name, value }: { name: string; value: string }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
@@ -54,7 +54,7 @@ const CopiedValue = ({ name, value }: { name: string; value: string }) => {
       aria-label={st('wallet_copy_value', { name, value })}
       hitSlop={8}
       onPress={() => copyText(value)}
-      style={style.copied}
+      style={style.copyable}
     >
       <Text style={style.value}>{value}</Text>
       <Copy size={16} color={secondary} />
@@ -62,9 +62,9 @@ const CopiedValue = ({ name, value }: { name: string; value: string }) => {
   );
 };
 
-const copied = (title: string, value?: string) => ({
+const copyable = (title: string, value?: string) => ({
   title,
-  value: value && <CopiedValue name={title} value={value} />,
+  value: value && <CopyableValue name={title} value={value} />,
 });
 
 /** Details of a deposit or withdrawal. */
@@ -77,7 +77,7 @@ const RecordDetails = ({ record, coin }: Props) => {
   const name = coin?.display_name ?? record.currency;
   const canReuse = type === 'withdraw' && !internal && address !== undefined;
   // Withdrawals that were never sent have no fee.
-  const hasFee = fee !== undefined && Number(fee) !== 0 && !unsent.has(status);
+  const hasFee = fee !== undefined && Number(fee) !== 0 && !unsentStatuses.has(status);
   const actions = [
     canReuse && {
       type: VButtonType.default,
@@ -110,9 +110,9 @@ const RecordDetails = ({ record, coin }: Props) => {
             value: transferMethodOf(record, coin, st),
           },
           { title: st('withdraw_fee'), value: hasFee ? num(fee, { coin: name }) : undefined },
-          copied(st('withdraw_address'), address),
-          copied(st('withdraw_memo'), tag),
-          copied(st('dw_detail_transaction'), txId),
+          copyable(st('withdraw_address'), address),
+          copyable(st('withdraw_memo'), tag),
+          copyable(st('dw_detail_transaction'), txId),
         ]}
       />
     </SheetFrame>
@@ -131,7 +131,7 @@ const styles = createStyles((t) => ({
     textAlign: 'center',
     fontVariant: ['tabular-nums'],
   },
-  copied: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  copyable: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   value: {
     flexShrink: 1,
     ...font.body,

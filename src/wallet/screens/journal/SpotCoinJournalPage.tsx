@@ -47,16 +47,16 @@ interface JournalProps {
 }
 
 const Journal = ({ coin, displayCoin, initType }: JournalProps) => {
-  const [chosen, choose] = useState<JournalChoice>({ type: initType });
+  const [filter, setFilter] = useState<JournalChoice>({ type: initType });
   const { nameOf } = useCoinBizTypes();
   const list = useCoinJournalData(
-    omitEmptyFields({ coin, biz_type: chosen.type, start_time: chosen.startTime }),
+    omitEmptyFields({ coin, biz_type: filter.type, start_time: filter.startTime }),
   );
   const hasCost = coin !== 'USDT';
   return (
     <>
       {hasCost && <CostPrice coin={coin} displayCoin={displayCoin} />}
-      <JournalFilter chosen={chosen} onChange={choose} hasCost={hasCost} />
+      <JournalFilter chosen={filter} onChange={setFilter} hasCost={hasCost} />
       <PagedList
         list={list}
         keyExtractor={({ id }) => id}

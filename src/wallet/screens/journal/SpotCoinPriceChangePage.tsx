@@ -48,8 +48,8 @@ const Changes = ({ coin }: { coin: string }) => {
   const num = useNum();
   const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
-  const [chosen, choose] = useState<DateChoice>({});
-  const { days, startTime } = chosen;
+  const [filter, setFilter] = useState<DateChoice>({});
+  const { days, startTime } = filter;
   const priceText = (price?: string) => (price ? num(price, { coin: 'USDT' }) : '--');
   return (
     <PagedList
@@ -58,12 +58,12 @@ const Changes = ({ coin }: { coin: string }) => {
       header={
         <>
           <View style={style.titles}>
-            <DateMenu text={st('journal_changes_result')} chosen={chosen} onChange={choose} />
+            <DateMenu text={st('journal_changes_result')} chosen={filter} onChange={setFilter} />
             <Text style={style.title}>{st('spot_coin_average_price')}</Text>
           </View>
           <FilterSummary
             filters={days === undefined ? [] : [dateRangeName(st, days)]}
-            onClear={() => choose({})}
+            onClear={() => setFilter({})}
           />
         </>
       }

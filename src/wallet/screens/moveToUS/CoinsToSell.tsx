@@ -10,7 +10,7 @@ import type { CoinToSell } from '@/wallet/moveToUS/coinsToSell';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 const obstacles = { noMarket: 'move_no_market', tooLittle: 'move_too_little' } as const;
-const bandNames: PlainMessageId[] = ['move_large', 'move_middle', 'move_small'];
+const groupTitles: PlainMessageId[] = ['move_large', 'move_middle', 'move_small'];
 
 export interface OfferedCoin extends CoinToSell {
   obstacle?: keyof typeof obstacles;
@@ -18,11 +18,11 @@ export interface OfferedCoin extends CoinToSell {
 
 interface RowProps {
   offered: OfferedCoin;
-  isChosen: boolean;
+  isSelected: boolean;
   onPress: () => void;
 }
 
-const CoinRow = ({ offered: { coin, available, worth, obstacle }, isChosen, onPress }: RowProps) => {
+const CoinRow = ({ offered: { coin, available, worth, obstacle }, isSelected, onPress }: RowProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { valueText, balanceText } = useAmountFormatters();
@@ -32,11 +32,11 @@ const CoinRow = ({ offered: { coin, available, worth, obstacle }, isChosen, onPr
       <IconCoinMarket type="coin" target={coin} size={32} />
       <View style={style.words}>
         <Text style={style.name}>{name}</Text>
-        {obstacle && <Text style={style.quiet}>{st(obstacles[obstacle])}</Text>}
+        {obstacle && <Text style={style.caption}>{st(obstacles[obstacle])}</Text>}
       </View>
       <View style={style.figures}>
         <Text style={style.name}>{valueText(worth)}</Text>
-        <Text style={style.quiet}>{balanceText(available, coin)}</Text>
+        <Text style={style.caption}>{balanceText(available, coin)}</Text>
       </View>
     </>
   );
@@ -44,30 +44,30 @@ const CoinRow = ({ offered: { coin, available, worth, obstacle }, isChosen, onPr
     return (
       <View style={style.row}>
         {content}
-        <View style={style.noTick} />
+        <View style={style.checkboxSpace} />
       </View>
     );
   return (
-    <TouchableOpacity role="checkbox" aria-checked={isChosen} onPress={onPress} style={style.row}>
+    <TouchableOpacity role="checkbox" aria-checked={isSelected} onPress={onPress} style={style.row}>
       {content}
-      <CheckboxIcon isOn={isChosen} />
+      <CheckboxIcon isOn={isSelected} />
     </TouchableOpacity>
   );
 };
 
 interface Props {
   /** Coins grouped by value, highest first. */
-  bands: readonly OfferedCoin[][];
-  kept: ReadonlySet<string>;
+  valueGroups: readonly OfferedCoin[][];
+  excludedCoins: ReadonlySet<string>;
   onToggle: (coin: string) => void;
 }
 
 /** Coins that the other edition doesn't support. All that can be sold are selected by default. */
-export const CoinsToSell = ({ bands, kept, onToggle }: Props) => {
+export const CoinsToSell = ({ valueGroups, excludedCoins, onToggle }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  return bandNames.map((groupName, index) => {
-    const coins = bands[index] ?? [];
+  return groupTitles.map((groupName, index) => {
+    const coins = valueGroups[index] ?? [];
     return (
       coins.length > 0 && (
         <View key={groupName}>
@@ -76,7 +76,7 @@ export const CoinsToSell = ({ bands, kept, onToggle }: Props) => {
             <CoinRow
               key={offered.coin}
               offered={offered}
-              isChosen={!kept.has(offered.coin)}
+              isSelected={!excludedCoins.has(offered.coin)}
               onPress={() => onToggle(offered.coin)}
             />
           ))}
@@ -97,6 +97,6 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
-  noTick: { width: 16 },
+  caption: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  checkboxSpace: { width: 16 },
 }));

@@ -44,50 +44,59 @@ const Preparation = () => {
   const snapshot = useBalancesFull(useLocale(), usePageActive());
   const isStale = useBalancesStale();
   const supported = useUSEnableSymbolStrings();
-  const [kept, setKept] = useState<ReadonlySet<string>>(new Set());
+  const [excludedCoins, setExcludedCoins] = useState<ReadonlySet<string>>(new Set());
   const isBusy = useBusy(saleLockKey);
 
   const { symbolMap: pairs } = useSymbolAll();
-  const bands = useMoveUSCoinsNeedSell(snapshot).map((coins) =>
+  const valueGroups = useMoveUSCoinsNeedSell(snapshot).map((coins) =>
     coins.map((coin) => ({ ...coin, obstacle: saleProblemOf(coin, pairs, snapshot?.prices) })),
   );
-  const offered = bands.flat();
-  const sellable = offered.filter(({ obstacle }) => !obstacle);
-  const chosen = sellable.filter(({ coin }) => !kept.has(coin));
-  const total = SafeDecimal.sum(0, ...chosen.map(({ worth = 0 }) => worth));
+  const listedCoins = valueGroups.flat();
+  const sellable = listedCoins.filter(({ obstacle }) => !obstacle);
+  const selectedCoins = sellable.filter(({ coin }) => !excludedCoins.has(coin));
+  const total = SafeDecimal.sum(0, ...selectedCoins.map(({ worth = 0 }) => worth));
   const value = num(total, { precision: 2, pad: true, coin: 'USDT' });
   // A coin with an unknown amount could be missing in the list.
   const areCoinsKnown = spotRowsOf(snapshot)?.every(({ free }) => !Number.isNaN(Number(free))) ?? false;
-  const isKnown = areCoinsKnown && supported.data !== undefined;
+  const isListComplete = areCoinsKnown && supported.data !== undefined;
   const hasSale = sellable.length > 0;
   const url = move?.downloadUrl;
   const download = () => url && navigate('link', { url });
-  const hasFailed = !isKnown && (supported.isError || (!areCoinsKnown && (isStale || Boolean(snapshot))));
-  const names = chosen.map(({ coin }) => SymbolDataProvider.getCoinDisplay(coin));
+  const hasFailed =
+    !isListComplete && (supported.isError || (!areCoinsKnown && (isStale || Boolean(snapshot))));
+  const names = selectedCoins.map(({ coin }) => SymbolDataProvider.getCoinDisplay(coin));
 
   const toggle = (coin: string) =>
-    setKept(kept.has(coin) ? new Set([...kept].filter((other) => other !== coin)) : new Set([...kept, coin]));
+    setExcludedCoins(
+      excludedCoins.has(coin)
+        ? new Set([...excludedCoins].filter((excludedCoin) => excludedCoin !== coin))
+        : new Set([...excludedCoins, coin]),
+    );
   const retry = () => {
     void supported.refetch();
     RefreshBalancesFull();
   };
   const sell = () => {
-    const amounts = chosen.map(({ coin, available }) =>
+    const amounts = selectedCoins.map(({ coin, available }) =>
       num(available, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) }),
     );
-    const question = AlertOb({
+    const confirmation = AlertOb({
       title: st('move_confirm_title', { coins: amounts.join(', ') }),
       content: st('move_confirm_text', { value }),
       okText: st('move_confirm_sell'),
     });
-    const sales = chosen.map(({ coin, available, worth = '0' }) => ({ coin, amount: available, worth }));
-    void sellCoins(sales, pairs, question, reportSales);
+    const sales = selectedCoins.map(({ coin, available, worth = '0' }) => ({
+      coin,
+      amount: available,
+      worth,
+    }));
+    void sellCoins(sales, pairs, confirmation, reportSales);
   };
 
   return (
     <>
       <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
-        <View style={style.head}>
+        <View style={style.header}>
           <Text role="heading" style={style.title}>
             {move?.title ?? st('move_title')}
           </Text>
@@ -102,22 +111,22 @@ const Preparation = () => {
 
         <Text style={style.section}>{st('move_coins')}</Text>
         {hasFailed && <StaleNotice text={st('move_coins_failed')} onRetry={retry} />}
-        {!isKnown && !hasFailed && <SkeletonRows count={2} rowHeight={64} />}
-        {isKnown && (
-          <Text style={style.note}>{st(offered.length ? 'move_coins_text' : 'move_coins_none')}</Text>
+        {!isListComplete && !hasFailed && <SkeletonRows count={2} rowHeight={64} />}
+        {isListComplete && (
+          <Text style={style.note}>{st(listedCoins.length ? 'move_coins_text' : 'move_coins_none')}</Text>
         )}
-        <CoinsToSell bands={bands} kept={kept} onToggle={toggle} />
-        <View style={style.ways}>
-          {offered.some(({ obstacle }) => obstacle === 'tooLittle') && (
+        <CoinsToSell valueGroups={valueGroups} excludedCoins={excludedCoins} onToggle={toggle} />
+        <View style={style.links}>
+          {listedCoins.some(({ obstacle }) => obstacle === 'tooLittle') && (
             <LinkButton text={st('move_small_swap')} onPress={() => navigate('AssetSwap')} />
           )}
-          {offered.length > 0 && (
+          {listedCoins.length > 0 && (
             <LinkButton text={st('move_withdraw')} onPress={() => navigate('withdraw')} />
           )}
           {hasSale && url && <LinkButton text={st('move_download')} onPress={download} />}
         </View>
       </ScrollView>
-      {(hasSale || (url && (isKnown || hasFailed))) && (
+      {(hasSale || (url && (isListComplete || hasFailed))) && (
         <PageFooter>
           {hasSale ? (
             <VButton
@@ -157,7 +166,7 @@ export default function MoveUSPage() {
 }
 
 const styles = createStyles((t) => ({
-  head: { paddingHorizontal: 16, paddingTop: 16, gap: 8 },
+  header: { paddingHorizontal: 16, paddingTop: 16, gap: 8 },
   title: { ...font.title, fontWeight: '600', color: t.accent },
   text: { ...font.body, color: t.secondary },
   until: { ...font.body, fontWeight: '600', color: t.accent },
@@ -170,5 +179,5 @@ const styles = createStyles((t) => ({
     color: t.accent,
   },
   note: { paddingHorizontal: 16, ...font.body, color: t.secondary },
-  ways: { paddingHorizontal: 16, paddingTop: 8 },
+  links: { paddingHorizontal: 16, paddingTop: 8 },
 }));

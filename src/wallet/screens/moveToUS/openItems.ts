@@ -43,7 +43,8 @@ export const useMoveUSOrderCountInfo = () => {
   const products = useEarnHoldings()?.rows?.flatMap((row) =>
     isCoinDisplayRow(row) ? [] : categoryOf(row.hm_order_type),
   );
-  const countOf = (category: keyof OpenItems) => products?.filter((found) => found === category).length ?? 0;
+  const countOf = (category: keyof OpenItems) =>
+    products?.filter((productCategory) => productCategory === category).length ?? 0;
   const counts: OpenItems | undefined =
     bots.data && orders.data && products
       ? {

@@ -8,9 +8,10 @@ import { OrderNotFilledError } from '@/wallet/swap/findTrade';
 const stateOf = ({ end }: SaleEnd) => {
   if (end.end === 'accepted') return 'sold';
   // `done` also counts an accepted order that was not filled.
-  const traded = end.end === 'refused' && end.error instanceof OrderNotFilledError ? end.done - 1 : end.done;
+  const filledOrders =
+    end.end === 'refused' && end.error instanceof OrderNotFilledError ? end.done - 1 : end.done;
   // The coin was sold for another one, which was not sold for USDT.
-  if (traded > 0) return 'half';
+  if (filledOrders > 0) return 'half';
   return end.end === 'unknown' ? 'unknown' : 'not';
 };
 
@@ -18,19 +19,19 @@ const stateOf = ({ end }: SaleEnd) => {
 export const reportSales = (outcome: ChangeOutcome<SaleEnd[]>) => {
   if (outcome.end !== 'accepted') return reportOutcome()(outcome);
   const sales = outcome.reply;
-  const [only] = sales;
-  if (sales.length === 1 && only?.end.end === 'refused' && stateOf(only) === 'not')
-    return showErrorToast(only.end.error);
-  const named = (state: ReturnType<typeof stateOf>) =>
+  const [onlySale] = sales;
+  if (sales.length === 1 && onlySale?.end.end === 'refused' && stateOf(onlySale) === 'not')
+    return showErrorToast(onlySale.end.error);
+  const namesOf = (state: ReturnType<typeof stateOf>) =>
     sales
       .filter((sale) => stateOf(sale) === state)
       .map(({ coin }) => SymbolDataProvider.getCoinDisplay(coin))
       .join(', ');
-  const [unknown, half, not] = [named('unknown'), named('half'), named('not')];
+  const [unknown, partlySold, notSold] = [namesOf('unknown'), namesOf('half'), namesOf('not')];
   const lines = [
     unknown && $st('move_sold_unknown', { coins: unknown }),
-    half && $st('move_sold_half', { coins: half }),
-    not && $st('move_sold_not', { coins: not }),
+    partlySold && $st('move_sold_half', { coins: partlySold }),
+    notSold && $st('move_sold_not', { coins: notSold }),
   ].filter(Boolean);
   if (lines.length) toast(lines.join('\n'), 6000);
   else if (sales.length) toast($st('move_sold'));

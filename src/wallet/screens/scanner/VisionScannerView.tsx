@@ -20,18 +20,18 @@ import { toast, toastError } from '@/component/toast/toast';
 import { useReducedMotion } from '@/platform/device/reducedMotion';
 import { QrCamera, readQrPicture, useCameraAccess } from '@/platform/picture/qrScanner';
 
-const side = 250;
+const frameSize = 250;
 
 /** Animated line that moves down the frame. */
 const ScanLine = () => {
   const style = useStyle(styles);
-  const isStill = useReducedMotion();
+  const isMotionReduced = useReducedMotion();
   const [offset] = useState(() => new Animated.Value(0));
   useEffect(() => {
-    if (isStill) return undefined;
+    if (isMotionReduced) return undefined;
     const running = Animated.loop(
       Animated.timing(offset, {
-        toValue: side,
+        toValue: frameSize,
         duration: 2400,
         easing: Easing.linear,
         useNativeDriver: false,
@@ -39,7 +39,7 @@ const ScanLine = () => {
     );
     running.start();
     return () => running.stop();
-  }, [offset, isStill]);
+  }, [offset, isMotionReduced]);
   return <Animated.View style={[style.line, { transform: [{ translateY: offset }] }]} />;
 };
 
@@ -57,28 +57,28 @@ export default function VisionScannerView() {
   const { bottom } = useSafeAreaInsets();
   const isActive = usePageActive();
   const [isAllowed, ask] = useCameraAccess();
-  const isDone = useRef(false);
-  const lastWrong = useRef('');
+  const isAccepted = useRef(false);
+  const lastInvalidCode = useRef('');
 
-  const take = (text: string) => {
+  const handleCode = (text: string) => {
     // The camera reports the same code many times a second.
-    if (isDone.current || text === lastWrong.current) return;
+    if (isAccepted.current || text === lastInvalidCode.current) return;
     if (!parseQrAddress(text, from, remainColon)) {
-      lastWrong.current = text;
+      lastInvalidCode.current = text;
       toast(st('qr_scanner_wrong'));
       return;
     }
-    isDone.current = true;
+    isAccepted.current = true;
     goBack();
     // Opened by a link, the page has no callback.
     if (typeof onResult === 'function') onResult(text);
   };
-  const readPicture = async () => {
-    const [picture] = await pickPictures({ compressImageQuality: 1 });
-    if (!picture) return;
-    lastWrong.current = '';
-    const text = await readQrPicture(picture.path);
-    if (text) take(text);
+  const readImage = async () => {
+    const [image] = await pickPictures({ compressImageQuality: 1 });
+    if (!image) return;
+    lastInvalidCode.current = '';
+    const text = await readQrPicture(image.path);
+    if (text) handleCode(text);
     else toast(st('qr_scanner_none'));
   };
 
@@ -86,11 +86,11 @@ export default function VisionScannerView() {
     <View style={style.page}>
       {isAllowed === true && (
         <>
-          <QrCamera isPaused={!isActive} onRead={take} />
-          <View style={[style.frame, { top: height / 2 - side / 2 }]}>
+          <QrCamera isPaused={!isActive} onRead={handleCode} />
+          <View style={[style.frame, { top: height / 2 - frameSize / 2 }]}>
             <ScanLine />
           </View>
-          <Text style={[style.hint, { top: height / 2 + side / 2 + 16 }]}>{st('qr_scanner_hint')}</Text>
+          <Text style={[style.hint, { top: height / 2 + frameSize / 2 + 16 }]}>{st('qr_scanner_hint')}</Text>
         </>
       )}
       {isAllowed === undefined && <LoadingView />}
@@ -108,17 +108,17 @@ export default function VisionScannerView() {
           />
         </View>
       )}
-      <View style={style.head}>
+      <View style={style.header}>
         <PageHeader title={title ?? st('qr_scanner_title')} />
       </View>
       <TouchableOpacity
-        onPress={() => void readPicture().catch(toastError)}
-        style={[style.picture, { bottom: bottom + 24 }]}
+        onPress={() => void readImage().catch(toastError)}
+        style={[style.image, { bottom: bottom + 24 }]}
       >
-        <View style={style.pictureIcon}>
+        <View style={style.imageIcon}>
           <ImageIcon size={24} color={whiteFont} />
         </View>
-        <Text style={style.pictureText}>{st('qr_scanner_picture')}</Text>
+        <Text style={style.imageText}>{st('qr_scanner_picture')}</Text>
       </TouchableOpacity>
     </View>
   );
@@ -126,12 +126,12 @@ export default function VisionScannerView() {
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
-  head: { position: 'absolute', top: 0, start: 0, end: 0, backgroundColor: t.bg },
+  header: { position: 'absolute', top: 0, start: 0, end: 0, backgroundColor: t.bg },
   frame: {
     position: 'absolute',
     alignSelf: 'center',
-    width: side,
-    height: side,
+    width: frameSize,
+    height: frameSize,
     borderWidth: 2,
     borderRadius: corner.card,
     borderColor: t.whiteFont,
@@ -152,8 +152,8 @@ const styles = createStyles((t) => ({
   deniedTitle: { ...font.title, fontWeight: '600', color: t.accent },
   deniedText: { ...font.body, color: t.secondary, textAlign: 'center' },
   allow: { width: 180, minHeight: 46, marginTop: 16 },
-  picture: { position: 'absolute', alignSelf: 'center', alignItems: 'center', gap: 8 },
-  pictureIcon: {
+  image: { position: 'absolute', alignSelf: 'center', alignItems: 'center', gap: 8 },
+  imageIcon: {
     width: 56,
     height: 56,
     borderRadius: 28,
@@ -161,7 +161,7 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     backgroundColor: t.night,
   },
-  pictureText: {
+  imageText: {
     paddingHorizontal: 8,
     borderRadius: corner.tag,
     ...font.body,

@@ -31,16 +31,16 @@ interface RowProps {
   amount: string;
   /** Price of one coin in US dollars. */
   price?: Numeric;
-  isChosen: boolean;
+  isSelected: boolean;
   onPress: () => void;
 }
 
-const SmallBalance = ({ coin, amount, price, isChosen, onPress }: RowProps) => {
+const SmallBalance = ({ coin, amount, price, isSelected, onPress }: RowProps) => {
   const { balanceText, valueText } = useAmountFormatters();
   const style = useStyle(styles);
   const name = SymbolDataProvider.getCoinDisplay(coin);
   return (
-    <TouchableOpacity role="checkbox" aria-checked={isChosen} onPress={onPress} style={style.row}>
+    <TouchableOpacity role="checkbox" aria-checked={isSelected} onPress={onPress} style={style.row}>
       <IconCoinMarket type="coin" target={coin} size={24} />
       <Text style={style.name}>{name}</Text>
       <View style={style.figures}>
@@ -49,7 +49,7 @@ const SmallBalance = ({ coin, amount, price, isChosen, onPress }: RowProps) => {
           {price === undefined ? '--' : `≈ ${valueText(new SafeDecimal(amount).times(price))}`}
         </Text>
       </View>
-      <CheckboxIcon isOn={isChosen} />
+      <CheckboxIcon isOn={isSelected} />
     </TouchableOpacity>
   );
 };
@@ -66,24 +66,28 @@ const SmallBalances = () => {
   const prices = useBalancesFull(useLocale())?.prices;
   const [selected, setSelected] = useState<readonly string[]>([]);
   const isBusy = useBusy(conversionLockKey);
-  const chosen = (data ?? []).filter(({ coin }) => selected.includes(coin));
-  const received = chosen.reduce((sum, row) => sum.plus(row.received), new SafeDecimal(0));
+  const selectedRows = (data ?? []).filter(({ coin }) => selected.includes(coin));
+  const received = selectedRows.reduce((sum, row) => sum.plus(row.received), new SafeDecimal(0));
   const sum = num(received, balanceFormat(received, target));
 
   const toggle = (coin: string) =>
-    setSelected(selected.includes(coin) ? selected.filter((other) => other !== coin) : [...selected, coin]);
+    setSelected(
+      selected.includes(coin)
+        ? selected.filter((selectedCoin) => selectedCoin !== coin)
+        : [...selected, coin],
+    );
 
   const convert = () => {
-    const coins = chosen.map(({ coin }) => coin);
+    const coins = selectedRows.map(({ coin }) => coin);
     const names = coins.map((coin) => SymbolDataProvider.getCoinDisplay(coin)).join(', ');
-    const question = AlertOb({
+    const confirmation = AlertOb({
       title: st('swap_small_title'),
       content: st('swap_small_confirm', { amount: sum, coins: names }),
       okText: st('swap_button'),
     });
-    const amounts = Object.fromEntries(chosen.map(({ coin, amount }) => [coin, amount]));
+    const amounts = Object.fromEntries(selectedRows.map(({ coin, amount }) => [coin, amount]));
     const choice = { coins, target, amounts, received: received.toFixed() };
-    void convertSmallBalances(choice, question, (outcome) => {
+    void convertSmallBalances(choice, confirmation, (outcome) => {
       const amount =
         outcome.end === 'accepted' ? num(outcome.reply, balanceFormat(outcome.reply, target)) : '';
       reportOutcome({ title: $st('swap_done_into', { amount, coin: target }) })(outcome);
@@ -111,7 +115,7 @@ const SmallBalances = () => {
             coin={coin}
             amount={amount}
             price={prices?.[coin]?.price_in_usd}
-            isChosen={selected.includes(coin)}
+            isSelected={selected.includes(coin)}
             onPress={() => toggle(coin)}
           />
         )}
@@ -119,15 +123,17 @@ const SmallBalances = () => {
         stale={st('records_stale')}
       />
       {Boolean(data?.length) && (
-        <PageFooter style={style.foot}>
+        <PageFooter style={style.footer}>
           {received.isNaN() && <ErrorText style={style.value}>{st('error_code_FIGURE_UNKNOWN')}</ErrorText>}
           <VButton
             type={VButtonType.primary}
             text={
-              chosen.length ? st('swap_small_button_amount', { amount: hide(sum) }) : st('swap_small_button')
+              selectedRows.length
+                ? st('swap_small_button_amount', { amount: hide(sum) })
+                : st('swap_small_button')
             }
             loading={isBusy}
-            disabled={!chosen.length || received.isNaN()}
+            disabled={!selectedRows.length || received.isNaN()}
             onPress={convert}
           />
         </PageFooter>
@@ -152,6 +158,6 @@ const styles = createStyles((t) => ({
   name: { flex: 1, ...font.large, fontWeight: '600', color: t.accent },
   figures: { alignItems: 'flex-end', gap: 2 },
   amount: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
-  foot: { gap: 8 },
+  footer: { gap: 8 },
   value: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

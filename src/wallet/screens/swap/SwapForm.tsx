@@ -81,23 +81,24 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
       ? swapRangeOf(symbol, side, { ...limits, price: currentPrice }, NumberCommonUtils.effectiveDecimal)
       : undefined;
 
-  const typed = parseTypedAmount(text);
+  const typedAmount = parseTypedAmount(text);
   // Rounded to the decimals of an order.
   const decimals = swapDecimals(symbol, side);
   const amount =
-    typed && new SafeDecimal(typed).toDecimalPlaces(decimals.given, SafeDecimal.ROUND_DOWN).toFixed();
+    typedAmount &&
+    new SafeDecimal(typedAmount).toDecimalPlaces(decimals.payment, SafeDecimal.ROUND_DOWN).toFixed();
   const dedupeKey = conversionDedupeKeyOf({ base, quote, side, amount: amount ?? '' });
   const mayBePending = useMayBePending(conversionLockKey, dedupeKey);
-  const needsMoney = !mayBePending && available !== undefined && Number(available) === 0;
+  const needsFunds = !mayBePending && available !== undefined && Number(available) === 0;
   const reverse = () => {
     setSide(isBuy ? 'sell' : 'buy');
     setText('');
   };
-  const money = useFundingAction(from, {
-    isActive: needsMoney,
+  const fundingAction = useFundingAction(from, {
+    isActive: needsFunds,
     from: 'swap',
     // For the same pair, reversing the direction is enough.
-    exchange: (other) => (other.symbol.symbol === symbol.symbol ? reverse() : exchange(other)),
+    exchange: (target) => (target.symbol.symbol === symbol.symbol ? reverse() : exchange(target)),
   });
   const problem = mayBePending
     ? undefined
@@ -109,12 +110,12 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
   const received =
     validAmount !== undefined && price !== undefined && fee !== undefined
       ? marketOrderPayout({ isBuy, amount: validAmount, price, feeRate: fee })
-          .toDecimalPlaces(decimals.gotten, SafeDecimal.ROUND_DOWN)
+          .toDecimalPlaces(decimals.payout, SafeDecimal.ROUND_DOWN)
           .toFixed()
       : undefined;
 
   // Screen readers announce the result once per amount, not after each price change.
-  const heardOnce = useAnnounceOnce(received && `${side} ${validAmount}`);
+  const announcementProps = useAnnounceOnce(received && `${side} ${validAmount}`);
 
   const report = (outcome: ChangeOutcome<Converted | undefined>) => {
     const converted = outcome.end === 'accepted' ? outcome.reply : undefined;
@@ -139,9 +140,9 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
     if (SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: true })) return;
     void convertCoin({ base, quote, side, amount: validAmount, price }, report, {
       declaration: isInnovativeSymbol(symbol) ? mayTrade(symbol) : undefined,
-      onGentler: (way) => {
+      onAlternative: (alternative) => {
         appSheet.dismissAll();
-        SetAppPreferences('spotOrderType', way === 'limit' ? 'LIMIT' : 'ONE_CLICK');
+        SetAppPreferences('spotOrderType', alternative === 'limit' ? 'LIMIT' : 'ONE_CLICK');
         changeSpotPageSymbol({ base, quote });
       },
     });
@@ -166,13 +167,13 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
       </TouchableOpacity>
       <View style={style.result}>
         <Text style={style.label}>{st('word_you_get_about')}</Text>
-        <Text role="status" {...heardOnce} style={style.received}>
+        <Text role="status" {...announcementProps} style={style.received}>
           {received === undefined
             ? `-- ${toName}`
             : num(received, { ...balanceFormat(received, to), coin: toName })}
         </Text>
       </View>
-      <Card style={style.facts}>
+      <Card style={style.details}>
         <CardItem
           title={st('far_price_latest')}
           subTitle={price === undefined ? '--' : num(price, { ...priceFormat(symbol), coin: quoteDisplay })}
@@ -182,8 +183,8 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
           subTitle={fee === undefined ? '--' : num(fee, { style: 'percent' })}
         />
       </Card>
-      {needsMoney ? (
-        <VButton type={VButtonType.primary} {...money} />
+      {needsFunds ? (
+        <VButton type={VButtonType.primary} {...fundingAction} />
       ) : (
         <VButton
           type={VButtonType.primary}
@@ -228,5 +229,5 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  facts: { backgroundColor: t.fill },
+  details: { backgroundColor: t.fill },
 }));

@@ -46,26 +46,26 @@ const useWalletCardSecConfigs = () => {
 export default function FiatDepositSheetView({ from }: { from: string }) {
   const st = useStr();
   const { value, clearLocal } = useWalletTags();
-  const further = useWalletCardSecConfigs();
-  const open = (channel: string, go: () => void) => () => {
+  const additionalEntries = useWalletCardSecConfigs();
+  const open = (channel: string, openPage: () => void) => () => {
     report('deposit_channel_click', { from, channel });
     const tag = value?.[channel];
     if (tag) clearLocal(channel, tag.id);
-    answerAndCloseSheets(go)();
+    answerAndCloseSheets(openPage)();
   };
   return (
     <SheetFrame title={st('deposit_sheet_title')} onClose={() => appSheet.dismiss()}>
-      {channels.map(([channel, icon, title, text, go]) => (
+      {channels.map(([channel, icon, title, text, openPage]) => (
         <IconRow
           key={channel}
           icon={icon}
           title={st(title)}
           text={st(text)}
           mark={<ActivityTag text={value?.[channel]?.text} />}
-          onPress={open(channel, go)}
+          onPress={open(channel, openPage)}
         />
       ))}
-      {further.map(({ onPress, ...entry }) => (
+      {additionalEntries.map(({ onPress, ...entry }) => (
         <IconRow key={entry.title} {...entry} onPress={answerAndCloseSheets(onPress)} />
       ))}
     </SheetFrame>

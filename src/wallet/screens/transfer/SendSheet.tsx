@@ -9,7 +9,7 @@ import { IconRow } from '@/component/row/IconRow';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
-const ways = [
+const methods = [
   [UserRound, 'internal_account_tab', 'send_to_user_text', () => navigate('withdraw', { isToUser: true })],
   [Gift, 'send_by_link', 'send_by_link_text', () => navigate('RedPacketCreation')],
   [ArrowUpFromLine, 'onchain_address_tab', 'send_to_address_text', () => navigate('withdraw')],
@@ -20,13 +20,13 @@ export default function SendSheet() {
   const st = useStr();
   return (
     <SheetFrame title={st('send_title')} onClose={() => appSheet.dismiss()}>
-      {ways.map(([icon, title, text, go]) => (
+      {methods.map(([icon, title, text, open]) => (
         <IconRow
           key={title}
           icon={icon}
           title={st(title)}
           text={st(text)}
-          onPress={answerAndCloseSheets(go)}
+          onPress={answerAndCloseSheets(open)}
         />
       ))}
       <LinkButton

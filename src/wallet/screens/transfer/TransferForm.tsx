@@ -92,34 +92,34 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { balanceText } = useAmountFormatters();
-  const [[from, to], setWay] = useState(getInitTransferState(props.from));
+  const [[from, to], setAccounts] = useState(getInitTransferState(props.from));
   const [coin, setCoin] = useState(props.coin ?? 'USDT');
-  const [typed, setTyped] = useState(localizedFieldText(props.amount ?? ''));
+  const [typedAmount, setTypedAmount] = useState(localizedFieldText(props.amount ?? ''));
   const [isAll, setIsAll] = useState(false);
   const isBusy = useBusy(transferLockKey);
   const available = useTransferableAmount(from, coin);
   const maxText = available === undefined || available === 'NaN' ? '' : localizedFieldText(available);
   // During a transfer, the balance is already lower than the amount.
-  const text = isAll && !isBusy ? maxText : typed;
+  const text = isAll && !isBusy ? maxText : typedAmount;
   const amount = parseTypedAmount(text);
-  const move = amount === undefined ? undefined : { from, to, coin, amount, isAll };
-  const mayBePending = useMayBePending(transferLockKey, move && transferDedupeKeyOf(move));
+  const transfer = amount === undefined ? undefined : { from, to, coin, amount, isAll };
+  const mayBePending = useMayBePending(transferLockKey, transfer && transferDedupeKeyOf(transfer));
   const problem = mayBePending ? undefined : ownAmountProblem(text, { available, coin }, st);
 
   const enter = (next: string) => {
     // Leaving the field reports the same text again.
     if (next === text) return;
     setIsAll(false);
-    setTyped(next);
+    setTypedAmount(next);
   };
   const send = () => {
-    if (!move) return;
-    setTyped(text);
-    void moveCoin(move, (outcome) => {
-      const moved = (outcome.end === 'accepted' && outcome.reply.amount) || move.amount;
-      const done = {
+    if (!transfer) return;
+    setTypedAmount(text);
+    void moveCoin(transfer, (outcome) => {
+      const transferredAmount = (outcome.end === 'accepted' && outcome.reply.amount) || transfer.amount;
+      const successMessage = {
         title: $st('transfer_done', {
-          amount: num(moved, { of: coin }),
+          amount: num(transferredAmount, { of: coin }),
           coin,
           account: $st(accountNames[to]),
         }),
@@ -130,11 +130,11 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
         from === 'TRADER_ACCOUNT' && outcome.end === 'refused' && errorCodeOf(outcome.error) === '-2010';
       if (isNeededAsMargin) toast($st('transfer_refused_out'), 4000);
       else if (outcome.end === 'refused') showErrorToast(outcome.error, refusalText(outcome.error, $st));
-      else reportOutcome(done)(outcome);
+      else reportOutcome(successMessage)(outcome);
       // Clears the form, so that a second tap can't repeat the transfer.
       if (mayHaveSucceeded(outcome)) {
         setIsAll(false);
-        setTyped(clearIfUnchanged(text));
+        setTypedAmount(clearIfUnchanged(text));
       }
       if (outcome.end === 'accepted') props.onMoved?.();
     });
@@ -150,15 +150,15 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
   return (
     <View style={style.form}>
       {isInSheet && notices}
-      <View style={style.way}>
+      <View style={style.accounts}>
         <Account label={st('transfer_from')} account={from} />
         {props.isFixed ? (
-          <View style={style.turn} />
+          <View style={style.reverse} />
         ) : (
           <TouchableOpacity
             aria-label={st('transfer_turn')}
-            onPress={() => setWay(getInitTransferState(to))}
-            style={style.turn}
+            onPress={() => setAccounts(getInitTransferState(to))}
+            style={style.reverse}
           >
             <ArrowLeftRight size={20} color={accent} />
           </TouchableOpacity>
@@ -197,7 +197,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
 
 const styles = createStyles((t) => ({
   form: { gap: 16 },
-  way: {
+  accounts: {
     flexDirection: 'row',
     alignItems: 'center',
     gap: 4,
@@ -209,6 +209,6 @@ const styles = createStyles((t) => ({
   account: { flex: 1, gap: 2 },
   label: { ...font.label, color: t.secondary },
   name: { ...font.body, fontWeight: '600', color: t.accent },
-  turn: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  reverse: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   coin: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 8 },
 }));

@@ -37,17 +37,17 @@ test.each([
     await user.type(await screen.findByRole('textbox'), amount);
     await screen.findByRole('alert');
     expect(screen.queryByRole('button', { name: button })).toBeNull();
-    const settle = await simulateLostResponse(lockKey, dedupeKey);
+    const resolveRequest = await simulateLostResponse(lockKey, dedupeKey);
     expect(await screen.findByRole('button', { name: button })).toHaveProperty('disabled', false);
-    await settle();
+    await resolveRequest();
   },
 );
 
 test('links to past transfers after a lost response', async () => {
-  const settle = await simulateLostResponse(transferLockKey, {});
+  const resolveRequest = await simulateLostResponse(transferLockKey, {});
   const Form = () => <TransferForm />;
   const user = await openPageForTests({ Home: () => 'Home', Form, TransferRecordPage }, 'Form');
   await user.click(await screen.findByRole('button', { name: /^No answer arrived.*History$/ }));
   expect(await screen.findByRole('heading', { name: 'Transfers' })).toBeTruthy();
-  await settle();
+  await resolveRequest();
 });

@@ -26,14 +26,14 @@ const FrozenItem = ({ record }: { record: FrozenRecord }) => {
   const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
   const { id, coin, amount, time, isSubmitted } = record;
-  const held = isSubmitted ? 'unfreeze_being_read' : 'unfreeze_held';
+  const frozenStatusText = isSubmitted ? 'unfreeze_being_read' : 'unfreeze_held';
   return (
     <View style={style.item}>
       <View style={style.line}>
         <Text style={style.amount}>
           {num(amount, { ...balanceFormat(amount, coin), coin: SymbolDataProvider.getCoinDisplay(coin) })}
         </Text>
-        <Text style={style.note}>{st(isHeld(record) ? held : 'unfreeze_released')}</Text>
+        <Text style={style.note}>{st(isHeld(record) ? frozenStatusText : 'unfreeze_released')}</Text>
       </View>
       <Text style={style.text}>{frozenType2Descrition(record, st)}</Text>
       <Text style={style.note}>{year_minute(time)}</Text>

@@ -15,7 +15,7 @@ import { useDWCoinsBalance } from '@/wallet/withdrawal/withdrawable';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 /** Most frequently used coins, shown above the list. */
-const common = ['USDT', 'BTC', 'ETH', 'SOL', 'DOGE'];
+const frequentCoins = ['USDT', 'BTC', 'ETH', 'SOL', 'DOGE'];
 
 interface Props {
   rows: readonly WalletCoin[];
@@ -24,10 +24,10 @@ interface Props {
 
 const CommonCoins = ({ rows, onChoose }: Props) => {
   const style = useStyle(styles);
-  const found = common.flatMap((name) => rows.find(({ coinName }) => coinName === name) ?? []);
+  const listedCoins = frequentCoins.flatMap((name) => rows.find(({ coinName }) => coinName === name) ?? []);
   return (
     <View style={style.chips}>
-      {found.map(({ coinName, display_name }) => (
+      {listedCoins.map(({ coinName, display_name }) => (
         <TouchableOpacity key={coinName} onPress={() => onChoose(coinName)} style={style.chip}>
           <IconCoinMarket target={coinName} size={20} />
           <Text style={style.name}>{display_name}</Text>

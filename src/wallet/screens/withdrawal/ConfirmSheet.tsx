@@ -33,7 +33,7 @@ export const ConfirmSheet = (props: Props) => {
       title={st('withdraw_confirm_title')}
       coin={{ id: coin.coinName, name }}
       amount={withdrawAmount}
-      facts={[
+      details={[
         { title: st('withdraw_address'), value: address },
         { title: st('withdraw_memo'), value: memo },
         { title: st('deposit_network'), value: coin.protocolDisplay },
@@ -48,7 +48,7 @@ export const ConfirmSheet = (props: Props) => {
       ]}
       warning={isShortage && <DwCoinAlertView tipText={st('withdraw_confirm_shortage')} />}
       note={st('withdraw_confirm_text')}
-      go={st('withdraw_submit', { amount: num(withdrawAmount, { of: name }), coin: name })}
+      confirmText={st('withdraw_submit', { amount: num(withdrawAmount, { of: name }), coin: name })}
       onOk={onOk}
       onCancel={onCancel}
     />

@@ -33,9 +33,12 @@ export const InnerWithdrawReconfirm = ({ account, coin, onOk, onCancel }: Props)
       }
       coin={coin}
       amount={coin.amount}
-      facts={[]}
+      details={[]}
       note={st('withdraw_internal_text')}
-      go={st('withdraw_submit_internal', { amount: num(coin.amount, { of: coin.name }), coin: coin.name })}
+      confirmText={st('withdraw_submit_internal', {
+        amount: num(coin.amount, { of: coin.name }),
+        coin: coin.name,
+      })}
       onOk={onOk}
       onCancel={onCancel}
     />

@@ -7,27 +7,36 @@ import { RoundImageView } from '@/component/picture/RoundImageView';
 import { avatarOrDefault, DEFAULT_AVATAR } from '@/network/host/avatarAddress';
 import type { InternalAccount } from '@/wallet/withdrawal/withdrawal';
 
-type Face = Pick<InternalAccount, 'nickname' | 'head_path'>;
+type Profile = Pick<InternalAccount, 'nickname' | 'head_path'>;
 
 /** Adds default name and avatar. Names chosen by users are quoted, so that they can't be read as texts of the app. */
-export const normalizeDepositAccount = <Account extends Partial<Face>>(account: Account, name: string) => ({
+export const normalizeDepositAccount = <Account extends Partial<Profile>>(
+  account: Account,
+  name: string,
+) => ({
   ...account,
   nickname: isolatedName(account.nickname ?? '') || name,
   head_path: account.head_path || DEFAULT_AVATAR,
 });
 
 /** Avatar and name of another user. */
-export const InternalAccountBadge = ({ account, style }: { account: Face; style?: StyleProp<ViewStyle> }) => {
+export const InternalAccountBadge = ({
+  account,
+  style,
+}: {
+  account: Profile;
+  style?: StyleProp<ViewStyle>;
+}) => {
   const st = useStr();
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   const { nickname, head_path } = normalizeDepositAccount(
     account,
     st('withdraw_inner_transfer_default_name'),
   );
   return (
-    <View style={[own.badge, style]}>
+    <View style={[ownStyle.badge, style]}>
       <RoundImageView size={16} source={avatarOrDefault(head_path)} />
-      <Text numberOfLines={1} style={own.name}>
+      <Text numberOfLines={1} style={ownStyle.name}>
         {nickname}
       </Text>
     </View>

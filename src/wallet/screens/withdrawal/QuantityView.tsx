@@ -33,7 +33,7 @@ interface ReceiverProps {
   onLeave: () => void;
 }
 
-/** The recipient, who is announced by screen readers once found. */
+/** The recipient. Once found, screen readers announce the name. */
 const Receiver = ({ account, uid, onLeave }: ReceiverProps) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -42,7 +42,7 @@ const Receiver = ({ account, uid, onLeave }: ReceiverProps) => {
   return (
     <>
       <View style={style.box}>
-        <View {...errorAnnouncement} style={style.who}>
+        <View {...errorAnnouncement} style={style.recipient}>
           <Text style={style.label}>{st('withdraw_receiver')}</Text>
           {account ? (
             <View style={style.names}>
@@ -67,7 +67,7 @@ export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) 
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { to, amount, problems, most } = form;
+  const { to, amount, problems, maxAmount } = form;
   const isEnteringUid = form.isToUser && !form.receiver;
   const book = (
     <TouchableOpacity aria-label={st('withdraw_address_book')} onPress={onBook} style={style.icon}>
@@ -105,7 +105,7 @@ export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) 
           )}
         </>
       ) : (
-        <View style={[style.line, !isEnteringUid && style.found]}>
+        <View style={[style.line, !isEnteringUid && style.foundRecipient]}>
           {isEnteringUid ? (
             <View style={style.field}>
               <ReceiverField form={form} />
@@ -125,9 +125,9 @@ export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) 
         value={amount}
         onChange={form.enterAmount}
         coin={coin.display_name}
-        most={most}
+        most={maxAmount}
         problem={problems.amount}
-        hint={form.worth}
+        hint={form.valueText}
       />
     </View>
   );
@@ -139,7 +139,7 @@ const styles = createStyles((t) => ({
   line: { flexDirection: 'row' },
   field: { flex: 1 },
   besideField: { marginTop: 2 },
-  found: {
+  foundRecipient: {
     minHeight: 64,
     alignItems: 'center',
     paddingStart: 12,
@@ -147,7 +147,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   box: { flex: 1, gap: 4, paddingVertical: 8 },
-  who: { gap: 4 },
+  recipient: { gap: 4 },
   names: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12 },
   badge: { flexShrink: 1 },
   label: { ...font.label, color: t.secondary },

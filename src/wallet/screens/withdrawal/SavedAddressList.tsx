@@ -50,7 +50,7 @@ export const SavedAddressList = ({ coinName, displayName, onPick }: Props) => {
               key={entry.addressId}
               disabled={!isUsable(entry)}
               onPress={() => onPick(destinationOf(entry), entry.currency)}
-              style={[style.row, !isUsable(entry) && style.off]}
+              style={[style.row, !isUsable(entry) && style.disabledRow]}
             >
               <AddressTexts entry={entry} />
             </TouchableOpacity>
@@ -75,5 +75,5 @@ export const SavedAddressList = ({ coinName, displayName, onPick }: Props) => {
 
 const styles = createStyles(() => ({
   row: { minHeight: 60, justifyContent: 'center' },
-  off: { opacity: 0.5 },
+  disabledRow: { opacity: 0.5 },
 }));

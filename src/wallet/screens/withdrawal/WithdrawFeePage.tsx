@@ -47,7 +47,7 @@ export default function WithdrawFeePage() {
   return (
     <View style={style.page}>
       <PageHeader title={st('withdraw_fees')} />
-      <View style={style.head}>
+      <View style={style.header}>
         <Text style={style.small}>{st('withdraw_fee_coin')}</Text>
         <Text style={style.small}>{st('word_fee')}</Text>
       </View>
@@ -76,7 +76,12 @@ export default function WithdrawFeePage() {
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
-  head: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 16, paddingVertical: 8 },
+  header: {
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+  },
   row: { height: rowHeight, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   names: { flex: 1, minWidth: 0 },
   name: { ...font.large, fontWeight: '600', color: t.accent },

@@ -45,7 +45,7 @@ const IdentityNotice = () => {
   const locale = useLocale();
   const { userId = '' } = useAccountInfo();
   const kycData = useKycData();
-  const certify = () => {
+  const startVerification = () => {
     if (kycData?.kycLevel === KycLevel.lv1)
       void startKYCLevelTwo(undefined, userId, kycData, st, locale, false, 'withdraw');
     else navigate('KYC_LEVEL_ONE_APPLY', { kyc2From: 'withdraw' });
@@ -55,7 +55,12 @@ const IdentityNotice = () => {
       contentContainerStyle={style.notice}
       footer={
         <PageFooter>
-          <VButton type={VButtonType.primary} text={st('account_kyc_go_certify')} onPress={certify} block />
+          <VButton
+            type={VButtonType.primary}
+            text={st('account_kyc_go_certify')}
+            onPress={startVerification}
+            block
+          />
         </PageFooter>
       }
     >
@@ -121,12 +126,12 @@ const SecurityNotice = () => {
 };
 
 /** Keeps the status from before a verification page has covered this one, so that the form stays mounted. */
-const useLastVerdict = (): boolean => {
+const useLastSecurityStatus = (): boolean => {
   const isFocused = usePageFocused();
-  const isActive = useSecurityActive();
-  const [last, setLast] = useState(isActive);
-  if (isFocused && isActive !== last) setLast(isActive);
-  return isFocused ? isActive : last;
+  const isAccountSecure = useSecurityActive();
+  const [lastStatus, setLastStatus] = useState(isAccountSecure);
+  if (isFocused && isAccountSecure !== lastStatus) setLastStatus(isAccountSecure);
+  return isFocused ? isAccountSecure : lastStatus;
 };
 
 /** Shows its children if the user may withdraw, and otherwise the missing requirement. */
@@ -136,26 +141,27 @@ export const WithdrawGate = ({ children }: { children: ReactNode }) => {
   const dates = useDateFormatter();
   const account = useAccountInfo();
   const kycData = useKycData();
-  const isActive = useLastVerdict();
+  const isAccountSecure = useLastSecurityStatus();
   const isForbidden = useWithdrawIsForbidden();
   // Reloaded when withdrawals become forbidden, as the reason may be new.
   const { data: limits, isFetched: isReasonKnown } = useQuery({
     ...withdrawLimits,
     key: [...withdrawLimits.key, isForbidden === true],
   });
-  const [loadError, setFailure] = useState<{ error: unknown }>();
+  const [loadError, setLoadError] = useState<{ error: unknown }>();
   const reload = () => {
-    setFailure(undefined);
-    refreshKycData({ origin: 'withdraw', onFailed: (error) => setFailure({ error }) });
+    setLoadError(undefined);
+    refreshKycData({ origin: 'withdraw', onFailed: (error) => setLoadError({ error }) });
   };
-  const isKnown = kycData !== undefined;
+  const isKycLoaded = kycData !== undefined;
   useEffect(() => {
-    if (!isKnown) refreshKycData({ origin: 'withdraw', onFailed: (error) => setFailure({ error }) });
-  }, [isKnown]);
+    if (!isKycLoaded) refreshKycData({ origin: 'withdraw', onFailed: (error) => setLoadError({ error }) });
+  }, [isKycLoaded]);
 
   if (!kycData)
     return <PageLoadingOrError isLoading={!loadError} error={loadError?.error} onRetry={reload} />;
-  if (!isActive) return isVerifiedForWithdrawal(account, kycData) ? <SecurityNotice /> : <IdentityNotice />;
+  if (!isAccountSecure)
+    return isVerifiedForWithdrawal(account, kycData) ? <SecurityNotice /> : <IdentityNotice />;
   if (isForbidden === undefined || (isForbidden && !isReasonKnown)) return <FullScreenLoading />;
   const restriction = limits?.restrict_reason ? parseWithdrawContent(limits, st, dates) : '';
   if (isForbidden || restriction)

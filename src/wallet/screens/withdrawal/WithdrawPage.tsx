@@ -56,27 +56,27 @@ const travelRuleSheet = <TravelRuleSheet />;
 interface FormProps {
   rows: WalletCoin[];
   coin: WalletCoin;
-  start: Partial<Destination>;
+  initialDestination: Partial<Destination>;
   /** Withdraws to the user's own on-chain wallet, with a fixed address and chain. */
   isToWallet: boolean;
   onChooseCoin: (coin: string) => void;
   onChooseChain: (currency: string) => void;
 }
 
-const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: FormProps) => {
+const Form = ({ rows, coin, initialDestination, isToWallet, onChooseCoin, onChooseChain }: FormProps) => {
   const st = useStr();
   const num = useNum();
   const { balanceText } = useAmountFormatters();
   const style = useStyle(styles);
   const isBusy = useBusy(withdrawalLockKey);
-  const form = useWithdrawForm(coin, start, { isBusy });
+  const form = useWithdrawForm(coin, initialDestination, { isBusy });
   const { problemOf } = useWithdrawAddressValidCheck();
   const mustNameReceiver = useTravelRule(coin.coinName);
   const quotaText = useQuotaText();
-  const remain = useRemainingQuota();
+  const remainingQuota = useRemainingQuota();
   const maintenance = useMaintenanceView(MaintenanceLocation.withdraw);
   useTravelRuleAction(travelRuleSheet);
-  const { chosen, received, available, isInternal } = form;
+  const { completeWithdrawal, received, available, isInternal } = form;
   const name = coin.display_name;
 
   const changeCoin = () =>
@@ -116,8 +116,11 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
     });
 
   const submit = async () => {
-    if (!chosen) return;
-    const { end } = await submitWithdrawal(chosen, { mustNameReceiver: mustNameReceiver(chosen), available });
+    if (!completeWithdrawal) return;
+    const { end } = await submitWithdrawal(completeWithdrawal, {
+      mustNameReceiver: mustNameReceiver(completeWithdrawal),
+      available,
+    });
     if (end === 'stopped') return;
     refreshRemainingQuota();
     // Clears the form, so that a second tap can't repeat the withdrawal.
@@ -131,7 +134,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
         <ChosenCoin coin={coin} onPress={changeCoin} />
         {!isInternal && !isToWallet && (
           <>
-            <Text style={style.where}>{st('withdraw_where')}</Text>
+            <Text style={style.networkHint}>{st('withdraw_where')}</Text>
             <ChoiceField label={st('deposit_network')} value={coin.protocolDisplay} onPress={changeChain} />
           </>
         )}
@@ -164,7 +167,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
         <LinkRow
           role="button"
           text={st('withdraw_quota')}
-          value={quotaText(remain)}
+          value={quotaText(remainingQuota)}
           onPress={() => appSheet.push({ snapPoints: [540], content: <WithdrawRemainSheet /> })}
         />
         {!isInternal && (
@@ -187,19 +190,23 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
           </View>
         )}
         {isInternal ? (
-          <InnerWithdrawAction disabled={!chosen} loading={isBusy} onConfirm={() => void submit()} />
+          <InnerWithdrawAction
+            disabled={!completeWithdrawal}
+            loading={isBusy}
+            onConfirm={() => void submit()}
+          />
         ) : (
           <VButton
             type={VButtonType.primary}
             text={
-              chosen
+              completeWithdrawal
                 ? st(isToWallet ? 'withdraw_submit_to_wallet' : 'withdraw_submit', {
-                    amount: num(chosen.amount, { of: name }),
+                    amount: num(completeWithdrawal.amount, { of: name }),
                     coin: name,
                   })
                 : st(isToWallet ? 'withdraw_to_wallet' : 'withdraw_title')
             }
-            disabled={!chosen}
+            disabled={!completeWithdrawal}
             loading={isBusy}
             onPress={() => void submit()}
           />
@@ -209,34 +216,36 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
   );
 };
 
-type Opened = NonNullable<ParamsOf<'withdraw'>>;
+type WithdrawParams = NonNullable<ParamsOf<'withdraw'>>;
 
 /** First open chain of a coin, for links that name only the coin. */
 const openChainOf = (rows: readonly WalletCoin[], coin: string) => {
-  const ofCoin = rows.filter(({ coinName }) => coinName === coin);
-  return (ofCoin.find(({ withdraw_enabled }) => withdraw_enabled) ?? ofCoin[0])?.currency;
+  const coinChains = rows.filter(({ coinName }) => coinName === coin);
+  return (coinChains.find(({ withdraw_enabled }) => withdraw_enabled) ?? coinChains[0])?.currency;
 };
 
-const CoinWithdrawal = ({ rows, ...params }: Opened & { rows: WalletCoin[] }) => {
+const CoinWithdrawal = ({ rows, ...params }: WithdrawParams & { rows: WalletCoin[] }) => {
   const st = useStr();
   const {
-    coin: firstCoin = rows.some(({ coinName }) => coinName === 'USDT') ? 'USDT' : (rows[0]?.coinName ?? ''),
-    currency: first,
+    coin: initialCoin = rows.some(({ coinName }) => coinName === 'USDT') ? 'USDT' : (rows[0]?.coinName ?? ''),
+    currency: initialCurrency,
     targetAddress = '',
     memo = '',
   } = params;
   // The chain is kept once it was shown: several chains share addresses, and a closed one must not be replaced by another.
-  const [chosen, setChosen] = useState(() =>
-    rows.some(({ currency }) => currency === first) ? first : openChainOf(rows, firstCoin),
+  const [selectedCurrency, setSelectedCurrency] = useState(() =>
+    rows.some(({ currency }) => currency === initialCurrency)
+      ? initialCurrency
+      : openChainOf(rows, initialCoin),
   );
-  const coin = rows.find(({ currency }) => currency === chosen);
+  const coin = rows.find(({ currency }) => currency === selectedCurrency);
   const coinName = coin?.coinName;
   const navigation = useNavigation();
   // Stores coin and chain in the page's URL, so that a reload keeps what the address was entered for.
   useEffect(() => {
-    if (coinName) navigation.setParams({ coin: coinName, currency: chosen } as object);
-  }, [navigation, coinName, chosen]);
-  const chooseAnother = () => chooseCoin(rows, (next) => setChosen(openChainOf(rows, next)));
+    if (coinName) navigation.setParams({ coin: coinName, currency: selectedCurrency } as object);
+  }, [navigation, coinName, selectedCurrency]);
+  const chooseAnother = () => chooseCoin(rows, (next) => setSelectedCurrency(openChainOf(rows, next)));
   if (!coin && rows.length)
     return (
       <EmptyComponent
@@ -252,24 +261,24 @@ const CoinWithdrawal = ({ rows, ...params }: Opened & { rows: WalletCoin[] }) =>
     <Form
       rows={rows}
       coin={coin}
-      start={params.isToUser ? { uid: '' } : { address: targetAddress, memo }}
+      initialDestination={params.isToUser ? { uid: '' } : { address: targetAddress, memo }}
       isToWallet={isToOwnWallet(params)}
-      onChooseCoin={(next) => setChosen(openChainOf(rows, next))}
-      onChooseChain={setChosen}
+      onChooseCoin={(next) => setSelectedCurrency(openChainOf(rows, next))}
+      onChooseChain={setSelectedCurrency}
     />
   );
 };
 
-const isToOwnWallet = ({ isFromTrelm, targetAddress }: Opened) =>
+const isToOwnWallet = ({ isFromTrelm, targetAddress }: WithdrawParams) =>
   isFromTrelm === true && targetAddress !== undefined;
 
-const Content = (params: Opened) => {
-  const question = useLiveChainCoins();
-  const { data: all } = question;
-  if (!all) return <PageLoadingOrError question={question} />;
+const Content = (params: WithdrawParams) => {
+  const coinsQuery = useLiveChainCoins();
+  const { data: allRows } = coinsQuery;
+  if (!allRows) return <PageLoadingOrError question={coinsQuery} />;
   const rows = isToOwnWallet(params)
-    ? all.filter(({ protocol }) => protocol.toUpperCase() === walletChain)
-    : all;
+    ? allRows.filter(({ protocol }) => protocol.toUpperCase() === walletChain)
+    : allRows;
   return <CoinWithdrawal {...params} rows={rows} />;
 };
 
@@ -306,8 +315,8 @@ export default function WithdrawPage() {
 
 const styles = createStyles((t) => ({
   content: { gap: 16, paddingHorizontal: 16, paddingBottom: 24 },
-  where: { ...font.label, color: t.secondary },
-  // `HorizontalTips` brings the margins of a page.
+  networkHint: { ...font.label, color: t.secondary },
+  // Compensates for the margins of `HorizontalTips`.
   maintenance: { marginHorizontal: -16, marginBottom: -8 },
   notice: { marginBottom: 12 },
   closed: { marginTop: -12, marginBottom: 12 },

@@ -32,7 +32,7 @@ const WithdrawRemainSheetItem = ({ label, first, second, firstStyle, secondStyle
   );
 };
 
-const raise = () => {
+const openVerification = () => {
   appSheet.dismissAll();
   navigate('KycResultPage');
 };
@@ -43,7 +43,7 @@ export const WithdrawRemainSheet = () => {
   const style = useStyle(styles);
   const formatQuota = useQuotaText();
   const level = Number(useKycData()?.kycLevel);
-  const remain = useRemainingQuota();
+  const remainingQuota = useRemainingQuota();
   const rules = useQuotaRules({ site: 'velkor', direction: 'withdraw' });
   const levels = toRecordList(rules?.levels);
   return (
@@ -52,9 +52,9 @@ export const WithdrawRemainSheet = () => {
       onClose={appSheet.dismissAll}
       data={
         <>
-          <View style={style.head}>
+          <View style={style.header}>
             <Text style={style.small}>{st('withdraw_quota')}</Text>
-            <Text style={style.figure}>{formatQuota(remain)}</Text>
+            <Text style={style.figure}>{formatQuota(remainingQuota)}</Text>
           </View>
           <WithdrawRemainSheetItem
             label=""
@@ -74,13 +74,13 @@ export const WithdrawRemainSheet = () => {
                 })}
                 first={formatQuota(once)}
                 second={formatQuota(daily)}
-                firstStyle={isOwn && style.own}
-                secondStyle={isOwn && style.own}
+                firstStyle={isOwn && style.ownLevel}
+                secondStyle={isOwn && style.ownLevel}
               />
             );
           })}
           <Text style={[style.small, style.note]}>{st('withdraw_quota_note')}</Text>
-          <LinkButton text={st('withdraw_quota_raise')} onPress={raise} />
+          <LinkButton text={st('withdraw_quota_raise')} onPress={openVerification} />
         </>
       }
     />
@@ -88,7 +88,7 @@ export const WithdrawRemainSheet = () => {
 };
 
 const styles = createStyles((t) => ({
-  head: { marginBottom: 12, padding: 16, borderRadius: corner.card, backgroundColor: t.fill },
+  header: { marginBottom: 12, padding: 16, borderRadius: corner.card, backgroundColor: t.fill },
   small: { ...font.label, fontWeight: '400', color: t.secondary },
   figure: {
     ...font.figure,
@@ -105,6 +105,6 @@ const styles = createStyles((t) => ({
     textAlign: 'right',
     fontVariant: ['tabular-nums'],
   },
-  own: { fontWeight: '600' },
+  ownLevel: { fontWeight: '600' },
   note: { marginTop: 12 },
 }));

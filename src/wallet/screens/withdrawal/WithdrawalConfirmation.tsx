@@ -15,11 +15,11 @@ interface Props {
   /** Name in the balances, and displayed name. */
   coin: { id: string; name: string };
   amount: string;
-  facts: ComponentProps<typeof ParamsList>['data'];
+  details: ComponentProps<typeof ParamsList>['data'];
   warning?: ReactNode;
   note: string;
   /** Label of the confirmation button. */
-  go: string;
+  confirmText: string;
   onOk: () => void;
   onCancel: () => void;
 }
@@ -30,16 +30,16 @@ export const WithdrawalConfirmation = ({
   receiver,
   coin,
   amount,
-  facts,
+  details,
   warning,
   note,
-  go,
-  ...ways
+  confirmText,
+  ...handlers
 }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const worth = useCoinWorth(coin.id).worthText(amount);
+  const valueText = useCoinWorth(coin.id).worthText(amount);
   return (
     <SheetContentWrap
       title={title}
@@ -48,18 +48,18 @@ export const WithdrawalConfirmation = ({
           {receiver}
           <View style={style.sum}>
             <Text style={style.amount}>{num(amount, { coin: coin.name })}</Text>
-            {worth && <Text style={style.worth}>{worth}</Text>}
+            {valueText && <Text style={style.valueText}>{valueText}</Text>}
           </View>
-          <ParamsList omitEmpty data={facts} />
+          <ParamsList omitEmpty data={details} />
           {warning}
           <Text style={style.note}>{note}</Text>
         </View>
       }
       cancelButton={st('button_cancel')}
-      onCancel={ways.onCancel}
-      confirmButton={go}
-      confirmButtonStyle={style.go}
-      onConfirm={ways.onOk}
+      onCancel={handlers.onCancel}
+      confirmButton={confirmText}
+      confirmButtonStyle={style.confirmText}
+      onConfirm={handlers.onOk}
     />
   );
 };
@@ -74,7 +74,7 @@ const styles = createStyles((t) => ({
     textAlign: 'center',
     fontVariant: ['tabular-nums'],
   },
-  worth: {
+  valueText: {
     ...font.body,
     color: t.secondary,
     textAlign: 'center',
@@ -82,5 +82,5 @@ const styles = createStyles((t) => ({
   },
   note: { ...font.label, color: t.secondary },
   // Its label is longer than that of the other button.
-  go: { flex: 2 },
+  confirmText: { flex: 2 },
 }));

@@ -15,9 +15,9 @@ import { submitWithdrawal } from './submitWithdrawal';
 
 const row = { name: 'XRP', code: 'XRP_XRP', protocol: 'XRP', fee: '0.2', has_tag: true, withdraw: true };
 const coin = resolveDWCoins(row);
-const chosen: Withdrawal = { coin, amount: '20', address: 'rAbc', memo: '77' };
-const friend = { uid: '5', nickname: 'Ann', head_path: '' };
-const lost = throwError(() => ({ code: -1, message: '', isUnknown: true }));
+const withdrawal: Withdrawal = { coin, amount: '20', address: 'rAbc', memo: '77' };
+const recipient = { uid: '5', nickname: 'Ann', head_path: '' };
+const lostResponse = throwError(() => ({ code: -1, message: '', isUnknown: true }));
 
 const openTransaction = vi.fn<typeof AccountService.generateMfaParams>();
 const send = vi.fn<typeof AccountService.withdraw>();
@@ -50,11 +50,11 @@ afterEach(() => {
 
 const press = async (name: string | RegExp) => fireEvent.click(await screen.findByLabelText(name));
 /** Label of the button that sends the withdrawal. */
-const sends = /^(Withdraw|Transfer) \d+ XRP$/;
-const confirm = () => press(sends);
+const submitButton = /^(Withdraw|Transfer) \d+ XRP$/;
+const confirm = () => press(submitButton);
 
 test('verifies and sends exactly what was confirmed', async () => {
-  void submitWithdrawal(chosen);
+  void submitWithdrawal(withdrawal);
   await screen.findByText('19.8 XRP');
   await confirm();
   await screen.findByText('Withdrawal submitted');
@@ -65,7 +65,7 @@ test('verifies and sends exactly what was confirmed', async () => {
 
 test('confirms the current fee if it has risen since the form was opened', async () => {
   coins = [{ ...row, fee: '5' }];
-  void submitWithdrawal(chosen);
+  void submitWithdrawal(withdrawal);
   expect(await screen.findByText('15 XRP')).toBeTruthy();
 });
 
@@ -74,11 +74,11 @@ test.each([
   ['the minimum has risen', { limits: { withdraw: { min: 50 } } }, /The minimum is 50 XRP/],
   ['fewer decimals are allowed', { precision: 0 }, /Enter a whole number/, '20.5'],
   ['the chain has closed', { withdraw: false }, /This network is closed/],
-])('asks for no confirmation and sends nothing if %s', async (_, change, told, amount = '20') => {
+])('asks for no confirmation and sends nothing if %s', async (_, change, expectedText, amount = '20') => {
   coins = [{ ...row, ...change }];
-  void submitWithdrawal({ ...chosen, amount });
-  await screen.findByText(told);
-  expect(screen.queryByLabelText(sends)).toBeNull();
+  void submitWithdrawal({ ...withdrawal, amount });
+  await screen.findByText(expectedText);
+  expect(screen.queryByLabelText(submitButton)).toBeNull();
   expect(openTransaction).not.toHaveBeenCalled();
 });
 
@@ -89,32 +89,32 @@ test.each([
   ['falls', '0.1', /Something changed while you were looking/, 0],
   ['becomes unknown', undefined, /Something changed while you were looking/, 0],
   ['has another notation', '0.20', 'Withdrawal submitted', 1],
-])('handles a fee that %s during the confirmation', async (_, fee, told, times) => {
-  void submitWithdrawal(chosen);
+])('handles a fee that %s during the confirmation', async (_, fee, expectedText, times) => {
+  void submitWithdrawal(withdrawal);
   await screen.findByText('19.8 XRP');
   coins = fee === undefined ? [] : [{ ...row, fee }];
   await act(() => vi.advanceTimersByTimeAsync(2000));
   await confirm();
-  await screen.findByText(told);
+  await screen.findByText(expectedText);
   expect(openTransaction).toHaveBeenCalledTimes(times);
 });
 
 test('stops if the fee rises during the verification, and can be submitted again', async () => {
-  const typing = new Subject<{ txn_id: string; verify_items: never[] }>();
-  openTransaction.mockReturnValue(typing);
-  void submitWithdrawal(chosen);
+  const verification = new Subject<{ txn_id: string; verify_items: never[] }>();
+  openTransaction.mockReturnValue(verification);
+  void submitWithdrawal(withdrawal);
   await screen.findByText('19.8 XRP');
   await confirm();
   await vi.waitFor(() => expect(openTransaction).toHaveBeenCalled());
   coins = [{ ...row, fee: '5' }];
   await act(() => vi.advanceTimersByTimeAsync(120_000));
-  typing.next({ txn_id: 't1', verify_items: [] });
+  verification.next({ txn_id: 't1', verify_items: [] });
   await screen.findByText(/Something changed while you were looking/);
   expect(send).not.toHaveBeenCalled();
   act(discardSheets);
 
   openTransaction.mockReturnValue(of({ txn_id: 't2', verify_items: [] }));
-  void submitWithdrawal(chosen);
+  void submitWithdrawal(withdrawal);
   await screen.findByText('15 XRP');
   await confirm();
   await screen.findByText('Withdrawal submitted');
@@ -123,9 +123,9 @@ test('stops if the fee rises during the verification, and can be submitted again
 test('reports a withdrawal that was rejected while its response was lost', async () => {
   send.mockImplementation(({ client_order_id }) => {
     history = [{ client_order_id, status: 'REJECTED', reason: 'riskyAccount' }];
-    return lost;
+    return lostResponse;
   });
-  void submitWithdrawal({ ...chosen, amount: '25' });
+  void submitWithdrawal({ ...withdrawal, amount: '25' });
   await confirm();
   await vi.waitFor(() => expect(send).toHaveBeenCalled());
   await act(() => vi.advanceTimersByTimeAsync(12_000));
@@ -134,14 +134,14 @@ test('reports a withdrawal that was rejected while its response was lost', async
 });
 
 test('sends an internal transfer with UID and address, without a memo', async () => {
-  void submitWithdrawal({ ...chosen, memo: '', address: 'rFriend', receiver: friend });
+  void submitWithdrawal({ ...withdrawal, memo: '', address: 'rFriend', receiver: recipient });
   await confirm();
   await screen.findByText('Sent');
   expect(send).toHaveBeenCalledWith(expect.objectContaining({ uid: '5', address: 'rFriend', amount: '20' }));
 });
 
 test('asks about a missing memo first, and sends nothing if the user cancels', async () => {
-  const end = submitWithdrawal({ ...chosen, memo: '' });
+  const end = submitWithdrawal({ ...withdrawal, memo: '' });
   await screen.findByText('No memo?');
   await press('Cancel');
   expect(await end).toMatchObject({ end: 'stopped' });
@@ -151,16 +151,16 @@ test('asks about a missing memo first, and sends nothing if the user cancels', a
 test.each([
   ['is in the history', '21', true, 'Withdrawal submitted'],
   ['is not found', '22', false, 'It may have been sent'],
-])('sends a withdrawal once after a lost response if it %s', async (_, amount, isFound, told) => {
+])('sends a withdrawal once after a lost response if it %s', async (_, amount, isInHistory, expectedText) => {
   send.mockImplementation(({ client_order_id }) => {
-    if (isFound) history = [{ client_order_id }];
-    return lost;
+    if (isInHistory) history = [{ client_order_id }];
+    return lostResponse;
   });
-  void submitWithdrawal({ ...chosen, amount });
+  void submitWithdrawal({ ...withdrawal, amount });
   await confirm();
   await vi.waitFor(() => expect(send).toHaveBeenCalled());
   await act(() => vi.advanceTimersByTimeAsync(12_000));
-  await screen.findByText(told);
+  await screen.findByText(expectedText);
   expect(send).toHaveBeenCalledTimes(1);
 });
 
@@ -176,9 +176,9 @@ test.each([
 ])(
   'searches for an unanswered withdrawal before it is sent again: %s',
   async (_, amount, available, record) => {
-    const again = { ...chosen, amount };
-    send.mockReturnValue(lost);
-    void submitWithdrawal(again);
+    const sameWithdrawal = { ...withdrawal, amount };
+    send.mockReturnValue(lostResponse);
+    void submitWithdrawal(sameWithdrawal);
     await confirm();
     await vi.waitFor(() => expect(send).toHaveBeenCalled());
     await act(() => vi.advanceTimersByTimeAsync(12_000));
@@ -188,7 +188,7 @@ test.each([
     history = [
       { id: amount, timestamp: Date.now(), currency, amount, address: 'rAbc', tag: '77', ...record },
     ];
-    void submitWithdrawal(again, { available });
+    void submitWithdrawal(sameWithdrawal, { available });
     if (available === '100') await confirm();
     await screen.findByText('Withdrawal submitted');
     screen.getByText(/Nothing new was sent/);
@@ -197,14 +197,14 @@ test.each([
 );
 
 test('rejects an amount above the balance', async () => {
-  void submitWithdrawal({ ...chosen, amount: '27' }, { available: '1' });
+  void submitWithdrawal({ ...withdrawal, amount: '27' }, { available: '1' });
   await screen.findByText(/isn't enough of this coin/);
   expect(openTransaction).not.toHaveBeenCalled();
 });
 
 test('reports that nothing was sent if the response is lost before the verification', async () => {
-  openTransaction.mockReturnValue(lost);
-  void submitWithdrawal({ ...chosen, amount: '23' });
+  openTransaction.mockReturnValue(lostResponse);
+  void submitWithdrawal({ ...withdrawal, amount: '23' });
   await confirm();
   await screen.findByText('Not sent');
   expect(send).not.toHaveBeenCalled();

@@ -8,7 +8,7 @@ import { OutdatedError } from '@/change/checks';
 import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { presentInSheet } from '@/component/alert/presenters';
-import { showDialog, showQuestion as askUser } from '@/component/alert/showQuestion';
+import { showDialog, showQuestion } from '@/component/alert/showQuestion';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { avatarOrDefault } from '@/network/host/avatarAddress';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -40,7 +40,7 @@ const checkWithdrawNeedMemo = (coin: WalletCoin): boolean => coin.withdraw_memo 
 const isShortage = (coin: WalletCoin): boolean => coin.noReserve;
 
 /** Chains that are easily confused with Ethereum: they share its addresses, but many recipients only accept Ethereum. */
-const mistakenChains = new Set(['BEP20', 'HECO']);
+const confusableChains = new Set(['BEP20', 'HECO']);
 
 interface SheetProps {
   onClose: () => void;
@@ -84,13 +84,13 @@ const reloadCoin = async ({ currency }: WalletCoin): Promise<WalletCoin | undefi
   return rows.find((row) => row.currency === currency);
 };
 
-/** Returns an error if the withdrawal is no longer possible with the coin's current limits. */
-const refusalOf = ({ coin, amount, receiver }: Withdrawal) => {
+/** Returns an error if the withdrawal is no longer possible with the coin's current limits. -3003: the chain is closed. */
+const rejectionOf = ({ coin, amount, receiver }: Withdrawal) => {
   if (!coin.withdraw_enabled) return { code: -3003 };
   // Without the fee, the received amount is unknown.
   if (!receiver && coin.fee === undefined) return new OutdatedError();
-  const entered = { text: localizedFieldText(amount), coin, isInternal: receiver !== undefined };
-  const problem = checkQuantityValid(entered, $st);
+  const amountInput = { text: localizedFieldText(amount), coin, isInternal: receiver !== undefined };
+  const problem = checkQuantityValid(amountInput, $st);
   return problem === undefined ? undefined : new Error(problem);
 };
 
@@ -98,14 +98,14 @@ const refusalOf = ({ coin, amount, receiver }: Withdrawal) => {
  * Throws if coin or fee have changed since the confirmation. This includes lower fees: after a lost response, the record may
  * contain only the received amount, which depends on the fee.
  */
-const requireUnchanged = async (seen: Withdrawal) => {
-  const coin = await reloadCoin(seen.coin);
-  const isSameFee = seen.receiver !== undefined || Number(coin?.fee) === Number(seen.coin.fee);
-  if (!coin || !isSameFee || refusalOf({ ...seen, coin })) throw new OutdatedError();
+const requireUnchanged = async (confirmed: Withdrawal) => {
+  const coin = await reloadCoin(confirmed.coin);
+  const isSameFee = confirmed.receiver !== undefined || Number(coin?.fee) === Number(confirmed.coin.fee);
+  if (!coin || !isSameFee || rejectionOf({ ...confirmed, coin })) throw new OutdatedError();
 };
 
 const askReceiver = ({ coin, address }: Withdrawal) =>
-  askUser<TravelRuleReceiver>(presentInSheet(), ({ answer, leave }) => (
+  showQuestion<TravelRuleReceiver>(presentInSheet(), ({ answer, leave }) => (
     <TravelRuleBeneficiarySheet
       code={coin.currency}
       address={address}
@@ -115,18 +115,18 @@ const askReceiver = ({ coin, address }: Withdrawal) =>
   ));
 
 const checkMemo = (coin: WalletCoin) =>
-  askUser<true>(presentInSheet(), ({ answer, leave }) => (
+  showQuestion<true>(presentInSheet(), ({ answer, leave }) => (
     <CheckMemoSheet coin={coin} onClose={leave} onConfirm={answer(true)} />
   ));
 
 const checkChain = (chain: string) =>
-  askUser<true>(presentInSheet(), ({ answer, leave }) => (
+  showQuestion<true>(presentInSheet(), ({ answer, leave }) => (
     <CheckChainSheet chain={chain} onClose={leave} onConfirm={answer(true)} />
   ));
 
 const confirm = ({ coin, address, memo, amount, receiver, beneficiary, exchange }: Withdrawal) =>
   receiver
-    ? askUser<true>(presentInSheet(), ({ answer, leave }) => (
+    ? showQuestion<true>(presentInSheet(), ({ answer, leave }) => (
         <InnerWithdrawReconfirm
           account={{
             avatar: avatarOrDefault(receiver.head_path),
@@ -138,7 +138,7 @@ const confirm = ({ coin, address, memo, amount, receiver, beneficiary, exchange 
           onCancel={leave}
         />
       ))
-    : askUser<true>(presentInSheet(), ({ answer, leave }) => (
+    : showQuestion<true>(presentInSheet(), ({ answer, leave }) => (
         <ConfirmSheet
           coin={coin}
           address={address}
@@ -154,7 +154,7 @@ const confirm = ({ coin, address, memo, amount, receiver, beneficiary, exchange 
       ));
 
 /** The withdrawal was rejected by the exchange, or the coins were returned. */
-class TurnedDown extends Error {
+class WithdrawalRejectedError extends Error {
   constructor(readonly record: SentWithdrawal) {
     super();
   }
@@ -192,7 +192,7 @@ const outcomeOf = (end: ChangeOutcome, { coin, amount, receiver }: Withdrawal): 
         hasHistory: true,
       };
     case 'refused':
-      if (end.error instanceof TurnedDown)
+      if (end.error instanceof WithdrawalRejectedError)
         return {
           title: $st('withdraw_refused_title'),
           text: getWithdrawEndDesc(end.error.record, $st) ?? $st('withdraw_reject_unknown'),
@@ -229,8 +229,8 @@ const OutcomeSheet = ({
 };
 
 /** Shows the outcome above any page that is open by then. */
-const tellOutcome = (chosen: Withdrawal) => (end: ChangeOutcome) => {
-  const outcome = outcomeOf(end, chosen);
+const reportWithdrawalOutcome = (withdrawal: Withdrawal) => (end: ChangeOutcome) => {
+  const outcome = outcomeOf(end, withdrawal);
   if (!outcome) return;
   void queries.refresh(['wallet', 'records', 'withdraw']);
   const showRecovery = end.end === 'refused' && recoveryActionOf(end.error);
@@ -244,7 +244,7 @@ const tellOutcome = (chosen: Withdrawal) => (end: ChangeOutcome) => {
   ));
 };
 
-interface Means {
+interface SubmitOptions {
   /** Available balance that the form shows at the tap. */
   available?: string;
   mustNameReceiver?: boolean;
@@ -259,48 +259,49 @@ export const dedupeKeyOf = ({
   receiver,
   beneficiary: _beneficiary,
   exchange: _exchange,
-  ...chosen
-}: Withdrawal) => ({ ...chosen, coin: coin.currency, receiver: receiver?.uid });
+  ...withdrawal
+}: Withdrawal) => ({ ...withdrawal, coin: coin.currency, receiver: receiver?.uid });
 
 /** Runs all steps of a withdrawal, from the tap to the outcome. */
 export const submitWithdrawal = (
-  chosen: Withdrawal,
-  { available = chosen.amount, mustNameReceiver = false }: Means = {},
+  withdrawal: Withdrawal,
+  { available = withdrawal.amount, mustNameReceiver = false }: SubmitOptions = {},
 ) =>
   change({
     lockKey: withdrawalLockKey,
     kind: 'wallet.withdraw',
-    choice: chosen,
+    choice: withdrawal,
     precondition: noPrecondition(
       'sends the typed amount to the typed address; `stillHolds` compares the fee',
     ),
     dedupeBy: dedupeKeyOf,
-    steps: async (choice, { askUser: ask, check, isRefused, send }) => {
+    steps: async (choice, { askUser, check, isRefused, send }) => {
       const { coin, memo, receiver } = choice;
       await check(() => {
         if (new SafeDecimal(choice.amount).greaterThan(available)) throw { code: -2010 };
       });
       const needsConfirmation = !isRefused();
-      const receiving = needsConfirmation && mustNameReceiver ? await ask(askReceiver(choice)) : undefined;
+      const beneficiaryDetails =
+        needsConfirmation && mustNameReceiver ? await askUser(askReceiver(choice)) : undefined;
       if (needsConfirmation && !receiver) {
-        if (checkWithdrawNeedMemo(coin) && !memo) await ask(checkMemo(coin));
-        if (mistakenChains.has(coin.protocol.toUpperCase())) await ask(checkChain(coin.protocol));
+        if (checkWithdrawNeedMemo(coin) && !memo) await askUser(checkMemo(coin));
+        if (confusableChains.has(coin.protocol.toUpperCase())) await askUser(checkChain(coin.protocol));
       }
       // Offline, the coin can't be reloaded, but an earlier withdrawal may still be found.
       const latest = await reloadCoin(coin).catch(() => undefined);
-      const named = { ...choice, ...receiving, coin: latest ?? coin };
-      const refusal = refusalOf(named);
-      if (needsConfirmation && !refusal) {
-        await ask(confirm(named));
-        await check(() => requireUnchanged(named));
+      const finalWithdrawal = { ...choice, ...beneficiaryDetails, coin: latest ?? coin };
+      const rejection = rejectionOf(finalWithdrawal);
+      if (needsConfirmation && !rejection) {
+        await askUser(confirm(finalWithdrawal));
+        await check(() => requireUnchanged(finalWithdrawal));
       }
-      const sent = await send(
-        (id) => (refusal ? throwError(() => refusal) : sendWithdrawal(named, id)),
-        (lost) => findWithdrawal(named, lost),
+      const sentWithdrawal = await send(
+        (id) => (rejection ? throwError(() => rejection) : sendWithdrawal(finalWithdrawal, id)),
+        (lostRequest) => findWithdrawal(finalWithdrawal, lostRequest),
         { createsRecord: true },
       );
-      if (hasFailed(sent)) throw new TurnedDown(sent);
-      return sent;
+      if (hasFailed(sentWithdrawal)) throw new WithdrawalRejectedError(sentWithdrawal);
+      return sentWithdrawal;
     },
-    onOutcome: tellOutcome(chosen),
+    onOutcome: reportWithdrawalOutcome(withdrawal),
   });

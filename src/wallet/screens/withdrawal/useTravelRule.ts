@@ -9,9 +9,9 @@ export const useTravelRule = (coin: string) => {
   const { data } = useQuery({ ...travelRuleThreshold(coin), enabled: isEnabled });
   return ({ amount, receiver }: Withdrawal): boolean => {
     if (!isEnabled || receiver) return false;
-    const { exceed_threshold_usd, trade_price, amount: priced } = data ?? {};
-    if (![exceed_threshold_usd, trade_price, priced].every(Number)) return true;
-    const value = new SafeDecimal(amount).times(trade_price ?? 0).div(priced ?? 1);
+    const { exceed_threshold_usd, trade_price, amount: pricedAmount } = data ?? {};
+    if (![exceed_threshold_usd, trade_price, pricedAmount].every(Number)) return true;
+    const value = new SafeDecimal(amount).times(trade_price ?? 0).div(pricedAmount ?? 1);
     return value.greaterThanOrEqualTo(exceed_threshold_usd ?? 0);
   };
 };

@@ -22,7 +22,7 @@ export interface Destination {
   uid?: string;
 }
 
-const nowhere: Destination = { address: '', memo: '' };
+const emptyDestination: Destination = { address: '', memo: '' };
 
 const receiverOf = (coin: WalletCoin, uid = '') => ({
   key: ['wallet', 'receiver', coin.currency, uid],
@@ -33,16 +33,17 @@ const receiverOf = (coin: WalletCoin, uid = '') => ({
 /** State of the withdrawal form, validated for the selected coin and the current balance. */
 export const useWithdrawForm = (
   coin: WalletCoin,
-  start: Partial<Destination>,
+  initialDestination: Partial<Destination>,
   { isBusy }: { isBusy: boolean },
 ) => {
   const st = useStr();
-  const initialTo: Destination = start.uid === undefined ? nowhere : { ...nowhere, uid: '' };
-  const [to, setTo] = useState<Destination>({ ...nowhere, ...start });
+  const initialTo: Destination =
+    initialDestination.uid === undefined ? emptyDestination : { ...emptyDestination, uid: '' };
+  const [to, setTo] = useState<Destination>({ ...emptyDestination, ...initialDestination });
   const [amount, setAmount] = useState('');
   const { isLoading: isChecking, problemOf } = useWithdrawAddressValidCheck();
   const { data: account, isLoading: isLookingUp, error } = useQuery(receiverOf(coin, to.uid));
-  const { data: book } = useAddressBook();
+  const { data: addressBook } = useAddressBook();
   const available = useDWCoinBalance(coin.coinName)?.available;
 
   const isInternal = to.uid !== undefined;
@@ -56,10 +57,12 @@ export const useWithdrawForm = (
   const address = isInternal ? (account?.address ?? '') : to.address.trim();
   const takesMemo = coin.withdraw_memo !== false;
   const memo = isInternal ? (account?.tag ?? '') : takesMemo ? to.memo.trim() : '';
-  const trusted = book?.entries.filter((entry) => entry.isWhite && entry.address === address) ?? [];
-  const isTrusted = !book?.isWhiteListOn || trusted.length > 0;
+  const trustedEntries =
+    addressBook?.entries.filter((entry) => entry.isWhite && entry.address === address) ?? [];
+  const isTrusted = !addressBook?.isWhiteListOn || trustedEntries.length > 0;
   /** On shared addresses, the memo has to be trusted, too. */
-  const isTrustedByMemo = !book?.isWhiteListOn || !takesMemo || trusted.some((entry) => entry.memo === memo);
+  const isTrustedByMemo =
+    !addressBook?.isWhiteListOn || !takesMemo || trustedEntries.some((entry) => entry.memo === memo);
   const addressProblem = () => {
     if (isInternal) {
       if (isLookingUp || to.uid === '') return undefined;
@@ -71,9 +74,9 @@ export const useWithdrawForm = (
   };
   const amountValue = parseTypedAmount(amount);
   const { dollarsOf, worthText } = useCoinWorth(coin.coinName);
-  const quota = useQuotaProblem();
-  const filled = { coin, amount: amountValue ?? '', receiver, address, memo };
-  const isUnanswered = useUnanswered(withdrawalLockKey, dedupeKeyOf(filled));
+  const quotaProblemOf = useQuotaProblem();
+  const withdrawal = { coin, amount: amountValue ?? '', receiver, address, memo };
+  const isUnanswered = useUnanswered(withdrawalLockKey, dedupeKeyOf(withdrawal));
   const problems = {
     /** Only trusted addresses are allowed, and this isn't one. */
     isUntrusted: !isInternal && address !== '' && !isTrusted,
@@ -88,7 +91,7 @@ export const useWithdrawForm = (
       : (checkQuantityValid(
           { text: amount, coin, available: isUnanswered ? undefined : available, isInternal },
           st,
-        ) ?? (isUnanswered ? undefined : quota(dollarsOf(amountValue ?? 0)))),
+        ) ?? (isUnanswered ? undefined : quotaProblemOf(dollarsOf(amountValue ?? 0)))),
   };
   const fee = feeOf(coin, isInternal);
   const isReady =
@@ -100,7 +103,8 @@ export const useWithdrawForm = (
     problems.memo === undefined &&
     problems.amount === undefined &&
     (isInternal ? receiver !== undefined : address !== '' && !isChecking);
-  const chosen: Withdrawal | undefined = isReady && amountValue !== undefined ? filled : undefined;
+  const completeWithdrawal: Withdrawal | undefined =
+    isReady && amountValue !== undefined ? withdrawal : undefined;
 
   return {
     to,
@@ -112,21 +116,21 @@ export const useWithdrawForm = (
     /** The chain uses memos. */
     takesMemo,
     /** Internal transfer whose recipient is entered in the form, not picked from the address book. */
-    isToUser: isInternal && start.uid !== undefined,
+    isToUser: isInternal && initialDestination.uid !== undefined,
     /** Only trusted addresses are allowed. */
-    needsTrust: book?.isWhiteListOn === true,
+    needsTrust: addressBook?.isWhiteListOn === true,
     /** The withdrawal to submit; `undefined` while the form is incomplete or has errors. */
-    chosen,
-    most: available === undefined ? undefined : maxWithdrawalOf(available, coin),
+    completeWithdrawal,
+    maxAmount: available === undefined ? undefined : maxWithdrawalOf(available, coin),
     fee,
-    worth: worthText(amountValue ?? 0),
+    valueText: worthText(amountValue ?? 0),
     /** Amount after the fee, if the amount is valid. */
     received:
       amountValue === undefined || problems.amount !== undefined ? undefined : receivedOf(amountValue, fee),
     /** Also clears the memo, which belongs to the previous address. */
-    enterAddress: (entered: string) => setTo({ ...nowhere, address: entered }),
+    enterAddress: (entered: string) => setTo({ ...emptyDestination, address: entered }),
     leaveReceiver: () => setTo(initialTo),
-    enterMemo: (entered: string) => setTo((last) => ({ ...last, memo: entered })),
+    enterMemo: (entered: string) => setTo((current) => ({ ...current, memo: entered })),
     goTo: (destination: Destination) => setTo(destination),
     enterAmount: setAmount,
     clear: (keepsDestination = false) => {

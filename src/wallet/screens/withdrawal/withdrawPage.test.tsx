@@ -164,15 +164,15 @@ test('hides the balance warning while the withdrawal is being sent, or unanswere
   expect(screen.getByRole('alert')).toBeTruthy();
   const coin = queries.read(chainCoins)?.find((row) => row.coinName === 'USDT' && row.withdraw_enabled);
   if (!coin) throw new Error('The coin is not known');
-  const lost = { coin, address: '', memo: '', amount: '99999999' };
-  const settle = await simulateLostResponse(withdrawalLockKey, dedupeKeyOf(lost));
+  const unansweredWithdrawal = { coin, address: '', memo: '', amount: '99999999' };
+  const resolveRequest = await simulateLostResponse(withdrawalLockKey, dedupeKeyOf(unansweredWithdrawal));
   await waitFor(() => expect(screen.queryByRole('alert')).toBeNull());
   // After a reload, the form is empty, and only this notice remains.
   const notice = await screen.findByRole('button', { name: /^No answer arrived\..*History$/ });
   // Another amount isn't a retry.
   await user.type(screen.getByRole('textbox', { name: 'Amount' }), '9');
   await screen.findByRole('alert');
-  await act(settle);
+  await act(resolveRequest);
   await waitFor(() => expect(notice.isConnected).toBe(false));
 });
 

@@ -18,22 +18,22 @@ export const TravelRuleEditNameEnSheet = ({
   onClose: () => void;
 }) => {
   const st = useStr();
-  const [first, setFirst] = useState(name.first_name_en);
-  const [last, setLast] = useState(name.last_name_en);
+  const [firstName, setFirstName] = useState(name.first_name_en);
+  const [lastName, setLastName] = useState(name.last_name_en);
   const [isBusy, setBusy] = useState(false);
   const [failure, setFailure] = useState<string>();
   const save = () => {
     setBusy(true);
     setFailure(undefined);
-    saveTravelRuleName({ first_name_en: first.trim(), last_name_en: last.trim() }).subscribe({
+    saveTravelRuleName({ first_name_en: firstName.trim(), last_name_en: lastName.trim() }).subscribe({
       next: () => {
         void refreshTravelRuleName();
         onClose();
       },
       error: (error: unknown) => {
         setBusy(false);
-        const words = parseTravelRuleError(error, st).filter(Boolean);
-        setFailure(words.join('. ') || st('travel_rule_contact_service'));
+        const messages = parseTravelRuleError(error, st).filter(Boolean);
+        setFailure(messages.join('. ') || st('travel_rule_contact_service'));
       },
     });
   };
@@ -47,15 +47,15 @@ export const TravelRuleEditNameEnSheet = ({
           latinOnly={st('travel_rule_latin_only')}
           failure={failure}
           fields={[
-            { label: st('word_first_name'), value: first, onChange: setFirst, isLatin: true },
-            { label: st('travel_rule_last_name'), value: last, onChange: setLast, isLatin: true },
+            { label: st('word_first_name'), value: firstName, onChange: setFirstName, isLatin: true },
+            { label: st('travel_rule_last_name'), value: lastName, onChange: setLastName, isLatin: true },
           ]}
         />
       }
       cancelButton={st('button_cancel')}
       onCancel={onClose}
       confirmButton={st('word_save')}
-      confirmDisabled={!isLatinName(first) || !isLatinName(last)}
+      confirmDisabled={!isLatinName(firstName) || !isLatinName(lastName)}
       onConfirmLoading={isBusy}
       onConfirm={save}
     />

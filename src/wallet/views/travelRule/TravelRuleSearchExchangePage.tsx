@@ -18,8 +18,8 @@ export const TravelRuleSearchExchangePage = ({
 }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const question = useQuery(travelRuleExchanges);
-  const { data } = question;
+  const exchangesQuery = useQuery(travelRuleExchanges);
+  const { data } = exchangesQuery;
   const row = (exchange: TravelRuleExchange) => (
     <TouchableOpacity onPress={() => onChoose(exchange)} style={style.row}>
       <Text style={style.name}>{exchange.vasp_name}</Text>
@@ -37,7 +37,7 @@ export const TravelRuleSearchExchangePage = ({
           noneText={st('travel_rule_no_exchange')}
         />
       ) : (
-        <PageLoadingOrError question={question} />
+        <PageLoadingOrError question={exchangesQuery} />
       )}
     </View>
   );

@@ -13,10 +13,10 @@ import { HomeQuickBadge, HomeQuickPlaceholderItem, HomeQuickResetItem } from './
 interface Props {
   groups: readonly { title: string; items: readonly QuickFeature[] }[];
   /** Keys of the user's shortcuts, in their order. */
-  chosen: readonly string[];
+  selectedKeys: readonly string[];
   /** Maximum number of shortcuts. */
-  most: number;
-  onChange: (chosen: string[]) => void;
+  maxCount: number;
+  onChange: (selectedKeys: string[]) => void;
   onReset: () => void;
 }
 
@@ -24,13 +24,17 @@ interface Props {
 const fixedCell = (cell: ReactNode) => <Sortable.Handle mode="fixed-order">{cell}</Sortable.Handle>;
 
 /** Edits the shortcuts of the home page: users drag their own into order, remove them, and add others. */
-export const HomeQuickEdit = memo(({ groups, chosen, most, onChange, onReset }: Props) => {
+export const HomeQuickEdit = memo(({ groups, selectedKeys, maxCount, onChange, onReset }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const all = groups.flatMap(({ items }) => items).filter(({ hidden }) => !hidden);
-  const own = chosen.flatMap((key) => all.find((item) => item.key === key) ?? []);
-  const freeCount = Math.max(0, most - own.length);
-  const cells = [...own, ...Array.from({ length: freeCount }, (_, index) => `free/${index}`), 'reset'];
+  const selectedShortcuts = selectedKeys.flatMap((key) => all.find((item) => item.key === key) ?? []);
+  const freeCount = Math.max(0, maxCount - selectedShortcuts.length);
+  const cells = [
+    ...selectedShortcuts,
+    ...Array.from({ length: freeCount }, (_, index) => `free/${index}`),
+    'reset',
+  ];
 
   return (
     <GestureHandlerRootView>
@@ -57,7 +61,7 @@ export const HomeQuickEdit = memo(({ groups, chosen, most, onChange, onReset }: 
                     <HomeQuickBadge
                       type="remove"
                       label={st('home_quick_remove', { name: item.title })}
-                      onPress={() => onChange(chosen.filter((key) => key !== item.key))}
+                      onPress={() => onChange(selectedKeys.filter((key) => key !== item.key))}
                     />
                   }
                 />
@@ -69,7 +73,7 @@ export const HomeQuickEdit = memo(({ groups, chosen, most, onChange, onReset }: 
       {groups.map(({ title, items }) => (
         <QuickFeatureGroup key={title} title={title} items={items}>
           {(item) => {
-            const canAdd = freeCount > 0 && !chosen.includes(item.key);
+            const canAdd = freeCount > 0 && !selectedKeys.includes(item.key);
             return (
               <HomeGridItem
                 icon={item.icon}
@@ -79,7 +83,7 @@ export const HomeQuickEdit = memo(({ groups, chosen, most, onChange, onReset }: 
                     <HomeQuickBadge
                       type="add"
                       label={st('home_quick_add', { name: item.title })}
-                      onPress={() => onChange([...chosen, item.key])}
+                      onPress={() => onChange([...selectedKeys, item.key])}
                     />
                   )
                 }

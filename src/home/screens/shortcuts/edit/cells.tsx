@@ -20,14 +20,14 @@ interface BadgeProps {
 export const HomeQuickBadge = ({ type, onPress, label }: BadgeProps) => {
   const style = useStyle(styles);
   const { secondary, error } = useTheme();
-  const mark =
+  const icon =
     (type === 'add' && <CirclePlus size={16} color={secondary} />) ||
     (type === 'remove' && <CircleMinus size={16} color={error} />) ||
     null;
-  if (!onPress) return <View style={style.badge}>{mark}</View>;
+  if (!onPress) return <View style={style.badge}>{icon}</View>;
   return (
     <TouchableOpacity aria-label={label} hitSlop={5} onPress={onPress} style={style.badge}>
-      {mark}
+      {icon}
     </TouchableOpacity>
   );
 };

@@ -21,7 +21,7 @@ interface Props {
 }
 
 /** Profile of the trader. */
-const Person = ({ trader, holding }: Omit<Props, 'onShare'>) => {
+const TraderProfile = ({ trader, holding }: Omit<Props, 'onShare'>) => {
   const st = useStr();
   const style = useStyle(styles);
   const agoText = useAgeText();
@@ -32,7 +32,7 @@ const Person = ({ trader, holding }: Omit<Props, 'onShare'>) => {
       onPress={() => navigate('WalletUserMainPage', traderPageParams(wallet_address, trader))}
       style={style.person}
     >
-      <TraderAvatar person={trader} size={40} />
+      <TraderAvatar trader={trader} size={40} />
       <View style={style.words}>
         <View style={style.line}>
           <Text numberOfLines={1} style={style.name}>
@@ -44,7 +44,7 @@ const Person = ({ trader, holding }: Omit<Props, 'onShare'>) => {
             </Text>
           )}
         </View>
-        <WalletTagsGroupView person={trader} />
+        <WalletTagsGroupView trader={trader} />
       </View>
     </TouchableOpacity>
   );
@@ -54,18 +54,18 @@ const Person = ({ trader, holding }: Omit<Props, 'onShare'>) => {
 export const DegenDetailCard = ({ trader, holding, onShare }: Props) => {
   const st = useStr();
   const num = useNum();
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const { balance, usd_value, avg_cost, buys, sells } = holding;
-  const results = useTokenProfits(holding, (usd) => figures.dollars(usd, { sign: 'always' }));
+  const results = useTokenProfits(holding, (usd) => format.dollars(usd, { sign: 'always' }));
   return (
     <ProfitCard
       title={st('onchain_trader_result')}
-      header={<Person {...{ trader, holding }} />}
+      header={<TraderProfile {...{ trader, holding }} />}
       results={results}
       rows={[
-        { title: st('onchain_token_held'), value: figures.amount(balance) },
-        { title: st('onchain_token_worth'), value: figures.dollars(usd_value, { short: true }) },
-        { title: st('onchain_token_avg_cost'), value: figures.price(avg_cost) },
+        { title: st('onchain_token_held'), value: format.amount(balance) },
+        { title: st('onchain_token_worth'), value: format.dollars(usd_value, { short: true }) },
+        { title: st('onchain_token_avg_cost'), value: format.price(avg_cost) },
         { title: st('onchain_token_trades'), value: num(buys + sells) },
       ]}
       onShare={buys + sells > 0 ? onShare : undefined}

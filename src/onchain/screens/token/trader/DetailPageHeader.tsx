@@ -10,21 +10,21 @@ import { TokenKline } from '@/onchain/screens/token/TokenKline';
 import { TradeStatus } from '@/onchain/views/trader/TradeStatus';
 
 /** Trade from which the page was opened. */
-const FoundTrade = ({ trade }: { trade: WalletTrade }) => {
+const OpenedTrade = ({ trade }: { trade: WalletTrade }) => {
   const style = useStyle(styles);
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const agoText = useAgeText();
   const { price, amount, cost_usd, timestamp, token } = trade;
   return (
     <View style={style.trade}>
       <TradeStatus trade={trade}>
-        <Text style={style.quiet}>{`  ${agoText(timestamp * 1000)}`}</Text>
+        <Text style={style.caption}>{`  ${agoText(timestamp * 1000)}`}</Text>
       </TradeStatus>
       <Text numberOfLines={1} style={style.price}>
-        {figures.price(price)}
+        {format.price(price)}
       </Text>
-      <Text numberOfLines={1} style={style.quiet}>
-        {`${figures.amount(amount)} ${token.symbol} · ${figures.dollars(cost_usd)}`}
+      <Text numberOfLines={1} style={style.caption}>
+        {`${format.amount(amount)} ${token.symbol} · ${format.dollars(cost_usd)}`}
       </Text>
     </View>
   );
@@ -44,7 +44,7 @@ export const DetailPageHeader = ({ token, trade, activities }: Props) => {
   return (
     <View>
       <TokenHeader token={token} />
-      {trade && <FoundTrade trade={trade} />}
+      {trade && <OpenedTrade trade={trade} />}
       <TokenKline token_address={token.token_address} name={token.symbol} trades={trades} />
     </View>
   );
@@ -53,5 +53,5 @@ export const DetailPageHeader = ({ token, trade, activities }: Props) => {
 const styles = createStyles((t) => ({
   trade: { gap: 2, paddingHorizontal: 16, paddingBottom: 12 },
   price: { ...font.figure, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  quiet: { ...font.label, fontWeight: '400', color: t.secondary },
+  caption: { ...font.label, fontWeight: '400', color: t.secondary },
 }));

@@ -19,9 +19,9 @@ export const TradeTitles = () => {
   const style = useStyle(styles);
   return (
     <View style={[style.row, style.titles]}>
-      <Text style={[style.first, style.quiet]}>{st('word_time')}</Text>
-      <Text style={[style.figure, style.quiet]}>{st('word_price')}</Text>
-      <Text style={[style.figure, style.quiet]}>{st('onchain_trade_amount')}</Text>
+      <Text style={[style.nameColumn, style.caption]}>{st('word_time')}</Text>
+      <Text style={[style.figure, style.caption]}>{st('word_price')}</Text>
+      <Text style={[style.figure, style.caption]}>{st('onchain_trade_amount')}</Text>
     </View>
   );
 };
@@ -31,37 +31,37 @@ export const TradeRow = ({ activity }: { activity: WalletActivity }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { increase, decrease, accent } = useTheme();
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const agoText = useAgeText();
   const { type, timestamp, price, amount, cost_usd, realized_profit } = activity;
   const color = { buy: increase, sell: decrease }[String(type)] ?? accent;
   const name = names[type];
   return (
     <View style={style.row}>
-      <View style={style.first}>
+      <View style={style.nameColumn}>
         <Text numberOfLines={1} style={[style.name, { color }]}>
           {name ? st(name) : '--'}
         </Text>
-        <Text numberOfLines={1} style={style.quiet}>
+        <Text numberOfLines={1} style={style.caption}>
           {agoText(timestamp * 1000)}
         </Text>
       </View>
       <View style={style.figure}>
         <Text numberOfLines={1} style={style.value}>
-          {figures.price(price)}
+          {format.price(price)}
         </Text>
         {type === 'sell' && (
-          <Text numberOfLines={1} style={style.quiet}>
-            {figures.dollars(realized_profit, { sign: 'always', short: true })}
+          <Text numberOfLines={1} style={style.caption}>
+            {format.dollars(realized_profit, { sign: 'always', short: true })}
           </Text>
         )}
       </View>
       <View style={style.figure}>
         <Text numberOfLines={1} style={style.value}>
-          {figures.amount(amount)}
+          {format.amount(amount)}
         </Text>
-        <Text numberOfLines={1} style={style.quiet}>
-          {figures.dollars(cost_usd, { short: true })}
+        <Text numberOfLines={1} style={style.caption}>
+          {format.dollars(cost_usd, { short: true })}
         </Text>
       </View>
     </View>
@@ -71,9 +71,9 @@ export const TradeRow = ({ activity }: { activity: WalletActivity }) => {
 const styles = createStyles((t) => ({
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16 },
   titles: { minHeight: 24 },
-  first: { flex: 1, gap: 2 },
+  nameColumn: { flex: 1, gap: 2 },
   figure: { flex: 1, gap: 2, alignItems: 'flex-end', textAlign: 'right' },
   name: { ...font.body, fontWeight: '600' },
   value: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
-  quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  caption: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -35,28 +35,31 @@ const traderTrades: ListKind<WalletActivity> = {
   emptyState: 'onchain_trader_trades_none',
 };
 
-interface Shown {
+interface PageProps {
   maker: string;
   t: string;
   trade_id?: string;
 }
 
-const DetailPage = ({ maker, t, trade_id }: Shown) => {
+const DetailPage = ({ maker, t, trade_id }: PageProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const nameOf = useTraderName();
   const share = useTrelmSharePictureHandler('wallet_detail');
   const refetchInterval = useBlockPollInterval();
-  const question = { ...WalletAccountService.getDegenOperationDetail(maker, t, trade_id), refetchInterval };
-  const asked = useQuery(question);
-  const { data, error } = asked;
+  const queryOptions = {
+    ...WalletAccountService.getDegenOperationDetail(maker, t, trade_id),
+    refetchInterval,
+  };
+  const queryResult = useQuery(queryOptions);
+  const { data, error } = queryResult;
   const activities = usePagedList(WalletAccountService.getWalletOperationListByToken(maker, t));
   const { token } = useCompleteToken(data?.holding.token);
   if (!data || !token)
     return (
       <View style={style.page}>
         <PageHeader title="" />
-        <PageLoadingOrError question={asked} text={WalletParseErrorUtils.getErrorMessage(error, $st)} />
+        <PageLoadingOrError question={queryResult} text={WalletParseErrorUtils.getErrorMessage(error, $st)} />
       </View>
     );
   const { maker_info: trader, holding, trade } = data;
@@ -80,7 +83,7 @@ const DetailPage = ({ maker, t, trade_id }: Shown) => {
         }
       />
       <PageFooter>
-        <View style={style.ways}>
+        <View style={style.buttons}>
           {t !== ETH_ADDRESS && token.decimals !== undefined && <QuickSwapFooter token={token} />}
           <VButton text={st('trade_wallet_swap_title')} onPress={withWalletSignIn(() => openSwap(t))} />
         </View>
@@ -99,5 +102,5 @@ export default function WalletDegenDetailPage() {
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
-  ways: { gap: 8 },
+  buttons: { gap: 8 },
 }));
