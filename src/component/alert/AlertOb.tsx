@@ -9,6 +9,7 @@ interface Question extends AlertFrame {
   cancelText?: string;
   /** Adds a checkbox "Don't show this again". Called only if the user confirms with it checked. */
   onEnough?: () => void;
+  /** Label of that checkbox. */
   enoughText?: string;
 }
 
@@ -25,7 +26,7 @@ export const AlertOb = ({
     const checkbox = onEnough && (
       <UncontrolledCheckbox
         label={enoughText ?? $st('dont_show_dialog')}
-        onChange={(isTicked) => (isHiddenFromNowOn = isTicked)}
+        onChange={(isChecked) => (isHiddenFromNowOn = isChecked)}
       />
     );
     const choices = [
@@ -35,5 +36,5 @@ export const AlertOb = ({
     return showQuestion(presentInDialog, alertWithChoices({ children: checkbox, ...frame }, choices), {
       kind: 'question',
       answerIfClosed: false,
-    }).pipe(tap((isYes) => isYes && isHiddenFromNowOn && onEnough?.()));
+    }).pipe(tap((isConfirmed) => isConfirmed && isHiddenFromNowOn && onEnough?.()));
   });

@@ -114,7 +114,7 @@ test('closes all questions when the user changes', async () => {
   expect(answers).toEqual(['end']);
 });
 
-test('an alert that fails to render ends only itself', async () => {
+test("an alert that fails to render doesn't close others", async () => {
   const Broken = () => {
     throw new Error('Broken');
   };
@@ -128,18 +128,18 @@ test('an alert that fails to render ends only itself', async () => {
 
 test('calls `onEnough` only if the user confirms, and resets the checkbox each time', async () => {
   const onEnough = vi.fn();
-  const sure = AlertOb({ title: 'Sure?', okText: 'Yes', cancelText: 'No', onEnough });
+  const confirmation = AlertOb({ title: 'Sure?', okText: 'Yes', cancelText: 'No', onEnough });
   for (const [isTicked, button] of [
     [true, 'No'],
     [false, 'Yes'],
   ] as const) {
-    const { answers } = subscribe(sure);
+    const { answers } = subscribe(confirmation);
     if (isTicked) await userEvent.click(screen.getByRole('checkbox', { name: "Don't show this again" }));
     await press(button);
     expect(answers).toEqual([button === 'Yes', 'end']);
   }
   expect(onEnough).not.toHaveBeenCalled();
-  subscribe(sure);
+  subscribe(confirmation);
   await userEvent.click(screen.getByRole('checkbox'));
   await press('Yes');
   expect(onEnough).toHaveBeenCalledTimes(1);

@@ -9,13 +9,12 @@ interface Explanation {
 }
 
 /**
- * Shows an alert with a single button. With `pressPrimaryAction`, it stays until the user closes it; otherwise a newer one
- * replaces it.
+ * Shows an alert with a single button. With `onClose`, it stays until the user closes it; otherwise a newer one replaces it.
  */
-export const showExplanation = (explanation: Explanation, goOn?: () => void) => {
-  const answer = goOn ?? (() => {});
+export const showExplanation = (explanation: Explanation, onClose?: () => void) => {
+  const answer = onClose ?? (() => {});
   void showDialog(presentInDialog, alertWithChoices(explanation, [{ name: $st('got_it_title'), answer }]), {
-    kind: goOn ? undefined : 'notice',
+    kind: onClose ? undefined : 'notice',
     answerIfClosed: answer,
   });
 };

@@ -6,7 +6,7 @@ import { AlertBaseContainer } from './AlertBaseContainer';
 import type { Presenter } from './presenters';
 
 /** Handlers for the view of a question. */
-interface Asked<Answer> {
+interface QuestionHandlers<Answer> {
   answer: (value: Answer) => () => void;
   leave: () => void;
 }
@@ -29,7 +29,7 @@ export interface AlertFrame {
 /** An alert with a button for each choice. The last one is the primary button. */
 export const alertWithChoices =
   <Answer,>({ isLocked = false, ...frame }: AlertFrame, choices: Choice<Answer>[]) =>
-  ({ answer, leave }: Asked<Answer>) => (
+  ({ answer, leave }: QuestionHandlers<Answer>) => (
     <AlertBaseContainer
       {...frame}
       onCancel={isLocked ? undefined : leave}
@@ -48,27 +48,27 @@ const newQuestions = new Subject<string>();
 
 /**
  * Asks the user and emits the answer:
- * ask(presentInDialog, alertWithChoices({ title }, [{ name: no, answer: false }, { name: yes, answer: true }]))
+ *   showQuestion(presentInDialog, alertWithChoices({ title }, [{ name: no, answer: false }, { name: yes, answer: true }]))
  * Completes without a value if the question is closed, replaced by a newer one, or if the user changes. Unsubscribing closes it.
  */
 export const showQuestion = <Answer,>(
-  place: Presenter,
-  draw: (handlers: Asked<Answer>) => ReactElement,
+  present: Presenter,
+  renderView: (handlers: QuestionHandlers<Answer>) => ReactElement,
   options: Options<Answer> = {},
 ): Observable<Answer> => {
   const question = new Observable<Answer>((subscriber) => {
     let hasEnded = false;
-    const finish = (give?: () => void) => {
+    const finish = (emitAnswer?: () => void) => {
       if (hasEnded) return;
       hasEnded = true;
       close();
-      give?.();
+      emitAnswer?.();
       subscriber.complete();
     };
     const answer = (value: Answer) => () => finish(() => subscriber.next(value));
     const { answerIfClosed } = options;
     const leave = answerIfClosed === undefined ? () => finish() : answer(answerIfClosed);
-    const close = place(draw({ answer, leave }), leave);
+    const close = present(renderView({ answer, leave }), leave);
     return () => {
       if (!hasEnded) close();
       hasEnded = true;
@@ -78,7 +78,7 @@ export const showQuestion = <Answer,>(
   if (kind === undefined) return question;
   return defer(() => {
     newQuestions.next(kind);
-    return question.pipe(takeUntil(newQuestions.pipe(filter((other) => other === kind))));
+    return question.pipe(takeUntil(newQuestions.pipe(filter((newKind) => newKind === kind))));
   });
 };
 
@@ -88,10 +88,10 @@ export const showQuestionsInOrder = (questions: readonly Observable<boolean>[]):
 
 /** Shows a dialog immediately. Each button closes it, then runs its function. */
 export const showDialog = (
-  place: Presenter,
-  draw: (dialogHandlers: Asked<() => void>) => ReactElement,
+  present: Presenter,
+  renderView: (dialogHandlers: QuestionHandlers<() => void>) => ReactElement,
   options?: Options<() => void>,
-) => showQuestion(place, draw, options).subscribe((action) => action());
+) => showQuestion(present, renderView, options).subscribe((action) => action());
 
 /** Runs the answer, then closes all sheets except one that the answer has opened. */
 export const answerAndCloseSheets = (answer: () => void) => () => {

@@ -29,15 +29,15 @@ export interface InAppBanner {
   closing?: boolean;
 }
 
-interface Shared {
+interface SharedProps {
   onClose: (id: string) => void;
   onExited: (id: string) => void;
   styles?: { card?: StyleProp<ViewStyle> };
   theme: Theme;
 }
 
-const BannerCardComponent = (props: Shared & { banner: InAppBanner; index: number }) => {
-  const { banner, index, onClose, onExited, styles: given, theme } = props;
+const BannerCardComponent = (props: SharedProps & { banner: InAppBanner; index: number }) => {
+  const { banner, index, onClose, onExited, styles: customStyles, theme } = props;
   const { id, icon, title, content, onPress, action, isDone = false, closing = false } = banner;
   const style = styles(theme);
   const st = useStr();
@@ -77,7 +77,7 @@ const BannerCardComponent = (props: Shared & { banner: InAppBanner; index: numbe
     </>
   );
   return (
-    <View role="alert" aria-live="polite" style={[style.card, index > 0 && style.next, given?.card]}>
+    <View role="alert" aria-live="polite" style={[style.card, index > 0 && style.next, customStyles?.card]}>
       {/* With an action button, only that opens a page, as the notice may cover a button that the user wanted to press. */}
       {onPress && action === undefined ? (
         <TouchableOpacity disabled={closing} onPress={open} style={style.notice}>
@@ -91,7 +91,7 @@ const BannerCardComponent = (props: Shared & { banner: InAppBanner; index: numbe
         hitSlop={15}
         disabled={closing}
         onPress={() => onClose(id)}
-        style={isDone && content !== undefined && style.beside}
+        style={isDone && content !== undefined && style.alignedToTitle}
       >
         <X size={14} color={theme.secondary} />
       </TouchableOpacity>
@@ -104,16 +104,16 @@ export const BannerStackComponent = ({
   banners,
   topOffset,
   onEnd,
-  ...shared
-}: Shared & { banners: InAppBanner[]; topOffset: number; onEnd?: (end: number) => void }) => (
+  ...sharedProps
+}: SharedProps & { banners: InAppBanner[]; topOffset: number; onEnd?: (end: number) => void }) => (
   <View
     pointerEvents="box-none"
     onLayout={({ nativeEvent }) => onEnd?.(topOffset + nativeEvent.layout.height)}
-    style={[styles(shared.theme).stack, { top: topOffset }]}
+    style={[styles(sharedProps.theme).stack, { top: topOffset }]}
   >
     {banners.map((banner, index) => (
       <TapGuard key={banner.id} place={`${topOffset}/${index}`}>
-        <BannerCardComponent banner={banner} index={index} {...shared} />
+        <BannerCardComponent banner={banner} index={index} {...sharedProps} />
       </TapGuard>
     ))}
   </View>
@@ -142,7 +142,7 @@ const styles = createStyles((t) => ({
   content: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   // Numbers use the full width below the close button. A further line would cover content below the header.
   wide: { ...font.tag, marginEnd: -26 },
-  beside: { alignSelf: 'flex-start', marginTop: 3 },
+  alignedToTitle: { alignSelf: 'flex-start', marginTop: 3 },
   action: { marginStart: 'auto' },
   actionText: { ...font.label, fontWeight: '600', color: t.link },
 }));

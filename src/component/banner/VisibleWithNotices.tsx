@@ -14,12 +14,12 @@ interface Props {
 export const VisibleWithNotices = ({ room = 0, children }: Props) => {
   const view = useRef<View>(null);
   const isFocused = usePageFocused();
-  const [end, setEnd] = useState(0);
-  useEffect(() => (isFocused ? reserveReadableTop(end + room) : undefined), [isFocused, end, room]);
+  const [bottom, setBottom] = useState(0);
+  useEffect(() => (isFocused ? reserveReadableTop(bottom + room) : undefined), [isFocused, bottom, room]);
   return (
     <View
       ref={view}
-      onLayout={() => measureInApp(view.current, (_start, top, _width, height) => setEnd(top + height))}
+      onLayout={() => measureInApp(view.current, (_start, top, _width, height) => setBottom(top + height))}
     >
       {children}
     </View>

@@ -9,15 +9,16 @@ import { useReadableTop } from './readableTop';
 
 /** Maximum number of notices, as the page below must stay usable. */
 const maxBanners = 3;
+/** Milliseconds for which a notice is shown. */
 const readingTime = 8000;
 
 const banners = createLiveValue<readonly InAppBanner[]>([]);
 const useBanners = banners.use;
 let overlay: Overlay | undefined;
 
-const setBanners = (left: readonly InAppBanner[]) => {
-  banners.set(left);
-  if (left.length) return;
+const setBanners = (remainingBanners: readonly InAppBanner[]) => {
+  banners.set(remainingBanners);
+  if (remainingBanners.length) return;
   setNoticesBottom(0);
   overlay?.destroy();
   overlay = undefined;

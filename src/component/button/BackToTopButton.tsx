@@ -7,14 +7,14 @@ import { Constants } from '@/platform/build/constants';
 import { TouchableOpacity } from './TouchableOpacity';
 
 /** Scroll methods of the different kinds of lists. */
-interface Scrolling {
-  scrollToLocation?: (place: { sectionIndex: number; itemIndex: number }) => void;
-  scrollToOffset?: (place: { offset: number }) => void;
-  scrollTo?: (place: { y: number }) => void;
+interface ScrollableList {
+  scrollToLocation?: (target: { sectionIndex: number; itemIndex: number }) => void;
+  scrollToOffset?: (target: { offset: number }) => void;
+  scrollTo?: (target: { y: number }) => void;
 }
 
 interface Props {
-  listRef?: RefObject<Scrolling | null>;
+  listRef?: RefObject<ScrollableList | null>;
   style?: StyleProp<ViewStyle>;
   position?: 'left' | 'right';
   iconStyle?: StyleProp<ViewStyle>;
@@ -26,7 +26,7 @@ interface Props {
 /** Scroll position from which the button appears, in pixels. */
 export const showTopViewHeight = Constants.screenHeight / 2;
 
-const scrollUp = (list: Scrolling) => {
+const scrollToTop = (list: ScrollableList) => {
   if (list.scrollToLocation) list.scrollToLocation({ sectionIndex: 0, itemIndex: 0 });
   else if (list.scrollToOffset) list.scrollToOffset({ offset: 0 });
   else list.scrollTo?.({ y: 0 });
@@ -38,15 +38,15 @@ export const BackToTopButton = (props: Props) => {
   const st = useStr();
   const defaultStyle = useStyle(styles);
   const { accent } = useTheme();
-  const goUp = () => {
+  const handlePress = () => {
     if (backToTopCallBack) backToTopCallBack();
-    else if (listRef?.current) scrollUp(listRef.current);
+    else if (listRef?.current) scrollToTop(listRef.current);
   };
   return (
     <TouchableOpacity
       aria-label={st('page_back_top')}
       hitSlop={4}
-      onPress={goUp}
+      onPress={handlePress}
       style={[defaultStyle.button, { [position]: 18, bottom }, style]}
     >
       <View style={[defaultStyle.icon, iconStyle]}>

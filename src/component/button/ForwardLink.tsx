@@ -16,7 +16,7 @@ interface Props {
 /** A text link with an arrow. */
 export const ForwardLink = ({ text, isSubtle = false, role, onPress, style }: Props) => {
   const defaultStyle = useStyle(styles);
-  const textStyle = isSubtle ? defaultStyle.quiet : defaultStyle.text;
+  const textStyle = isSubtle ? defaultStyle.subtleText : defaultStyle.text;
   return (
     <TouchableOpacity role={role} onPress={onPress} style={[defaultStyle.link, style]}>
       <Text style={textStyle}>{text}</Text>
@@ -29,5 +29,5 @@ const styles = createStyles((t) => ({
   // Leaves space for a title next to it, also with large fonts.
   link: { flexShrink: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
   text: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
-  quiet: { flexShrink: 1, ...font.body, color: t.secondary },
+  subtleText: { flexShrink: 1, ...font.body, color: t.secondary },
 }));

@@ -10,12 +10,12 @@ interface Props {
 }
 
 /** Protects buttons that appear or move: they ignore taps for a moment, which may have been aimed at what was there before. */
-export const TapGuard = ({ place: shownAt = '', children }: Props) => {
-  const position = useRef({ shownAt: '', since: -Infinity });
-  const row = useMemo(() => ({ place: position, hold: noop }), []);
+export const TapGuard = ({ place: positionKey = '', children }: Props) => {
+  const lastMove = useRef({ positionKey: '', since: -Infinity });
+  const row = useMemo(() => ({ place: lastMove, hold: noop }), []);
   useLayoutEffect(() => {
-    if (position.current.since < 0 || position.current.shownAt !== shownAt)
-      position.current = { shownAt, since: performance.now() };
-  }, [shownAt]);
+    if (lastMove.current.since < 0 || lastMove.current.positionKey !== positionKey)
+      lastMove.current = { positionKey, since: performance.now() };
+  }, [positionKey]);
   return <StableRowContext value={row}>{children}</StableRowContext>;
 };

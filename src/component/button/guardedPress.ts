@@ -11,23 +11,24 @@ const reactionTime = 400;
 /** Maximum distance in pixels between two presses at the same position. */
 const maxTapDistance = 32;
 
-/** The last press. `isCovered`: a sheet or dialog has opened since. */
-let last = { x: -maxTapDistance, y: -maxTapDistance, id: '', isCovered: false };
+/** The last press. `isCovered`: a sheet or dialog has opened since. The initial position is out of reach of any press. */
+let lastPress = { x: -maxTapDistance, y: -maxTapDistance, id: '', isCovered: false };
 /** Blocking of the last pressed position, in milliseconds. */
-let blocked = { since: -pressBlockDuration, time: pressBlockDuration };
+let positionBlock = { since: -pressBlockDuration, duration: pressBlockDuration };
 
 /** Blocks the last pressed position briefly, after a page, sheet or row has appeared or disappeared, or a change was sent. */
 export const blockLastPress = () => {
-  blocked = { since: performance.now(), time: pressBlockDuration };
+  positionBlock = { since: performance.now(), duration: pressBlockDuration };
 };
 
 /** After a sheet or dialog has closed, only the second half of a double tap is ignored, as the user knows the page below. */
 const blockDoubleTap = () => {
   const now = performance.now();
-  const isRestingLonger = blocked.since <= now && blocked.since + blocked.time > now + reactionTime;
-  if (!isRestingLonger) blocked = { since: now, time: reactionTime };
+  const isBlockedLonger =
+    positionBlock.since <= now && positionBlock.since + positionBlock.duration > now + reactionTime;
+  if (!isBlockedLonger) positionBlock = { since: now, duration: reactionTime };
   // The pressed button was removed with the sheet, so its removal must not block the position again.
-  last = { ...last, id: '' };
+  lastPress = { ...lastPress, id: '' };
 };
 
 /** For sheets and dialogs: blocks the last press when one opens, and when it starts to close. */
@@ -35,7 +36,7 @@ export const useBlockLastPress = (isLeaving = false) =>
   useEffect(() => {
     if (isLeaving) return undefined;
     blockLastPress();
-    last = { ...last, isCovered: true };
+    lastPress = { ...lastPress, isCovered: true };
     return blockDoubleTap;
   }, [isLeaving]);
 
@@ -50,16 +51,16 @@ export interface StableRow {
 export const StableRowContext = createContext<StableRow | undefined>(undefined);
 
 /** Notifies a button that its press has started a change, or that it was sent. */
-type TellButton = (news: 'begun' | 'sent') => void;
+type NotifyButton = (progress: 'begun' | 'sent') => void;
 
-let pressedButton: TellButton | undefined;
+let pressedButton: NotifyButton | undefined;
 
 /** The button whose press is currently being handled. */
 export const getPressedButton = () => pressedButton;
 
 /** Handles a press. Meanwhile, `getPressedButton` returns its button. */
-const answer = (tell: TellButton, press: () => void) => {
-  pressedButton = tell;
+const handlePress = (notify: NotifyButton, press: () => void) => {
+  pressedButton = notify;
   try {
     press();
   } finally {
@@ -84,7 +85,7 @@ export const useGuardedPress = <Event extends PressEvent>(
   const [isSent, setSent] = useState(false);
   useEffect(
     () => () => {
-      if (last.id === id) blockLastPress();
+      if (lastPress.id === id) blockLastPress();
     },
     [id],
   );
@@ -92,26 +93,26 @@ export const useGuardedPress = <Event extends PressEvent>(
     if (isSent) return;
     const { pageX: x = 0, pageY: y = 0 } = event.nativeEvent;
     // Keyboards and screen readers press without a position. For them, only the button that has just opened a sheet is blocked.
-    const hasPlace = Boolean(x || y);
+    const hasPosition = Boolean(x || y);
     const now = performance.now();
-    const isSame = hasPlace
-      ? Math.hypot(x - last.x, y - last.y) < maxTapDistance
-      : last.id === id && last.isCovered;
-    const isBlocked = isSame && now < blocked.since + blocked.time;
-    const isNew = isBlocked || (hasPlace && row && now < row.place.current.since + reactionTime);
-    if (isNew && !isQuick) {
+    const isSamePosition = hasPosition
+      ? Math.hypot(x - lastPress.x, y - lastPress.y) < maxTapDistance
+      : lastPress.id === id && lastPress.isCovered;
+    const isBlocked = isSamePosition && now < positionBlock.since + positionBlock.duration;
+    const isMisdirected = isBlocked || (hasPosition && row && now < row.place.current.since + reactionTime);
+    if (isMisdirected && !isQuick) {
       // Repeated taps extend the blocking.
-      if (isBlocked) blocked = { ...blocked, since: now };
+      if (isBlocked) positionBlock = { ...positionBlock, since: now };
       return;
     }
-    last = { x, y, id, isCovered: false };
-    const tell: TellButton = (news) => {
-      if (hasPlace) row?.hold();
-      if (news === 'begun') return;
+    lastPress = { x, y, id, isCovered: false };
+    const notify: NotifyButton = (progress) => {
+      if (hasPosition) row?.hold();
+      if (progress === 'begun') return;
       setSent(true);
       setTimeout(() => setSent(false), pressBlockDuration);
     };
-    answer(tell, () => onPress?.(event));
+    handlePress(notify, () => onPress?.(event));
   };
   return { onPress: onPress ? press : undefined, isSent };
 };

@@ -7,17 +7,17 @@ const minMove = 8;
 
 /**
  * Whether to show the button to the top, and a scroll handler. It appears after scrolling back from far down, and not while
- * reading on, as it would cover content. `shown`: identifies the content; new content starts at the top.
+ * reading on, as it would cover content. `contentKey`: identifies the content; new content starts at the top.
  */
-export const useBackToTop = (shown = '') => {
-  const [contentScrolledFar, setFarIn] = useState<string>();
-  const last = useRef(0);
+export const useBackToTop = (contentKey = '') => {
+  const [contentScrolledFar, setContentScrolledFar] = useState<string>();
+  const lastOffset = useRef(0);
   const handleScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const { y } = nativeEvent.contentOffset;
-    const isFar = y > showTopViewHeight;
-    if (isFar && Math.abs(y - last.current) < minMove) return;
-    setFarIn(isFar && y < last.current ? shown : undefined);
-    last.current = y;
+    const isFarDown = y > showTopViewHeight;
+    if (isFarDown && Math.abs(y - lastOffset.current) < minMove) return;
+    setContentScrolledFar(isFarDown && y < lastOffset.current ? contentKey : undefined);
+    lastOffset.current = y;
   };
-  return [contentScrolledFar === shown, handleScroll] as const;
+  return [contentScrolledFar === contentKey, handleScroll] as const;
 };

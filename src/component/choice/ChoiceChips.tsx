@@ -24,16 +24,16 @@ export const ChoiceChips = <Value extends string | number>({
       <Text style={style.title}>{title}</Text>
       <View style={style.chips}>
         {options.map(({ label, value }) => {
-          const isChosen = value === chosen;
+          const isSelected = value === chosen;
           return (
             <View key={value} style={style.third}>
               <TouchableOpacity
                 role="radio"
-                aria-checked={isChosen}
+                aria-checked={isSelected}
                 onPress={() => onChoose(value)}
-                style={[style.chip, isChosen && style.chosen]}
+                style={[style.chip, isSelected && style.chosen]}
               >
-                <Text numberOfLines={2} style={[style.text, isChosen && style.chosenText]}>
+                <Text numberOfLines={2} style={[style.text, isSelected && style.selectedText]}>
                   {label}
                 </Text>
               </TouchableOpacity>
@@ -62,5 +62,5 @@ const styles = createStyles((t) => ({
   },
   text: { ...font.label, textAlign: 'center', color: t.accentSub },
   chosen: { borderColor: t.primary, backgroundColor: t.primaryL1 },
-  chosenText: { fontWeight: '500', color: t.link },
+  selectedText: { fontWeight: '500', color: t.link },
 }));

@@ -44,7 +44,7 @@ const OptionItem = <Value extends string>({ option, onPress }: ItemProps<Value>)
       onPress={onPress}
       style={style.item}
     >
-      <View style={detail === undefined ? style.words : style.described}>
+      <View style={detail === undefined ? style.textColumn : style.wideTextColumn}>
         <Text style={[style.label, selected && style.selected, disabled && style.disabled]}>{label}</Text>
         {detail !== undefined && <Text style={style.detail}>{detail}</Text>}
       </View>
@@ -77,7 +77,7 @@ export const DropDownSelector = <Value extends string>(props: Props<Value>) => {
     <DropDownView
       isChoice
       label={label}
-      style={[defaultStyle.place, style]}
+      style={[defaultStyle.container, style]}
       dropDownItems={options.map((option) => ({
         key: option.value,
         children: (toggle) => (
@@ -124,7 +124,7 @@ export const SimpleDropDownSelector = <Value extends string>(props: SimpleProps<
 };
 
 const styles = createStyles((t) => ({
-  place: { flexGrow: 0, flexShrink: 1, flexBasis: 'auto' },
+  container: { flexGrow: 0, flexShrink: 1, flexBasis: 'auto' },
   trigger: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 4 },
   chosen: { flexShrink: 1, ...font.label, fontWeight: '600', color: t.accent },
   item: {
@@ -135,8 +135,8 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 8,
   },
-  words: { flexShrink: 1 },
-  described: { width: 220, paddingVertical: 8 },
+  textColumn: { flexShrink: 1 },
+  wideTextColumn: { width: 220, paddingVertical: 8 },
   label: { ...font.body, color: t.secondary },
   detail: { ...font.label, color: t.secondary },
   selected: { color: t.accent, fontWeight: '600' },

@@ -17,12 +17,13 @@ export interface DropDownItem {
   children?: ReactElement | ((toggle: (isOpen?: boolean) => void) => ReactElement);
 }
 
-interface DrawnProps {
-  what: NonNullable<DropDownItem['children']>;
+interface CustomItemProps {
+  content: NonNullable<DropDownItem['children']>;
   toggle: (isOpen?: boolean) => void;
 }
 
-const Drawn = ({ what, toggle }: DrawnProps) => (typeof what === 'function' ? what(toggle) : what);
+const CustomItem = ({ content, toggle }: CustomItemProps) =>
+  typeof content === 'function' ? content(toggle) : content;
 
 interface Props {
   ref?: Ref<{ dismiss: () => void }>;
@@ -44,9 +45,9 @@ export const DropDownView = (props: Props) => {
   const trigger = useRef<View>(null);
   const [position, setPosition] = useState<WindowFrame>();
   const isOpen = position !== undefined;
-  const toggle = (next = !isOpen) => {
+  const toggle = (willOpen = !isOpen) => {
     keyboardDismiss();
-    if (next) measureInApp(trigger.current, (...measured) => setPosition(measured));
+    if (willOpen) measureInApp(trigger.current, (...measured) => setPosition(measured));
     else setPosition(undefined);
   };
   useImperativeHandle(ref, () => ({ dismiss: () => toggle(false) }));
@@ -71,7 +72,7 @@ export const DropDownView = (props: Props) => {
             style={[ownStyle.menu, contentStyle]}
           >
             {dropDownItems.map(({ key, title, children: custom, ...item }) => {
-              if (custom) return <Drawn key={key} what={custom} toggle={toggle} />;
+              if (custom) return <CustomItem key={key} content={custom} toggle={toggle} />;
               return (
                 <TouchableOpacity
                   key={key}

@@ -30,23 +30,23 @@ export const FractionPicker = memo((props: Props) => {
     return <TradeSlider label={label} progress={share} onProgressChanged={onChange} disabled={disabled} />;
   return (
     <View role="radiogroup" aria-label={label} style={style.row}>
-      {shares.map((part) => {
-        const isChosen = part === share;
+      {shares.map((fraction) => {
+        const isSelected = fraction === share;
         return (
           <TouchableOpacity
-            key={part}
+            key={fraction}
             role="radio"
-            aria-checked={isChosen}
+            aria-checked={isSelected}
             disabled={disabled}
             hitSlop={{ top: 8, bottom: 8 }}
-            onPress={() => onChange(part)}
-            style={[style.part, isChosen && style.chosen]}
+            onPress={() => onChange(fraction)}
+            style={[style.fraction, isSelected && style.chosen]}
           >
             <Text
               maxFontSizeMultiplier={1.2}
-              style={[style.text, isChosen && style.chosenText, disabled && style.disabled]}
+              style={[style.text, isSelected && style.selectedText, disabled && style.disabled]}
             >
-              {num(part, { style: 'percent', precision: 2 })}
+              {num(fraction, { style: 'percent', precision: 2 })}
             </Text>
           </TouchableOpacity>
         );
@@ -57,7 +57,7 @@ export const FractionPicker = memo((props: Props) => {
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', gap: 4 },
-  part: {
+  fraction: {
     flex: 1,
     height: 28,
     alignItems: 'center',
@@ -69,6 +69,6 @@ const styles = createStyles((t) => ({
   },
   chosen: { borderColor: t.accent },
   text: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
-  chosenText: { fontWeight: '600', color: t.accent },
+  selectedText: { fontWeight: '600', color: t.accent },
   disabled: { color: t.secondarySub },
 }));

@@ -25,12 +25,12 @@ interface Props<Key extends string> {
 }
 
 /** A vertical list of options with descriptions. */
-export const Options = <Key extends string>({ options, chosen, onChoose, ...labelled }: Props<Key>) => {
+export const Options = <Key extends string>({ options, chosen, onChoose, ...groupProps }: Props<Key>) => {
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();
   const isRadio = chosen !== undefined;
   return (
-    <View role={isRadio ? 'radiogroup' : undefined} style={style.list} {...labelled}>
+    <View role={isRadio ? 'radiogroup' : undefined} style={style.list} {...groupProps}>
       {options.map(({ key, title, text, icon: Icon, problem }) => (
         <TouchableOpacity
           key={key}
@@ -41,13 +41,13 @@ export const Options = <Key extends string>({ options, chosen, onChoose, ...labe
           style={[style.option, key === chosen && style.chosen]}
         >
           {Icon && <Icon size={24} color={accent} />}
-          <View style={style.words}>
+          <View style={style.texts}>
             <Text style={[style.title, problem !== undefined && style.text]}>{title}</Text>
             {text !== undefined && <Text style={style.text}>{text}</Text>}
             {problem !== undefined && <Text style={[style.text, style.problem]}>{problem}</Text>}
           </View>
           {isRadio ? (
-            <View style={[style.mark, key === chosen && style.marked]} />
+            <View style={[style.radioMark, key === chosen && style.selectedMark]} />
           ) : (
             <ForwardArrow size={16} color={secondary} />
           )}
@@ -70,10 +70,10 @@ const styles = createStyles((t) => ({
     borderColor: t.frame,
   },
   chosen: { borderColor: t.accent },
-  words: { flex: 1, gap: 4 },
+  texts: { flex: 1, gap: 4 },
   title: { ...font.body, fontWeight: '600', color: t.accent },
   text: { ...font.label, color: t.secondary },
   problem: { color: t.error },
-  mark: { width: 16, height: 16, borderRadius: 8, borderWidth: 1, borderColor: t.outline },
-  marked: { borderWidth: 5, borderColor: t.accent },
+  radioMark: { width: 16, height: 16, borderRadius: 8, borderWidth: 1, borderColor: t.outline },
+  selectedMark: { borderWidth: 5, borderColor: t.accent },
 }));

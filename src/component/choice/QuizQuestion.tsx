@@ -44,24 +44,24 @@ export const QuizQuestion = ({ item, chosen, onChoose, tip, isJudged = true, isN
       </Text>
       <View role="radiogroup" aria-label={item.question} style={style.answers}>
         {item.answers.map((answer, index) => {
-          const isChosen = index === chosen;
+          const isSelected = index === chosen;
           return (
-            <View key={answer} style={style.place}>
+            <View key={answer} style={style.answerWithTip}>
               <TouchableOpacity
                 role="radio"
-                aria-checked={isChosen}
+                aria-checked={isSelected}
                 onPress={() => onChoose(index)}
-                style={[style.answer, isChosen && (isJudged ? resultStyle : style.chosen)]}
+                style={[style.answer, isSelected && (isJudged ? resultStyle : style.chosen)]}
               >
                 <Text style={style.text}>{answer}</Text>
               </TouchableOpacity>
-              {isChosen && isWrong && <ErrorText style={style.tip}>{tip}</ErrorText>}
+              {isSelected && isWrong && <ErrorText style={style.tip}>{tip}</ErrorText>}
             </View>
           );
         })}
       </View>
       {isRight && (
-        <Text role="status" style={style.why}>
+        <Text role="status" style={style.explanationText}>
           {item.explanation}
         </Text>
       )}
@@ -73,7 +73,7 @@ const styles = createStyles((t) => ({
   question: { gap: 16 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   answers: { gap: 12 },
-  place: { gap: 8 },
+  answerWithTip: { gap: 8 },
   answer: {
     minHeight: 60,
     justifyContent: 'center',
@@ -89,5 +89,5 @@ const styles = createStyles((t) => ({
   wrong: { borderColor: t.error, backgroundColor: `${t.error}26` },
   text: { ...font.body, color: t.accent },
   tip: { ...font.label, color: t.error },
-  why: { ...font.body, color: t.secondary },
+  explanationText: { ...font.body, color: t.secondary },
 }));

@@ -7,14 +7,14 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 type Value = string | number;
 
-interface Looks {
+interface OptionStyles {
   iconStyle?: StyleProp<ViewStyle>;
   labelStyle?: StyleProp<TextStyle>;
   selectIconStyle?: StyleProp<ViewStyle>;
   selectLabelStyle?: StyleProp<TextStyle>;
 }
 
-interface RadioButtonProps extends Looks {
+interface RadioButtonProps extends OptionStyles {
   value: Value;
   label: ReactNode;
   disabled?: boolean;
@@ -51,7 +51,7 @@ export const RadioButton = memo((props: RadioButtonProps) => {
   );
 });
 
-interface GroupProps extends Looks {
+interface GroupProps extends OptionStyles {
   options?: RadioButtonProps[];
   children?: ReactNode;
   selected?: Value;
@@ -70,12 +70,18 @@ export const RadioGroup = ({
   onChange,
   vertical,
   style,
-  ...looks
+  ...optionStyles
 }: GroupProps) => {
   const defaultStyle = useStyle(styles);
   const buttons = options?.length
     ? options.map((option) => (
-        <RadioButton key={option.value} {...option} {...looks} selected={selected} onSelected={onChange} />
+        <RadioButton
+          key={option.value}
+          {...option}
+          {...optionStyles}
+          selected={selected}
+          onSelected={onChange}
+        />
       ))
     : Children.map(children, (child) =>
         isButton(child)

@@ -2,29 +2,34 @@ import { Platform, StyleSheet, Switch, type SwitchProps, View } from 'react-nati
 import { useTheme } from '@/base/theme/styles';
 
 export const VelkorSwitch = ({ style, ...props }: SwitchProps) => {
-  const { outline: off, colorPrimary: on } = useTheme();
+  const { outline: offColor, colorPrimary: onColor } = useTheme();
   // In browsers, React Native derives the name of a switch only from `accessibilityLabel`.
-  const named = { ...props, accessibilityLabel: props['aria-label'] ?? props.accessibilityLabel };
+  const labelledProps = { ...props, accessibilityLabel: props['aria-label'] ?? props.accessibilityLabel };
   if (Platform.OS !== 'web')
     return (
       <Switch
-        trackColor={{ false: off, true: on }}
+        trackColor={{ false: offColor, true: onColor }}
         thumbColor="#FFF"
-        ios_backgroundColor={off}
-        {...named}
+        ios_backgroundColor={offColor}
+        {...labelledProps}
         style={style}
       />
     );
   // In browsers, replaces the default track, thumb colour and disabled state.
-  const look = { backgroundColor: props.value ? on : off, opacity: props.disabled ? 0.5 : 1 };
+  const trackStyle = { backgroundColor: props.value ? onColor : offColor, opacity: props.disabled ? 0.5 : 1 };
   return (
-    <View style={[styles.track, look, style]}>
-      <Switch trackColor={clear} thumbColor="#FFF" {...{ activeThumbColor: '#FFF' }} {...named} />
+    <View style={[styles.track, trackStyle, style]}>
+      <Switch
+        trackColor={transparentTrack}
+        thumbColor="#FFF"
+        {...{ activeThumbColor: '#FFF' }}
+        {...labelledProps}
+      />
     </View>
   );
 };
 
-const clear = { false: 'transparent', true: 'transparent' };
+const transparentTrack = { false: 'transparent', true: 'transparent' };
 
 const styles = StyleSheet.create({
   track: { width: 44, height: 24, padding: 2, borderRadius: 12 },

@@ -10,7 +10,8 @@ export interface DateChoice {
   startTime?: number;
 }
 
-const spans = [7, 30, 90, 365];
+/** Lengths of the selectable periods in days. */
+const periodLengths = [7, 30, 90, 365];
 
 export const dateRangeName = (st: Translate, days?: number) =>
   days === undefined ? st('journal_date_all') : st('journal_date_days', { days });
@@ -19,7 +20,7 @@ export const dateRangeName = (st: Translate, days?: number) =>
 export const chooseDate = ({ days }: DateChoice, onChange: (choice: DateChoice) => void) =>
   showChoice({
     title: translate('fund_details_date'),
-    items: [undefined, ...spans].map((count) => ({
+    items: [undefined, ...periodLengths].map((count) => ({
       id: String(count ?? ''),
       title: dateRangeName(translate, count),
     })),

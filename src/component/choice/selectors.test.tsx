@@ -46,11 +46,11 @@ test('a menu item acts once and closes the menu, and a disabled one does nothing
 
 test('the cancel icon depends on theme and language', () => {
   const { result } = renderHook(useCancelIcon);
-  const speak = (locale: string) => act(() => dispatch(LANGUAGE_LOADED, { locale, message: {} }));
-  speak('zh-TW');
+  const loadLanguage = (locale: string) => act(() => dispatch(LANGUAGE_LOADED, { locale, message: {} }));
+  loadLanguage('zh-TW');
   expect(result.current).toContain('grid_pro_cancel_tw_white');
   act(() => changeTheme('dark'));
-  speak('de');
+  loadLanguage('de');
   expect(result.current).toContain('grid_pro_cancel_en_black');
   act(() => changeTheme('light'));
 });

@@ -4,16 +4,16 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 export const quickFractions = [0.25, 0.5, 0.75, 1] as const;
 
 /**
- * Calculates which fraction of the maximum an amount is. `partOf` returns the rounded amount of a fraction, so that a rounded
+ * Calculates which fraction of the maximum an amount is. `amountOf` returns the rounded amount of a fraction, so that a rounded
  * quarter still counts as 0.25.
  */
 export const shareOfAmount = (
   amount: string,
-  most: Numeric,
-  partOf: (part: number) => SafeDecimal,
+  max: Numeric,
+  amountOf: (fraction: number) => SafeDecimal,
 ): number => {
   const amountValue = new SafeDecimal(amount);
-  if (!amountValue.greaterThan(0) || !new SafeDecimal(most).greaterThan(0)) return 0;
-  const matchingFraction = quickFractions.find((part) => partOf(part).equals(amountValue));
-  return matchingFraction ?? SafeDecimal.min(1, amountValue.div(most)).toNumber();
+  if (!amountValue.greaterThan(0) || !new SafeDecimal(max).greaterThan(0)) return 0;
+  const matchingFraction = quickFractions.find((fraction) => amountOf(fraction).equals(amountValue));
+  return matchingFraction ?? SafeDecimal.min(1, amountValue.div(max)).toNumber();
 };

@@ -25,7 +25,7 @@ interface Choice {
 
 /** Number of selectable years. They take up the same space as a month. */
 const yearCount = 21;
-const months = Array.from({ length: 12 }, (_, place) => place);
+const months = Array.from({ length: 12 }, (_, value) => value);
 
 /** Selects a day. The arrows change the month, and its name opens the selection of year and month. */
 export const DayChoice = ({
@@ -49,8 +49,8 @@ export const DayChoice = ({
   /** Long lists start with the latest year, as they are used for dates such as birthdays. */
   const years =
     lastYear - firstYear < yearCount
-      ? Array.from({ length: yearCount }, (_, place) => firstYear + place)
-      : Array.from({ length: lastYear - firstYear + 1 }, (_, place) => lastYear - place);
+      ? Array.from({ length: yearCount }, (_, value) => firstYear + value)
+      : Array.from({ length: lastYear - firstYear + 1 }, (_, value) => lastYear - value);
   /** Whether the period includes a selectable day. `end` is exclusive. */
   const isSelectable = (start: Date, end: Date) => !(last && start > last) && !(first && end <= first);
   const format = (options: Intl.DateTimeFormatOptions) => new Intl.DateTimeFormat(locale, options).format;
@@ -59,27 +59,29 @@ export const DayChoice = ({
   const dayName = format({ day: 'numeric', month: 'long', year: 'numeric' });
 
   const cell = (name: string, text: string, [start, end]: [Date, Date], onPress: () => void) => {
-    const isChosen = chosen !== undefined && start <= chosen && chosen < end;
+    const isSelected = chosen !== undefined && start <= chosen && chosen < end;
     const disabled = !isSelectable(start, end);
     return (
       <TouchableOpacity
         aria-label={name}
-        aria-pressed={isChosen}
+        aria-pressed={isSelected}
         disabled={disabled}
         onPress={onPress}
-        style={[style.cell, isChosen && style.chosen]}
+        style={[style.cell, isSelected && style.chosen]}
       >
-        <Text style={[style.text, disabled && style.off, isChosen && style.chosenText]}>{text}</Text>
+        <Text style={[style.text, disabled && style.disabledText, isSelected && style.selectedText]}>
+          {text}
+        </Text>
       </TouchableOpacity>
     );
   };
-  const arrow = (by: -1 | 1) => {
-    const targetMonth = new Date(year, month + by, 1);
-    const disabled = !isSelectable(targetMonth, new Date(year, month + by + 1, 1));
-    const Arrow = by < 0 ? BackArrow : ForwardArrow;
+  const arrow = (monthOffset: -1 | 1) => {
+    const targetMonth = new Date(year, month + monthOffset, 1);
+    const disabled = !isSelectable(targetMonth, new Date(year, month + monthOffset + 1, 1));
+    const Arrow = monthOffset < 0 ? BackArrow : ForwardArrow;
     return (
       <TouchableOpacity
-        aria-label={st(by < 0 ? 'date_month_before' : 'date_month_after')}
+        aria-label={st(monthOffset < 0 ? 'date_month_before' : 'date_month_after')}
         disabled={disabled}
         onPress={() => setVisibleDay(targetMonth)}
         style={style.arrow}
@@ -101,7 +103,7 @@ export const DayChoice = ({
       data={
         <>
           {view !== 'year' && (
-            <View style={style.head}>
+            <View style={style.header}>
               {view === 'day' && arrow(-1)}
               <TouchableOpacity
                 aria-label={st('date_choose_year', {
@@ -110,7 +112,7 @@ export const DayChoice = ({
                 onPress={() => setView('year')}
                 style={style.shown}
               >
-                <Text style={style.shownText}>{(view === 'day' ? monthName : yearName)(visibleDay)}</Text>
+                <Text style={style.periodText}>{(view === 'day' ? monthName : yearName)(visibleDay)}</Text>
                 <ChevronDown size={16} color={secondary} />
               </TouchableOpacity>
               {view === 'day' && arrow(1)}
@@ -131,15 +133,15 @@ export const DayChoice = ({
           )}
           {view !== 'day' && (
             <View style={style.grid}>
-              {(view === 'month' ? months : years).map((place) => {
+              {(view === 'month' ? months : years).map((value) => {
                 const [start, end] =
                   view === 'month'
-                    ? [new Date(year, place, 1), new Date(year, place + 1, 1)]
-                    : [new Date(place, 0, 1), new Date(place + 1, 0, 1)];
+                    ? [new Date(year, value, 1), new Date(year, value + 1, 1)]
+                    : [new Date(value, 0, 1), new Date(value + 1, 0, 1)];
                 const name = (view === 'month' ? monthName : yearName)(start);
                 const text = view === 'month' ? format({ month: 'short' })(start) : name;
                 return (
-                  <View key={place} style={style.third}>
+                  <View key={value} style={style.third}>
                     {cell(name, text, [start, end], openPeriod(start, view === 'month' ? 'day' : 'month'))}
                   </View>
                 );
@@ -168,7 +170,7 @@ export const showDayChoice = ({ onChoose, ...choice }: Choice) => {
 };
 
 const styles = createStyles((t) => ({
-  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  header: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   arrow: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   shown: {
     flex: 1,
@@ -178,12 +180,12 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     gap: 4,
   },
-  shownText: { ...font.large, fontWeight: '600', color: t.accent },
+  periodText: { ...font.large, fontWeight: '600', color: t.accent },
   grid: { flexDirection: 'row', flexWrap: 'wrap' },
   third: { width: `${100 / 3}%` },
   cell: { height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: corner.control },
   text: { ...font.large, color: t.accent, fontVariant: ['tabular-nums'] },
-  off: { color: t.secondarySub },
+  disabledText: { color: t.secondarySub },
   chosen: { backgroundColor: t.accent },
-  chosenText: { color: t.bg, fontWeight: '600' },
+  selectedText: { color: t.bg, fontWeight: '600' },
 }));

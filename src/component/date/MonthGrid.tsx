@@ -17,23 +17,23 @@ interface Props {
 export const MonthGrid = ({ month, firstWeekday, children, cellStyle }: Props) => {
   const style = useStyle(styles);
   const weekday = new Intl.DateTimeFormat(useLocale(), { weekday: 'narrow' });
-  const [year, index] = [month.getFullYear(), month.getMonth()];
-  const before = (new Date(year, index, 1).getDay() - firstWeekday + 7) % 7;
-  const count = new Date(year, index + 1, 0).getDate();
-  const places = Math.ceil((before + count) / 7) * 7;
+  const [year, monthIndex] = [month.getFullYear(), month.getMonth()];
+  const emptyCellsBefore = (new Date(year, monthIndex, 1).getDay() - firstWeekday + 7) % 7;
+  const dayCount = new Date(year, monthIndex + 1, 0).getDate();
+  const cellCount = Math.ceil((emptyCellsBefore + dayCount) / 7) * 7;
   return (
     <View style={style.grid}>
-      {Array.from({ length: 7 }, (_, place) => (
-        <Text key={place} aria-hidden style={style.weekday}>
+      {Array.from({ length: 7 }, (_, index) => (
+        <Text key={index} aria-hidden style={style.weekday}>
           {/* 2023-12-31 was a Sunday. */}
-          {weekday.format(new Date(2023, 11, 31 + firstWeekday + place))}
+          {weekday.format(new Date(2023, 11, 31 + firstWeekday + index))}
         </Text>
       ))}
-      {Array.from({ length: places }, (_, place) => {
-        const day = place - before + 1;
+      {Array.from({ length: cellCount }, (_, index) => {
+        const day = index - emptyCellsBefore + 1;
         return (
-          <View key={place} style={[style.cell, cellStyle]}>
-            {children(day > 0 && day <= count ? new Date(year, index, day) : undefined)}
+          <View key={index} style={[style.cell, cellStyle]}>
+            {children(day > 0 && day <= dayCount ? new Date(year, monthIndex, day) : undefined)}
           </View>
         );
       })}

@@ -38,7 +38,8 @@ export const DayChart = (props: Props) => {
   const step = width / (values.length || 1);
   const toY = createVerticalScale(allValues, height, edge);
   const middleOf = (index: number) => (index + 0.5) * step;
-  const touch = (x: number) => onSelectIndex(Math.max(0, Math.min(values.length - 1, Math.floor(x / step))));
+  const selectDayAt = (x: number) =>
+    onSelectIndex(Math.max(0, Math.min(values.length - 1, Math.floor(x / step))));
   const line = area<number>()
     .x((_, index) => middleOf(index))
     .y0(height)
@@ -57,7 +58,7 @@ export const DayChart = (props: Props) => {
         role="img"
         aria-label={label}
         onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-        {...trackPointer(touch)}
+        {...trackPointer(selectDayAt)}
       >
         <Svg width={width} height={height} pointerEvents="none">
           <Rect x={chosen * step} width={step} height={height} fill={theme.frame} opacity={0.5} />

@@ -2,11 +2,20 @@ import { View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 
-type Ink = 'ground' | 'paper' | 'pale' | 'quiet' | 'dark' | 'ring';
+type ShapeColor = 'ground' | 'paper' | 'pale' | 'quiet' | 'dark' | 'ring';
 /** A rectangle: colour, position, size, corner radius (a circle by default), rotation in degrees. */
-type Shape = [ink: Ink, x: number, y: number, width: number, height: number, round?: number, turn?: number];
+type Shape = [
+  color: ShapeColor,
+  x: number,
+  y: number,
+  width: number,
+  height: number,
+  radius?: number,
+  rotation?: number,
+];
 
-const side = 120;
+/** Width and height of the drawings' coordinate system. */
+const designSize = 120;
 
 /** Each drawing consists of pale shapes on a disc, and a dark one as its main feature. */
 const drawings = {
@@ -117,15 +126,15 @@ export const Drawing = ({ name, scale = 1 }: { name: DrawingName; scale?: number
   const style = useStyle(styles);
   const shapes: Shape[] = [['ground', 12, 12, 96, 96], ...drawings[name]];
   return (
-    <LeftToRight style={{ width: side * scale, height: side * scale }}>
-      {shapes.map(([ink, x, y, width, height, round = Math.min(width, height) / 2, turn = 0]) => (
+    <LeftToRight style={{ width: designSize * scale, height: designSize * scale }}>
+      {shapes.map(([color, x, y, width, height, radius = Math.min(width, height) / 2, rotation = 0]) => (
         <View
-          key={`${ink} ${x} ${y}`}
+          key={`${color} ${x} ${y}`}
           style={[
             style.shape,
-            style[ink],
+            style[color],
             { left: x * scale, top: y * scale, width: width * scale, height: height * scale },
-            { borderRadius: round * scale, transform: [{ rotate: `${turn}deg` }] },
+            { borderRadius: radius * scale, transform: [{ rotate: `${rotation}deg` }] },
           ]}
         />
       ))}

@@ -5,6 +5,7 @@ import Svg, { Defs, LinearGradient, Path, Stop } from 'react-native-svg';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { createVerticalScale } from './createVerticalScale';
 
+/** Width of the drawing's coordinate system. Horizontal positions are thus also percentages. */
 const width = 100;
 
 /** Marks an event at one of the values with a letter. */
@@ -30,20 +31,20 @@ interface Props {
   label?: string;
 }
 
-const noteSize = 14;
+const markerSize = 14;
 
 /** A simple line chart as wide as its container. */
 export const LineChart = ({ values, height, color, strokeWidth = 1.5, endColor, ...props }: Props) => {
   const { label, notes = [], compared } = props;
   const mark = props.mark ?? (endColor ? { at: values.length - 1, color: endColor } : undefined);
   const id = useId();
-  const edge = notes.length ? noteSize / 2 : mark ? 4 : strokeWidth;
-  const along =
+  const padding = notes.length ? markerSize / 2 : mark ? 4 : strokeWidth;
+  const createXScale =
     ({ length }: readonly number[]) =>
     (_: number, index: number) =>
       (index / (length - 1)) * width;
-  const x = along(values);
-  const y = createVerticalScale([...values, ...(compared?.values ?? [])], height, edge);
+  const x = createXScale(values);
+  const y = createVerticalScale([...values, ...(compared?.values ?? [])], height, padding);
   const points = [...values];
   return (
     <View {...(label === undefined ? { 'aria-hidden': true } : { role: 'img', 'aria-label': label })}>
@@ -59,7 +60,7 @@ export const LineChart = ({ values, height, color, strokeWidth = 1.5, endColor, 
               </Defs>
               {compared && compared.values.length > 1 && (
                 <Path
-                  d={line<number>(along(compared.values), y)([...compared.values]) ?? ''}
+                  d={line<number>(createXScale(compared.values), y)([...compared.values]) ?? ''}
                   fill="none"
                   stroke={compared.color}
                   strokeWidth={1.5}
@@ -84,11 +85,11 @@ export const LineChart = ({ values, height, color, strokeWidth = 1.5, endColor, 
               style={{
                 position: 'absolute',
                 left: `${x(0, at)}%`,
-                top: y(values[at] ?? 0) - noteSize / 2,
-                width: noteSize,
-                height: noteSize,
-                marginLeft: -noteSize / 2,
-                borderRadius: noteSize / 2,
+                top: y(values[at] ?? 0) - markerSize / 2,
+                width: markerSize,
+                height: markerSize,
+                marginLeft: -markerSize / 2,
+                borderRadius: markerSize / 2,
                 alignItems: 'center',
                 justifyContent: 'center',
                 backgroundColor,
@@ -96,7 +97,7 @@ export const LineChart = ({ values, height, color, strokeWidth = 1.5, endColor, 
             >
               <Text
                 allowFontScaling={false}
-                style={{ fontSize: 9, lineHeight: noteSize, fontWeight: '600', color: '#FFFFFF' }}
+                style={{ fontSize: 9, lineHeight: markerSize, fontWeight: '600', color: '#FFFFFF' }}
               >
                 {letter}
               </Text>

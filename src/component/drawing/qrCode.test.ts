@@ -2,23 +2,25 @@ import jsQR from 'jsqr';
 import { expect, test } from 'vitest';
 import { logoCells, qrCode } from './qrCode';
 
-const dots = 4;
+const pixelsPerCell = 4;
 /** Margin around the code, in cells. */
-const edge = 2;
+const margin = 2;
 
 /** Simulates a photo of the code, with a dark square in place of the logo. */
 const photograph = (text: string) => {
   const { side, cells } = qrCode(text, logoCells);
-  const width = (side + 2 * edge) * dots;
-  const first = (side - logoCells) / 2;
-  const isLogo = (place: number) => place > first && place < first + logoCells - 1;
+  const width = (side + 2 * margin) * pixelsPerCell;
+  const logoStart = (side - logoCells) / 2;
+  const isLogo = (position: number) => position > logoStart && position < logoStart + logoCells - 1;
   const shade = (x: number, y: number) => {
     if (x < 0 || y < 0 || x >= side || y >= side) return 255;
     return cells[y * side + x] || (isLogo(x) && isLogo(y)) ? 0 : 255;
   };
   const pixels = new Uint8ClampedArray(width * width * 4).fill(255);
   for (let i = 0; i < width * width; i++) {
-    const [x, y] = [i % width, Math.floor(i / width)].map((place) => Math.floor(place / dots) - edge);
+    const [x, y] = [i % width, Math.floor(i / width)].map(
+      (position) => Math.floor(position / pixelsPerCell) - margin,
+    );
     pixels.fill(shade(x ?? 0, y ?? 0), i * 4, i * 4 + 3);
   }
   return { pixels, width };

@@ -16,12 +16,12 @@ interface Code {
 export const qrCode = (text: string, hole = 0): Code => {
   const cells = hole ? toQR(text, errorCorrection) : toQR(text);
   const side = Math.sqrt(cells.length);
-  const first = (side - hole) / 2;
-  const isFree = (place: number) => place >= first && place < first + hole;
+  const holeStart = (side - hole) / 2;
+  const isInHole = (position: number) => position >= holeStart && position < holeStart + hole;
   return {
     side,
     cells: cells.map((isDark, index) =>
-      isFree(index % side) && isFree(Math.floor(index / side)) ? 0 : isDark,
+      isInHole(index % side) && isInHole(Math.floor(index / side)) ? 0 : isDark,
     ),
   };
 };

@@ -1,23 +1,23 @@
 import type { GestureResponderEvent, PointerEvent, ViewProps } from 'react-native';
 
 const mouseHandler =
-  (follow?: (x: number) => void) =>
+  (callback?: (x: number) => void) =>
   ({ nativeEvent }: PointerEvent) => {
-    if (nativeEvent.pointerType === 'mouse') follow?.(nativeEvent.offsetX);
+    if (nativeEvent.pointerType === 'mouse') callback?.(nativeEvent.offsetX);
   };
 
 /**
- * Props of a chart that follow a finger or a mouse pointer. `tell` receives the distance from the chart's left edge in pixels.
+ * Props of a chart that follow a finger or a mouse pointer. `onMove` receives the distance from the chart's left edge in pixels.
  */
-export const trackPointer = (tell: (x: number) => void, leave?: () => void): ViewProps => {
-  const touch = ({ nativeEvent }: GestureResponderEvent) => tell(nativeEvent.locationX);
+export const trackPointer = (onMove: (x: number) => void, onLeave?: () => void): ViewProps => {
+  const handleTouch = ({ nativeEvent }: GestureResponderEvent) => onMove(nativeEvent.locationX);
   return {
     onStartShouldSetResponder: () => true,
-    onResponderGrant: touch,
-    onResponderMove: touch,
-    onResponderRelease: leave,
-    onResponderTerminate: leave,
-    onPointerMove: mouseHandler(tell),
-    onPointerLeave: mouseHandler(leave),
+    onResponderGrant: handleTouch,
+    onResponderMove: handleTouch,
+    onResponderRelease: onLeave,
+    onResponderTerminate: onLeave,
+    onPointerMove: mouseHandler(onMove),
+    onPointerLeave: mouseHandler(onLeave),
   };
 };

@@ -11,7 +11,7 @@ interface Props extends Omit<TextInputProps, 'style'> {
 }
 
 /** Browsers need these styles for right-to-left pages, and to hide their own focus outline. */
-const inBrowsers: object =
+const browserStyle: object =
   // Browsers scroll focused fields into view. The margin includes the error below the field.
   Platform.OS === 'web' ? { textAlign: 'start', outlineStyle: 'none', scrollMarginBottom: 56 } : {};
 
@@ -28,7 +28,7 @@ export const BaseTextField = ({ ref, style, ...props }: Props) => {
     fields?.add(field);
     return () => void fields?.delete(field);
   }, [fields]);
-  const leadsOn: TextInputProps | undefined = fields && {
+  const focusNextProps: TextInputProps | undefined = fields && {
     submitBehavior: 'submit',
     // Browsers support only the older property.
     blurOnSubmit: false,
@@ -41,9 +41,9 @@ export const BaseTextField = ({ ref, style, ...props }: Props) => {
       // Enter closes the keyboard on phones. With a hardware keyboard, the field must keep the focus.
       {...(!isKeypad() && { blurOnSubmit: false })}
       {...props}
-      {...(!props.onSubmitEditing && leadsOn)}
+      {...(!props.onSubmitEditing && focusNextProps)}
       ref={field}
-      style={[ownStyle.input, inBrowsers, style]}
+      style={[ownStyle.input, browserStyle, style]}
     />
   );
 };

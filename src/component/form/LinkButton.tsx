@@ -14,7 +14,7 @@ export const LinkButton = ({ text, onPress, isSubtle = false }: Props) => {
   const style = useStyle(styles);
   return (
     <TouchableOpacity onPress={onPress} style={style.link}>
-      <Text style={[style.text, isSubtle && style.quiet]}>{text}</Text>
+      <Text style={[style.text, isSubtle && style.subtleText]}>{text}</Text>
     </TouchableOpacity>
   );
 };
@@ -23,5 +23,5 @@ const styles = createStyles((t) => ({
   link: { alignSelf: 'flex-start', minHeight: 44, justifyContent: 'center' },
   text: { ...font.body, color: t.link },
   // Uses the text colour, so the underline marks it as a link.
-  quiet: { color: t.secondary, textDecorationLine: 'underline' },
+  subtleText: { color: t.secondary, textDecorationLine: 'underline' },
 }));

@@ -116,9 +116,9 @@ test('validates a name while typing, starting with its characters', async () => 
 test('an invalid field turns red', () => {
   const colour = () => screen.getByText('Address').style.color;
   const { rerender } = render(<CustomInput label="Address" />);
-  const quiet = colour();
+  const normalColour = colour();
   rerender(<CustomInput label="Address" aria-invalid />);
-  expect(colour()).not.toBe(quiet);
+  expect(colour()).not.toBe(normalColour);
   expect(field().getAttribute('aria-invalid')).toBe('true');
 });
 

@@ -11,12 +11,12 @@ const topOf = (field: TextInput) =>
 
 /** Focuses the next field of the form by its position. After the last one, closes the keyboard or presses the primary button. */
 export async function goToNextField(fields: Iterable<RefObject<TextInput | null>>, from: TextInput) {
-  const all = [...fields].flatMap(({ current }) => current ?? []);
-  const tops = await Promise.all(all.map(topOf));
-  const inOrder = all
-    .map((field, place) => ({ field, top: tops[place] ?? 0 }))
-    .toSorted((one, other) => one.top - other.top);
-  const next = inOrder[inOrder.findIndex(({ field }) => field === from) + 1];
+  const mountedFields = [...fields].flatMap(({ current }) => current ?? []);
+  const tops = await Promise.all(mountedFields.map(topOf));
+  const sortedFields = mountedFields
+    .map((field, index) => ({ field, top: tops[index] ?? 0 }))
+    .toSorted((first, second) => first.top - second.top);
+  const next = sortedFields[sortedFields.findIndex(({ field }) => field === from) + 1];
   if (next) next.field.focus();
   else if (isKeypad()) from.blur();
   else pressPrimaryAction();

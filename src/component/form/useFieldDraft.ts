@@ -15,9 +15,9 @@ export const DraftScope = createContext('');
 /** Restores a field's text after a reload. The field is identified by its label. */
 export const useFieldDraft = (field: TextInputProps) => {
   const route = useContext(NavigationRouteContext);
-  const lockKey = useContext(DraftScope);
+  const scope = useContext(DraftScope);
   const label = isSecret(field) ? undefined : field['aria-label'];
-  const name = route && label ? `${route.name}/${lockKey}/${label}` : '';
+  const name = route && label ? `${route.name}/${scope}/${label}` : '';
   const { value = '' } = field;
   const restoreText = useEffectEvent(() => {
     const text = name && !value ? takeFieldDraft(addressOf(route) + name) : undefined;

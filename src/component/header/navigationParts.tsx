@@ -9,10 +9,10 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { goBackIfPossible } from './backAction';
 
 const isIOS = Platform.OS !== 'android';
-const besideIcon = { left: 8, right: 8 };
+const iconHitSlop = { left: 8, right: 8 };
 
 /** The back arrow points to the start of the line. */
-const useArrowDirection = () => useRightToLeft() && styles.mirrored;
+const useArrowStyle = () => useRightToLeft() && styles.mirrored;
 
 interface BackProps {
   onPress?: () => void;
@@ -28,17 +28,17 @@ export const NavigationBackView = memo(
   ({ onPress = goBackIfPossible, style, imageStyle, isIOSType = isIOS, iconSize = 22 }: BackProps) => {
     const st = useStr();
     const { accent } = useTheme();
-    const direction = useArrowDirection();
+    const directionStyle = useArrowStyle();
     const [{ Arrow }] = useState(() => ({ Arrow: isIOSType ? ChevronLeft : ArrowLeft }));
     return (
       <TouchableOpacity
         aria-label={st('common_back')}
-        hitSlop={besideIcon}
+        hitSlop={iconHitSlop}
         isQuick
         onPress={() => onPress()}
         style={[styles.left, style]}
       >
-        <View style={[styles.startIcon, direction, imageStyle]}>
+        <View style={[styles.startIcon, directionStyle, imageStyle]}>
           <Arrow size={iconSize} color={accent} />
         </View>
       </TouchableOpacity>
@@ -64,7 +64,7 @@ export interface RightProps {
 }
 
 export const NavigationRight = memo(({ icon, label, onPress, style }: RightProps) => (
-  <TouchableOpacity aria-label={label} hitSlop={besideIcon} onPress={onPress} style={[styles.right, style]}>
+  <TouchableOpacity aria-label={label} hitSlop={iconHitSlop} onPress={onPress} style={[styles.right, style]}>
     <View style={styles.endIcon}>{icon}</View>
   </TouchableOpacity>
 ));

@@ -1,10 +1,10 @@
 import { useCallback, useLayoutEffect, useRef } from 'react';
 
-/** Returns a function with a stable identity that calls the latest `act`. Components that receive it needn't render again. */
-export const useStableCallback = <Given extends unknown[], Result>(act: (...given: Given) => Result) => {
-  const latest = useRef(act);
+/** Returns a function with a stable identity that calls the latest `callback`. Components that receive it needn't render again. */
+export const useStableCallback = <Args extends unknown[], Result>(callback: (...args: Args) => Result) => {
+  const latest = useRef(callback);
   useLayoutEffect(() => {
-    latest.current = act;
+    latest.current = callback;
   });
-  return useCallback((...given: Given) => latest.current(...given), []);
+  return useCallback((...args: Args) => latest.current(...args), []);
 };

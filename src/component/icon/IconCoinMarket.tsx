@@ -16,7 +16,7 @@ interface Props {
   isLeverage?: boolean;
 }
 
-const addressOf = ({ type = 'coin', target, isLeverage = false }: Props): string => {
+const iconUriOf = ({ type = 'coin', target, isLeverage = false }: Props): string => {
   if (typeof target !== 'string' || (isLeverage && target.length <= 2)) return '';
   if (type === 'market') return IconManager.getMarketIconUri(target);
   return IconManager.getCoinIconUri(isLeverage ? target.slice(0, -2) : target);
@@ -26,12 +26,12 @@ const addressOf = ({ type = 'coin', target, isLeverage = false }: Props): string
 export const IconCoinMarket = memo((props: Props) => {
   const { size = 'middle', style } = props;
   const { secondarySub, fill } = useTheme();
-  const [missing, setMissing] = useState('');
+  const [failedUri, setFailedUri] = useState('');
   const side = typeof size === 'number' ? size : sizes[size];
-  const uri = addressOf(props);
-  const isShown = uri !== '' && uri !== missing;
-  const picture = isShown && <Picture uri={uri} side={side} color={fill} onError={() => setMissing(uri)} />;
-  if (picture && !style) return picture;
+  const uri = iconUriOf(props);
+  const isShown = uri !== '' && uri !== failedUri;
+  const icon = isShown && <Picture uri={uri} side={side} color={fill} onError={() => setFailedUri(uri)} />;
+  if (icon && !style) return icon;
   return (
     <View
       style={[
@@ -40,7 +40,7 @@ export const IconCoinMarket = memo((props: Props) => {
         style,
       ]}
     >
-      {picture || <Coins size={side * 0.6} color={secondarySub} />}
+      {icon || <Coins size={side * 0.6} color={secondarySub} />}
     </View>
   );
 });

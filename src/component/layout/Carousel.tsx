@@ -7,6 +7,7 @@ import { useInterval } from '@/component/hooks/timing';
 import { useReducedMotion } from '@/platform/device/reducedMotion';
 import { useScreenReader } from '@/platform/device/screenReader';
 
+/** Milliseconds for which each slide is shown. */
 const readingTime = 5000;
 
 interface Props {
@@ -28,15 +29,19 @@ export const Carousel = ({ children, isRunning, hasMarks = false }: Props) => {
   const [current, setCurrent] = useState(0);
   const [isUserControlled, setUserControlled] = useState(false);
   const [isPointedAt, setPointedAt] = useState(false);
-  const isStill = [useReducedMotion(), useScreenReader(), isUserControlled, isPointedAt, !isRunning].includes(
-    true,
-  );
-  const isPaused = isStill || !width || children.length < 2;
+  const isAutoplayOff = [
+    useReducedMotion(),
+    useScreenReader(),
+    isUserControlled,
+    isPointedAt,
+    !isRunning,
+  ].includes(true);
+  const isPaused = isAutoplayOff || !width || children.length < 2;
   // In right-to-left layouts, browsers use negative scroll offsets.
   const direction = useRightToLeft() ? -1 : 1;
-  const show = (index: number) =>
+  const scrollToSlide = (index: number) =>
     scroller.current?.scrollTo({ x: index * width * direction, animated: true });
-  useInterval(() => show((current + 1) % children.length), isPaused ? undefined : readingTime);
+  useInterval(() => scrollToSlide((current + 1) % children.length), isPaused ? undefined : readingTime);
   const stopAutoplay = () => setUserControlled(true);
   const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => setWidth(layout.width);
   return (
@@ -73,7 +78,7 @@ export const Carousel = ({ children, isRunning, hasMarks = false }: Props) => {
               // Keyboards focus the slides directly.
               focusable={false}
               hitSlop={{ top: 8, bottom: 12, left: 2, right: 2 }}
-              onPress={() => show(index)}
+              onPress={() => scrollToSlide(index)}
               style={[style.mark, index === current && style.current]}
             />
           ))}

@@ -31,7 +31,7 @@ export const HorizontalTips = ({
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const words = (
+  const content = (
     <>
       {icon ?? <Info size={16} color={theme.colorWarning} style={style.icon} />}
       <Text style={style.text}>{text}</Text>
@@ -41,11 +41,11 @@ export const HorizontalTips = ({
   return (
     <View role="status" style={[style.banner, props.style]}>
       {onButtonPress ? (
-        <TouchableOpacity onPress={onButtonPress} style={style.words}>
-          {words}
+        <TouchableOpacity onPress={onButtonPress} style={style.content}>
+          {content}
         </TouchableOpacity>
       ) : (
-        <View style={style.words}>{words}</View>
+        <View style={style.content}>{content}</View>
       )}
       {closeButtonPress && (
         <TouchableOpacity aria-label={st('common_close')} onPress={closeButtonPress} style={style.close}>
@@ -58,7 +58,7 @@ export const HorizontalTips = ({
 
 const styles = createStyles((t) => ({
   banner: { flexDirection: 'row', borderRadius: corner.control, backgroundColor: t.notice },
-  words: { flex: 1, flexDirection: 'row', gap: 8, paddingHorizontal: 12, paddingVertical: 12 },
+  content: { flex: 1, flexDirection: 'row', gap: 8, paddingHorizontal: 12, paddingVertical: 12 },
   icon: { flexShrink: 0, marginTop: 1 },
   text: { flex: 1, ...font.label, color: t.accent },
   button: { ...font.label, fontWeight: '600', color: t.accent },

@@ -15,8 +15,8 @@ export const useIsOnScreen = (view: RefObject<View | null>, isActive: boolean): 
   useEffect(() => {
     if (!isActive) return;
     const subscription = layoutChanges.pipe(startWith(undefined), auditTime(100)).subscribe(() => {
-      measureInApp(view.current, (_x, top, _width, own) => {
-        setNearScreen(top < 2 * height && top + own > -height);
+      measureInApp(view.current, (_x, top, _width, ownHeight) => {
+        setNearScreen(top < 2 * height && top + ownHeight > -height);
       });
     });
     return () => subscription.unsubscribe();

@@ -11,10 +11,10 @@ export interface ActivityContent {
 const textOf = (value: unknown) => (typeof value === 'string' && value.trim() ? value : undefined);
 
 /** Parses an offer of the servers. Undefined if it has no text. */
-export const readActivityContent = (sent: unknown): ActivityContent | undefined => {
-  const { title, content, image, url } = isRecord(sent) ? sent : { title: sent };
-  const [head, text] = [textOf(title), textOf(content)];
-  const more = { image: textOf(image), url: textOf(url) };
-  if (head) return { title: head, content: text, ...more };
-  return text ? { title: text, ...more } : undefined;
+export const readActivityContent = (response: unknown): ActivityContent | undefined => {
+  const { title, content, image, url } = isRecord(response) ? response : { title: response };
+  const [heading, text] = [textOf(title), textOf(content)];
+  const imageAndLink = { image: textOf(image), url: textOf(url) };
+  if (heading) return { title: heading, content: text, ...imageAndLink };
+  return text ? { title: text, ...imageAndLink } : undefined;
 };

@@ -96,12 +96,11 @@ test('converts dotted routes', async () => {
     'A',
     { screen: 'B', params: { screen: 'C', params: { x: 1 } } },
   ]);
-  const moved = { 'A-B': 'X-Y' };
-  expect(getPageFromMap('A', { screen: 'B', params: { screen: 'C', params: { x: 1 } } }, moved)).toEqual([
-    'X',
-    { screen: 'Y', params: { screen: 'C', params: { x: 1 } } },
-  ]);
-  expect(getPageFromMap('A', { screen: 'Z' }, moved)).toEqual(['A', { screen: 'Z' }]);
+  const renamedPages = { 'A-B': 'X-Y' };
+  expect(
+    getPageFromMap('A', { screen: 'B', params: { screen: 'C', params: { x: 1 } } }, renamedPages),
+  ).toEqual(['X', { screen: 'Y', params: { screen: 'C', params: { x: 1 } } }]);
+  expect(getPageFromMap('A', { screen: 'Z' }, renamedPages)).toEqual(['A', { screen: 'Z' }]);
   await navigateConvert('main.TRADE');
   await navigateConvert('webview', { url: 'https://a', title: 'A' });
   expect(opened.mock.calls).toEqual([

@@ -1,7 +1,7 @@
 import { DataReportTool } from '@/base/report/DataReportTool';
 import { openDeepLink } from '@/base/route/deepLinks';
 
-interface Opened {
+interface Activity {
   /** A web address, or a page of the app such as "CoinMarket?base=BTC". */
   url: string;
   activityId?: number | string;
@@ -10,7 +10,7 @@ interface Opened {
 }
 
 /** Opens an offer of the servers, with the same restrictions as deep links. */
-export const openActivity = ({ url, activityId, placement }: Opened) => {
+export const openActivity = ({ url, activityId, placement }: Activity) => {
   DataReportTool.report('coin_activity_click', { activity_id: activityId, placement });
   if (/^https?:/i.test(url)) {
     openDeepLink('webview', { url });

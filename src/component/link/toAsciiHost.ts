@@ -1,3 +1,4 @@
+// Punycode, see RFC 3492. The numbers below are its constants.
 const base = 36;
 const digits = 'abcdefghijklmnopqrstuvwxyz0123456789';
 
@@ -21,26 +22,26 @@ const encodeNumber = (value: number, bias: number) => {
   }
 };
 
-/** Encodes a label in Punycode, see RFC 3492. */
+/** Encodes a label, the part of a host between two dots. */
 const encodeLabel = (label: string): string => {
   const points = Array.from(label, (letter) => letter.codePointAt(0) ?? 0);
-  const plain = points.filter((point) => point < 128);
-  if (plain.length === points.length) return label;
-  let text = `xn--${String.fromCodePoint(...plain)}${plain.length ? '-' : ''}`;
-  let [done, last, delta, bias] = [plain.length, 128, 0, 72];
-  while (done < points.length) {
-    const next = Math.min(...points.filter((point) => point >= last));
-    delta += (next - last) * (done + 1);
+  const asciiPoints = points.filter((point) => point < 128);
+  if (asciiPoints.length === points.length) return label;
+  let text = `xn--${String.fromCodePoint(...asciiPoints)}${asciiPoints.length ? '-' : ''}`;
+  let [encodedCount, minPoint, delta, bias] = [asciiPoints.length, 128, 0, 72];
+  while (encodedCount < points.length) {
+    const next = Math.min(...points.filter((point) => point >= minPoint));
+    delta += (next - minPoint) * (encodedCount + 1);
     for (const point of points) {
       if (point < next) delta += 1;
       if (point !== next) continue;
       text += encodeNumber(delta, bias);
-      bias = adapt(delta, done + 1, done === plain.length);
+      bias = adapt(delta, encodedCount + 1, encodedCount === asciiPoints.length);
       delta = 0;
-      done += 1;
+      encodedCount += 1;
     }
     delta += 1;
-    last = next + 1;
+    minPoint = next + 1;
   }
   return text;
 };

@@ -13,9 +13,11 @@ const refreshDistance = 60;
 /** Pixels before the indicator appears, to ignore fast scrolling to the start. */
 const minVisibleDistance = 12;
 /** Reduces the list's movement with increasing distance. */
-const dampedDistance = (way: number) => 2 * refreshDistance * (1 - Math.exp(-way / (3 * refreshDistance)));
+const dampedDistance = (distance: number) =>
+  2 * refreshDistance * (1 - Math.exp(-distance / (3 * refreshDistance)));
 
-const bars = [0.5, 0.8, 0.6, 1, 0.7];
+/** Relative heights of the candles in the animation. */
+const candleHeights = [0.5, 0.8, 0.6, 1, 0.7];
 
 /** Animation while the list reloads. */
 const Candles = ({ isPlaying }: { isPlaying: boolean }) => {
@@ -23,12 +25,12 @@ const Candles = ({ isPlaying }: { isPlaying: boolean }) => {
   const isMoving = !useReducedMotion() && isPlaying;
   return (
     <View style={styles.candles}>
-      {bars.map((share, index) => (
+      {candleHeights.map((heightRatio, index) => (
         <View
-          key={share}
+          key={heightRatio}
           style={[
             styles.candle,
-            { height: 24 * share, backgroundColor: secondarySub },
+            { height: 24 * heightRatio, backgroundColor: secondarySub },
             isMoving && [styles.moving, { animationDelay: `${index * -150}ms` } as ViewStyle],
           ]}
         />
@@ -79,14 +81,14 @@ export const HomePullToRefreshHeader = ({ refreshing, onRefresh, children }: Pro
     let start: { x: number; y: number } | undefined;
     let isPulling = false;
     let offset = 0;
-    const begin = ({ touches, target }: TouchEvent) => {
+    const handleTouchStart = ({ touches, target }: TouchEvent) => {
       const [touch, second] = touches;
       const canPull = touch && !second && canRefresh() && isAtStart(target, view);
       start = canPull ? { x: touch.clientX, y: touch.clientY } : undefined;
       isPulling = false;
       offset = 0;
     };
-    const pull = (event: TouchEvent) => {
+    const handleTouchMove = (event: TouchEvent) => {
       const [touch] = event.touches;
       if (!start || !touch) return;
       const [x, y] = [touch.clientX - start.x, touch.clientY - start.y];
@@ -102,23 +104,23 @@ export const HomePullToRefreshHeader = ({ refreshing, onRefresh, children }: Pro
       offset = dampedDistance(Math.max(0, y));
       move(offset);
     };
-    const release = () => {
+    const handleTouchEnd = () => {
       if (!isPulling) return;
-      const isEnough = offset >= refreshDistance;
-      move(isEnough ? refreshDistance : 0, true);
-      if (isEnough) refresh();
+      const isPulledFarEnough = offset >= refreshDistance;
+      move(isPulledFarEnough ? refreshDistance : 0, true);
+      if (isPulledFarEnough) refresh();
       start = undefined;
       isPulling = false;
     };
-    view.addEventListener('touchstart', begin, { passive: true });
-    view.addEventListener('touchmove', pull, { passive: false });
-    view.addEventListener('touchend', release);
-    view.addEventListener('touchcancel', release);
+    view.addEventListener('touchstart', handleTouchStart, { passive: true });
+    view.addEventListener('touchmove', handleTouchMove, { passive: false });
+    view.addEventListener('touchend', handleTouchEnd);
+    view.addEventListener('touchcancel', handleTouchEnd);
     return () => {
-      view.removeEventListener('touchstart', begin);
-      view.removeEventListener('touchmove', pull);
-      view.removeEventListener('touchend', release);
-      view.removeEventListener('touchcancel', release);
+      view.removeEventListener('touchstart', handleTouchStart);
+      view.removeEventListener('touchmove', handleTouchMove);
+      view.removeEventListener('touchend', handleTouchEnd);
+      view.removeEventListener('touchcancel', handleTouchEnd);
     };
   }, []);
 

@@ -7,7 +7,7 @@ import { RefreshState } from './RefreshState';
 import { StaleNotice } from './StaleNotice';
 import { type LoadedList, useAutoLoadMore } from './useAutoLoadMore';
 
-type Owned =
+type ControlledProps =
   | 'data'
   | 'refreshState'
   | 'error'
@@ -15,7 +15,7 @@ type Owned =
   | 'onFooterRefresh'
   | 'ListHeaderComponent';
 
-interface Props<Item> extends Omit<ComponentProps<typeof RefreshFlatList<Item>>, Owned> {
+interface Props<Item> extends Omit<ComponentProps<typeof RefreshFlatList<Item>>, ControlledProps> {
   list: LoadedList<Item>;
   /** Shown above the rows, and scrolls with them. */
   header?: ReactElement;

@@ -13,13 +13,13 @@ import { type LoadedList, useAutoLoadMore } from './useAutoLoadMore';
 import { VisibleRows } from './VisibleRows';
 
 /** A list that is loaded at once. */
-interface Whole<Row> {
+interface UnpagedList<Row> {
   /** Undefined while loading. */
   rows?: readonly Row[];
   list: { error: unknown; refetch: () => unknown };
 }
 
-interface Look<Row> {
+interface DisplayProps<Row> {
   /** Text for an empty list. */
   emptyState: string;
   drawing?: DrawingName;
@@ -32,7 +32,7 @@ interface Look<Row> {
   children: (row: Row) => ReactNode;
 }
 
-type Props<Row> = Look<Row> & (Whole<Row> | { pages: LoadedList<Row> });
+type Props<Row> = DisplayProps<Row> & (UnpagedList<Row> | { pages: LoadedList<Row> });
 
 const largePadding = { paddingVertical: 32 };
 const smallPadding = { paddingVertical: 12 };
@@ -47,7 +47,7 @@ const listOf = <Row,>(props: Props<Row>): LoadedList<Row> => {
 const maxEmptyPages = 5;
 
 /** Loads the next page, unless too many pages had no visible rows. */
-const useReadOn = <Row,>({ listData, pageCount = 0, loadMore }: LoadedList<Row>) => {
+const useLoadMoreNearEnd = <Row,>({ listData, pageCount = 0, loadMore }: LoadedList<Row>) => {
   const count = listData?.length ?? 0;
   const [lastGrowth, setLastGrowth] = useState({ count, pageCount });
   if (lastGrowth.count !== count || pageCount < lastGrowth.pageCount) setLastGrowth({ count, pageCount });
@@ -62,18 +62,18 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
   const st = useStr();
   const list = listOf(props);
   const [isSearching, searchFurther] = useAutoLoadMore(list);
-  const readOn = useReadOn(list);
+  const loadMoreNearEnd = useLoadMoreNearEnd(list);
   const { listData: rows, error, hasMore, hasNextPageFailed, loading, refresh, loadMore } = list;
   const isFailed = Boolean(error) && !loading;
-  const emptyLook = isSection ? { showImage: false, style: smallPadding } : { style: largePadding };
+  const emptyProps = isSection ? { showImage: false, style: smallPadding } : { style: largePadding };
   // The end of a single page needs no message.
-  const isEndTold = showsListEnd || (!isSection && (list.pageCount ?? 0) > 1);
-  const isKnown =
+  const isEndShown = showsListEnd || (!isSection && (list.pageCount ?? 0) > 1);
+  const hasResult =
     rows !== undefined && (rows.length > 0 || !(isSearching || (hasMore && (error || loading))));
-  if (!isKnown && isFailed) return <InlineRetry error={error} onRetry={refresh} {...emptyLook} />;
-  if (!isKnown)
+  if (!hasResult && isFailed) return <InlineRetry error={error} onRetry={refresh} {...emptyProps} />;
+  if (!hasResult)
     return isSection ? (
-      <LoadingView size={24} style={emptyLook.style} />
+      <LoadingView size={24} style={emptyProps.style} />
     ) : (
       <SkeletonRows isInset hasIcons={false} count={3} />
     );
@@ -83,7 +83,7 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
         <StaleNotice error={error} onRetry={refresh} />
       )}
       {isLong && rows.length > 0 ? (
-        <VisibleRows rows={rows} onEndNear={() => !isFailed && readOn()}>
+        <VisibleRows rows={rows} onEndNear={() => !isFailed && loadMoreNearEnd()}>
           {children}
         </VisibleRows>
       ) : (
@@ -91,7 +91,7 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
           {rows.length ? (
             rows.map(children)
           ) : (
-            <EmptyComponent drawing={drawing} text={emptyState} {...emptyLook} />
+            <EmptyComponent drawing={drawing} text={emptyState} {...emptyProps} />
           )}
         </StableRows>
       )}
@@ -104,7 +104,7 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
           style={{ marginTop: 12 }}
         />
       )}
-      {isEndTold && rows.length > 0 && !hasMore && !isFailed && <ListEnd />}
+      {isEndShown && rows.length > 0 && !hasMore && !isFailed && <ListEnd />}
     </>
   );
 };

@@ -57,7 +57,7 @@ const Footer = ({ state, error, onRetry }: FooterProps) => {
 
 const noRows: readonly never[] = [];
 
-const loading: ReadonlySet<RefreshState> = new Set([
+const loadingStates: ReadonlySet<RefreshState> = new Set([
   RefreshState.HeaderRefreshing,
   RefreshState.FooterRefreshing,
 ]);
@@ -79,9 +79,9 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
     isNextPagePending.current = false;
     loadNext();
   }, [refreshState]);
-  const [isPulled, refresh] = useRetry(onHeaderRefresh);
+  const [isUserRefreshing, refresh] = useRetry(onHeaderRefresh);
   const { refreshControl, refreshButton } = pullToRefresh({
-    isRefreshing: (isRefreshing || isPulled) && !isEmpty,
+    isRefreshing: (isRefreshing || isUserRefreshing) && !isEmpty,
     onRefresh: () => void refresh(),
   });
   const emptyViews: Partial<Record<RefreshState, ReactElement>> = {
@@ -114,7 +114,7 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
       onEndReached={() => {
         if (isEmpty) return;
         if (refreshState === RefreshState.Idle) onFooterRefresh?.();
-        else isNextPagePending.current = loading.has(refreshState);
+        else isNextPagePending.current = loadingStates.has(refreshState);
       }}
       {...list}
     />

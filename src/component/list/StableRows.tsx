@@ -13,18 +13,18 @@ import { pressBlockDuration, type StableRow, StableRowContext } from '@/componen
 
 interface RowProps extends Pick<StableRow, 'hold'> {
   index: number;
-  isGone: boolean;
+  isRemoved: boolean;
   children: ReactNode;
 }
 
-const Row = ({ index, isGone, hold, children }: RowProps) => {
+const Row = ({ index, isRemoved, hold, children }: RowProps) => {
   const place = useRef({ index: -1, since: 0 });
   const row = useMemo(() => ({ place, hold }), [hold]);
   useLayoutEffect(() => {
     if (place.current.index !== index) place.current = { index, since: performance.now() };
   }, [index]);
   return (
-    <View pointerEvents={isGone ? 'none' : 'auto'}>
+    <View pointerEvents={isRemoved ? 'none' : 'auto'}>
       <StableRowContext value={row}>{children}</StableRowContext>
     </View>
   );
@@ -60,7 +60,7 @@ export const StableRows = ({ children }: { children: ReactNode }) => {
   }, [frozen]);
   const currentRows = byKey(children);
   return Array.from(frozen ? byKey(frozen.rows) : currentRows, ([key, row], index) => (
-    <Row key={key} index={index} isGone={!currentRows.has(key)} hold={hold}>
+    <Row key={key} index={index} isRemoved={!currentRows.has(key)} hold={hold}>
       {currentRows.get(key) ?? row}
     </Row>
   ));

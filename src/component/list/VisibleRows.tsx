@@ -23,22 +23,25 @@ interface Props<Row> {
 export const VisibleRows = <Row,>({ rows, onEndNear, children }: Props<Row>) => {
   const list = useRef<View>(null);
   const [heights, setHeights] = useState<ReadonlyMap<number, number>>(new Map());
-  const screen = useWindowDimensions().height;
+  const screenHeight = useWindowDimensions().height;
   const [renderedRange, setRenderedRange] = useState({ first: 0, end: 2 * blockSize });
-  const starts = Array.from({ length: Math.ceil(rows.length / blockSize) }, (_, block) => block * blockSize);
+  const blockStarts = Array.from(
+    { length: Math.ceil(rows.length / blockSize) },
+    (_, block) => block * blockSize,
+  );
   const heightOf = (start: number) => heights.get(start) ?? defaultHeight;
   const updateRange = () =>
     measureInApp(list.current, (_left, top) => {
       let bottom = top;
-      const near = starts.filter((start) => {
-        const above = bottom;
+      const nearBlocks = blockStarts.filter((start) => {
+        const blockTop = bottom;
         bottom += heightOf(start);
-        return bottom > -screen && above < 2 * screen;
+        return bottom > -screenHeight && blockTop < 2 * screenHeight;
       });
-      const [first = 0, last = 0] = [near[0], near.at(-1)];
+      const [first = 0, last = 0] = [nearBlocks[0], nearBlocks.at(-1)];
       const end = last + blockSize;
       setRenderedRange((before) => (before.first === first && before.end === end ? before : { first, end }));
-      if (bottom < 2 * screen) onEndNear();
+      if (bottom < 2 * screenHeight) onEndNear();
     });
   useInterval(updateRange, usePageActive() ? checkInterval : undefined);
   const measure = (start: number, height: number) => {
@@ -46,7 +49,7 @@ export const VisibleRows = <Row,>({ rows, onEndNear, children }: Props<Row>) => 
   };
   return (
     <View ref={list}>
-      {starts.map((start) =>
+      {blockStarts.map((start) =>
         start >= renderedRange.first && start < renderedRange.end ? (
           <View key={start} onLayout={({ nativeEvent }) => measure(start, nativeEvent.layout.height)}>
             <StableRows>{rows.slice(start, start + blockSize).map(children)}</StableRows>

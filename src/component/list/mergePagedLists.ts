@@ -11,26 +11,26 @@ export const mergePagedLists = <Item>(
   // A row without a time stays below the previous one.
   const times = new Map<Item, number>();
   for (const { listData = [] } of lists) {
-    let last = Infinity;
+    let lastRowTime = Infinity;
     for (const row of listData) {
       const time = timeOf(row);
-      if (!Number.isNaN(time)) last = time;
-      times.set(row, last);
+      if (!Number.isNaN(time)) lastRowTime = time;
+      times.set(row, lastRowTime);
     }
   }
-  const timeOrEnd = (row: Item) => times.get(row) ?? Infinity;
-  const endOf = ({ listData, hasMore }: PagedListState<Item>) => {
-    const last = listData?.at(-1);
+  const sortTimeOf = (row: Item) => times.get(row) ?? Infinity;
+  const completeSinceOf = ({ listData, hasMore }: PagedListState<Item>) => {
+    const lastRowTime = listData?.at(-1);
     if (!hasMore) return -Infinity;
-    return last === undefined ? Infinity : timeOrEnd(last);
+    return lastRowTime === undefined ? Infinity : sortTimeOf(lastRowTime);
   };
-  const end = Math.max(...lists.map(endOf));
-  const byTime = (a: Item, b: Item) => (timeOrEnd(a) === timeOrEnd(b) ? 0 : timeOrEnd(b) - timeOrEnd(a));
+  const completeSince = Math.max(...lists.map(completeSinceOf));
+  const byTime = (a: Item, b: Item) => (sortTimeOf(a) === sortTimeOf(b) ? 0 : sortTimeOf(b) - sortTimeOf(a));
   const rows = lists.flatMap(({ listData = [] }) => listData);
   const failed = lists.filter(({ error }) => error !== undefined);
   return {
     listData: lists.every(({ listData }) => listData)
-      ? rows.filter((row) => timeOrEnd(row) >= end).toSorted(byTime)
+      ? rows.filter((row) => sortTimeOf(row) >= completeSince).toSorted(byTime)
       : undefined,
     pageCount: Math.max(...lists.map(({ pageCount }) => pageCount)),
     error: failed[0]?.error,

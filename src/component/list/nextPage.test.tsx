@@ -8,8 +8,8 @@ import { RefreshState } from './RefreshState';
 /** Simulates a short list, whose end is visible immediately and reported once. */
 vi.mock('@shopify/flash-list', () => {
   const FlashList = ({ onEndReached }: FlashListProps<string>) => {
-    const tell = useEffectEvent(() => onEndReached?.());
-    useEffect(() => tell(), []);
+    const notify = useEffectEvent(() => onEndReached?.());
+    useEffect(() => notify(), []);
     return null;
   };
   return { default: { FlashList } };

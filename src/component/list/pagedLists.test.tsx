@@ -16,32 +16,32 @@ import {
 } from './usePagedList';
 
 let count = 0;
-const refusal = { code: 1, message: 'No' };
+const serverError = { code: 1, message: 'No' };
 
 /** Returns pages of numbers. Pages given as "no" fail once. */
 const serve = (...pages: (readonly number[] | 'no')[]) => {
   const remainingPages = [...pages];
   const key = ['pagedLists', (count += 1)];
-  const ask = vi.fn((page = 0): Observable<ListPage<number, number>> =>
+  const requestPage = vi.fn((page = 0): Observable<ListPage<number, number>> =>
     defer(() => {
       const rows = remainingPages[page] ?? [];
       if (rows !== 'no') return of({ rows, next: page + 1 < pages.length ? page + 1 : undefined });
       remainingPages[page] = [100 + page];
-      return throwError(() => refusal);
+      return throwError(() => serverError);
     }).pipe(delay(1)),
   );
-  return { key, queryFn: ask };
+  return { key, queryFn: requestPage };
 };
 type Served = ReturnType<typeof serve>;
 
-describe('the hook', () => {
+describe('usePagedList', () => {
   test('keeps loaded rows if a further page fails, and retries that page', async () => {
     const { key, queryFn } = serve([1, 2], 'no', [3]);
     const { result } = renderHook(() => usePagedList<number, number>({ key, queryFn }));
     expect(result.current).toMatchObject({ listData: undefined, refreshing: true, hasMore: false });
     await waitFor(() => expect(result.current.listData).toEqual([1, 2]));
     act(() => result.current.loadMore());
-    await waitFor(() => expect(result.current.error).toBe(refusal));
+    await waitFor(() => expect(result.current.error).toBe(serverError));
     expect(result.current).toMatchObject({ listData: [1, 2], hasNextPageFailed: true, hasMore: true });
     act(() => result.current.loadMore());
     await waitFor(() => expect(result.current.listData).toEqual([1, 2, 101]));
@@ -91,8 +91,8 @@ test('keeps a row without a time below the previous one', () => {
     refresh: async () => {},
     loadMore: () => {},
   });
-  const both = [paged(['9', '7 days', '3', 'lately'], true), paged(['8', 'then', '1'], false)];
-  expect(mergePagedLists(both, Number).listData).toEqual(['9', '7 days', '8', 'then', '3', 'lately']);
+  const lists = [paged(['9', '7 days', '3', 'lately'], true), paged(['8', 'then', '1'], false)];
+  expect(mergePagedLists(lists, Number).listData).toEqual(['9', '7 days', '8', 'then', '3', 'lately']);
 });
 
 const views = {
@@ -112,7 +112,7 @@ const views = {
 };
 
 describe.each(Object.entries(views))('%s', (_, View) => {
-  const Shown = ({ served }: { served: Served }) => (
+  const TestList = ({ served }: { served: Served }) => (
     <View pages={filterPages(usePagedList<number, number>(served), (row) => row > 0)} />
   );
 
@@ -122,50 +122,48 @@ describe.each(Object.entries(views))('%s', (_, View) => {
     ['shows an error', ['no'], 'This could not be loaded', 1],
     ['loads further pages while all rows are filtered out', [[-1], [-2], [-3], [4]], 'Row 4', 4],
     ['stops after five pages without rows', [[-1], [], [], [], [], [], [7]], 'No rows', 6],
-  ])('%s', async (_name, pages, text, asked) => {
+  ])('%s', async (_name, pages, text, requestCount) => {
     const served = serve(...pages);
-    render(<Shown served={served} />);
+    render(<TestList served={served} />);
     expect(screen.getByRole('status', { name: 'Loading' })).toBeTruthy();
     expect(await screen.findByText(text)).toBeTruthy();
     expect(screen.queryByRole('status', { name: 'Loading' })).toBeNull();
-    expect(served.queryFn).toHaveBeenCalledTimes(asked);
+    expect(served.queryFn).toHaveBeenCalledTimes(requestCount);
   });
 
   test.each([true, false])('shows why loading has failed (a further page: %s)', (hasNextPageFailed) => {
     const error = { code: 40_011, message: 'Too many requests' };
-    const nothing = async () => {};
+    const noop = async () => {};
     const failed = { listData: [1], pageCount: 1, error, hasNextPageFailed, hasMore: hasNextPageFailed };
-    render(
-      <View pages={{ ...failed, refreshing: false, loading: false, refresh: nothing, loadMore: nothing }} />,
-    );
+    render(<View pages={{ ...failed, refreshing: false, loading: false, refresh: noop, loadMore: noop }} />);
     expect(screen.getByText('Row 1')).toBeTruthy();
     expect(screen.getByText('Too many requests Code: 40011')).toBeTruthy();
   });
 
   test('continues loading and retries on request', async () => {
-    render(<Shown served={serve('no')} />);
+    render(<TestList served={serve('no')} />);
     await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
     expect(await screen.findByText('Row 100')).toBeTruthy();
 
-    render(<Shown served={serve([], [], [], [], [], [], [8])} />);
+    render(<TestList served={serve([], [], [], [], [], [], [8])} />);
     await userEvent.click(await screen.findByRole('button', { name: 'Show more' }));
     expect(await screen.findByText('Row 8')).toBeTruthy();
   });
 });
 
 test('shows the end of a list within a page, after a single page only if requested', async () => {
-  const Shown = ({ served, ...more }: { served: Served; showsListEnd?: boolean }) => (
+  const TestList = ({ served, ...more }: { served: Served; showsListEnd?: boolean }) => (
     <PagedRows pages={usePagedList<number, number>(served)} emptyState="No rows" {...more}>
       {(row) => <Text key={row}>{`Row ${row}`}</Text>}
     </PagedRows>
   );
   const served = serve([1]);
-  const { rerender } = render(<Shown served={served} />);
+  const { rerender } = render(<TestList served={served} />);
   await screen.findByText('Row 1');
   expect(screen.queryByText("That's all")).toBeNull();
-  rerender(<Shown served={served} showsListEnd />);
+  rerender(<TestList served={served} showsListEnd />);
   expect(screen.getByText("That's all")).toBeTruthy();
-  rerender(<Shown served={serve([1], [2])} />);
+  rerender(<TestList served={serve([1], [2])} />);
   const more = await screen.findByRole('button', { name: 'Show more' });
   expect(screen.queryByText("That's all")).toBeNull();
   await userEvent.click(more);

@@ -3,15 +3,23 @@ import { ScrollView, Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { HomePullToRefreshHeader } from './HomePullToRefreshHeader';
 
-const drag = (on: HTMLElement, to: { x?: number; y: number }) => {
+const drag = (element: HTMLElement, distance: { x?: number; y: number }) => {
   const at = (clientX: number, clientY: number) => {
-    const touch = { identifier: 1, target: on, force: 1, clientX, clientY, pageX: clientX, pageY: clientY };
+    const touch = {
+      identifier: 1,
+      target: element,
+      force: 1,
+      clientX,
+      clientY,
+      pageX: clientX,
+      pageY: clientY,
+    };
     return { touches: [touch], changedTouches: [touch] };
   };
-  fireEvent.touchStart(on, at(100, 100));
-  for (const share of [0.1, 0.5, 1])
-    fireEvent.touchMove(on, at(100 + share * (to.x ?? 0), 100 + share * to.y));
-  fireEvent.touchEnd(on, { ...at(0, 0), touches: [] });
+  fireEvent.touchStart(element, at(100, 100));
+  for (const fraction of [0.1, 0.5, 1])
+    fireEvent.touchMove(element, at(100 + fraction * (distance.x ?? 0), 100 + fraction * distance.y));
+  fireEvent.touchEnd(element, { ...at(0, 0), touches: [] });
 };
 
 test.each([
@@ -19,7 +27,7 @@ test.each([
   ['a little', { y: 40 }, 0, 0],
   ['sideways', { x: 200, y: 150 }, 0, 0],
   ['while scrolled down', { y: 200 }, 50, 0],
-])('pulling a list %s reloads it %4$s times', (_how, to, scrollTop, times) => {
+])('pulling a list %s reloads it %4$s times', (_how, distance, scrollTop, times) => {
   const onRefresh = vi.fn();
   render(
     <ScrollView
@@ -30,6 +38,6 @@ test.each([
     </ScrollView>,
   );
   screen.getByTestId('list').scrollTop = scrollTop;
-  drag(screen.getByText('Row'), to);
+  drag(screen.getByText('Row'), distance);
   expect(onRefresh).toHaveBeenCalledTimes(times);
 });

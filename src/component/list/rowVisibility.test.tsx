@@ -8,12 +8,12 @@ const Row = ({ name }: { name: string }) => <Text>{useIsRowVisible(name) ? `${na
 
 const List = ({ names }: { names: string[] }) => (
   <RowVisibility keys={names}>
-    {(notes) => (
+    {(listProps) => (
       <PagedList
         list={{ listData: names, refreshing: false, refresh: () => Promise.resolve() }}
         keyExtractor={(name) => name}
         renderItem={({ item }) => <Row name={item} />}
-        {...notes}
+        {...listProps}
       />
     )}
   </RowVisibility>

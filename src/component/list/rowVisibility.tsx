@@ -10,81 +10,81 @@ import {
 } from 'react';
 import { runWhenStill } from '@/platform/page/runWhenStill';
 
-const createSeenRows = () => {
+const createVisibilityTracker = () => {
   const visibleKeys = new Set<string>();
   const pendingRows = new Map<string, () => void>();
   const listeners = new Set<() => void>();
   let keys: readonly string[] = [];
-  let places: readonly (number | null)[] = [];
-  const tell = () => {
+  let visiblePositions: readonly (number | null)[] = [];
+  const notifyListeners = () => {
     for (const listener of listeners) listener();
   };
   const markVisible = (key: string) => {
     pendingRows.delete(key);
     visibleKeys.add(key);
-    tell();
+    notifyListeners();
   };
   const update = () => {
-    const shown = new Set(places.flatMap((place) => keys[place ?? -1] ?? []));
-    for (const [key, cancel] of pendingRows) if (!shown.has(key) && pendingRows.delete(key)) cancel();
-    for (const key of visibleKeys) if (!shown.has(key)) visibleKeys.delete(key);
-    for (const key of shown)
+    const currentKeys = new Set(visiblePositions.flatMap((position) => keys[position ?? -1] ?? []));
+    for (const [key, cancel] of pendingRows) if (!currentKeys.has(key) && pendingRows.delete(key)) cancel();
+    for (const key of visibleKeys) if (!currentKeys.has(key)) visibleKeys.delete(key);
+    for (const key of currentKeys)
       if (!visibleKeys.has(key) && !pendingRows.has(key))
         pendingRows.set(
           key,
           runWhenStill(() => markVisible(key)),
         );
-    tell();
+    notifyListeners();
   };
   return {
     has: (key: string) => visibleKeys.has(key),
-    follow: (listener: () => void) => {
+    subscribe: (listener: () => void) => {
       listeners.add(listener);
       return () => listeners.delete(listener);
     },
     /** Updates the rows. The library reports visible positions, but not when other rows appear there. */
-    place: (rows: readonly string[]) => {
+    position: (rows: readonly string[]) => {
       keys = rows;
       update();
     },
     /** Props of the list that report visible rows. */
-    notes: {
+    listProps: {
       viewabilityConfig: { minimumViewTime: 200, itemVisiblePercentThreshold: 1 },
       onViewableItemsChanged: ({ viewableItems }: { viewableItems: ViewToken<unknown>[] }) => {
-        places = viewableItems.map(({ index }) => index);
+        visiblePositions = viewableItems.map(({ index }) => index);
         update();
       },
     },
   };
 };
 
-type Rows = ReturnType<typeof createSeenRows>;
+type VisibilityTracker = ReturnType<typeof createVisibilityTracker>;
 
-const SeenRows = createContext<Rows | undefined>(undefined);
+const VisibilityContext = createContext<VisibilityTracker | undefined>(undefined);
 
 interface Props {
   /** Keys of all rows, in order. */
   keys: readonly string[] | undefined;
-  children: (notes: Rows['notes']) => ReactNode;
+  children: (listProps: VisibilityTracker['listProps']) => ReactNode;
 }
 
 /** Tracks the visible rows of a list. Pass the argument of `children` to the list. */
 export const RowVisibility = ({ keys, children }: Props) => {
-  const [rows] = useState(createSeenRows);
-  useEffect(() => rows.place(keys ?? []), [rows, keys]);
-  return <SeenRows value={rows}>{children(rows.notes)}</SeenRows>;
+  const [rows] = useState(createVisibilityTracker);
+  useEffect(() => rows.position(keys ?? []), [rows, keys]);
+  return <VisibilityContext value={rows}>{children(rows.listProps)}</VisibilityContext>;
 };
 
-const subscribeToNothing = () => () => {};
+const noSubscription = () => () => {};
 
 /**
  * Whether a row is visible. False for rows that scroll by quickly or are rendered outside of the screen. Always true in lists
  * without tracking.
  */
 export const useIsRowVisible = (key: string): boolean => {
-  const rows = use(SeenRows);
+  const rows = use(VisibilityContext);
   const read = () => !rows || rows.has(key);
-  return useSyncExternalStore(rows?.follow ?? subscribeToNothing, read, read);
+  return useSyncExternalStore(rows?.subscribe ?? noSubscription, read, read);
 };
 
 /**
@@ -92,23 +92,23 @@ export const useIsRowVisible = (key: string): boolean => {
  * `useIsRowVisible`.
  */
 export const useWhileRowVisible = (key: string) => {
-  const rows = use(SeenRows);
+  const rows = use(VisibilityContext);
   return useCallback(
-    (follow: () => () => void): (() => void) => {
-      if (!rows) return follow();
-      let leave: (() => void) | undefined;
+    (subscribe: () => () => void): (() => void) => {
+      if (!rows) return subscribe();
+      let unsubscribe: (() => void) | undefined;
       const update = () => {
-        if (rows.has(key)) leave ??= follow();
+        if (rows.has(key)) unsubscribe ??= subscribe();
         else {
-          leave?.();
-          leave = undefined;
+          unsubscribe?.();
+          unsubscribe = undefined;
         }
       };
       update();
-      const stop = rows.follow(update);
+      const stop = rows.subscribe(update);
       return () => {
         stop();
-        leave?.();
+        unsubscribe?.();
       };
     },
     [rows, key],

@@ -14,15 +14,15 @@ const maxPages = 5;
  */
 export const useAutoLoadMore = <Item>(
   list: LoadedList<Item>,
-): [isLooking: boolean, lookFurther: () => void] => {
+): [isSearching: boolean, continueSearch: () => void] => {
   const { listData, pageCount = 0, error, refreshing, loading = false, hasMore = false, loadMore } = list;
-  const hasNone = listData?.length === 0 && hasMore;
+  const hasNoVisibleRows = listData?.length === 0 && hasMore;
   const [startPage, setStartPage] = useState(pageCount);
   // Count from the last page with a visible row.
-  const start = hasNone ? startPage : Math.max(pageCount, 1);
+  const start = hasNoVisibleRows ? startPage : Math.max(pageCount, 1);
   if (start !== startPage) setStartPage(start);
   const end = start + maxPages;
-  const needsMore = hasNone && !error;
+  const needsMore = hasNoVisibleRows && !error;
   const isIdle = !refreshing && !loading;
   useEffect(() => {
     if (needsMore && isIdle && pageCount < end) loadMore?.();

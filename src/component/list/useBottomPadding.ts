@@ -14,22 +14,24 @@ interface Rows {
 }
 
 /** Padding below a list. Large enough that the header keeps its position when the list switches to fewer rows. */
-export const useBottomPadding = <Row>(list: RefObject<FlashListRef<Row> | null>, shown?: Rows) => {
+export const useBottomPadding = <Row>(list: RefObject<FlashListRef<Row> | null>, visibleRows?: Rows) => {
   const { height } = useWindowDimensions();
-  const count = shown?.count ?? 0;
+  const count = visibleRows?.count ?? 0;
   // The rows may not fill the window.
-  const hasFew = shown !== undefined && count * shown.rowHeight < height;
-  const rows = `${shown?.of}/${count}`;
+  const isShort = visibleRows !== undefined && count * visibleRows.rowHeight < height;
+  const rows = `${visibleRows?.of}/${count}`;
   const [measured, setMeasured] = useState({ rows: '', room: height });
   const measure = () => {
-    const last = hasFew ? list.current?.getLayout(count) : undefined;
-    if (!last || !list.current) return;
+    const lastLayout = isShort ? list.current?.getLayout(count) : undefined;
+    if (!lastLayout || !list.current) return;
     const padding = Math.max(
       minPadding,
-      Math.round(list.current.getWindowSize().height - last.y - last.height),
+      Math.round(list.current.getWindowSize().height - lastLayout.y - lastLayout.height),
     );
-    setMeasured((was) => (was.rows === rows && was.room === padding ? was : { rows, room: padding }));
+    setMeasured((previous) =>
+      previous.rows === rows && previous.room === padding ? previous : { rows, room: padding },
+    );
   };
   const padding = measured.rows === rows ? measured.room : height;
-  return { room: hasFew ? padding : minPadding, measure };
+  return { room: isShort ? padding : minPadding, measure };
 };

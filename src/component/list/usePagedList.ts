@@ -4,10 +4,10 @@ import type { ServerQuery } from '@/network/query/cache';
 import { usePages } from '@/network/query/useQuery';
 
 /** A page of a list. */
-export interface ListPage<Item, Mark = string> {
+export interface ListPage<Item, Cursor = string> {
   rows: readonly Item[];
   /** Cursor of the next page. Missing on the last one. */
-  next?: Mark | null;
+  next?: Cursor | null;
 }
 
 /** A list with paging, as used by all list views. */
@@ -76,17 +76,21 @@ export const usePagedResult = <Item>(
   );
 };
 
-export interface PagedListQuery<Item, Mark = string> {
+export interface PagedListQuery<Item, Cursor = string> {
   /** Query key, with everything that the pages depend on. */
   key: ServerQuery<unknown>['key'];
   /** Called without a cursor for the first page. */
-  queryFn: (mark?: Mark) => Observable<ListPage<Item, Mark>>;
+  queryFn: (cursor?: Cursor) => Observable<ListPage<Item, Cursor>>;
   enabled?: boolean;
 }
 
 /** Loads a list with paging. */
-export const usePagedList = <Item, Mark = string>({ key, queryFn, enabled }: PagedListQuery<Item, Mark>) => {
-  const pages = usePages<ListPage<Item, Mark>, Mark | undefined>({
+export const usePagedList = <Item, Cursor = string>({
+  key,
+  queryFn,
+  enabled,
+}: PagedListQuery<Item, Cursor>) => {
+  const pages = usePages<ListPage<Item, Cursor>, Cursor | undefined>({
     key,
     queryFn,
     initialPageParam: undefined,

@@ -14,8 +14,8 @@ export const useRestoredScrollOffset = <Item>(list: RefObject<FlashListRef<Item>
     const offset = savedOffset.current;
     list.current?.scrollToOffset({ offset, animated: false });
     requestAnimationFrame(() => {
-      const isThere = Math.abs((list.current?.getAbsoluteLastScrollOffset() ?? offset) - offset) < 2;
-      isRestoring.current = !isThere && frames > 0 && !isHidden.current;
+      const isRestored = Math.abs((list.current?.getAbsoluteLastScrollOffset() ?? offset) - offset) < 2;
+      isRestoring.current = !isRestored && frames > 0 && !isHidden.current;
       if (isRestoring.current) restore(frames - 1);
     });
   };

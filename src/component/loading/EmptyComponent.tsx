@@ -27,19 +27,19 @@ interface Props {
 
 /** Shown instead of an empty list or page, with an optional button. */
 export const EmptyComponent = ({ text, why: reason, drawing, image, imageScale = 1, ...props }: Props) => {
-  const { showImage = !Constants.isDunra, buttonText, onPress, isBusy, ...look } = props;
-  const { pressBgColor, pressTextColor, style } = look;
+  const { showImage = !Constants.isDunra, buttonText, onPress, isBusy, ...appearance } = props;
+  const { pressBgColor, pressTextColor, style } = appearance;
   const defaultStyle = useStyle(styles);
   const theme = useTheme();
   // Other lists may be empty while the user looks elsewhere, so announce only search results.
   useAnnouncement(drawing === 'search' ? text : undefined);
-  const side = 120 * imageScale;
+  const imageSize = 120 * imageScale;
   const [fill, textColor] = drawing ? [theme.action, theme.whiteFont] : [theme.fill, theme.accent];
   return (
     <View style={[defaultStyle.column, style]}>
       {showImage &&
         (image ? (
-          <Image source={image} accessible={false} style={{ width: side, height: side }} />
+          <Image source={image} accessible={false} style={{ width: imageSize, height: imageSize }} />
         ) : (
           <Drawing name={drawing ?? (onPress ? 'plug' : 'sheet')} scale={imageScale} />
         ))}

@@ -23,7 +23,7 @@ export const InlineLoadError = ({ onRetry, style }: Props) => {
       aria-busy={isRetrying}
       hitSlop={12}
       onPress={() => void retry()}
-      style={[defaultStyle.place, style]}
+      style={[defaultStyle.container, style]}
     >
       {isRetrying ? (
         <LoadingRing size={16} />
@@ -35,6 +35,6 @@ export const InlineLoadError = ({ onRetry, style }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  place: { flexShrink: 1 },
+  container: { flexShrink: 1 },
   text: { ...font.body, color: t.secondary, textAlign: 'center' },
 }));

@@ -16,7 +16,7 @@ interface Props {
 }
 
 /** Replaces content that failed to load, with a retry button. */
-export const InlineRetry = ({ text, error, onRetry, ...look }: Props) => {
+export const InlineRetry = ({ text, error, onRetry, ...appearance }: Props) => {
   const st = useStr();
   const [isRetrying, retry] = useRetry(onRetry);
   return (
@@ -26,7 +26,7 @@ export const InlineRetry = ({ text, error, onRetry, ...look }: Props) => {
       buttonText={st('common_try_again')}
       onPress={() => void retry()}
       isBusy={isRetrying}
-      {...look}
+      {...appearance}
     />
   );
 };

@@ -19,10 +19,10 @@ export const LoadingView = ({ style, size = 40, color, tipText, tipStyle, isVisi
   const st = useStr();
   useReportLoading(isVisible);
   return (
-    <View style={[ownStyle.place, style]}>
+    <View style={[ownStyle.container, style]}>
       {isVisible && (
         <View role="status" aria-label={tipText ?? st('common_loading')}>
-          <LoadingRing size={size} color={color} style={ownStyle.mark} />
+          <LoadingRing size={size} color={color} style={ownStyle.ring} />
           {tipText !== undefined && <Text style={[ownStyle.tip, tipStyle]}>{tipText}</Text>}
         </View>
       )}
@@ -43,8 +43,8 @@ export const FullScreenLoading = ({ style, center = false }: FullScreenProps) =>
 };
 
 const styles = createStyles((t) => ({
-  place: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  container: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   upper: { justifyContent: 'flex-start', paddingTop: 120 },
-  mark: { alignSelf: 'center' },
+  ring: { alignSelf: 'center' },
   tip: { marginTop: 15, fontSize: 12, color: t.secondary, textAlign: 'center' },
 }));

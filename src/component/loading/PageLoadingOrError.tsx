@@ -16,14 +16,14 @@ export interface QueryStatus {
   refetch: () => unknown;
 }
 
-interface Looks {
+interface DisplayProps {
   /** Error text. */
   text?: string;
   /** Shown while loading. */
   skeleton?: ReactNode;
 }
 
-type Props = Looks & (LoadingState | { question: QueryStatus });
+type Props = DisplayProps & (LoadingState | { question: QueryStatus });
 
 const stateOfQuery = ({ isLoading, error, refetch }: QueryStatus): LoadingState => ({
   isLoading,

@@ -10,6 +10,6 @@ test.each([
   ['Out of order', 'Out of order'],
   [undefined, undefined],
   [null, undefined],
-])('describes %j as %j', (error, why) => {
-  expect(errorReason(error, $st)).toBe(why);
+])('describes %j as %j', (error, reason) => {
+  expect(errorReason(error, $st)).toBe(reason);
 });

@@ -45,7 +45,7 @@ export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
         style={[wholeWindow, { backgroundColor: theme.themeShape.colors.backdrop }]}
       />
       <AboveKeyboard>
-        <View pointerEvents="box-none" style={defaultStyle.room}>
+        <View pointerEvents="box-none" style={defaultStyle.centered}>
           <DialogView onEscape={onCancel} style={[defaultStyle.box, style]}>
             <TapGuard>{children}</TapGuard>
           </DialogView>
@@ -57,7 +57,7 @@ export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
 
 const styles = createStyles((t) => ({
   screen: StyleSheet.absoluteFill,
-  room: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 24 },
+  centered: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 24 },
   box: {
     width: '100%',
     maxWidth: 360,

@@ -31,7 +31,7 @@ interface Props {
   children: ReactNode;
 }
 
-const Box = ({ label, place, side, onClose, style, children }: Props) => {
+const PopoverBox = ({ label, place, side, onClose, style, children }: Props) => {
   const ownStyle = useStyle(styles);
   const isRightToLeft = useRightToLeft();
   const screen = useWindowDimensions();
@@ -81,7 +81,7 @@ const Box = ({ label, place, side, onClose, style, children }: Props) => {
 export const Popover = (props: Props) => (
   <Portal>
     <ThemeContext value={useTheme()}>
-      <Box {...props} />
+      <PopoverBox {...props} />
     </ThemeContext>
   </Portal>
 );

@@ -19,6 +19,6 @@ export const useCoverPages = (): boolean => {
     covers.set([...covers.get(), id]);
     return () => covers.set(covers.get().filter((cover) => cover !== id));
   }, [id]);
-  const all = useCovers();
-  return all.includes(id) && all.at(-1) !== id && needsHiding();
+  const allCovers = useCovers();
+  return allCovers.includes(id) && allCovers.at(-1) !== id && needsHiding();
 };

@@ -16,7 +16,8 @@ export interface Overlay {
 let lastId = 0;
 const overlays = createLiveValue<readonly OverlayEntry[]>([]);
 
-export const removeOverlay = (id: number) => overlays.set(overlays.get().filter((one) => one.id !== id));
+export const removeOverlay = (id: number) =>
+  overlays.set(overlays.get().filter((overlay) => overlay.id !== id));
 
 /**
  * Shows a view above pages and sheets, from code outside of components: `showOverlay((close) => <Notice onClose={close} />)`.
@@ -29,7 +30,7 @@ export const showOverlay = (create: (close: () => void) => ReactElement, onFailu
   overlays.set([...overlays.get(), { id, element: create(destroy), onFailure }]);
   return {
     update: (element) =>
-      overlays.set(overlays.get().map((one) => (one.id === id ? { ...one, element } : one))),
+      overlays.set(overlays.get().map((overlay) => (overlay.id === id ? { ...overlay, element } : overlay))),
     destroy,
   };
 };

@@ -15,6 +15,6 @@ test.each([
   ],
   ['stays on the screen at the left edge', [0, 300, 44, 44], 'below', { left: 8, top: 344 }],
   ['stays on the screen at the right edge', [316, 300, 44, 44], 'below', { left: 212, top: 344 }],
-] as const)('a menu %s', (_, place, side, expected) => {
-  expect(positionNextTo(place, { width: 140, height: 200 }, limits, side)).toEqual(expected);
+] as const)('a menu %s', (_, frame, side, expected) => {
+  expect(positionNextTo(frame, { width: 140, height: 200 }, limits, side)).toEqual(expected);
 });

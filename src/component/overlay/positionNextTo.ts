@@ -20,19 +20,19 @@ export const margin = 8;
 export const positionNextTo = (
   [left, top, width, height]: WindowFrame,
   box: Size,
-  room: PlacementArea,
+  area: PlacementArea,
   side: 'below' | 'above' = 'below',
 ) => {
-  const hasRoomAbove = top - box.height >= room.top;
-  const hasRoomBelow = top + height + box.height <= room.bottom;
-  const isAbove = side === 'above' ? hasRoomAbove : !hasRoomBelow;
+  const fitsAbove = top - box.height >= area.top;
+  const fitsBelow = top + height + box.height <= area.bottom;
+  const isAbove = side === 'above' ? fitsAbove : !fitsBelow;
   const middle = left + (width - box.width) / 2;
   return {
-    left: Math.max(margin, Math.min(middle, room.width - margin - box.width)),
+    left: Math.max(margin, Math.min(middle, area.width - margin - box.width)),
     top: isAbove ? top - box.height : top + height,
   };
 };
 
 /** Maximum height of a box that fits on one of the sides. */
-export const maxHeightNextTo = ([, top, , height]: WindowFrame, room: PlacementArea) =>
-  Math.max(top - room.top, room.bottom - top - height);
+export const maxHeightNextTo = ([, top, , height]: WindowFrame, area: PlacementArea) =>
+  Math.max(top - area.top, area.bottom - top - height);

@@ -5,16 +5,16 @@ import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { Constants } from '@/platform/build/constants';
 import { measureInApp } from '@/platform/page/measureInApp';
 
-const [showing, hiding] = Constants.isIos
+const [showEvent, hideEvent] = Constants.isIos
   ? (['keyboardWillShow', 'keyboardWillHide'] as const)
   : (['keyboardDidShow', 'keyboardDidHide'] as const);
 
 /** The last event of the open keyboard. Needed by pages and dialogs that open while it is visible. */
 let keyboard: KeyboardEvent | undefined;
-Keyboard.addListener(showing, (event) => {
+Keyboard.addListener(showEvent, (event) => {
   keyboard = event;
 });
-Keyboard.addListener(hiding, () => {
+Keyboard.addListener(hideEvent, () => {
   keyboard = undefined;
 });
 
@@ -43,8 +43,8 @@ const KeyboardAwareView = ({ children }: { children: ReactNode }) => {
   }, [page]);
   useEffect(() => {
     const listeners = [
-      Keyboard.addListener(showing, adjustToKeyboard),
-      Keyboard.addListener(hiding, (event) => {
+      Keyboard.addListener(showEvent, adjustToKeyboard),
+      Keyboard.addListener(hideEvent, (event) => {
         Keyboard.scheduleLayoutAnimation(event);
         setCoveredHeight(0);
       }),

@@ -24,10 +24,10 @@ export const FormScroll = ({ ref, ...props }: FormScrollProps) => {
   const showField = () => {
     const field = Constants.isIos ? TextInput.State.currentlyFocusedInput() : undefined;
     field?.measure((_x, _y, _width, height, _left, top) =>
-      scroll.current?.getNativeScrollRef()?.measure((_sx, _sy, _sWidth, room, _sLeft, start) =>
-        content.current?.measure((_cx, _cy, _cWidth, _cHeight, _cLeft, first) => {
-          const hidden = top + height + gap - (start + room);
-          if (hidden > 0) scroll.current?.scrollTo({ y: start - first + hidden });
+      scroll.current?.getNativeScrollRef()?.measure((_sx, _sy, _sWidth, visibleHeight, _sLeft, scrollTop) =>
+        content.current?.measure((_cx, _cy, _cWidth, _cHeight, _cLeft, contentTop) => {
+          const hiddenHeight = top + height + gap - (scrollTop + visibleHeight);
+          if (hiddenHeight > 0) scroll.current?.scrollTo({ y: scrollTop - contentTop + hiddenHeight });
         }),
       ),
     );

@@ -12,11 +12,11 @@ interface Props {
 /** Fixed buttons at the end of a page. */
 export const PageFooter = ({ style, children }: Props) => {
   const { bottom } = useSafeAreaInsets();
-  return <View style={[useStyle(styles).foot, { paddingBottom: bottom + 12 }, style]}>{children}</View>;
+  return <View style={[useStyle(styles).footer, { paddingBottom: bottom + 12 }, style]}>{children}</View>;
 };
 
 const styles = createStyles((t) => ({
-  foot: {
+  footer: {
     paddingHorizontal: 16,
     paddingTop: 12,
     borderTopWidth: 1,

@@ -20,19 +20,19 @@ const limitLists = (value: unknown, most: number): unknown => {
 };
 
 /** Paths of all numbers in a response. Entries of a list share the same path. */
-const pathsIn = (value: unknown, place = ''): string[] => {
-  if (Array.isArray(value)) return value.flatMap((entry) => pathsIn(entry, place));
+const pathsIn = (value: unknown, path = ''): string[] => {
+  if (Array.isArray(value)) return value.flatMap((entry) => pathsIn(entry, path));
   if (!isRecord(value)) return [];
   return Object.entries(value).flatMap(([name, inner]) =>
-    isFigure(name, inner) ? `${place}.${name}` : pathsIn(inner, `${place}.${name}`),
+    isFigure(name, inner) ? `${path}.${name}` : pathsIn(inner, `${path}.${name}`),
   );
 };
-const omitField = (value: unknown, missing: string, place = ''): unknown => {
-  if (Array.isArray(value)) return value.map((entry) => omitField(entry, missing, place));
-  if (!isRecord(value) || !missing.startsWith(place)) return value;
+const omitField = (value: unknown, missing: string, path = ''): unknown => {
+  if (Array.isArray(value)) return value.map((entry) => omitField(entry, missing, path));
+  if (!isRecord(value) || !missing.startsWith(path)) return value;
   return Object.fromEntries(
     Object.entries(value).flatMap(([name, inner]) =>
-      `${place}.${name}` === missing ? [] : [[name, omitField(inner, missing, `${place}.${name}`)]],
+      `${path}.${name}` === missing ? [] : [[name, omitField(inner, missing, `${path}.${name}`)]],
     ),
   );
 };
@@ -71,27 +71,27 @@ interface Choice {
  * Each request is sent only once, and time is frozen.
  */
 export const findInventedFigures = async (
-  draw: () => unknown,
+  renderView: () => unknown,
   { from, optional, most = 4 }: Choice,
 ): Promise<string[]> => {
   const time = Date.now();
   const clock = vi.spyOn(Date, 'now').mockImplementation(() => time);
   const { request } = httpClient;
-  const answers = new Map<string, Promise<HttpReply>>();
+  const responses = new Map<string, Promise<HttpReply>>();
   let [missing, pendingCount] = ['', 0];
   const client = vi.spyOn(httpClient, 'request').mockImplementation(async (queries) => {
     const key = JSON.stringify([queries.method, httpClient.getUri(queries), queries.data]);
     const isSelected = from.test(queries.url);
     const knownValue =
-      answers.get(key) ??
-      request({ ...queries, signal: undefined }).then((reply) =>
-        isSelected ? { ...reply, data: limitLists(reply.data, most) } : reply,
+      responses.get(key) ??
+      request({ ...queries, signal: undefined }).then((response) =>
+        isSelected ? { ...response, data: limitLists(response.data, most) } : response,
       );
-    answers.set(key, knownValue);
+    responses.set(key, knownValue);
     pendingCount += 1;
     try {
-      const reply = await knownValue;
-      return isSelected ? { ...reply, data: omitField(reply.data, missing) } : reply;
+      const response = await knownValue;
+      return isSelected ? { ...response, data: omitField(response.data, missing) } : response;
     } finally {
       pendingCount -= 1;
     }
@@ -102,31 +102,31 @@ export const findInventedFigures = async (
     cleanup();
     localStorage.clear();
     notifyUserChange();
-    await draw();
+    await renderView();
     let texts: string[] = [];
-    for (let still = 0; still < turns; still += 1) {
+    for (let stableTurns = 0; stableTurns < turns; stableTurns += 1) {
       await act(() => new Promise((resolve) => setTimeout(resolve, 5)));
       const next = textsOf(document.body);
-      if (pendingCount || next.join() !== texts.join()) still = 0;
+      if (pendingCount || next.join() !== texts.join()) stableTurns = 0;
       texts = next;
     }
     return texts;
   };
 
-  const whole = await textsAfter(100);
-  const knownValue = countOf(whole);
-  const numbers = new Set(whole.flatMap(numbersIn));
-  const places = new Set<string>();
-  for (const [key, answer] of answers)
+  const completeTexts = await textsAfter(100);
+  const knownValue = countOf(completeTexts);
+  const numbers = new Set(completeTexts.flatMap(numbersIn));
+  const paths = new Set<string>();
+  for (const [key, savedResponse] of responses)
     if (from.test(key))
-      for (const place of pathsIn((await answer).data)) if (!optional?.test(place)) places.add(place);
-  if (!places.size) throw new Error(`No answer from ${String(from)} has figures to leave out`);
+      for (const path of pathsIn((await savedResponse).data)) if (!optional?.test(path)) paths.add(path);
+  if (!paths.size) throw new Error(`No answer from ${String(from)} has figures to leave out`);
   const inventedTexts: string[] = [];
-  for (const place of places) {
-    missing = place;
+  for (const path of paths) {
+    missing = path;
     for (const [text, count] of countOf(await textsAfter(4)))
       if (count > (knownValue.get(text) ?? 0) && !text.includes('--') && isInvented(text, numbers))
-        inventedTexts.push(`${text} without ${place}`);
+        inventedTexts.push(`${text} without ${path}`);
   }
   clock.mockRestore();
   client.mockRestore();

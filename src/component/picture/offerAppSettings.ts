@@ -3,8 +3,8 @@ import { AlertOb } from '@/component/alert/AlertOb';
 import { openAppSettings } from '@/platform/device/appSettings';
 
 /** Explains which permission is missing, and offers to open the settings. */
-export const offerAppSettings = (refusal: string) => {
-  AlertOb({ content: refusal, okText: $st('word_settings') }).subscribe(
-    (isYes) => isYes && openAppSettings(),
+export const offerAppSettings = (explanation: string) => {
+  AlertOb({ content: explanation, okText: $st('word_settings') }).subscribe(
+    (isConfirmed) => isConfirmed && openAppSettings(),
   );
 };

@@ -37,20 +37,20 @@ export interface PickOptions extends CropOptions {
 /** Whether to take a new picture. Undefined if the user cancels. */
 const askWhetherToTake = () =>
   new Promise<boolean | undefined>((resolve) => {
-    const leave = () => resolve(undefined);
+    const cancel = () => resolve(undefined);
     Alert.alert(
       $st('pick_image_from'),
       undefined,
       [
         { text: $st('change_avatar_take_photo'), onPress: () => resolve(true) },
         { text: $st('change_avatar_select'), onPress: () => resolve(false) },
-        { text: $st('button_cancel'), style: 'cancel', onPress: leave },
+        { text: $st('button_cancel'), style: 'cancel', onPress: cancel },
       ],
-      { cancelable: true, onDismiss: leave },
+      { cancelable: true, onDismiss: cancel },
     );
   });
 
-const take = async ({ keepsTaken }: PickOptions) => {
+const takePicture = async ({ keepsTaken }: PickOptions) => {
   const { granted } = await requestCameraPermissionsAsync();
   if (!granted) {
     offerAppSettings($st('pick_image_no_camera'));
@@ -61,22 +61,22 @@ const take = async ({ keepsTaken }: PickOptions) => {
   return assets;
 };
 
-const choose = async (options: PickOptions) => {
+const selectPictures = async (options: PickOptions) => {
   const { multiple: allowsMultipleSelection, canTake } = options;
-  const isNew = canTake ? await askWhetherToTake() : false;
-  if (isNew === undefined) return [];
-  const pictures = isNew
-    ? await take(options)
+  const takesNewPicture = canTake ? await askWhetherToTake() : false;
+  if (takesNewPicture === undefined) return [];
+  const pictures = takesNewPicture
+    ? await takePicture(options)
     : (await launchImageLibraryAsync({ mediaTypes: 'images', allowsMultipleSelection })).assets;
   return pictures ?? [];
 };
 
 /** Rendering the picture again removes metadata such as location and device. */
-const draw = async (
-  { uri: from, fileName }: ImagePickerAsset,
+const renderCopy = async (
+  { uri: originalUri, fileName }: ImagePickerAsset,
   options: PickOptions,
 ): Promise<PickedPicture> => {
-  const picture = await ImageManipulator.manipulate(from).renderAsync();
+  const picture = await ImageManipulator.manipulate(originalUri).renderAsync();
   const { part, size } = calculateCrop(picture, options);
   const rendered = await ImageManipulator.manipulate(picture).crop(part).resize(size).renderAsync();
   const { uri, base64 } = await rendered.saveAsync({
@@ -94,6 +94,6 @@ const draw = async (
 
 /** Lets the user select pictures on the device. Empty if the user cancels. */
 export const pickPictures = async (options: PickOptions): Promise<PickedPicture[]> => {
-  const pictures = await choose(options);
-  return await withLoadingHud(pictures.map((picture) => draw(picture, options)));
+  const pictures = await selectPictures(options);
+  return await withLoadingHud(pictures.map((picture) => renderCopy(picture, options)));
 };

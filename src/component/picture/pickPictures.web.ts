@@ -2,7 +2,7 @@ import { calculateCrop } from './calculateCrop';
 import type { PickedPicture, PickOptions } from './pickPictures';
 import { withLoadingHud } from './withLoadingHud';
 
-const choose = (multiple = false) =>
+const selectFiles = (multiple = false) =>
   new Promise<File[]>((resolve) => {
     const input = document.createElement('input');
     input.type = 'file';
@@ -14,7 +14,7 @@ const choose = (multiple = false) =>
   });
 
 /** Rendering the picture again removes metadata such as location and device. */
-const draw = async (file: File, options: PickOptions): Promise<PickedPicture> => {
+const renderCopy = async (file: File, options: PickOptions): Promise<PickedPicture> => {
   const picture = await createImageBitmap(file);
   const { part, size } = calculateCrop(picture, options);
   const canvas = Object.assign(document.createElement('canvas'), size);
@@ -33,6 +33,6 @@ const draw = async (file: File, options: PickOptions): Promise<PickedPicture> =>
 
 /** Lets the user select picture files. Empty if the user cancels. */
 export const pickPictures = async (options: PickOptions): Promise<PickedPicture[]> => {
-  const files = await choose(options.multiple);
-  return await withLoadingHud(files.map((file) => draw(file, options)));
+  const files = await selectFiles(options.multiple);
+  return await withLoadingHud(files.map((file) => renderCopy(file, options)));
 };

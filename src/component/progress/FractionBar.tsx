@@ -28,7 +28,7 @@ export const FractionBar = ({ share, label, color, height = 4, style }: Props) =
             'aria-valuemax': 100,
             'aria-valuenow': Math.round(percent),
           })}
-      style={[defaultStyle.whole, { height, borderRadius: height / 2 }, style]}
+      style={[defaultStyle.track, { height, borderRadius: height / 2 }, style]}
     >
       <View
         style={{ width: `${percent}%`, height, borderRadius: height / 2, backgroundColor: color ?? accent }}
@@ -37,4 +37,4 @@ export const FractionBar = ({ share, label, color, height = 4, style }: Props) =
   );
 };
 
-const styles = createStyles((t) => ({ whole: { overflow: 'hidden', backgroundColor: t.fill } }));
+const styles = createStyles((t) => ({ track: { overflow: 'hidden', backgroundColor: t.fill } }));

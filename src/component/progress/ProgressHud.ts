@@ -15,15 +15,16 @@ export interface Progress {
 }
 
 const currentProgress = createLiveValue<Progress | undefined>(undefined);
+/** Milliseconds for which a result is shown. */
 const resultDuration = 2000;
 
 const show = (progress: Omit<Progress, 'mask'>, mask = ProgressHUDMaskType.Clear) => {
-  const next = { ...progress, mask };
-  currentProgress.set(next);
+  const shownProgress = { ...progress, mask };
+  currentProgress.set(shownProgress);
   // Results disappear automatically, and progress only on `dismiss`.
-  if (next.kind !== 'busy')
+  if (shownProgress.kind !== 'busy')
     setTimeout(() => {
-      if (currentProgress.get() === next) currentProgress.set(undefined);
+      if (currentProgress.get() === shownProgress) currentProgress.set(undefined);
     }, resultDuration);
 };
 

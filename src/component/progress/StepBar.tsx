@@ -13,16 +13,16 @@ interface Props {
 export const StepBar = ({ label, step, count }: Props) => {
   const style = useStyle(styles);
   const duration = useReducedMotion() ? 0 : 600;
-  const [share] = useState(() => new Animated.Value(0));
+  const [fraction] = useState(() => new Animated.Value(0));
   useEffect(() => {
-    Animated.timing(share, {
+    Animated.timing(fraction, {
       toValue: step / count,
       duration,
       easing: Easing.out(Easing.cubic),
       useNativeDriver: false,
     }).start();
-  }, [share, step, count, duration]);
-  const width = share.interpolate({ inputRange: [0, 1], outputRange: ['0%', '100%'] });
+  }, [fraction, step, count, duration]);
+  const width = fraction.interpolate({ inputRange: [0, 1], outputRange: ['0%', '100%'] });
   return (
     <View
       role="progressbar"
@@ -32,12 +32,12 @@ export const StepBar = ({ label, step, count }: Props) => {
       aria-valuemax={count}
       style={style.bar}
     >
-      <Animated.View style={[style.done, { width }]} />
+      <Animated.View style={[style.completed, { width }]} />
     </View>
   );
 };
 
 const styles = createStyles((t) => ({
   bar: { height: 4, borderRadius: 2, backgroundColor: t.divider, overflow: 'hidden' },
-  done: { height: 4, borderRadius: 2, backgroundColor: t.accent },
+  completed: { height: 4, borderRadius: 2, backgroundColor: t.accent },
 }));

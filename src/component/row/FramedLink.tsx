@@ -21,7 +21,7 @@ export const FramedLink = ({ icon: Icon, title, text, onPress, style }: Props) =
   return (
     <TouchableOpacity onPress={onPress} style={[defaultStyle.row, style]}>
       {Icon && <Icon size={24} strokeWidth={1.75} color={accent} />}
-      <View style={defaultStyle.words}>
+      <View style={defaultStyle.texts}>
         <Text style={defaultStyle.title}>{title}</Text>
         {text !== undefined && <Text style={defaultStyle.text}>{text}</Text>}
       </View>
@@ -42,7 +42,7 @@ const styles = createStyles((t) => ({
     borderWidth: 1,
     borderColor: t.divider,
   },
-  words: { flex: 1 },
+  texts: { flex: 1 },
   title: { ...font.body, fontWeight: '600', color: t.accent },
   text: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -30,8 +30,8 @@ export const IconRow = ({ icon: Icon, picture, title, mark, text, onPress, ...pr
           <Icon size={20} color={accent} />
         </View>
       )}
-      <View style={style.words}>
-        <View style={style.head}>
+      <View style={style.texts}>
+        <View style={style.titleLine}>
           <Text style={style.title}>{title}</Text>
           {mark}
         </View>
@@ -52,8 +52,8 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     backgroundColor: t.fill,
   },
-  words: { flex: 1, gap: 2 },
-  head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 8 },
+  texts: { flex: 1, gap: 2 },
+  titleLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 8 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   text: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -25,13 +25,15 @@ export const LinkRow = ({ text, value, role = 'link', disabled = false, onPress,
     <TouchableOpacity role={role} disabled={disabled} onPress={onPress} style={[defaultStyle.row, style]}>
       <Text
         style={
-          value === undefined ? defaultStyle.text : [defaultStyle.title, isLarge && defaultStyle.yielding]
+          value === undefined ? defaultStyle.text : [defaultStyle.title, isLarge && defaultStyle.shrinkable]
         }
       >
         {text}
       </Text>
       {value !== undefined && (
-        <Text style={[defaultStyle.value, isLarge && defaultStyle.whole, disabled && defaultStyle.disabled]}>
+        <Text
+          style={[defaultStyle.value, isLarge && defaultStyle.unbroken, disabled && defaultStyle.disabled]}
+        >
           {value}
         </Text>
       )}
@@ -51,7 +53,7 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  yielding: { flexShrink: 1 },
-  whole: { flexShrink: 0, flexBasis: 'auto', maxWidth: '60%' },
+  shrinkable: { flexShrink: 1 },
+  unbroken: { flexShrink: 0, flexBasis: 'auto', maxWidth: '60%' },
   disabled: { color: t.secondarySub },
 }));

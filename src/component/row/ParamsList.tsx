@@ -14,6 +14,7 @@ export interface LabelledValue {
   value?: ReactNode;
   /** Explanation of the title, or a function that opens one. */
   explanation?: string | (() => void);
+  /** Colours the value like a rising or falling price. */
   tone?: 'rise' | 'fall';
   /** The value is being updated. */
   isLoading?: boolean;
@@ -27,11 +28,11 @@ interface Props {
 
 const Title = ({ title, explanation }: LabelledValue) => {
   const style = useStyle(styles);
-  if (explanation === undefined) return <Text style={[style.head, style.title]}>{title}</Text>;
+  if (explanation === undefined) return <Text style={[style.titleColumn, style.title]}>{title}</Text>;
   const explain =
     typeof explanation === 'string' ? () => showExplanation({ title, content: explanation }) : explanation;
   return (
-    <View style={style.head}>
+    <View style={style.titleColumn}>
       <DottedUnderlineText value={title} onPress={explain} textStyle={style.title} />
     </View>
   );
@@ -40,10 +41,10 @@ const Title = ({ title, explanation }: LabelledValue) => {
 const Value = ({ value, tone, isLoading = false, isLarge }: LabelledValue & { isLarge: boolean }) => {
   const style = useStyle(styles);
   const st = useStr();
-  if (isLoading) return <View role="status" aria-label={st('common_loading')} style={style.place} />;
+  if (isLoading) return <View role="status" aria-label={st('common_loading')} style={style.skeleton} />;
   if (value !== undefined && typeof value !== 'string') return <View style={style.end}>{value}</View>;
   return (
-    <Text selectable style={[style.value, isLarge && style.whole, tone && style[tone]]}>
+    <Text selectable style={[style.value, isLarge && style.unbroken, tone && style[tone]]}>
       {value || '--'}
     </Text>
   );
@@ -58,7 +59,7 @@ export const ParamsList = ({ data, omitEmpty = false }: Props) => {
   return (
     <View>
       {rows.map((row) => (
-        <View key={row.title} style={[style.row, isLarge && style.wraps]}>
+        <View key={row.title} style={[style.row, isLarge && style.wrapping]}>
           <Title {...row} />
           <Value {...row} isLarge={isLarge} />
         </View>
@@ -69,7 +70,7 @@ export const ParamsList = ({ data, omitEmpty = false }: Props) => {
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'flex-start', columnGap: 16, paddingVertical: 8 },
-  head: { flexShrink: 0, maxWidth: '60%' },
+  titleColumn: { flexShrink: 0, maxWidth: '60%' },
   title: { ...font.body, color: t.accentSub },
   end: { flex: 1, alignItems: 'flex-end' },
   value: {
@@ -81,11 +82,11 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  wraps: { flexWrap: 'wrap' },
-  whole: { flexBasis: 'auto' },
+  wrapping: { flexWrap: 'wrap' },
+  unbroken: { flexBasis: 'auto' },
   rise: { color: t.increase },
   fall: { color: t.decrease },
-  place: {
+  skeleton: {
     width: 88,
     height: 12,
     marginVertical: 4,

@@ -20,8 +20,8 @@ export const RecordCard = ({ title, time, value, children }: Props) => {
   const date = <Text style={style.date}>{time ? year_second(time) : '--'}</Text>;
   return (
     <View style={style.card}>
-      <View style={style.head}>
-        <View style={style.words}>
+      <View style={style.header}>
+        <View style={style.texts}>
           <Text style={style.title}>{title}</Text>
           {value !== undefined && date}
         </View>
@@ -34,8 +34,8 @@ export const RecordCard = ({ title, time, value, children }: Props) => {
 
 const styles = createStyles((t) => ({
   card: { gap: 4, padding: 16, borderBottomWidth: 1, borderColor: t.divider },
-  head: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
-  words: { flexShrink: 1, gap: 4 },
+  header: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
+  texts: { flexShrink: 1, gap: 4 },
   title: { ...font.body, fontWeight: '600', color: t.accent },
   date: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

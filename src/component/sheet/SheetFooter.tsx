@@ -23,7 +23,7 @@ interface Props {
 export const SheetFooter = ({ actions, style }: Props) => {
   const defaultStyle = useStyle(styles);
   return (
-    <View style={[defaultStyle.foot, style]}>
+    <View style={[defaultStyle.footer, style]}>
       {actions.map(({ style: buttonStyle, ...action }, index) => (
         <VButton
           key={action.text}
@@ -37,7 +37,7 @@ export const SheetFooter = ({ actions, style }: Props) => {
 };
 
 const styles = createStyles(() => ({
-  foot: {
+  footer: {
     flexDirection: 'row',
     gap: 12,
     paddingHorizontal: 16,

@@ -33,18 +33,18 @@ interface Props extends Pick<
 /** Layout of all sheets: header, content and buttons. */
 export const SheetFrame = (props: Props) => {
   const { title, onClose, onBack, children, isFixed = false, contentContainerStyle } = props;
-  const { actions: givenActions = [] } = props;
+  const { actions: customActions = [] } = props;
   const st = useStr();
   const style = useStyle(styles);
   const titleId = useDialogTitleId();
   usePreventSheetDrag(isFixed);
-  const leave = useCloseAction(onClose, givenActions);
+  const closeAction = useCloseAction(onClose, customActions);
   // The user can't go back while a request is running.
-  const isBusy = givenActions.some(({ loading }) => loading);
+  const isBusy = customActions.some(({ loading }) => loading);
   useSheetBack(onBack && (isBusy ? () => {} : onBack));
   const actions = onBack
-    ? [{ text: st('common_back'), disabled: isBusy, onPress: onBack }, ...givenActions]
-    : givenActions;
+    ? [{ text: st('common_back'), disabled: isBusy, onPress: onBack }, ...customActions]
+    : customActions;
   const hasTitle = title !== undefined && title !== '';
   const content =
     typeof children === 'string' ? (
@@ -56,7 +56,7 @@ export const SheetFrame = (props: Props) => {
     );
   return (
     <View style={[style.frame, props.style]}>
-      {typeof title === 'string' ? hasTitle && <SheetTitle title={title} onClose={leave} /> : title}
+      {typeof title === 'string' ? hasTitle && <SheetTitle title={title} onClose={closeAction} /> : title}
       {isFixed ? (
         <View style={[style.fixed, contentContainerStyle]}>{content}</View>
       ) : (

@@ -34,8 +34,8 @@ import { SheetScroll } from './SheetScrollView';
 const LockedBackdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop(props, false);
 
 /** Vertical movement in pixels before the sheet follows the finger. Horizontal gestures belong to the content. */
-const draggedFrom: [number, number] = [-10, 10];
-const never: [number, number] = [-Number.MAX_SAFE_INTEGER, Number.MAX_SAFE_INTEGER];
+const dragThreshold: [number, number] = [-10, 10];
+const unreachableThreshold: [number, number] = [-Number.MAX_SAFE_INTEGER, Number.MAX_SAFE_INTEGER];
 
 interface HeightProps {
   height: number;
@@ -88,14 +88,14 @@ interface Props {
   snapPoints?: SnapPoint[];
   options?: SheetOptions;
   /** The back button closes the sheet, unless the content handles it. */
-  hearsBack?: boolean;
+  closesOnBack?: boolean;
   /** Starts the closing animation. `onClosed` is called afterwards. */
   isClosing: boolean;
   onClosed: () => void;
 }
 
 /** A single sheet, including its animations. Its content is measured before it opens. */
-export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...props }: Props) => {
+export const SheetView = ({ children, snapPoints, options, closesOnBack = true, ...props }: Props) => {
   const { isClosing, onClosed } = props;
   const { isLocked = false, enableBackdrop = true, asksFirst = false } = options ?? {};
   const { dismissOnPanDown = !asksFirst } = options ?? {};
@@ -129,7 +129,7 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
   const close = () => setDismissed(true);
   /** The content may ask for confirmation first. */
   const leave = () => ((asksFirst && backHandlers.current.at(-1)) || close)();
-  const [around] = useState(() => ({
+  const [sheetFunctions] = useState(() => ({
     take: (handler: () => boolean) => {
       const handlers = backHandlers.current;
       handlers.push(handler);
@@ -146,8 +146,8 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
     if (isLeaving) return false;
     const handler = backHandlers.current.at(-1);
     if (handler) return handler();
-    if (hearsBack && !isLocked) setDismissed(true);
-    return hearsBack;
+    if (closesOnBack && !isLocked) setDismissed(true);
+    return closesOnBack;
   };
   const handleBackButton = useEffectEvent(goBack);
   useEffect(() => onBackButton(() => handleBackButton()), []);
@@ -157,7 +157,7 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
     return () => opening.unsubscribe();
   }, [asksFirst]);
   const [Backdrop] = useState(
-    () => (backdrop: BottomSheetBackdropProps) => renderCustomBackdrop(backdrop, true, around.leave),
+    () => (backdrop: BottomSheetBackdropProps) => renderCustomBackdrop(backdrop, true, sheetFunctions.leave),
   );
 
   return (
@@ -178,7 +178,7 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
         topInset={Constants.safeTop}
         enablePanDownToClose={dismissOnPanDown}
         enableContentPanningGesture={options?.enableContentPanningGesture ?? true}
-        activeOffsetY={holdCount ? never : draggedFrom}
+        activeOffsetY={holdCount ? unreachableThreshold : dragThreshold}
         // Uses `DragHandle` instead, as the library's handle would be blocked together with the content.
         enableHandlePanningGesture={false}
         backdropComponent={enableBackdrop ? (isLocked ? LockedBackdrop : Backdrop) : undefined}
@@ -187,7 +187,7 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
         onClose={onClosed}
       >
         {height !== undefined && !isOpen && <AppliedHeight height={height} onApplied={() => setOpen(true)} />}
-        <SheetContext value={around}>
+        <SheetContext value={sheetFunctions}>
           <SheetScroll value={renderScroll}>
             <LoadingContext value={meter.startLoading}>
               <SheetBody

@@ -43,7 +43,7 @@ export const SingleBottomSheetModal = ({
       <SheetView
         key={`${name}${openCount}`}
         snapPoints={snapPoints}
-        hearsBack={enableHardwareBack}
+        closesOnBack={enableHardwareBack}
         isClosing={phase !== 'open'}
         onClosed={() => {
           setPhase((current) => (current === 'reopening' ? 'open' : 'closed'));

@@ -31,7 +31,7 @@ interface Sheet {
 }
 
 let lastId = 0;
-const open = createLiveValue<readonly Sheet[]>([]);
+const sheetStack = createLiveValue<readonly Sheet[]>([]);
 
 /**
  * Sheets opened in the current synchronous step. If a sheet calls back and then closes, the one that the callback has opened must
@@ -39,10 +39,12 @@ const open = createLiveValue<readonly Sheet[]>([]);
  */
 const justOpened = new Set<number>();
 
-const close = (isClosed: (sheet: Sheet) => boolean) =>
-  open.set(open.get().map((sheet) => (isClosed(sheet) ? { ...sheet, isClosing: true } : sheet)));
+const close = (shouldClose: (sheet: Sheet) => boolean) =>
+  sheetStack.set(
+    sheetStack.get().map((sheet) => (shouldClose(sheet) ? { ...sheet, isClosing: true } : sheet)),
+  );
 
-const frontSheet = () => open.get().findLast((sheet) => !sheet.isClosing);
+const frontSheet = () => sheetStack.get().findLast((sheet) => !sheet.isClosing);
 
 interface PushedSheet {
   content: ReactElement;
@@ -61,7 +63,7 @@ export const openSheet = (
   const id = lastId;
   justOpened.add(id);
   queueMicrotask(() => justOpened.delete(id));
-  open.set([...open.get(), { id, content, snapPoints, options, onDismiss, isClosing: false }]);
+  sheetStack.set([...sheetStack.get(), { id, content, snapPoints, options, onDismiss, isClosing: false }]);
   return () => close((sheet) => sheet.id === id);
 };
 
@@ -72,11 +74,11 @@ export const appSheet = {
   },
   changeSnapPoints(snapPoints: SnapPoint[]) {
     const front = frontSheet();
-    open.set(open.get().map((sheet) => (sheet === front ? { ...sheet, snapPoints } : sheet)));
+    sheetStack.set(sheetStack.get().map((sheet) => (sheet === front ? { ...sheet, snapPoints } : sheet)));
   },
   dismiss() {
     const front =
-      open.get().findLast(({ id, isClosing }) => !isClosing && !justOpened.has(id)) ?? frontSheet();
+      sheetStack.get().findLast(({ id, isClosing }) => !isClosing && !justOpened.has(id)) ?? frontSheet();
     close((sheet) => sheet === front);
   },
   dismissAll() {
@@ -88,17 +90,17 @@ export const appSheet = {
 userChange$.subscribe(() => close(({ id, options }) => !options.isForAll && !justOpened.has(id)));
 
 /** Links close open sheets, except for locked ones, and those that ask for confirmation. */
-const isKeptOpen = ({ isLocked, asksFirst }: SheetOptions) => isLocked || asksFirst;
-deepLinkOpened$.subscribe(() => close(({ id, options }) => !isKeptOpen(options) && !justOpened.has(id)));
+const staysOpen = ({ isLocked, asksFirst }: SheetOptions) => isLocked || asksFirst;
+deepLinkOpened$.subscribe(() => close(({ id, options }) => !staysOpen(options) && !justOpened.has(id)));
 
 /** Called by the view of the stack once a sheet has disappeared. */
 export const sheetClosed = (id: number) => {
-  const closed = open.get().find((sheet) => sheet.id === id);
-  open.set(open.get().filter((sheet) => sheet !== closed));
+  const closed = sheetStack.get().find((sheet) => sheet.id === id);
+  sheetStack.set(sheetStack.get().filter((sheet) => sheet !== closed));
   closed?.onDismiss?.();
 };
 
 /** Called if the stack can't be rendered: closes all sheets. */
-export const discardSheets = () => open.get().forEach(({ id }) => sheetClosed(id));
+export const discardSheets = () => sheetStack.get().forEach(({ id }) => sheetClosed(id));
 
-export const useSheets = open.use;
+export const useSheets = sheetStack.use;

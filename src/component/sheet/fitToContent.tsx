@@ -17,11 +17,11 @@ import type { SnapPoint } from './appSheet';
 import { sheetHandleHeight } from './sheetParts';
 
 /** Height of a sheet: that of its content, between a minimum and 90% of the screen. */
-export const fitSheetHeight = (content: number, screen: number): number =>
-  Math.max(Math.min(Math.ceil(content), 0.9 * screen), 258 + Constants.safeBottom);
+export const fitSheetHeight = (content: number, screenHeight: number): number =>
+  Math.max(Math.min(Math.ceil(content), 0.9 * screenHeight), 258 + Constants.safeBottom);
 
-const toPixels = (point: SnapPoint, screen: number) =>
-  typeof point === 'number' ? point : ((screen - Constants.safeTop) * Number.parseFloat(point)) / 100;
+const toPixels = (point: SnapPoint, screenHeight: number) =>
+  typeof point === 'number' ? point : ((screenHeight - Constants.safeTop) * Number.parseFloat(point)) / 100;
 
 /** Milliseconds without a layout event before the height is updated: one layout, or an animation, emits many. */
 const debounceTime = 30;
@@ -42,8 +42,8 @@ const createMeter = (onMeasured: (update: (last?: number) => number | undefined)
     onMeasured((last) => {
       if (last === undefined) return loaderCount === 0 || isLate ? next : undefined;
       // Keep the height while the content loads again, and while the user is typing, even if a search has few results.
-      const isKept = loaderCount > 0 || (next < last && Keyboard.isVisible());
-      return isKept || Math.abs(next - last) < 2 ? last : next;
+      const keepsHeight = loaderCount > 0 || (next < last && Keyboard.isVisible());
+      return keepsHeight || Math.abs(next - last) < 2 ? last : next;
     });
   };
   const schedule = () => {
@@ -80,7 +80,7 @@ export type SheetMeter = ReturnType<typeof createMeter>;
  * undefined until the content has loaded, or has taken too long.
  */
 export const useFittingHeight = (isLeaving: boolean, snapPoint: SnapPoint = '85%') => {
-  const screen = useWindowDimensions().height;
+  const screenHeight = useWindowDimensions().height;
   const [content, setContent] = useState<number>();
   const [meter] = useState(() => createMeter(setContent));
   const { isLate } = useLoadTimeout();
@@ -93,8 +93,9 @@ export const useFittingHeight = (isLeaving: boolean, snapPoint: SnapPoint = '85%
     return meter.stop;
   }, [isLeaving, meter]);
 
-  const height = content === 0 ? toPixels(snapPoint, screen) : content && fitSheetHeight(content, screen);
-  return { meter, height, maxHeight: fitSheetHeight(Infinity, screen) };
+  const height =
+    content === 0 ? toPixels(snapPoint, screenHeight) : content && fitSheetHeight(content, screenHeight);
+  return { meter, height, maxHeight: fitSheetHeight(Infinity, screenHeight) };
 };
 
 interface Props extends ScrollViewProps {
@@ -111,18 +112,18 @@ export const FittingScroll = ({ report, contentContainerStyle, children, ...prop
   const [content, setContent] = useState(0);
   const [isAtEnd, setAtEnd] = useState(false);
   useEffect(() => () => report({ content: 0 }), [report]);
-  const follow = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) =>
+  const handleScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) =>
     setAtEnd(nativeEvent.contentOffset.y + scroll > content - 16);
   return (
     <>
       <BottomSheetScrollView
         {...props}
-        contentContainerStyle={style.whole}
+        contentContainerStyle={style.fullHeight}
         onLayout={(event) => {
           setScroll(heightOf(event));
           report({ scroll: heightOf(event) });
         }}
-        onScroll={follow}
+        onScroll={handleScroll}
       >
         <View
           style={contentContainerStyle}
@@ -146,7 +147,7 @@ export const FittingScroll = ({ report, contentContainerStyle, children, ...prop
 };
 
 const styles = createStyles((t) => ({
-  whole: { flexGrow: 1 },
+  fullHeight: { flexGrow: 1 },
   end: { height: 0, zIndex: 1, alignItems: 'center', justifyContent: 'flex-end' },
   more: {
     width: 20,

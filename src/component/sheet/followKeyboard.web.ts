@@ -3,6 +3,7 @@ import { useEffect } from 'react';
 
 /** Minimum height in pixels, to ignore browser bars that appear or disappear. */
 const minKeyboardHeight = 120;
+// Keyboard states of the library.
 const visible = 1;
 const hidden = 2;
 
@@ -14,12 +15,12 @@ export const useFollowKeyboard = () => {
     if (!view) return undefined;
     const updateKeyboard = () => {
       // Zooming also reduces the visible part.
-      const covered = view.scale > 1.01 ? 0 : globalThis.innerHeight - view.height;
-      const isShown = covered > minKeyboardHeight;
+      const coveredHeight = view.scale > 1.01 ? 0 : globalThis.innerHeight - view.height;
+      const isShown = coveredHeight > minKeyboardHeight;
       animatedKeyboardState.set((state) => ({
         ...state,
         status: isShown ? visible : hidden,
-        height: isShown ? covered : 0,
+        height: isShown ? coveredHeight : 0,
         easing: 'easeOut',
         duration: 200,
       }));

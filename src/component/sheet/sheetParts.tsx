@@ -10,13 +10,17 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useGuardedPress } from '@/component/button/guardedPress';
 import { wholeWindow } from '@/platform/page/wholeWindow';
 
-interface Pressed {
+interface BackdropPressProps {
   isClosedByPress: boolean;
   /** Replaces closing the sheet. */
   onPressed?: () => void;
 }
 
-const Backdrop = ({ animatedIndex, isClosedByPress, onPressed }: BottomSheetBackdropProps & Pressed) => {
+const Backdrop = ({
+  animatedIndex,
+  isClosedByPress,
+  onPressed,
+}: BottomSheetBackdropProps & BackdropPressProps) => {
   const { close } = useBottomSheet();
   const { onPress } = useGuardedPress(onPressed ?? (isClosedByPress ? () => close() : undefined));
   const dimming = useAnimatedStyle(() => ({
@@ -59,9 +63,9 @@ export const BSNormalHandle = () => {
   );
 };
 
-type Dragged = ReturnType<typeof useBottomSheetGestureHandlers>['handlePanGestureHandler'];
+type DragHandlers = ReturnType<typeof useBottomSheetGestureHandlers>['handlePanGestureHandler'];
 
-const dragBy = ({ handleOnStart, handleOnChange, handleOnEnd, handleOnFinalize }: Dragged) =>
+const createDragGesture = ({ handleOnStart, handleOnChange, handleOnEnd, handleOnFinalize }: DragHandlers) =>
   Gesture.Pan()
     .shouldCancelWhenOutside(false)
     .onStart(handleOnStart)
@@ -73,7 +77,7 @@ const dragBy = ({ handleOnStart, handleOnChange, handleOnEnd, handleOnFinalize }
 export const DragHandle = () => {
   const { handlePanGestureHandler } = useBottomSheetGestureHandlers();
   return (
-    <GestureDetector gesture={dragBy(handlePanGestureHandler)}>
+    <GestureDetector gesture={createDragGesture(handlePanGestureHandler)}>
       <View collapsable={false}>
         <BSNormalHandle />
       </View>

@@ -46,7 +46,7 @@ const Sheet = ({
 /** Renders the stack of sheets without animations. */
 const Sheets = () => useSheets().map((sheet) => <Sheet key={sheet.id} {...sheet} />);
 
-const inSheetAsked = (ifLeft?: boolean) =>
+const askInSheet = (defaultAnswer?: boolean) =>
   showQuestion<boolean>(
     presentInSheet([300]),
     ({ answer }) => (
@@ -60,7 +60,7 @@ const inSheetAsked = (ifLeft?: boolean) =>
         It can take a while.
       </SheetFrame>
     ),
-    { answerIfClosed: ifLeft },
+    { answerIfClosed: defaultAnswer },
   );
 
 test.each<[string, boolean | undefined, unknown[]]>([
@@ -69,12 +69,12 @@ test.each<[string, boolean | undefined, unknown[]]>([
   ['Drag down', undefined, ['end']],
   ['Drag down', false, [false, 'end']],
 ])(
-  'a question in a sheet, "%s" with %s for leaving: it answers once, and is gone',
-  async (button, ifLeft, expected) => {
+  'a question in a sheet, closed with "%s" and %s as its default answer, answers once and disappears',
+  async (button, defaultAnswer, expected) => {
     const answers: unknown[] = [];
     render(<Sheets />);
     act(() => {
-      inSheetAsked(ifLeft).subscribe({
+      askInSheet(defaultAnswer).subscribe({
         next: (answer) => answers.push(answer),
         complete: () => answers.push('end'),
       });
@@ -145,11 +145,14 @@ test('the back button is handled by the front sheet', async () => {
 
 const TwoSteps = () => {
   const [draftText, setInput] = useState('');
-  const [isSure, setSure] = useState(false);
-  return isSure ? (
-    <SheetFrame onBack={() => setSure(false)} actions={[{ text: 'Pay' }]}>{`Pay ${draftText}?`}</SheetFrame>
+  const [isConfirmStep, setConfirmStep] = useState(false);
+  return isConfirmStep ? (
+    <SheetFrame
+      onBack={() => setConfirmStep(false)}
+      actions={[{ text: 'Pay' }]}
+    >{`Pay ${draftText}?`}</SheetFrame>
   ) : (
-    <SheetFrame actions={[{ text: 'Next', onPress: () => setSure(true) }]}>
+    <SheetFrame actions={[{ text: 'Next', onPress: () => setConfirmStep(true) }]}>
       <input value={draftText} onChange={({ target }) => setInput(target.value)} />
     </SheetFrame>
   );

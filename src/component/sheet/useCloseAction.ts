@@ -4,7 +4,7 @@ import { SheetContext } from './sheetAround';
 import type { SheetAction } from './SheetFooter';
 
 /** Labels of buttons that only close the sheet. */
-const leavingWords = ['button_cancel', 'trade_cancel', 'got_it_title', 'common_close', 'button_ok'] as const;
+const closeLabels = ['button_cancel', 'trade_cancel', 'got_it_title', 'common_close', 'button_ok'] as const;
 
 /**
  * Action of the close button in the header. Undefined if a button in the footer closes the sheet: each sheet has one such button,
@@ -12,13 +12,13 @@ const leavingWords = ['button_cancel', 'trade_cancel', 'got_it_title', 'common_c
  */
 export const useCloseAction = (
   onClose: (() => void) | undefined,
-  foot: readonly SheetAction[],
+  footerActions: readonly SheetAction[],
 ): (() => void) | undefined => {
   const st = useStr();
   const { leave } = useContext(SheetContext);
-  const words = new Set<string>(leavingWords.map((id) => st(id)));
-  const isBelow = foot.some(
-    ({ text, onPress }) => words.has(text) || (onPress !== undefined && onPress === onClose),
+  const closeTexts = new Set<string>(closeLabels.map((id) => st(id)));
+  const hasCloseButton = footerActions.some(
+    ({ text, onPress }) => closeTexts.has(text) || (onPress !== undefined && onPress === onClose),
   );
-  return isBelow ? undefined : (onClose ?? leave);
+  return hasCloseButton ? undefined : (onClose ?? leave);
 };

@@ -36,13 +36,13 @@ export const firstNumberOf = (value: SliderProps['value']): number =>
 /** Taps within this fraction of the track snap to the next mark. */
 const tapRange = 0.05;
 
-interface DrawnProps extends SliderProps {
+interface BaseSliderProps extends SliderProps {
   /** Must keep its identity between renders. */
   thumb: ReactNode;
 }
 
 /** Base of all sliders, which provide their own thumb. */
-export const BaseSlider = ({ thumb, ...props }: DrawnProps) => {
+export const BaseSlider = ({ thumb, ...props }: BaseSliderProps) => {
   const { minValue = 0, maxValue = 1, trackBallCount = 0, valuePrecision = 2, step } = props;
   const { enableClickArea = true, disabled = false, label, formatValue = String, onValueChange } = props;
   const stepSize = step ?? 10 ** -valuePrecision;
@@ -112,11 +112,11 @@ export const BaseSlider = ({ thumb, ...props }: DrawnProps) => {
           minimum={minimum}
           maximum={maximum}
           marks={marks.map((mark) => (mark - minValue) / range)}
-          reached={marks.filter((mark) => mark <= value).length}
+          reachedCount={marks.filter((mark) => mark <= value).length}
           thumb={thumb}
           bubble={touch.isSliding ? formatValue(displayedValue) : undefined}
           isDisabled={disabled}
-          isTapped={enableClickArea}
+          canTapTrack={enableClickArea}
           onTap={tap}
           onStart={start}
           onMove={move}

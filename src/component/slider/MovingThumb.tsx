@@ -14,13 +14,13 @@ interface Props {
   /** Positions of the marks, from 0 to 1. */
   marks: readonly number[];
   /** Number of marks up to the current value. */
-  reached: number;
+  reachedCount: number;
   thumb: ReactNode;
   /** Text of the bubble above the thumb. */
   bubble: string | undefined;
   isDisabled: boolean;
   /** Whether a tap on the track moves the thumb. */
-  isTapped: boolean;
+  canTapTrack: boolean;
   onTap: () => void;
   onStart: () => void;
   onMove: (value: number) => void;
@@ -28,7 +28,7 @@ interface Props {
 }
 
 /** Compares the marks by value. */
-const isSame = (last: Props, next: Props): boolean =>
+const arePropsEqual = (last: Props, next: Props): boolean =>
   (Object.keys(next) as (keyof Props)[]).every((name) =>
     name === 'marks' ? String(next.marks) === String(last.marks) : Object.is(next[name], last[name]),
   );
@@ -38,7 +38,7 @@ const isSame = (last: Props, next: Props): boolean =>
  * all gestures again.
  */
 export const MovingThumb = memo((props: Props) => {
-  const { progress, minimum, maximum, marks, reached, thumb, bubble, isDisabled, isTapped } = props;
+  const { progress, minimum, maximum, marks, reachedCount, thumb, bubble, isDisabled, canTapTrack } = props;
   return (
     <LeftToRight>
       <Slider
@@ -47,15 +47,15 @@ export const MovingThumb = memo((props: Props) => {
         maximumValue={maximum}
         isRTL={false}
         disable={isDisabled}
-        disableTrackPress={!isTapped}
-        disableTapEvent={!isTapped}
+        disableTrackPress={!canTapTrack}
+        disableTapEvent={!canTapTrack}
         sliderHeight={LineHeight}
         // With a width of 0, the thumb's centre follows the finger.
         thumbWidth={0}
         thumbTouchSize={22}
         panHitSlop={{ top: 20, bottom: 20, left: SliderBigBallSize, right: SliderBigBallSize }}
         renderContainer={({ seekStyle }) => (
-          <SliderTrack activeStyle={seekStyle} marks={marks} reached={reached} />
+          <SliderTrack activeStyle={seekStyle} marks={marks} reachedCount={reachedCount} />
         )}
         renderThumb={() => (
           <View style={styles.thumb}>
@@ -71,6 +71,6 @@ export const MovingThumb = memo((props: Props) => {
       />
     </LeftToRight>
   );
-}, isSame);
+}, arePropsEqual);
 
 const styles = StyleSheet.create({ thumb: { marginLeft: -SliderBigBallSize / 2 } });

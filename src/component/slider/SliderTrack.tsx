@@ -23,19 +23,19 @@ interface Props {
   /** Positions of the marks, from 0 to 1. */
   marks: readonly number[];
   /** Number of active marks. */
-  reached: number;
+  reachedCount: number;
 }
 
 /** Track of a slider with its marks. Extends beyond its box by half a mark. */
-export const SliderTrack = ({ activeStyle, marks, reached }: Props) => {
+export const SliderTrack = ({ activeStyle, marks, reachedCount }: Props) => {
   const style = useStyle(styles);
   return (
     <>
       <View style={style.line} />
       <View style={style.start} />
       <Animated.View style={[activeStyle, style.active]} />
-      {marks.map((mark, place) => (
-        <Mark key={mark} at={mark} isReached={place < reached} />
+      {marks.map((mark, index) => (
+        <Mark key={mark} at={mark} isReached={index < reachedCount} />
       ))}
     </>
   );

@@ -3,10 +3,10 @@
  * as leverages, use round values (1, 20, 40…), and short ones mark each step.
  */
 export const calculateMarks = (count: number, minValue: number, maxValue: number, step: number): number[] => {
-  const steps = Math.round((maxValue - minValue) / step);
-  const gaps = Math.min(count, steps);
-  const isRound = minValue === step && gaps < steps && maxValue % (gaps * step) === 0;
+  const stepCount = Math.round((maxValue - minValue) / step);
+  const gapCount = Math.min(count, stepCount);
+  const isRound = minValue === step && gapCount < stepCount && maxValue % (gapCount * step) === 0;
   const start = isRound ? 0 : minValue;
-  const valueAt = (index: number) => start + ((maxValue - start) * index) / gaps;
-  return Array.from({ length: gaps + 1 }, (_, index) => (index === 0 ? minValue : valueAt(index)));
+  const valueAt = (index: number) => start + ((maxValue - start) * index) / gapCount;
+  return Array.from({ length: gapCount + 1 }, (_, index) => (index === 0 ? minValue : valueAt(index)));
 };

@@ -23,7 +23,7 @@ export const sliderControls = ({
   step,
   onChange,
 }: Scale): ViewProps => {
-  const keys = new Map([
+  const valueByKey = new Map([
     ['ArrowRight', value + step],
     ['ArrowUp', value + step],
     ['ArrowLeft', value - step],
@@ -36,7 +36,7 @@ export const sliderControls = ({
   const keyboard = {
     tabIndex: isDisabled ? (-1 as const) : (0 as const),
     onKeyDown: (event: KeyPress) => {
-      const next = keys.get(event.key);
+      const next = valueByKey.get(event.key);
       if (isDisabled || next === undefined) return;
       event.preventDefault();
       onChange(next);

@@ -134,7 +134,7 @@ test('a new alert only replaces one of the same kind', async () => {
   for (const name of ['Yes', 'Fine', 'Left']) await press(name);
 });
 
-test('an alert stays until it is closed, even if nobody waits for its answer', async () => {
+test('an alert stays until it is closed, even without subscribers', async () => {
   const { answers, subscription } = listen(single());
   act(() => subscription.unsubscribe());
   expect(openTitles()).toEqual(['Done']);
@@ -182,10 +182,10 @@ test('root views can close themselves', async () => {
 test('a ticked box is saved before the alert answers, and only if the user confirms', async () => {
   const saved = new Subject<void>();
   const save = vi.fn((): Observable<unknown> => saved);
-  const refused = listen(withTick(save));
+  const declined = listen(withTick(save));
   await userEvent.click(screen.getByRole('checkbox', { name: 'Enough' }));
   await press('No');
-  expect([refused.answers, save.mock.calls]).toEqual([[false, 'end'], []]);
+  expect([declined.answers, save.mock.calls]).toEqual([[false, 'end'], []]);
   const { answers } = listen(withTick(save));
   await userEvent.click(screen.getByRole('checkbox'));
   await press('Yes');
@@ -276,17 +276,20 @@ test('a sheet confirms with the arguments of `present`, once the validation succ
   expect([openTitles(), onConform.mock.calls]).toEqual([[], [['a', 1]]]);
 });
 
-test.each([true, false])('a tooltip with keyboardDismissible %s', async (keyboardDismissible) => {
-  vi.spyOn(Keyboard, 'isVisible').mockReturnValue(true);
-  const dismiss = vi.spyOn(Keyboard, 'dismiss').mockClear();
-  const { result } = renderHook(() =>
-    useTooltipSheet({ title: 'Margin', content: 'Why', conformText: 'Fine', keyboardDismissible }),
-  );
-  act(() => result.current.present());
-  expect(dismiss).toHaveBeenCalledTimes(keyboardDismissible ? 1 : 0);
-  await press('Fine');
-  expect(openTitles()).toEqual([]);
-});
+test.each([true, false])(
+  'a tooltip hides the keyboard if `keyboardDismissible` is %s',
+  async (keyboardDismissible) => {
+    vi.spyOn(Keyboard, 'isVisible').mockReturnValue(true);
+    const dismiss = vi.spyOn(Keyboard, 'dismiss').mockClear();
+    const { result } = renderHook(() =>
+      useTooltipSheet({ title: 'Margin', content: 'Why', conformText: 'Fine', keyboardDismissible }),
+    );
+    act(() => result.current.present());
+    expect(dismiss).toHaveBeenCalledTimes(keyboardDismissible ? 1 : 0);
+    await press('Fine');
+    expect(openTitles()).toEqual([]);
+  },
+);
 
 test('only one common alert is shown at a time, and its single button closes it', async () => {
   const cancelAction = vi.fn();

@@ -32,12 +32,12 @@ interface AlertOptions extends AlertFrame {
   onClose?: () => void;
 }
 
-const nothing = () => {};
+const noop = () => {};
 /** Shared with `AlertOb`: a new question replaces the previous one. */
 const questionKind = 'question';
 
 export const Alert = {
-  show: ({ okText, cancelText, onOk = nothing, onCancel = nothing, onClose, ...frame }: AlertOptions) => {
+  show: ({ okText, cancelText, onOk = noop, onCancel = noop, onClose, ...frame }: AlertOptions) => {
     const ok = { name: okText, answer: onOk };
     const choices = cancelText ? [{ name: cancelText, answer: onCancel }, ok] : [ok];
     return showDialog(presentInDialog, alertWithChoices(frame, choices), {
@@ -112,7 +112,7 @@ const askWithTick = (
       presentInDialog,
       alertWithChoices({ ...frame, children: tick }, choices),
       options,
-    ).pipe(map((isYes) => ({ isYes, isTicked })));
+    ).pipe(map((isConfirmed) => ({ isConfirmed, isTicked })));
   });
 
 interface SecondEnterOptions extends Sides {
@@ -137,7 +137,9 @@ export const SecondEnterAlert = (options: SecondEnterOptions) => {
     );
   return keepOpen(
     askWithTick(frame, secondEnterText, choices, { kind: 'second enter', ifLeft: false }).pipe(
-      switchMap(({ isYes, isTicked }) => concat(isYes ? saveTick(isTicked) : EMPTY, of(isYes))),
+      switchMap(({ isConfirmed, isTicked }) =>
+        concat(isConfirmed ? saveTick(isTicked) : EMPTY, of(isConfirmed)),
+      ),
     ),
   );
 };
@@ -175,8 +177,8 @@ export const useRxCheckableModal = ({
     : [confirm];
   const alertModal = () =>
     askWithTick(frame, checkable ? (checkBoxLabel ?? st('dont_show_dialog')) : undefined, choices).pipe(
-      tap(({ isYes, isTicked }) => isYes && checkable && onChecked?.(isTicked)),
-      map(({ isYes }) => isYes),
+      tap(({ isConfirmed, isTicked }) => isConfirmed && checkable && onChecked?.(isTicked)),
+      map(({ isConfirmed }) => isConfirmed),
       takeUntil(unmounted),
     );
   return { modalView: null, alertModal };

@@ -11,8 +11,8 @@ export const androidPermissions = {
   check: async (name: Name): Promise<PermissionResult> =>
     (await PermissionsAndroid.check(PERMISSIONS[name])) ? 'granted' : 'denied',
   request: async (name: Name): Promise<PermissionResult> => {
-    const answer = await PermissionsAndroid.request(PERMISSIONS[name]);
-    if (answer === RESULTS.NEVER_ASK_AGAIN) return 'blocked';
-    return answer === RESULTS.GRANTED ? 'granted' : 'denied';
+    const result = await PermissionsAndroid.request(PERMISSIONS[name]);
+    if (result === RESULTS.NEVER_ASK_AGAIN) return 'blocked';
+    return result === RESULTS.GRANTED ? 'granted' : 'denied';
   },
 };

@@ -12,13 +12,16 @@ test.each([
   ['an Android version that never asks', true, 32, 'denied', 'unavailable', 0],
   ['a device that has granted the permission', true, 33, 'granted', 'granted', 0],
   ["a device that hasn't been asked yet", true, 33, 'denied', 'blocked', 1],
-] as const)('notices on %s', async (_name, isOnAndroid, apiLevel, current, result, questions) => {
-  Object.assign(Constants, { isAndroid: isOnAndroid, os_api: apiLevel });
-  vi.spyOn(androidPermissions, 'check').mockResolvedValue(current);
-  const ask = vi.spyOn(androidPermissions, 'request').mockResolvedValue('blocked');
-  expect(await checkPostNotifications()).toBe(result);
-  expect(ask).toHaveBeenCalledTimes(questions);
-});
+] as const)(
+  'returns the notification permission for %s',
+  async (_name, isOnAndroid, apiLevel, current, result, requestCount) => {
+    Object.assign(Constants, { isAndroid: isOnAndroid, os_api: apiLevel });
+    vi.spyOn(androidPermissions, 'check').mockResolvedValue(current);
+    const ask = vi.spyOn(androidPermissions, 'request').mockResolvedValue('blocked');
+    expect(await checkPostNotifications()).toBe(result);
+    expect(ask).toHaveBeenCalledTimes(requestCount);
+  },
+);
 
 test('the photo library permission is checked, but never requested', async () => {
   vi.spyOn(androidPermissions, 'check').mockResolvedValue('denied');

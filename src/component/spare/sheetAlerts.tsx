@@ -161,7 +161,7 @@ export const ShowRootBannerAlert = (
   { img, imgWidth: width, imgHeight: height, title, ...alert }: Banner,
   snapPoints: SnapPoint[],
 ) => {
-  const head = (
+  const header = (
     <>
       <Image
         accessible={false}
@@ -172,7 +172,7 @@ export const ShowRootBannerAlert = (
       <SheetTitle title={title} />
     </>
   );
-  ShowRootSheetSingleAlert({ ...alert, title: head, snapPoints });
+  ShowRootSheetSingleAlert({ ...alert, title: header, snapPoints });
 };
 
 interface TooltipOptions extends Notice {
@@ -196,19 +196,19 @@ export const useTooltipSheet = (options: TooltipOptions) => ({
   dismiss: appSheet.dismiss,
 });
 
-interface SingleAlertOptions<Given extends unknown[]> extends Notice {
+interface SingleAlertOptions<Args extends unknown[]> extends Notice {
   conformText: string;
   cancelText: string;
-  onConform?: (...given: Given) => void;
+  onConform?: (...args: Args) => void;
   onCancel?: () => void;
   /** The sheet stays open while this returns false. */
   onValidate?: () => boolean;
   snapPoints?: SnapPoint[];
 }
 
-const showSingleAlert = <Given extends unknown[]>(options: SingleAlertOptions<Given>, ...given: Given) => {
+const showSingleAlert = <Args extends unknown[]>(options: SingleAlertOptions<Args>, ...args: Args) => {
   const { conformText, cancelText, onConform, onCancel, onValidate, snapPoints = [450], ...notice } = options;
-  const confirm = answerAndCloseSheets(() => onConform?.(...given));
+  const confirm = answerAndCloseSheets(() => onConform?.(...args));
   const actions = [
     { text: cancelText, onPress: answerAndCloseSheets(() => onCancel?.()) },
     { text: conformText, onPress: () => onValidate?.() !== false && confirm() },
@@ -217,8 +217,8 @@ const showSingleAlert = <Given extends unknown[]>(options: SingleAlertOptions<Gi
 };
 
 /** A question that can only be confirmed when the validation succeeds. */
-export const useSingleAlertSheet = <Given extends unknown[]>(options: SingleAlertOptions<Given>) => ({
-  present: useStableCallback((...given: Given) => showSingleAlert(options, ...given)),
+export const useSingleAlertSheet = <Args extends unknown[]>(options: SingleAlertOptions<Args>) => ({
+  present: useStableCallback((...args: Args) => showSingleAlert(options, ...args)),
   dismiss: appSheet.dismissAll,
 });
 

@@ -44,7 +44,7 @@ interface CommonAlertOptions extends CommonAlert {
   defaultSnapPoints?: SnapPoint[];
 }
 
-const nothing = () => {};
+const noop = () => {};
 let openAlert = Subscription.EMPTY;
 
 /** Closes the common alert. */
@@ -55,8 +55,8 @@ export const destroy = () => openAlert.unsubscribe();
  * immediately.
  */
 export const commonAlertShow = (options: CommonAlertOptions): Observable<never> => {
-  const { contentView, defaultSnapPoints, singleButton = false, confirmActon = nothing } = options;
-  const { cancelAction = singleButton ? confirmActon : nothing, content } = options;
+  const { contentView, defaultSnapPoints, singleButton = false, confirmActon = noop } = options;
+  const { cancelAction = singleButton ? confirmActon : noop, content } = options;
   openAlert = showDialog(
     presentInSheet(defaultSnapPoints),
     ({ answer }) => (

@@ -17,13 +17,13 @@ import { Constants } from '@/platform/build/constants';
 
 // Spare: not used by any page at present.
 
-type Picture = ImageProps['source'];
+type ImageSource = ImageProps['source'];
 /** For the light and the dark theme. */
-type Pair = [light: Picture, dark: Picture];
+type ThemedImages = [light: ImageSource, dark: ImageSource];
 
 interface Edition {
-  chinese: Partial<Record<string, Pair>>;
-  others: Pair;
+  chinese: Partial<Record<string, ThemedImages>>;
+  others: ThemedImages;
 }
 
 const mainEdition: Edition = {
@@ -40,7 +40,7 @@ const sisterEdition: Edition = {
 };
 
 /** The picture for the cancel option in grid forms. */
-export const useCancelIcon = (): Picture => {
+export const useCancelIcon = (): ImageSource => {
   const { chinese, others } = Constants.isDunra ? sisterEdition : mainEdition;
   const [light, dark] = chinese[useLocale()] ?? others;
   return useTheme().isLight ? light : dark;

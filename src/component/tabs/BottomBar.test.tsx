@@ -11,7 +11,7 @@ import { createPageTabs } from '@/platform/page/pageNavigators';
 import { BottomBar } from './BottomBar';
 
 const Tabs = createPageTabs<TabParams>();
-const tabFaces = {
+const tabAppearances = {
   VELKOR: { title: 'tabBar_velkor', Icon: House },
   MARKET: { title: 'tabBar_market', Icon: TrendingUp },
 } as const;
@@ -24,7 +24,7 @@ const renderTabs = () =>
       <NavigationContainer>
         <Tabs.Navigator
           screenOptions={{ headerShown: false }}
-          tabBar={(props) => <BottomBar {...props} faces={tabFaces} />}
+          tabBar={(props) => <BottomBar {...props} faces={tabAppearances} />}
         >
           <Tabs.Screen name="VELKOR" component={HomePage} />
           <Tabs.Screen name="MARKET" component={MarketsPage} />

@@ -30,13 +30,13 @@ const opensNewTab = ({ metaKey, ctrlKey, shiftKey }: PressEvent) => metaKey || c
 
 interface TabProps extends TabAppearance {
   href?: string;
-  isShown: boolean;
+  isCurrent: boolean;
   /** The tab that was pressed last. */
   isPressed: boolean;
   onPress: () => void;
 }
 
-const Tab = ({ title, Icon, href, isShown, isPressed, onPress }: TabProps) => {
+const Tab = ({ title, Icon, href, isCurrent, isPressed, onPress }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
@@ -46,14 +46,14 @@ const Tab = ({ title, Icon, href, isShown, isPressed, onPress }: TabProps) => {
     event.preventDefault();
     guardedPress.onPress?.(event);
   };
-  const color = isShown ? theme.accent : theme.secondary;
+  const color = isCurrent ? theme.accent : theme.secondary;
   const icon = <Icon size={24} color={color} />;
   return (
     <Pressable
       {...{ href }}
       // VoiceOver doesn't announce the role "tab".
       role={Constants.isIos ? 'button' : 'tab'}
-      aria-selected={isShown}
+      aria-selected={isCurrent}
       accessibilityShowsLargeContentViewer
       accessibilityLargeContentTitle={st(title)}
       android_ripple={{ borderless: true }}
@@ -90,7 +90,7 @@ export const BottomBar = ({ state, navigation, insets, faces, onOpen }: Props) =
   const style = useStyle(styles);
   const { buildHref } = useLinkBuilder();
   const { bottom, left, right } = insets;
-  const [pressed, setPressed] = useState<string>();
+  const [pressedTab, setPressedTab] = useState<string>();
   return (
     <View
       role="tablist"
@@ -100,19 +100,19 @@ export const BottomBar = ({ state, navigation, insets, faces, onOpen }: Props) =
       ]}
     >
       {state.routes.map(({ key, name, params }, index) => {
-        const isShown = index === state.index;
-        const face = faces[name];
-        if (!face) return null;
+        const isCurrent = index === state.index;
+        const appearance = faces[name];
+        if (!appearance) return null;
         return (
           <Tab
             key={key}
-            {...face}
+            {...appearance}
             href={buildHref(name, params)}
-            isShown={isShown}
-            isPressed={name === pressed}
+            isCurrent={isCurrent}
+            isPressed={name === pressedTab}
             onPress={() => {
-              setPressed(name);
-              if (isShown) return;
+              setPressedTab(name);
+              if (isCurrent) return;
               onOpen?.(name);
               navigation.navigate(name, params);
             }}

@@ -11,14 +11,14 @@ interface Props<Key extends string> {
 /** Several lists on one page, with tabs to switch between them. */
 export const ListTabs = <Key extends string>({ lists, first }: Props<Key>) => {
   const st = useStr();
-  const [shownKey, setShown] = useState(first);
+  const [shownKey, setShownKey] = useState(first);
   const selectedList = lists.find(({ key }) => key === shownKey) ?? lists[0];
   return (
     <>
       <ChoicePills
         choices={lists.map(({ key, title }) => ({ key, title: st(title) }))}
         chosen={selectedList?.key}
-        onChoose={setShown}
+        onChoose={setShownKey}
         style={{ paddingBottom: 8 }}
       />
       {selectedList && <selectedList.List key={selectedList.key} />}

@@ -12,7 +12,7 @@ interface Props<Key extends string> {
 }
 
 /** Tabs for pages or for the sections of a page. They scroll if they don't all fit. */
-export const PageTabs = <Key extends string>({ tabs, shown, onShow, ...own }: Props<Key>) => {
+export const PageTabs = <Key extends string>({ tabs, shown, onShow, ...otherProps }: Props<Key>) => {
   const style = useStyle(styles);
   const { scroller, onTabLayout } = useScrollToTab(shown);
   return (
@@ -21,7 +21,7 @@ export const PageTabs = <Key extends string>({ tabs, shown, onShow, ...own }: Pr
       horizontal
       role="tablist"
       showsHorizontalScrollIndicator={false}
-      style={[style.bar, own.style]}
+      style={[style.bar, otherProps.style]}
       contentContainerStyle={style.row}
     >
       {tabs.map(({ key, title }) => (

@@ -47,15 +47,15 @@ export const SliderBar = ({ items, value, onSelected, disabledItems, style }: Sl
             hitSlop={{ top: 6, bottom: 6 }}
             onPress={() => onSelected(item.value)}
             style={[
-              ownStyle.part,
-              (items.length > 3 || isTight) && ownStyle.byWords,
-              isSelected && ownStyle.chosen,
+              ownStyle.segment,
+              (items.length > 3 || isTight) && ownStyle.wrappingSegment,
+              isSelected && ownStyle.selectedSegment,
             ]}
           >
             <Title
               numberOfLines={Title === Text ? 2 : 1}
               maxFontSizeMultiplier={maxFontScale}
-              style={[ownStyle.title, isSelected && ownStyle.chosenTitle, isDisabled && ownStyle.disabled]}
+              style={[ownStyle.title, isSelected && ownStyle.selectedTitle, isDisabled && ownStyle.disabled]}
             >
               {item.title}
             </Title>
@@ -81,7 +81,7 @@ export const SliderTopBar = ({ items, index, ...bar }: TopBarProps) => (
 
 const styles = createStyles((t) => ({
   bar: { flexDirection: 'row', padding: 2, borderRadius: corner.control, backgroundColor: t.fill },
-  part: {
+  segment: {
     flexGrow: 1,
     flexShrink: 1,
     flexBasis: '0%',
@@ -92,9 +92,9 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 4,
   },
   // With many segments, a long word would be broken. If the space is too small, all titles shrink equally.
-  byWords: { flexBasis: 'auto' },
-  chosen: { backgroundColor: t.chosen },
+  wrappingSegment: { flexBasis: 'auto' },
+  selectedSegment: { backgroundColor: t.chosen },
   title: { ...font.label, textAlign: 'center', color: t.accentSub },
-  chosenTitle: { color: t.accent, fontWeight: '600' },
+  selectedTitle: { color: t.accent, fontWeight: '600' },
   disabled: { color: t.secondarySub },
 }));

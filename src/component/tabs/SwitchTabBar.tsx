@@ -31,9 +31,9 @@ export const SwitchTabBar = ({
   value,
   onSelected,
   useAnim = true,
-  ...rest
+  ...appearance
 }: Props) => {
-  const { height = 26, borderRadius = 8, selectBorderRadius = 7, titleStyle, style } = rest;
+  const { height = 26, borderRadius = 8, selectBorderRadius = 7, titleStyle, style } = appearance;
   const ownStyle = useStyle(styles);
   const isNotAnimated = useReducedMotion() || !useAnim;
   const duration = isNotAnimated ? 0 : 200;
@@ -66,7 +66,7 @@ export const SwitchTabBar = ({
           <Text
             numberOfLines={1}
             maxFontSizeMultiplier={1.2}
-            style={[ownStyle.title, side === value && ownStyle.chosen, titleStyle]}
+            style={[ownStyle.title, side === value && ownStyle.selectedTitle, titleStyle]}
           >
             {title}
           </Text>
@@ -89,5 +89,5 @@ const styles = createStyles((t) => ({
   },
   side: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 4 },
   title: { ...font.label, color: t.accentSub },
-  chosen: { color: t.accent, fontWeight: '600' },
+  selectedTitle: { color: t.accent, fontWeight: '600' },
 }));

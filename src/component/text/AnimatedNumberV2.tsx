@@ -67,7 +67,7 @@ export const AnimatedNumberV2 = memo(({ text, textStyle, signSize }: Props) => {
   const height = lineHeight * useWindowDimensions().fontScale;
   const lineStyle = [textStyle, { lineHeight }];
   const characters = [...text];
-  const [first, last] = [characters.findIndex(isDigit), characters.findLastIndex(isDigit)];
+  const [firstDigit, lastDigit] = [characters.findIndex(isDigit), characters.findLastIndex(isDigit)];
   const signStyle = signSize !== undefined && {
     fontSize: signSize,
     top: (fontSize - signSize) * baselineRatio,
@@ -85,7 +85,11 @@ export const AnimatedNumberV2 = memo(({ text, textStyle, signSize }: Props) => {
             ) : (
               <Text
                 key={`${position}${character}`}
-                style={[lineStyle, { height }, (index < first || index > last) && first >= 0 && signStyle]}
+                style={[
+                  lineStyle,
+                  { height },
+                  (index < firstDigit || index > lastDigit) && firstDigit >= 0 && signStyle,
+                ]}
               >
                 {character}
               </Text>

@@ -1,13 +1,13 @@
 import { Text, type TextProps } from 'react-native';
 
-const fitText = (words: HTMLElement) => {
-  const container = words.parentElement;
+const fitText = (textElement: HTMLElement) => {
+  const container = textElement.parentElement;
   if (!container) return;
-  const isTight = container.clientWidth > 1 && container.clientWidth < words.offsetWidth;
+  const isTight = container.clientWidth > 1 && container.clientWidth < textElement.offsetWidth;
   // The text is scaled, but keeps its layout width. The container therefore keeps its size, and measuring causes no loop.
-  words.style.scale = isTight ? String((container.clientWidth - 1) / words.offsetWidth) : '';
+  textElement.style.scale = isTight ? String((container.clientWidth - 1) / textElement.offsetWidth) : '';
   if (isTight)
-    words.style.transformOrigin = getComputedStyle(container).direction === 'rtl' ? 'right' : 'left';
+    textElement.style.transformOrigin = getComputedStyle(container).direction === 'rtl' ? 'right' : 'left';
 };
 
 const textByElement = new WeakMap<Element, HTMLElement>();
@@ -18,20 +18,20 @@ let observer: ResizeObserver | undefined;
  */
 const getObserver = () =>
   (observer ??= new ResizeObserver((changes) => {
-    for (const words of new Set(changes.map(({ target }) => textByElement.get(target))))
-      if (words) fitText(words);
+    for (const textElement of new Set(changes.map(({ target }) => textByElement.get(target))))
+      if (textElement) fitText(textElement);
   }));
 
-const observeText = (words: HTMLElement | null) => {
-  const container = words?.parentElement;
-  if (!words || !container) return undefined;
-  const both = [words, container];
-  for (const box of both) {
-    textByElement.set(box, words);
-    getObserver().observe(box);
+const observeText = (textElement: HTMLElement | null) => {
+  const container = textElement?.parentElement;
+  if (!textElement || !container) return undefined;
+  const observedElements = [textElement, container];
+  for (const element of observedElements) {
+    textByElement.set(element, textElement);
+    getObserver().observe(element);
   }
   return () => {
-    for (const box of both) getObserver().unobserve(box);
+    for (const element of observedElements) getObserver().unobserve(element);
   };
 };
 

@@ -38,7 +38,7 @@ test('numbers are formatted for the language, with every decimal', () => {
   expect(getDecimalSeparator(() => '0,1')).toBe(',');
 });
 
-test('text helpers', () => {
+test('formats digits, dates and colours', () => {
   expect([toFullWidthDigits('1,234.5'), toFullWidthDigits(0)]).toEqual(['１,２３４.５', '']);
   expect([7, 10, Number.NaN].map(padNumber)).toEqual(['07', '10', '--']);
   expect(momentDateFormatYearMinutes(0)).toBe('--');
@@ -82,8 +82,8 @@ test.each([
   vi.spyOn(HTMLElement.prototype, 'offsetWidth', 'get').mockReturnValue(80);
   // A browser reports widths as soon as they are known. The test environment has no layout.
   class FakeResizeObserver {
-    constructor(private tell: (changes: { target: Element }[]) => void) {}
-    observe = (target: Element) => this.tell([{ target }]);
+    constructor(private notify: (changes: { target: Element }[]) => void) {}
+    observe = (target: Element) => this.notify([{ target }]);
     unobserve = () => {};
   }
   vi.stubGlobal('ResizeObserver', FakeResizeObserver);

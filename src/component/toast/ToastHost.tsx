@@ -8,7 +8,7 @@ import { type Toast, useToasts } from './toasts';
 
 const fadeTime = 200;
 const gap = 8;
-const places = {
+const stylesByPosition = {
   top: {},
   center: { justifyContent: 'center' },
   bottom: { justifyContent: 'flex-end', paddingBottom: 70 },
@@ -29,7 +29,7 @@ const ToastView = ({ toast: { position, text, duration } }: { toast: Toast }) =>
   }, [duration, opacity]);
   useAnnouncement(text);
   const noticesBottom = useNoticesBottom();
-  const positionStyle = typeof position === 'number' ? { paddingTop: position } : places[position];
+  const positionStyle = typeof position === 'number' ? { paddingTop: position } : stylesByPosition[position];
   // A toast must not cover the notices about the user's funds.
   const top = Math.max(Constants.safeTop, noticesBottom) + gap;
   return (

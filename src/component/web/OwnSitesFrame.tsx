@@ -5,7 +5,7 @@ import { ownSites } from '@/network/host/ownHost';
 interface Props {
   title: string;
   /** Called when one of our pages links to another site, which the browser has blocked. */
-  onRefused: (site: string) => void;
+  onRejected: (site: string) => void;
   /** The frame for our pages. */
   children: ReactNode;
 }
@@ -20,11 +20,11 @@ const outerPage = () => `<!doctype html>
  * messages to the app. The app can't read the address of the frame. It is therefore placed in a page whose content security
  * policy only allows our own sites.
  */
-export const OwnSitesFrame = ({ title, onRefused, children }: Props) => {
+export const OwnSitesFrame = ({ title, onRejected, children }: Props) => {
   const [page, setPage] = useState<Document>();
-  const reportRefused = useEffectEvent(onRefused);
+  const reportRejected = useEffectEvent(onRejected);
   useEffect(() => {
-    const handleViolation = ({ blockedURI }: SecurityPolicyViolationEvent) => reportRefused(blockedURI);
+    const handleViolation = ({ blockedURI }: SecurityPolicyViolationEvent) => reportRejected(blockedURI);
     page?.addEventListener('securitypolicyviolation', handleViolation);
     return () => page?.removeEventListener('securitypolicyviolation', handleViolation);
   }, [page]);

@@ -14,7 +14,7 @@ interface PageMessage {
   eventName: string;
   data: unknown;
   /** Sends a reply to the page. */
-  postMessage: (answer: unknown) => void;
+  postMessage: (response: unknown) => void;
 }
 
 interface Props extends Pick<WebFrameProps, 'url' | 'landing' | 'isOwn' | 'isIncognito'> {
@@ -50,7 +50,7 @@ export const WebViewPage = ({ onMessageCallback, onAddress, onClose, ...framePro
     return history.canGoBack;
   });
   useEffect(() => (isFocused ? onBackButton(() => goBack()) : undefined), [isFocused]);
-  const postMessage = (answer: unknown) => frame.current?.post(JSON.stringify(answer));
+  const postMessage = (response: unknown) => frame.current?.post(JSON.stringify(response));
   return (
     <View style={style.page}>
       {onClose && <WebViewHeader onClose={onClose} onReload={() => frame.current?.reload()} />}

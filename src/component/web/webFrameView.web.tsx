@@ -23,7 +23,7 @@ history.go = (steps = 0) => {
 /** A website inside the app. It is sandboxed and doesn't reveal its current address. */
 export const WebFrameView = ({ ref, url, isOwn, onMove, onMessage }: WebFrameProps) => {
   const st = useStr();
-  const [refusedSite, setRefusedSite] = useState<string>();
+  const [rejectedSite, setRejectedSite] = useState<string>();
   const frame = useRef<HTMLIFrameElement>(null);
   const loadedUrl = useRef('');
   const hasLeft = useRef(false);
@@ -32,19 +32,19 @@ export const WebFrameView = ({ ref, url, isOwn, onMove, onMessage }: WebFramePro
     goForward: () => {},
     reload: () => {
       loadedUrl.current = '';
-      setRefusedSite(undefined);
+      setRejectedSite(undefined);
       if (frame.current) frame.current.src = url;
     },
     // A sandboxed page has no origin, so the message can't be restricted to one.
     post: (text) => frame.current?.contentWindow?.postMessage(text, '*'),
   }));
-  if (refusedSite !== undefined) {
-    const host = readWebLink(refusedSite)?.host ?? '';
+  if (rejectedSite !== undefined) {
+    const host = readWebLink(rejectedSite)?.host ?? '';
     return (
       <EmptyComponent
         text={st('web_page_elsewhere', { host })}
         buttonText={st('web_page_elsewhere_open')}
-        onPress={() => void openUrl(refusedSite).catch(showErrorToast)}
+        onPress={() => void openUrl(rejectedSite).catch(showErrorToast)}
         style={{ paddingTop: 96, paddingHorizontal: 16 }}
       />
     );
@@ -67,7 +67,7 @@ export const WebFrameView = ({ ref, url, isOwn, onMove, onMessage }: WebFramePro
   );
   if (!isOwn) return page;
   return (
-    <OwnSitesFrame title={url} onRefused={setRefusedSite}>
+    <OwnSitesFrame title={url} onRejected={setRejectedSite}>
       {page}
     </OwnSitesFrame>
   );

@@ -37,8 +37,8 @@ export class MarketSymbolProvider extends SymbolProviderBase {
   /** Retries until the list is loaded, as nothing can be traded without it. */
   protected override updateAndCache(): Observable<void> {
     return requestWithRetry(() => this.market.cache.getExchangeSymbols(true), { name: this.cacheKey }).pipe(
-      map((fresh) => {
-        if (this.updateRecords(fresh)) LocalStorage.setObject(this.cacheKey, this.records);
+      map((loadedRecords) => {
+        if (this.updateRecords(loadedRecords)) LocalStorage.setObject(this.cacheKey, this.records);
       }),
     );
   }
@@ -55,9 +55,9 @@ export class MarketSymbolProvider extends SymbolProviderBase {
 
   private publish() {
     const { formatter, symbolType } = this.market;
-    const before = this.subject.value.symbols;
-    const symbols = reuseUnchanged(before, formatter.format(this.records));
-    if (symbols === before) return;
+    const oldSymbols = this.subject.value.symbols;
+    const symbols = reuseUnchanged(oldSymbols, formatter.format(this.records));
+    if (symbols === oldSymbols) return;
     // The quote of a coin-margined pair is the traded coin, and gets no tab of its own.
     const quotes = symbols
       .filter((symbol) => !SymbolUtils.isFuturesCMSymbol(symbol))

@@ -32,21 +32,21 @@ const futures = new MarketSymbolProvider({
 
 const data$ = new BehaviorSubject(EmptyExchangeSymbolData);
 
-const itemOr = (empty: ExchangeSymbolDataItem, item: ExchangeSymbolDataItem) =>
+const loadedOr = (empty: ExchangeSymbolDataItem, item: ExchangeSymbolDataItem) =>
   item === EmptyExchangeSymbolDataItem ? empty : item;
 
-const join = (parts: ExchangeSymbolDataItem[]): ExchangeSymbolData => {
-  const [spotPart, memePart, futuresPart] = parts;
+const joinMarkets = (markets: ExchangeSymbolDataItem[]): ExchangeSymbolData => {
+  const [loadedSpot, loadedMeme, loadedFutures] = markets;
   const symbolMap = new Map<string, ExchangeSymbol>();
   // If two markets list the same pair, the first market wins.
-  for (const { symbols } of parts)
+  for (const { symbols } of markets)
     for (const symbol of symbols) if (!symbolMap.has(symbol.symbol)) symbolMap.set(symbol.symbol, symbol);
   const { spotSymbolData, memeSymbolData, futurePSymbolData } = EmptyExchangeSymbolData;
   return {
     allSymbols: [...symbolMap.values()],
-    spotSymbolData: itemOr(spotSymbolData, spotPart ?? spotSymbolData),
-    memeSymbolData: itemOr(memeSymbolData, memePart ?? memeSymbolData),
-    futurePSymbolData: itemOr(futurePSymbolData, futuresPart ?? futurePSymbolData),
+    spotSymbolData: loadedOr(spotSymbolData, loadedSpot ?? spotSymbolData),
+    memeSymbolData: loadedOr(memeSymbolData, loadedMeme ?? memeSymbolData),
+    futurePSymbolData: loadedOr(futurePSymbolData, loadedFutures ?? futurePSymbolData),
     symbolMap,
   };
 };
@@ -55,8 +55,8 @@ const coinNames = new WeakMap<ExchangeSymbolData, Map<string, string>>();
 
 /** Display names of all coins in a catalogue, collected on first use. */
 const coinNamesIn = (data: ExchangeSymbolData) => {
-  const known = coinNames.get(data);
-  if (known) return known;
+  const cachedNames = coinNames.get(data);
+  if (cachedNames) return cachedNames;
   const names = new Map<string, string>();
   for (const { base, quote, baseDisplay, quoteDisplay, isSpot } of data.allSymbols) {
     if (quoteDisplay) names.set(quote, quoteDisplay);
@@ -76,7 +76,7 @@ export const SymbolDataProvider = {
     const providers = [spot, meme, futures];
     for (const provider of providers) provider.init().subscribe();
     combineLatest(providers.map(({ subject }) => subject))
-      .pipe(map(join))
+      .pipe(map(joinMarkets))
       .subscribe((data) => data$.next(data));
     for (const provider of providers) provider.register().subscribe();
   },

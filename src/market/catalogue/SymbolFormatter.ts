@@ -7,12 +7,12 @@ import type { ExchangeSymbol } from './ExchangeSymbol';
 import type { MarketRecord } from './MarketRecord';
 
 type Filter = (symbol: ExchangeSymbol) => boolean;
-type Change = (symbol: ExchangeSymbol) => ExchangeSymbol;
+type Transformation = (symbol: ExchangeSymbol) => ExchangeSymbol;
 
 /** Converts market records into pairs. Callers can add filters and transformations. */
 class SymbolFormatter {
   private readonly filters: Filter[] = [];
-  private readonly changes: Change[] = [];
+  private readonly transformations: Transformation[] = [];
   /** Emits when a rule was added: format all lists again. */
   readonly changed$ = new Subject<void>();
 
@@ -22,8 +22,8 @@ class SymbolFormatter {
   constructor(private readonly parse: (record: MarketRecord) => ExchangeSymbol) {}
 
   private parseOnce(record: MarketRecord): ExchangeSymbol {
-    const known = this.parsed.get(record);
-    if (known) return known;
+    const cachedSymbol = this.parsed.get(record);
+    if (cachedSymbol) return cachedSymbol;
     const symbol = this.parse(record);
     this.parsed.set(record, symbol);
     return symbol;
@@ -36,8 +36,8 @@ class SymbolFormatter {
   }
 
   /** Adds a transformation, applied to each pair whenever a list is formatted. */
-  injectMapsFn(change: Change) {
-    this.changes.push(change);
+  injectMapsFn(transform: Transformation) {
+    this.transformations.push(transform);
     this.changed$.next();
   }
 
@@ -45,7 +45,7 @@ class SymbolFormatter {
     return records
       .map((record) => this.parseOnce(record))
       .filter((symbol) => this.filters.every((filter) => filter(symbol)))
-      .map((symbol) => this.changes.reduce((changed, change) => change(changed), symbol));
+      .map((symbol) => this.transformations.reduce((changed, transform) => transform(changed), symbol));
   }
 }
 

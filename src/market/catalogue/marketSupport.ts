@@ -59,8 +59,8 @@ export const normalizeId = (id: string) => id.toLowerCase().trim();
 
 /** Whether this is the exchange's own spot market, by its old or new id. */
 export const isVelkor = (id: string | undefined): boolean => {
-  const known = normalizeId(id ?? '');
-  return known === ExchangeID.VIZEDIR2 || known === ExchangeID.VELKOR;
+  const normalizedId = normalizeId(id ?? '');
+  return normalizedId === ExchangeID.VIZEDIR2 || normalizedId === ExchangeID.VELKOR;
 };
 
 /** Whether spot orders and balances use version 2 of the signed API. */

@@ -18,9 +18,9 @@ export const reuseUnchanged = <T extends { symbol: string }>(
   before: readonly T[],
   after: readonly T[],
 ): readonly T[] => {
-  const known = new Map(before.map((record) => [record.symbol, record]));
+  const oldRecords = new Map(before.map((record) => [record.symbol, record]));
   const merged = after.map((record) => {
-    const old = known.get(record.symbol);
+    const old = oldRecords.get(record.symbol);
     return old && isEqual(old, record) ? old : record;
   });
   return merged.length === before.length && merged.every((record, i) => record === before[i])

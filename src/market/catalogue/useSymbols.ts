@@ -10,7 +10,7 @@ export const follow = (listener: () => void) => {
   const subscription = data$.pipe(skip(1)).subscribe(listener);
   return () => subscription.unsubscribe();
 };
-const subscribeToNothing = () => () => {};
+const noSubscription = () => () => {};
 
 /** The whole catalogue. Renders again when any pair changes. */
 export const useSymbolAll = (): ExchangeSymbolData =>
@@ -24,6 +24,6 @@ export const useSymbolInfo = (key: string | undefined): ExchangeSymbol | undefin
 
 /** Finds a pair by base and quote. While `isActive` is false, changes don't trigger a render. */
 export const useSymbol = (base?: string, quote?: string, isActive = true): ExchangeSymbol | undefined =>
-  useSyncExternalStore(isActive ? follow : subscribeToNothing, () =>
+  useSyncExternalStore(isActive ? follow : noSubscription, () =>
     base && quote ? getSymbol(base, quote) : undefined,
   );

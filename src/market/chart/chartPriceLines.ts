@@ -37,7 +37,7 @@ export interface PlacedOrder {
   isOfBot?: boolean;
 }
 
-interface Lines {
+interface LineOptions {
   /** Undefined if placed orders are hidden. */
   placedOrders?: PlacedOrder[];
   /** Undefined if positions are hidden. */
@@ -54,7 +54,10 @@ const averageColor = '#3B7FFF';
 const labelFont = { textFontFamily: 'MiSans-Regular', fontSize: 11 };
 
 /** One line per price. Manual orders come last: they replace bot orders of the same price, and get their labels first. */
-const orderCircles = (orders: PlacedOrder[], { colors, formatPrice, translate }: Lines): ChartPriceLine[] => {
+const orderCircles = (
+  orders: PlacedOrder[],
+  { colors, formatPrice, translate }: LineOptions,
+): ChartPriceLine[] => {
   const frame = { ...labelFont, backgroundColor: colors.divider, borderColor: colors.frame };
   const manualOrders = orders.filter(({ isOfBot }) => !isOfBot);
   const botOrders = orders.filter(({ isOfBot }) => isOfBot);
@@ -77,7 +80,10 @@ const orderCircles = (orders: PlacedOrder[], { colors, formatPrice, translate }:
   });
 };
 
-const averageLine = (price: number | string, { colors, formatPrice, translate }: Lines): ChartPriceLine => {
+const averageLine = (
+  price: number | string,
+  { colors, formatPrice, translate }: LineOptions,
+): ChartPriceLine => {
   const tag = `${translate('position_avg_price')} ${formatPrice(price)}`;
   return {
     price: Number(price),
@@ -95,7 +101,7 @@ const averageLine = (price: number | string, { colors, formatPrice, translate }:
 };
 
 /** Returns all price lines of a chart, from the bottom layer to the top. */
-export const buildChartPriceLines = (lines: Lines): ChartPriceLine[] => {
+export const buildChartPriceLines = (lines: LineOptions): ChartPriceLine[] => {
   const { placedOrders = [], positionLimitLines = [], placedOrderLines = [], averagePrice } = lines;
   return [
     ...orderCircles(placedOrders, lines),

@@ -23,8 +23,9 @@ const defaults: DefaultAreaSetting = {
   default5: Interval.day_7,
 };
 
-const known = new Set<unknown>(Object.values(Interval));
-const isValidEntry = ([slot, interval]: [string, unknown]) => slot in defaults && known.has(interval);
+const knownIntervals = new Set<unknown>(Object.values(Interval));
+const isValidEntry = ([slot, interval]: [string, unknown]) =>
+  slot in defaults && knownIntervals.has(interval);
 
 export const defaultAreaSetting = defineSlice(
   'defaultAreaSetting',

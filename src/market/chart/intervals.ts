@@ -2,7 +2,7 @@ import type { Translate } from '@/base/texts/translate';
 import { day, hour, minute, second, week } from '@/network/clock/spans';
 import { Interval } from './Interval';
 
-interface IntervalTerms {
+interface IntervalDefinition {
   /** Text of its tab. */
   text: (st: Translate) => string;
   /** Server code and length in milliseconds of one candle. Undefined for time spans. */
@@ -14,13 +14,13 @@ interface IntervalTerms {
 // 28 days, so that going back by one length never skips a month.
 const lengths = { second, minute, hour, day, week, month: 28 * day };
 
-const candleInterval = (count: number, unit: keyof typeof lengths, code: string): IntervalTerms => ({
+const candleInterval = (count: number, unit: keyof typeof lengths, code: string): IntervalDefinition => ({
   text: (st) => st(`trading_view_interval_tab_${unit}`, { interval: count }),
   candles: { code, length: count * lengths[unit] },
   isOffered: true,
 });
 
-export const intervals: Record<Interval, IntervalTerms> = {
+export const intervals: Record<Interval, IntervalDefinition> = {
   // Line charts connect the closing prices of short candles.
   [Interval.latestTrade]: {
     text: (st) => st('trading_view_interval_tab_latestTrade'),

@@ -17,7 +17,7 @@ for (const [interval, { candles }] of Object.entries(intervals))
 
 /** Finds the candles of an `Interval`, or of a server code. Throws if there are none. */
 export const toKlineInterval = (value: string, kind: keyof KlineInterval = 'rest'): KlineInterval => {
-  const record = records.get(value) ?? [...records.values()].find((known) => known[kind] === value);
+  const record = records.get(value) ?? [...records.values()].find((candidate) => candidate[kind] === value);
   if (!record) throw new Error(`No candles are known by "${value}"`);
   return record;
 };

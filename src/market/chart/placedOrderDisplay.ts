@@ -5,7 +5,7 @@ export enum PlacedOrderStrategyIdType {
   manual = 'manual',
 }
 
-interface Choice {
+interface DisplaySettings {
   isFuture: boolean;
   /** Bots selected for the pair. Undefined before the first selection. */
   botIds?: string[];
@@ -13,11 +13,11 @@ interface Choice {
 }
 
 /** Before the first selection, spot charts show the orders of all bots, and futures charts those of none. */
-export const getPlacedOrderDisplay = ({ isFuture, botIds, isManualShown }: Choice) => {
+export const getPlacedOrderDisplay = ({ isFuture, botIds, isManualShown }: DisplaySettings) => {
   const isBotShown = botIds ? botIds.length > 0 : !isFuture;
-  const single = isBotShown ? PlacedOrderStrategyIdType.bot : PlacedOrderStrategyIdType.manual;
+  const onlyKind = isBotShown ? PlacedOrderStrategyIdType.bot : PlacedOrderStrategyIdType.manual;
   return {
     isShown: isBotShown || isManualShown,
-    kind: isBotShown === isManualShown ? PlacedOrderStrategyIdType.all : single,
+    kind: isBotShown === isManualShown ? PlacedOrderStrategyIdType.all : onlyKind,
   };
 };

@@ -2,12 +2,13 @@ import { useState } from 'react';
 import { createLiveValue } from '@/base/store/liveValue';
 import { StorageUtils } from '@/network/store/StorageUtils';
 
-interface Owner {
+interface ChartOwner {
   userId?: string;
   isFuture: boolean;
 }
 
-const keyOf = (first: string, second: string, { userId, isFuture }: Owner) =>
+/** Storage key. `first` and `second` are the coins of the pair. */
+const keyOf = (first: string, second: string, { userId, isFuture }: ChartOwner) =>
   `uid_${userId || 'guest'}_${isFuture ? 'future' : 'spot'}_${first}_${second}_showing_bots`;
 
 const read = (key: string): string[] | undefined => {
@@ -16,10 +17,10 @@ const read = (key: string): string[] | undefined => {
 };
 
 /** Bots whose orders are shown in a pair's chart. Undefined before the first selection. */
-export const getSelectedBotIds = (first: string, second: string, owner: Owner) =>
+export const getSelectedBotIds = (first: string, second: string, owner: ChartOwner) =>
   read(keyOf(first, second, owner));
 
-export const setSelectedBotIds = (first: string, second: string, ids: string[], owner: Owner) =>
+export const setSelectedBotIds = (first: string, second: string, ids: string[], owner: ChartOwner) =>
   StorageUtils.setObject(keyOf(first, second, owner), ids);
 
 /** Incremented with each selection, so that open charts reload it. */
@@ -27,7 +28,7 @@ const selectionCount = createLiveValue(0);
 const useSelectionCount = selectionCount.use;
 
 /** Returns the selected bots, a setter, and a function that reloads them. Setting `undefined` removes the selection. */
-export const useSelectedBotIds = (first: string, second: string, owner: Owner) => {
+export const useSelectedBotIds = (first: string, second: string, owner: ChartOwner) => {
   const key = keyOf(first, second, owner);
   const count = useSelectionCount();
   const [cached, setCached] = useState(() => ({ key, count, ids: getSelectedBotIds(first, second, owner) }));

@@ -51,8 +51,8 @@ test.each([
   ['an empty list', Indicator.rsi, [], twelve()],
 ])('converts %s to the current layout', (_name, indicator, values, expected) => {
   const standard = { indicator, values: twelve(), colors: ['#111111'] };
-  const gone = { indicator: Indicator.cr, values: [1] };
-  expect(updateCustoms([standard], [gone, { indicator, values }])).toEqual([
+  const removedIndicator = { indicator: Indicator.cr, values: [1] };
+  expect(updateCustoms([standard], [removedIndicator, { indicator, values }])).toEqual([
     { ...standard, values: expected },
   ]);
 });

@@ -22,8 +22,8 @@ export const transToCMSymbol = (symbol: ExchangeSymbol): ExchangeSymbol | undefi
 
 /** Finds a futures pair by its key, which may end in `_CM`. Undefined if the pair is unknown. */
 export const symbolTransToCMSymbolInfo = (text: string): ExchangeSymbol | undefined => {
-  const isMarked = text.endsWith(coinMarginedSuffix);
-  const key = isMarked ? text.slice(0, -coinMarginedSuffix.length) : text;
+  const hasCoinMarginedSuffix = text.endsWith(coinMarginedSuffix);
+  const key = hasCoinMarginedSuffix ? text.slice(0, -coinMarginedSuffix.length) : text;
   const symbol = SymbolDataProvider.getSymbol(key);
-  return symbol && isMarked && !isCMOrCoinByCoinSymbol(key) ? transToCMSymbol(symbol) : symbol;
+  return symbol && hasCoinMarginedSuffix && !isCMOrCoinByCoinSymbol(key) ? transToCMSymbol(symbol) : symbol;
 };

@@ -12,14 +12,14 @@ export class OrderBookCache {
 
   constructor(
     /** Requests complete books from the server again. */
-    private readonly send: () => void,
+    private readonly requestBooks: () => void,
   ) {}
 
   getSymbolOrderBookKey = (base: string, quote: string) => `${base}/${quote}/_order_book`;
 
   updateSymbolOrderBookCache(push: OrderBookPush): MergedOrderBook {
     const key = this.getSymbolOrderBookKey(push.b, push.q);
-    const book = updateSymbolOrderBook(push, this.cache.get(key), this.send);
+    const book = updateSymbolOrderBook(push, this.cache.get(key), this.requestBooks);
     this.updateCache(key, book);
     return book;
   }

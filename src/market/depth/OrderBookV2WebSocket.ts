@@ -21,8 +21,8 @@ const mergeSubscriptions = (items: OrderBookItem[]) => {
   const byPair = new Map<string, OrderBookItem>();
   for (const item of items) {
     const key = `${item.market}/${item.base}/${item.quote}`;
-    const known = byPair.get(key);
-    if (!known || known.limit < item.limit) byPair.set(key, item);
+    const existingItem = byPair.get(key);
+    if (!existingItem || existingItem.limit < item.limit) byPair.set(key, item);
   }
   return [...byPair.values()];
 };

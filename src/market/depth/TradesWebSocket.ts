@@ -32,9 +32,9 @@ const toTrade = (row: Data): Trade => ({
 /** Merges new trades into the known ones, newest first. Known trades remain the same objects. */
 const mergeTrades = (known: Trade[], pushed: Trade[], maxCount: number): Trade[] => {
   const ids = new Set(known.map(({ id }) => id));
-  const fresh = pushed.filter(({ id }) => !ids.has(id));
-  if (known.length && !fresh.length) return known;
-  return [...fresh, ...known].toSorted((a, b) => b.timestamp - a.timestamp).slice(0, maxCount);
+  const newTrades = pushed.filter(({ id }) => !ids.has(id));
+  if (known.length && !newTrades.length) return known;
+  return [...newTrades, ...known].toSorted((a, b) => b.timestamp - a.timestamp).slice(0, maxCount);
 };
 
 /** Receives the latest trades through the quotation socket. */

@@ -24,13 +24,13 @@ export const completePriceGroups = (book: OrderBook, { limit, tickSize, depth }:
   let neededDepth = limit + 1;
   const completeGroupsOf = (grouped: OrderBookLevel[], { length }: OrderBookLevel[]) => {
     if (grouped.length > limit || length < depth) return grouped.slice(0, limit);
-    const needed = Math.ceil(((length * (limit + 1)) / grouped.length) * depthMargin);
-    neededDepth = Math.max(neededDepth, Math.min(needed, maxDepth));
+    const estimatedDepth = Math.ceil(((length * (limit + 1)) / grouped.length) * depthMargin);
+    neededDepth = Math.max(neededDepth, Math.min(estimatedDepth, maxDepth));
     return grouped.slice(0, -1);
   };
-  const complete = {
+  const completeBook = {
     bids: completeGroupsOf(groups.bids, book.bids),
     asks: completeGroupsOf(groups.asks, book.asks),
   };
-  return { book: complete, neededDepth };
+  return { book: completeBook, neededDepth };
 };

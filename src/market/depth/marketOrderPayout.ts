@@ -11,6 +11,6 @@ interface Trade {
 
 /** Amount that a market order pays out in the other coin, after the fee. `NaN` while the fee rate is unknown. */
 export const marketOrderPayout = ({ isBuy, amount, price, feeRate }: Trade): SafeDecimal => {
-  const traded = new SafeDecimal(amount).times(new SafeDecimal(1).minus(orNaN(feeRate)));
-  return isBuy ? traded.div(price) : traded.times(price);
+  const amountAfterFee = new SafeDecimal(amount).times(new SafeDecimal(1).minus(orNaN(feeRate)));
+  return isBuy ? amountAfterFee.div(price) : amountAfterFee.times(price);
 };

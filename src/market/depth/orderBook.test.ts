@@ -117,37 +117,37 @@ test.each<[string, unknown[], number[][]]>([
   ],
 ])('reads %s', async (_, pushes, prices) => {
   const socket = new OrderBookV2WebSocket(() => {});
-  const shown = vi.fn();
+  const listener = vi.fn();
   const item = { market: 'velkor.v2', base: 'BTC', quote: 'USDT', limit: 5 };
-  const subscription = socket.getOrderBookObservable(item).subscribe((book) => shown(pricesOf(book)));
+  const subscription = socket.getOrderBookObservable(item).subscribe((book) => listener(pricesOf(book)));
   for (const push of pushes)
     socket.handleOrderBookData(Array.isArray(push) ? push : { ...pair, ...(push as object) });
-  expect(shown.mock.lastCall ?? [[]]).toEqual([prices]);
+  expect(listener.mock.lastCall ?? [[]]).toEqual([prices]);
   subscription.unsubscribe();
 });
 
 test('a broken book recovers with the next complete one, and changes sent before that are ignored', async () => {
   const sendMessage = vi.fn();
   const socket = new OrderBookV2WebSocket(sendMessage);
-  const shown = vi.fn();
+  const listener = vi.fn();
   const item = { market: 'velkor.v2', base: 'BTC', quote: 'USDT', limit: 5 };
-  const subscription = socket.getOrderBookObservable(item).subscribe((book) => shown(pricesOf(book)));
-  const shownAfter = (push: object) => {
-    shown.mockClear();
+  const subscription = socket.getOrderBookObservable(item).subscribe((book) => listener(pricesOf(book)));
+  const pricesAfter = (push: object) => {
+    listener.mockClear();
     socket.handleOrderBookData({ ...pair, ...push });
-    return shown.mock.lastCall?.[0] as unknown;
+    return listener.mock.lastCall?.[0] as unknown;
   };
   await Promise.resolve();
-  expect(shownAfter(threeEach)).toEqual([
+  expect(pricesAfter(threeEach)).toEqual([
     [100, 99, 98],
     [101, 102, 103],
   ]);
   // A bid above the asks shows that a push was missed.
-  expect(shownAfter({ bids: [['102', '1']], asks: [] })).toBeUndefined();
+  expect(pricesAfter({ bids: [['102', '1']], asks: [] })).toBeUndefined();
   await Promise.resolve();
   expect(sendMessage).toHaveBeenCalledTimes(2);
-  expect(shownAfter({ bids: [['99', '0']], asks: [] })).toBeUndefined();
-  expect(shownAfter(rows([102], [103]))).toEqual([[102], [103]]);
+  expect(pricesAfter({ bids: [['99', '0']], asks: [] })).toBeUndefined();
+  expect(pricesAfter(rows([102], [103]))).toEqual([[102], [103]]);
   subscription.unsubscribe();
 });
 
@@ -156,11 +156,11 @@ test('stores ten books, and drops the one that was stored first, even if it was 
   const push = (coin: string) => cache.updateSymbolOrderBookCache({ b: coin, q: 'USDT', full: true });
   const coins = Array.from({ length: 11 }, (_, i) => `C${i}`);
   coins.forEach(push);
-  const known = () => coins.filter((coin) => cache.getCurrentSymbolOrderbook(coin, 'USDT'));
-  expect(known()).toEqual(coins.slice(1));
+  const storedCoins = () => coins.filter((coin) => cache.getCurrentSymbolOrderbook(coin, 'USDT'));
+  expect(storedCoins()).toEqual(coins.slice(1));
   push('C1');
   push('NEW');
-  expect(known()).toEqual(coins.slice(2));
+  expect(storedCoins()).toEqual(coins.slice(2));
 });
 
 const level = (price: number, quantity = 1) => ({ price, quantity, volume: quantity });

@@ -10,10 +10,10 @@ export const reachedPrice = (
   size: Numeric,
   sizeOf: (level: OrderBookLevel) => Numeric,
 ): number | undefined => {
-  let left = new SafeDecimal(size);
+  let remaining = new SafeDecimal(size);
   return levels.find((level) => {
-    left = left.minus(sizeOf(level));
-    return left.lessThanOrEqualTo(0);
+    remaining = remaining.minus(sizeOf(level));
+    return remaining.lessThanOrEqualTo(0);
   })?.price;
 };
 

@@ -11,10 +11,10 @@ const countLevels = (known: OrderBookLevel[], levels: unknown, direction: Direct
   const counts = { known: known.length, nonEmpty: 0, unchanged: 0, removed: 0 };
   for (const level of Array.isArray(levels) ? levels : []) {
     const [price, quantity] = readLevel(level);
-    const before = quantityAt(known, price, direction);
+    const knownQuantity = quantityAt(known, price, direction);
     if (quantity > 0) counts.nonEmpty += 1;
-    else if (before) counts.removed += 1;
-    if (quantity === before) counts.unchanged += 1;
+    else if (knownQuantity) counts.removed += 1;
+    if (quantity === knownQuantity) counts.unchanged += 1;
   }
   return counts;
 };
@@ -42,11 +42,11 @@ export class OrderBookReader {
   /** Call it with each request, after which the server sends complete books again. */
   onRequest = () => this.completedPairs.clear();
 
-  /** Calls `take` for each push separately, as reading one depends on the book that the previous ones have updated. */
-  read(data: unknown, take: (push: OrderBookPush) => void) {
+  /** Calls `handlePush` for each push separately, as reading one depends on the book that the previous ones have updated. */
+  read(data: unknown, handlePush: (push: OrderBookPush) => void) {
     for (const push of (Array.isArray(data) ? data : [data]).filter(isPush)) {
       this.hasFullFlag ||= push.full !== undefined;
-      take({ ...push, full: push.full ?? (!this.hasFullFlag && this.isComplete(push)) });
+      handlePush({ ...push, full: push.full ?? (!this.hasFullFlag && this.isComplete(push)) });
     }
   }
 

@@ -75,7 +75,7 @@ export const checkSlippageFromOrderBook = ({
     }),
   );
 
-interface Flow<Order, Answer> {
+interface SlippageCheckOptions<Order, Answer> {
   disabled?: boolean;
   checkSlippage: (order: Order) => Observable<SlippageResult | undefined>;
   /** Emits the user's answer; `false` stops the order. */
@@ -84,7 +84,7 @@ interface Flow<Order, Answer> {
 
 /** Returns a check that emits whether to continue with an order. Errors of the check itself never stop the order. */
 export const createSlippageCheckFlow =
-  <Order, Answer = boolean>({ disabled, checkSlippage, showWarning }: Flow<Order, Answer>) =>
+  <Order, Answer = boolean>({ disabled, checkSlippage, showWarning }: SlippageCheckOptions<Order, Answer>) =>
   (order: Order): Observable<Answer | true> =>
     disabled
       ? of(true as const)

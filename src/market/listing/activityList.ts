@@ -25,8 +25,8 @@ const getActivityList = (data: ListQuery) =>
     data: { ...data },
     authType: AuthType.None,
   }).pipe(
-    map((reply) =>
-      toRecordList(toRecordOrEmpty(reply).list).flatMap((record): Activity[] => {
+    map((response) =>
+      toRecordList(toRecordOrEmpty(response).list).flatMap((record): Activity[] => {
         const content = readActivityContent(record);
         return content ? [{ ...content, id: String(record.activity_id) }] : [];
       }),

@@ -30,7 +30,7 @@ const isPending = ({ base, quote }: PendingSymbol) => base !== '' && quote !== '
 
 export const getSymbolPendingList = () =>
   get('/symbol_pending_list').pipe(
-    map((reply) => requireList(reply, 'list').map(readPending).filter(isPending)),
+    map((response) => requireList(response, 'list').map(readPending).filter(isPending)),
   );
 
 /** Loads the listing details of a pair. Undefined if no listing is announced. */
@@ -48,8 +48,8 @@ export const getPendingSymbolResponseData = (base: string, quote: string) =>
 
 export const getSymbolActivityList = (base: string, quote: string) =>
   get('/symbol_activity_list', { base, quote }).pipe(
-    map((reply) => {
-      const { activity_id, list } = toRecordOrEmpty(reply);
+    map((response) => {
+      const { activity_id, list } = toRecordOrEmpty(response);
       return toRecordList(list).map((activity): SymbolActivity => ({
         ...activity,
         activity_id: toOptionalId(activity_id),

@@ -22,8 +22,8 @@ test('shows each coin once, with the first pair that was listed or announced', (
     { base: 'SOON', quote: 'USDT', online_at: 200 },
     { base: 'HERE', quote: 'USDT', online_at: 99 },
   ];
-  const { coming, listed: there } = newCoinsOf(symbols, pending, 100);
-  const read = (coins: typeof there) => coins.map(({ base, quote }) => `${base}/${quote}`);
-  expect(read(coming)).toEqual(['SOON/USDT', 'LATER/USDT', 'SOMETIME/USDT']);
-  expect(read(there)).toEqual(['HERE/USDT', 'NEW.PERP/USDT', 'NEW/USDT', 'OLD/USDT']);
+  const { coming, listed: listedCoins } = newCoinsOf(symbols, pending, 100);
+  const symbolsOf = (coins: typeof listedCoins) => coins.map(({ base, quote }) => `${base}/${quote}`);
+  expect(symbolsOf(coming)).toEqual(['SOON/USDT', 'LATER/USDT', 'SOMETIME/USDT']);
+  expect(symbolsOf(listedCoins)).toEqual(['HERE/USDT', 'NEW.PERP/USDT', 'NEW/USDT', 'OLD/USDT']);
 });

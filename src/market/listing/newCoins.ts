@@ -22,20 +22,20 @@ export interface NewCoin extends PendingSymbol {
 }
 
 const isFuturesBase = (base: string) => base.endsWith('.PERP');
-const isOfKind = (kind: CoinTabType, base: string) =>
-  kind === 'all' || isFuturesBase(base) === (kind === 'futures');
+const matchesTab = (tab: CoinTabType, base: string) =>
+  tab === 'all' || isFuturesBase(base) === (tab === 'futures');
 
 /** Returns the first pair of each coin, without leveraged tokens and coin-margined perpetuals. */
 const firstPairs = (symbols: readonly ExchangeSymbol[]): NewCoin[] => {
-  const first = new Map<string, NewCoin>();
+  const coinsByBase = new Map<string, NewCoin>();
   for (const symbol of symbols) {
     const { base, quote, online_at, isLeverage } = symbol;
     if (!online_at || isLeverage || SymbolUtils.isFuturesCMSymbol(symbol)) continue;
-    const announcedBases = first.get(base);
-    if (!announcedBases || online_at < announcedBases.online_at)
-      first.set(base, { base, quote, online_at, isAnnounced: false });
+    const earliestPair = coinsByBase.get(base);
+    if (!earliestPair || online_at < earliestPair.online_at)
+      coinsByBase.set(base, { base, quote, online_at, isAnnounced: false });
   }
-  return [...first.values()];
+  return [...coinsByBase.values()];
 };
 
 /** Returns the coming coins, next one first, and the listed ones, newest first. */
@@ -60,7 +60,7 @@ export const newCoinsOf = (
 };
 
 /** New coins. Announced ones are reloaded every hour while focused; listed ones come from the catalogue. */
-export const useHomeNewCoinList = (isFocused: boolean, kind: CoinTabType = CoinTabType.all) => {
+export const useHomeNewCoinList = (isFocused: boolean, tab: CoinTabType = CoinTabType.all) => {
   const { allSymbols } = useSymbolDataV2();
   const { data, error, isLoading, refetch } = useQuery({
     ...newPairs,
@@ -68,7 +68,7 @@ export const useHomeNewCoinList = (isFocused: boolean, kind: CoinTabType = CoinT
     staleTime: HomeRefreshTime,
     refetchInterval: HomeRefreshTime,
   });
-  const isSelectedKind = ({ base }: { base: string }) => isOfKind(kind, base);
+  const isSelectedKind = ({ base }: { base: string }) => matchesTab(tab, base);
   const coins = newCoinsOf(allSymbols.filter(isSelectedKind), (data ?? []).filter(isSelectedKind), now());
   return { ...coins, error, isLoading, refetch };
 };

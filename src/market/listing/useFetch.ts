@@ -3,7 +3,7 @@ import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Runs a query when enabled, and again when `refreshKey` changes. Data stays available meanwhile. */
-export const useFetched = <Answer>(query: ServerQuery<Answer>, enabled = true, refreshKey?: unknown) => {
+export const useFetched = <Response>(query: ServerQuery<Response>, enabled = true, refreshKey?: unknown) => {
   const { data, isFetching, refetch } = useQuery({ ...query, enabled });
   const lastKey = useRef(refreshKey);
   const refetchForKey = useEffectEvent((key: unknown) => {

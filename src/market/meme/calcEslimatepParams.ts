@@ -29,7 +29,10 @@ const feeDigits = 4;
 
 const unknown = { eslimateOrderAmountDisplay: '--', eslimateOrderFeeDisplay: '--' };
 
-/** Estimates the payout and the fee of a market order at the worst price that its slippage tolerance allows. */
+/**
+ * Estimates the payout and the fee of a market order at the worst price that its slippage tolerance allows. The misspelled
+ * names mean "estimated".
+ */
 export const calcEslimatepParams = (order: MarketOrder): Estimate => {
   const { tradeValue, symbolInfo, side, feeRate, slippageValue, latestPrice, $num: num } = order;
   if (!symbolInfo || !side || !isNumber(tradeValue) || !isNumber(slippageValue)) return unknown;

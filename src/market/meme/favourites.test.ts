@@ -11,7 +11,7 @@ vi.hoisted(() => vi.useFakeTimers());
 
 const pair = (base: string) => ({ base, quote: 'USDT' });
 const [a, b, c] = [pair('A'), pair('B'), pair('C')];
-const shown = () => SnarlowManager.collectListCache.map(({ base }) => base).join('');
+const displayedCoins = () => SnarlowManager.collectListCache.map(({ base }) => base).join('');
 const signIn = (userId = 'first') =>
   setDependenciesForTests('http://127.0.0.1', {
     getAccessToken: () => of(demoAccount.awsToken),
@@ -36,21 +36,21 @@ test('shows a change immediately, and ignores lists loaded while it is being sav
   signIn();
   mockList(a);
   refresh();
-  const reply = new Subject<unknown>();
-  const post = vi.spyOn(Network, 'post').mockReturnValue(reply);
-  const done = vi.fn<(isDone: boolean) => void>();
-  SnarlowManager.addCollect({ pairs: [a, b, c] }).subscribe(done);
-  expect(shown()).toBe('CBA');
+  const response = new Subject<unknown>();
+  const post = vi.spyOn(Network, 'post').mockReturnValue(response);
+  const onComplete = vi.fn<(isDone: boolean) => void>();
+  SnarlowManager.addCollect({ pairs: [a, b, c] }).subscribe(onComplete);
+  expect(displayedCoins()).toBe('CBA');
   refresh();
-  expect(shown()).toBe('CBA');
-  expect(done).not.toHaveBeenCalled();
+  expect(displayedCoins()).toBe('CBA');
+  expect(onComplete).not.toHaveBeenCalled();
 
   mockList(pair('b'), a);
-  reply.next({});
-  reply.complete();
+  response.next({});
+  response.complete();
   vi.advanceTimersByTime(200);
-  expect(done).toHaveBeenCalledExactlyOnceWith(true);
-  expect(shown()).toBe('BA');
+  expect(onComplete).toHaveBeenCalledExactlyOnceWith(true);
+  expect(displayedCoins()).toBe('BA');
   expect(post.mock.lastCall).toMatchObject([{ data: { list: [a, b, c] } }]);
 });
 
@@ -62,7 +62,7 @@ test('ignores the response of a list request that was sent before a change', () 
   vi.spyOn(Network, 'post').mockReturnValue(of({}));
   SnarlowManager.addCollect({ pairs: a }).subscribe();
   older.next({ list: [] });
-  expect(shown()).toBe('A');
+  expect(displayedCoins()).toBe('A');
 });
 
 test('shows the last confirmed list while requests fail', () => {
@@ -76,14 +76,14 @@ test('shows the last confirmed list while requests fail', () => {
   const failed = vi.fn<(error: unknown) => void>();
   SnarlowManager.removeCollect({ pairs: [a] }).subscribe({ error: failed });
   expect(failed).toHaveBeenCalledWith('offline');
-  expect(shown()).toBe('B');
+  expect(displayedCoins()).toBe('B');
   vi.advanceTimersByTime(10_000);
-  expect(shown()).toBe('BA');
+  expect(displayedCoins()).toBe('BA');
 
   signIn('second');
   refresh();
   vi.advanceTimersByTime(10_000);
-  expect(shown()).toBe('');
+  expect(displayedCoins()).toBe('');
 });
 
 test('continues to refresh after a change was unsubscribed', () => {
@@ -92,7 +92,7 @@ test('continues to refresh after a change was unsubscribed', () => {
   mockList(c);
   SnarlowManager.addCollect({ pairs: a }).subscribe().unsubscribe();
   vi.advanceTimersByTime(200);
-  expect([SnarlowManager.writingCount, shown()]).toEqual([0, 'C']);
+  expect([SnarlowManager.writingCount, displayedCoins()]).toEqual([0, 'C']);
 });
 
 test("stores a guest's favourites on the device, and adds to those stored before", () => {
@@ -100,7 +100,7 @@ test("stores a guest's favourites on the device, and adds to those stored before
   SnarlowManager.addCollect({ pairs: b }).subscribe();
   SnarlowManager.addCollect({ pairs: c }).subscribe();
   vi.advanceTimersByTime(200);
-  expect(shown()).toBe('CBA');
+  expect(displayedCoins()).toBe('CBA');
   SnarlowManager.removeCollect({ pairs: [b] }).subscribe();
   expect(StorageUtils.getObject('MEME_FAVOR_LIST')).toEqual([c, a]);
 });
@@ -114,6 +114,6 @@ test.each(['{"list":[]}', '{"a":', '[1,{"base":"X"}]'])('ignores a damaged list 
 test('does not send a change with `updateCacheOnly`', () => {
   const post = vi.spyOn(Network, 'post');
   SnarlowManager.addCollect({ pairs: a, updateCacheOnly: true }).subscribe();
-  expect(shown()).toBe('A');
+  expect(displayedCoins()).toBe('A');
   expect(post).not.toHaveBeenCalled();
 });

@@ -27,14 +27,14 @@ test('returns favourites that are still traded as meme coins, and US stocks if r
       initialProps: options,
     });
   const all = basesIn({ isActive: false, containsUsStock: true });
-  const fresh = basesIn({ isActive: false, initByCache: false });
-  expect([all.result.current, fresh.result.current]).toEqual([['STOCK', 'MEME'], []]);
+  const withoutCache = basesIn({ isActive: false, initByCache: false });
+  expect([all.result.current, withoutCache.result.current]).toEqual([['STOCK', 'MEME'], []]);
   expect(refresh).not.toHaveBeenCalled();
   all.rerender({ isActive: true });
   expect(all.result.current).toEqual(['MEME']);
   expect(refresh).toHaveBeenCalledTimes(1);
   act(() => memeFavourites.set([...favourites]));
-  expect(fresh.result.current).toEqual(['MEME']);
+  expect(withoutCache.result.current).toEqual(['MEME']);
   subscription.unsubscribe();
 });
 

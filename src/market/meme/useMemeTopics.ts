@@ -14,9 +14,10 @@ export interface MemeTopic {
 
 /** Returns one pair for each coin: the one in USDT, or else the first. */
 export const pickPairPerCoin = (pairs: readonly ExchangeSymbol[]): ExchangeSymbol[] => {
-  const chosen = new Map<string, ExchangeSymbol>();
-  for (const pair of pairs) if (!chosen.has(pair.base) || pair.quote === 'USDT') chosen.set(pair.base, pair);
-  return [...chosen.values()];
+  const pairsByCoin = new Map<string, ExchangeSymbol>();
+  for (const pair of pairs)
+    if (!pairsByCoin.has(pair.base) || pair.quote === 'USDT') pairsByCoin.set(pair.base, pair);
+  return [...pairsByCoin.values()];
 };
 
 /** Groups pairs by topic, in the order of their first occurrence. */

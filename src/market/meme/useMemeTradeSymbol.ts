@@ -30,7 +30,7 @@ export const useMemeSelectedSymbol = ({ isActive }: { isActive: boolean }) =>
     isActive,
   });
 
-const tradableIn = ({ memeSymbolData, spotSymbolData }: ExchangeSymbolData): Symbols =>
+const tradableSymbolsOf = ({ memeSymbolData, spotSymbolData }: ExchangeSymbolData): Symbols =>
   [
     ...new Set([
       ...memeSymbolData.symbols,
@@ -58,32 +58,33 @@ export const useMemeTradeSymbol = (
   const isFocused = usePageFocused();
   const { value: selected, isInitialized, setValue } = useMemeSelectedSymbol({ isActive: isFocused });
   const catalogue = useSymbolAll();
-  const [chosen, setChosen] = useState<ExchangeSymbol>();
+  const [newSelection, setNewSelection] = useState<ExchangeSymbol>();
   const [ranked, setRanked] = useState<Symbols>();
 
   const stored = selected ? catalogue.symbolMap.get(selected) : undefined;
-  const preferred = [chosen, stored].filter((symbol) => symbol !== undefined);
-  const listed = tradableIn(catalogue);
-  const isUndecided = isInitialized && !ranked && listed.length > 0 && !preferred.some(symbolInfoFilter);
+  const preferred = [newSelection, stored].filter((symbol) => symbol !== undefined);
+  const tradableSymbols = tradableSymbolsOf(catalogue);
+  const isUndecided =
+    isInitialized && !ranked && tradableSymbols.length > 0 && !preferred.some(symbolInfoFilter);
   // Prices are only needed until the pairs are ranked.
   const tickers = useAllTicker({ isActive: isFocused && isUndecided });
-  if (isUndecided && listed.some(({ symbol }) => tickers.has(symbol)))
-    setRanked(rankSymbols(listed, tickers));
-  const keepListOrder = useEffectEvent(() => setRanked(listed));
+  if (isUndecided && tradableSymbols.some(({ symbol }) => tickers.has(symbol)))
+    setRanked(rankSymbols(tradableSymbols, tickers));
+  const keepListOrder = useEffectEvent(() => setRanked(tradableSymbols));
   useEffect(() => {
     if (!isUndecided) return;
     const timer = setTimeout(keepListOrder, waitLimit);
     return () => clearTimeout(timer);
   }, [isUndecided]);
 
-  const others = ranked ?? listed.slice(0, 1);
+  const others = ranked ?? tradableSymbols.slice(0, 1);
   const top = others[0];
   return {
     symbolInfo: [...preferred, ...others].find(symbolInfoFilter) ?? preferred[0] ?? top,
     isPairUndecided: !isInitialized || isUndecided,
     changeSnarlowSymbol: (symbol = top) => {
       if (!symbol) return;
-      setChosen(symbol);
+      setNewSelection(symbol);
       setValue(`${symbol.base}/${symbol.quote}`);
     },
   };

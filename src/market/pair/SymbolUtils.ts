@@ -2,13 +2,14 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
 import { GridFuturesMode } from './GridFuturesMode';
 
-type Tagged = Pick<ExchangeSymbol, 'tags'>;
-type Optioned = Pick<ExchangeSymbol, 'options'>;
+type TaggedPair = Pick<ExchangeSymbol, 'tags'>;
+type PairWithOptions = Pick<ExchangeSymbol, 'options'>;
 
-const isMemeSymbol = ({ tags = [] }: Tagged): boolean =>
+const isMemeSymbol = ({ tags = [] }: TaggedPair): boolean =>
   tags.includes(ExchangeSymbolTags.SNAR_LOW) || tags.includes(ExchangeSymbolTags.SNAR_LOW_TOPIC_VORTAN);
 
-const isFuturesCMSymbol = ({ options }: Optioned): boolean => options?.futuresMode === GridFuturesMode.coin_m;
+const isFuturesCMSymbol = ({ options }: PairWithOptions): boolean =>
+  options?.futuresMode === GridFuturesMode.coin_m;
 
 export const SymbolUtils = {
   isMemeSymbol,
@@ -29,8 +30,8 @@ export const SymbolUtils = {
 
   /** Whether two records are the same pair. Pairs with equal coins can exist on several markets. */
   isSameSymbolInfo: (
-    a: Pick<ExchangeSymbol, 'base' | 'quote'> & Tagged & Optioned,
-    b: Pick<ExchangeSymbol, 'base' | 'quote'> & Tagged & Optioned,
+    a: Pick<ExchangeSymbol, 'base' | 'quote'> & TaggedPair & PairWithOptions,
+    b: Pick<ExchangeSymbol, 'base' | 'quote'> & TaggedPair & PairWithOptions,
   ): boolean => {
     if (a.base !== b.base || a.quote !== b.quote) return false;
     if (isFuturesCMSymbol(a) || isFuturesCMSymbol(b))
@@ -39,6 +40,6 @@ export const SymbolUtils = {
   },
 
   /** Not available in one-click trading. */
-  isSysSpotLiteReject: ({ tags = [] }: Tagged): boolean =>
+  isSysSpotLiteReject: ({ tags = [] }: TaggedPair): boolean =>
     tags.includes(ExchangeSymbolTags.SYS_SPOT_LITE_REJECT),
 };

@@ -1,14 +1,14 @@
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-interface Limited {
+interface PairLimits {
   amount?: number;
   amount_decimal?: number;
   limit?: { amount?: { min?: string | number }; cost?: { min?: string | number } };
 }
 
 /** Minimum quantity of an order at a price. If the minimum value determines it, 1% is added for price changes. */
-export const _getValidMinAmount = (pair: Limited | undefined, price: string): string => {
+export const _getValidMinAmount = (pair: PairLimits | undefined, price: string): string => {
   if (!pair) return '0';
   const { amount: { min: minAmount = 0 } = {}, cost: { min: minCost = 0 } = {} } = pair.limit ?? {};
   const amountForCost = Number(price) ? new SafeDecimal(minCost).div(price) : new SafeDecimal(0);

@@ -1,10 +1,10 @@
 import type { MarketRecord } from '@/market/catalogue/MarketRecord';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 
-type Named = Partial<Pick<MarketRecord, 'base' | 'quote' | 'display_name'>>;
+type PairNames = Partial<Pick<MarketRecord, 'base' | 'quote' | 'display_name'>>;
 
 /** Display names of a spot pair, and whether it is a leveraged token, such as "BTC3M" and "BTC3P". */
-export const parseSpotSymbolInfo = ({ base = '', quote, display_name = '' }: Named) => {
+export const parseSpotSymbolInfo = ({ base = '', quote, display_name = '' }: PairNames) => {
   if (!base || !quote)
     return { baseDisplay: base, quoteDisplay: '', isLeverage: false, type: ExchangeSymbolType.unknown };
   const [baseDisplay, quoteDisplay = ''] = display_name.split('/');

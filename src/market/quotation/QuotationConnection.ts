@@ -28,16 +28,18 @@ import type { SendOnChannel } from './SendOnChannel';
 import { SubscribeEventType } from './SubscribeEventType';
 import { recordConnectionState, recordConnectionUse } from './useArePricesLive';
 
+/** Milliseconds in the background after which the connection is closed. */
 const backgroundDelay = 500;
+/** Milliseconds, as is `openTimeout`. */
 const reconnectDelay = 100;
 const openTimeout = 10_000;
 
-const isWholeMarket = (data: unknown) =>
+const isForAllPairs = (data: unknown) =>
   Array.isArray(data) && data.length === 1 && isRecord(data[0]) && Object.keys(data[0]).length === 0;
 
 const markTickerSubscription = (data: unknown) => {
   PerfReport({ name: 'tickerSubChannel' });
-  if (isWholeMarket(data)) PerfReport({ name: 'tickerSubAllChannel' });
+  if (isForAllPairs(data)) PerfReport({ name: 'tickerSubAllChannel' });
 };
 
 /** Errors need special treatment, as `JSON.stringify` returns "{}" for them. */
@@ -74,17 +76,17 @@ export abstract class QuotationConnection {
     this.send(channel, data, action);
   private readonly silenceWatch: SilenceWatch;
 
-  constructor(askForLifeEvery?: number) {
+  constructor(probeInterval?: number) {
     const ask = () => this.probeConnection();
-    const onQuiet = (quietFor: number) => {
+    const onQuiet = (silentFor: number) => {
       this.isReceiving = false;
-      recordConnectionState(this.stateName, false, quietFor);
+      recordConnectionState(this.stateName, false, silentFor);
     };
     const onSilence = () => {
       this.close(CloseCode.ByHeartBeat);
       this.reconnect();
     };
-    this.silenceWatch = new SilenceWatch({ ask, onQuiet, onSilence }, askForLifeEvery);
+    this.silenceWatch = new SilenceWatch({ ask, onQuiet, onSilence }, probeInterval);
   }
 
   protected abstract getUrl(): string;

@@ -23,9 +23,9 @@ test('prices stop being live after seconds without data, and are live again with
   vi.useFakeTimers();
   recordConnectionUse('v2', true);
   const { result } = renderHook(() => useArePricesLive());
-  const advance = (ms: number, isFine: boolean) =>
+  const advance = (ms: number, isDelivering: boolean) =>
     act(() => {
-      recordConnectionState('v2', isFine);
+      recordConnectionState('v2', isDelivering);
       vi.advanceTimersByTime(ms);
     });
   advance(4000, false);

@@ -7,7 +7,7 @@ const createNameSet = () => {
   const { get, set, use } = createLiveValue<ReadonlySet<string>>(new Set());
   const setIncluded = (name: string, isIncluded: boolean) => {
     if (get().has(name) === isIncluded) return;
-    const others = [...get()].filter((other) => other !== name);
+    const others = [...get()].filter((includedName) => includedName !== name);
     set(new Set(isIncluded ? [...others, name] : others));
   };
   return { setIncluded, use };
@@ -21,8 +21,8 @@ const useUsedConnections = usedConnections.use;
 const timers = new Map<string, ReturnType<typeof setTimeout>>();
 
 /** Records whether a connection delivers data. `silentFor`: milliseconds since its last message. */
-export const recordConnectionState = (name: string, isFine: boolean, silentFor = 0) => {
-  if (!isFine) {
+export const recordConnectionState = (name: string, isDelivering: boolean, silentFor = 0) => {
+  if (!isDelivering) {
     if (!timers.has(name))
       timers.set(
         name,

@@ -5,11 +5,11 @@ import type { Observable } from 'rxjs';
 export const useLatestValue = <T>(
   key: string,
   isActive: boolean,
-  open: () => Observable<T>,
+  openStream: () => Observable<T>,
 ): T | undefined => {
   const [latest, setLatest] = useState<{ key: string; value: T }>();
   const subscribeWithKey = useEffectEvent((subscribedKey: string) =>
-    open().subscribe({
+    openStream().subscribe({
       next: (value) =>
         setLatest((last) =>
           last?.key === subscribedKey && last.value === value ? last : { key: subscribedKey, value },

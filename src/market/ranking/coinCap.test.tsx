@@ -60,15 +60,15 @@ test('returns the requested number of coins by market value, and keeps the list 
   });
   expect(result.current).toEqual([true, true, [], undefined]);
   await waitFor(() => expect(result.current[0]).toBe(false));
-  const [, fetching, list, valuedAt] = result.current;
-  expect(valuedAt).toBeGreaterThanOrEqual(start);
+  const [, fetching, list, updatedAt] = result.current;
+  expect(updatedAt).toBeGreaterThanOrEqual(start);
   expect(fetching).toBe(false);
   expect(list.map(({ coin }) => coin)).toEqual(['BTC', 'ETH', 'SOL']);
 
   setDependenciesForTests('http://127.0.0.1:9');
   rerender({ active: true, limit: 4 });
-  expect(result.current).toEqual([false, true, list, valuedAt]);
-  await waitFor(() => expect(result.current).toEqual([false, false, list, valuedAt]));
+  expect(result.current).toEqual([false, true, list, updatedAt]);
+  await waitFor(() => expect(result.current).toEqual([false, false, list, updatedAt]));
 });
 
 test('returns an empty list if the first request fails', async () => {

@@ -34,10 +34,10 @@ const get = (path: string, data?: Record<string, unknown>) =>
 
 export const getCmcInfo = () =>
   get('/query_coin_market_cap_total_value').pipe(
-    map((reply) => {
-      const info = readInfo(reply);
+    map((response) => {
+      const info = readInfo(response);
       // Throw, so that the previous total stays.
-      if (Number.isNaN(info.total_market_cap)) throw malformedReplyError(reply);
+      if (Number.isNaN(info.total_market_cap)) throw malformedReplyError(response);
       return info;
     }),
   );
@@ -45,8 +45,8 @@ export const getCmcInfo = () =>
 /** Loads the coins with the highest market value. */
 export const getCoinCapList = (limit: number) =>
   get('/query_coin_market_cap_list', { limit }).pipe(
-    map((reply) =>
-      requireList(reply)
+    map((response) =>
+      requireList(response)
         .map(readCap)
         .filter(({ coin }) => coin),
     ),

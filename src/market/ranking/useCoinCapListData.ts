@@ -10,14 +10,14 @@ const noCoins: readonly CoinCap[] = [];
 export const useCoinCapListData = (
   active: boolean,
   limit: number,
-): [loading: boolean, fetching: boolean, list: readonly CoinCap[], valuedAt?: number] => {
+): [loading: boolean, fetching: boolean, list: readonly CoinCap[], updatedAt?: number] => {
   const { data, dataUpdatedAt, isFetching, isPending } = useQuery({
     key: [...coinCaps, limit],
     queryFn: () => getCoinCapList(limit),
     enabled: active,
   });
   // Keep the old list while loading, and if the request fails.
-  const [last, setLast] = useState<{ list: readonly CoinCap[]; valuedAt?: number }>({ list: noCoins });
-  if (data && data !== last.list) setLast({ list: data, valuedAt: dataUpdatedAt });
-  return [isPending && last.list === noCoins, isFetching, last.list, last.valuedAt];
+  const [last, setLast] = useState<{ list: readonly CoinCap[]; updatedAt?: number }>({ list: noCoins });
+  if (data && data !== last.list) setLast({ list: data, updatedAt: dataUpdatedAt });
+  return [isPending && last.list === noCoins, isFetching, last.list, last.updatedAt];
 };

@@ -9,10 +9,10 @@ const updateInterval = 1000;
 export const useLiveCoinCap = (cap: CoinCap, isActive?: boolean): CoinCap => {
   const ticker = useTicker({ base: cap.coin, quote: 'USDT', isActive, interval: updateInterval });
   // A ticker received before the list was loaded is older than the list: ignore it.
-  const [before, setBefore] = useState({ cap, ticker });
-  if (before.cap !== cap) setBefore({ cap, ticker });
+  const [baseline, setBaseline] = useState({ cap, ticker });
+  if (baseline.cap !== cap) setBaseline({ cap, ticker });
   const supply = Number(cap.market_cap) / Number(cap.price);
-  if (!ticker || ticker === before.ticker || !Number.isFinite(ticker.fiat) || !Number.isFinite(supply))
+  if (!ticker || ticker === baseline.ticker || !Number.isFinite(ticker.fiat) || !Number.isFinite(supply))
     return cap;
   return {
     coin: cap.coin,

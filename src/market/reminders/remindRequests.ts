@@ -27,7 +27,7 @@ const readReminder = defineRecord({
   repeat: flag(),
   created_at: time(),
 });
-const readConf: (reply: unknown) => RemindUserConf = defineRecord({ push: flag(), email: flag() });
+const readConf: (response: unknown) => RemindUserConf = defineRecord({ push: flag(), email: flag() });
 
 /** Leaves out alerts of unknown types, which newer versions of the app may have created. */
 const hasKnownType = (reminder: ReturnType<typeof readReminder>): reminder is Reminder =>
@@ -35,7 +35,7 @@ const hasKnownType = (reminder: ReturnType<typeof readReminder>): reminder is Re
 
 export const queryRemindList = (): Observable<Reminder[]> =>
   Network.get(endpoint('/remind/list/')).pipe(
-    map((reply) => requireList(reply).map(readReminder).filter(hasKnownType)),
+    map((response) => requireList(response).map(readReminder).filter(hasKnownType)),
   );
 
 export const createRemindRequest = (reminder: NewReminder) =>

@@ -3,6 +3,7 @@ import type { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 
 /** Bots whose form can open with a specific pair. */
 export enum SymbolBotType {
+  /** Futures grid. */
   GF = 'gf',
   /** Futures grid with a coin as margin. */
   GFCM = 'gfCM',
@@ -25,13 +26,13 @@ let specialSymbol: SpecialSymbol | undefined;
 
 /** Pairs with which the forms for new futures bots open. */
 export const FBSelectedSymbol = {
-  setGFSymbolInfo: (chosen: GridSymbol) => {
-    gridSymbol = chosen;
+  setGFSymbolInfo: (selection: GridSymbol) => {
+    gridSymbol = selection;
   },
   getGFSymbolInfo: () => gridSymbol,
 
-  setGFCMSymbolInfo: (chosen: CoinMarginedGridSymbol) => {
-    coinMarginedGridSymbol = chosen;
+  setGFCMSymbolInfo: (selection: CoinMarginedGridSymbol) => {
+    coinMarginedGridSymbol = selection;
   },
   getGFCMSymbolInfo: () => coinMarginedGridSymbol,
 
@@ -42,8 +43,8 @@ export const FBSelectedSymbol = {
   },
 
   /** Sets the pair for only the next form that is opened. */
-  setCurrentSpecialSymbol: (chosen: SpecialSymbol) => {
-    specialSymbol = chosen;
+  setCurrentSpecialSymbol: (selection: SpecialSymbol) => {
+    specialSymbol = selection;
   },
   takeCurrentSpecialSymbol: () => {
     const lastSpecialSymbol = specialSymbol;

@@ -111,8 +111,8 @@ export const SnarlowManager = {
   addCollect: ({ pairs = [], updateCacheOnly }: Write): Observable<true> => {
     const added = [pairs].flat();
     const apply = (list: List) => {
-      const known = keysOf(list);
-      return [...added.filter((pair) => !known.has(keyOf(pair))).toReversed(), ...list];
+      const existingKeys = keysOf(list);
+      return [...added.filter((pair) => !existingKeys.has(keyOf(pair))).toReversed(), ...list];
     };
     return write({ pairs: added, apply, send: addMemeCollect }, updateCacheOnly);
   },

@@ -23,19 +23,19 @@ const endpoint = (path: string) => ({
 });
 
 // The server stores some coins in lower case.
-const readReply = (reply: unknown) =>
-  readCollects(isRecord(reply) ? reply.list : undefined).map((collect) => ({
+const readFavourites = (response: unknown) =>
+  readCollects(isRecord(response) ? response.list : undefined).map((collect) => ({
     ...collect,
     base: collect.base.toUpperCase(),
     quote: collect.quote.toUpperCase(),
   }));
 
 /** Favourites of the meme coin market. */
-export const memeCollectList = () => Network.get(endpoint('/meme/collect/list/')).pipe(map(readReply));
+export const memeCollectList = () => Network.get(endpoint('/meme/collect/list/')).pipe(map(readFavourites));
 
 /** Favourites of all markets. */
 export const allCollectList = () =>
-  Network.get({ ...endpoint('/collect/list/'), data: { need_meme: 1 } }).pipe(map(readReply));
+  Network.get({ ...endpoint('/collect/list/'), data: { need_meme: 1 } }).pipe(map(readFavourites));
 
 const send = (path: string) => (pairs: Collect | readonly Collect[]) =>
   Network.post({ ...endpoint(path), data: { list: [pairs].flat() } });

@@ -48,11 +48,11 @@ type CloudSupport = { [Name in keyof MarketSupport]?: MarketSupport[Name] | null
 /** Applies changes of the server to what markets support. `null` removes a field. */
 export const mergeCloudMarketDescInfo = (changes: Record<string, CloudSupport>) => {
   for (const [id, change] of Object.entries(changes)) {
-    const known = MARKET_ORDER_SUPPORT_DESC[id];
+    const currentSupport = MARKET_ORDER_SUPPORT_DESC[id];
     const changed = fromCloud
       .filter((name) => name in change)
       .map((name) => [name, change[name] ?? (name === 'support' ? [] : undefined)]);
-    if (known) Object.assign(known, Object.fromEntries(changed));
+    if (currentSupport) Object.assign(currentSupport, Object.fromEntries(changed));
   }
 };
 

@@ -13,7 +13,7 @@ const subscribeToClock = (listener: () => void) => {
   const timer = setInterval(listener, 5000);
   return () => clearInterval(timer);
 };
-const subscribeToNothing = () => () => {};
+const noSubscription = () => () => {};
 
 const isClosed = ({ trade_mode, trade_time }: TradeInfo, time: number): boolean => {
   if (!trade_mode || trade_mode === USStocksTokenTradeMode.SEVEN_DAYS_A_WEEK) return false;
@@ -32,7 +32,7 @@ interface Options {
 /** Whether a US stock token can't be traded at the moment, and the text id of the explanation. */
 export const useUSStockCoinNonTradeableWarning = ({ isUSStockToken, locale, symbolInfo }: Options) => {
   const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale, isActive: isUSStockToken });
-  const time = useSyncExternalStore(isUSStockToken ? subscribeToClock : subscribeToNothing, thisMinute);
+  const time = useSyncExternalStore(isUSStockToken ? subscribeToClock : noSubscription, thisMinute);
   const info =
     isUSStockToken && symbolInfo ? tokenInfoMap.get(symbolInfo.baseDisplay)?.trade_info : undefined;
   return {

@@ -6,7 +6,7 @@ import type { TagRule, TagRules } from './marketMenu';
 const ruleOf =
   <Name extends keyof TagRule>(name: Name) =>
   (tags: readonly string[] = [], rules: TagRules = {}): TagRule[Name] => {
-    const tag = tags.find((one) => rules[one]?.[name] !== undefined);
+    const tag = tags.find((candidate) => rules[candidate]?.[name] !== undefined);
     return tag === undefined ? undefined : rules[tag]?.[name];
   };
 

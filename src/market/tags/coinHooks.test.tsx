@@ -35,9 +35,9 @@ test('retries up to three times, and does not return data of the previous coin',
 });
 
 test('does not repeat a request for the same coins, and cancels it when the coins change', () => {
-  const replies = [new Subject<unknown>(), new Subject<unknown>()];
+  const responses = [new Subject<unknown>(), new Subject<unknown>()];
   const post = vi.spyOn(Network, 'post');
-  for (const reply of replies) post.mockReturnValueOnce(reply);
+  for (const response of responses) post.mockReturnValueOnce(response);
   const { result, rerender, unmount } = renderHook((baseList) => useBatchCoinEncyclopedia({ baseList }), {
     initialProps: ['ETH', 'BTC'],
   });
@@ -48,13 +48,13 @@ test('does not repeat a request for the same coins, and cancels it when the coin
   expect(result.current).toEqual({ loading: true, data: [] });
 
   rerender(['SOL']);
-  expect(replies[0]?.observed).toBe(false);
-  act(() => replies[1]?.next([{ coin: 'SOL' }]));
+  expect(responses[0]?.observed).toBe(false);
+  act(() => responses[1]?.next([{ coin: 'SOL' }]));
   expect(result.current).toEqual({ loading: false, data: [{ coin: 'SOL' }] });
   rerender([]);
   expect(result.current).toEqual({ loading: false, data: [] });
   unmount();
-  expect(replies[1]?.observed).toBe(false);
+  expect(responses[1]?.observed).toBe(false);
 });
 
 test('searches for an address once it is long enough, and typing has paused', () => {

@@ -20,8 +20,8 @@ export interface CoinEncyclopedia {
   [otherFields: string]: unknown;
 }
 
-const readCoin = (reply: unknown): CoinEncyclopedia => {
-  const { contract_address, ...otherFields } = toRecordOrEmpty(reply);
+const readCoin = (response: unknown): CoinEncyclopedia => {
+  const { contract_address, ...otherFields } = toRecordOrEmpty(response);
   return {
     ...otherFields,
     coin: toOptionalId(otherFields.coin) ?? '',
@@ -48,10 +48,10 @@ export const getCoinEncyclopedia = (data: { base: string }) =>
 
 export const getCoinEncyclopediaByBatch = (data: { base_list: string[] }) =>
   Network.post({ url: `${host()}/coin_encyclopedia/batch`, data }).pipe(
-    map((reply) => toRecordList(reply).map(readCoin)),
+    map((response) => toRecordList(response).map(readCoin)),
   );
 
 export const getMemeInfoFromAddress = (data: { contract_address: string }) =>
   Network.get({ url: `${host()}/meme/search_address`, data }).pipe(
-    map((reply) => requireList(reply, 'items').map(readMeme)),
+    map((response) => requireList(response, 'items').map(readMeme)),
   );

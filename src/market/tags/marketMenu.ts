@@ -49,7 +49,7 @@ const menu = {
     Array.isArray(menus) ? list(defineRecord({ id: id(), tags: textList() })).read(menus) : undefined,
 };
 
-export const readMarketMenu: (reply: unknown) => MarketMenuConfig = defineRecord({
+export const readMarketMenu: (response: unknown) => MarketMenuConfig = defineRecord({
   menus: nested(defineRecord({ perp_main: menu, spot_main: menu, spot_meme: menu })),
   tagRules: {
     from: 'tagRules',

@@ -28,10 +28,10 @@ test.each([
 
 test('distinguishes the kinds of stock tokens by their tags', () => {
   const { isUSStocksTokenFuture, isUSStocksTokenLegacy, isUSStocksTokenSpot } = USStocksTokenUtils;
-  const answers = [{ tags: ['us_token_spot'] }, { tags: ['us_token_contract'] }, {}].map((symbol) =>
+  const results = [{ tags: ['us_token_spot'] }, { tags: ['us_token_contract'] }, {}].map((symbol) =>
     [isUSStocksTokenSpot, isUSStocksTokenFuture, isUSStocksTokenLegacy].map((isKind) => isKind(symbol)),
   );
-  expect(answers).toEqual([
+  expect(results).toEqual([
     [true, false, false],
     [false, true, false],
     [false, false, false],

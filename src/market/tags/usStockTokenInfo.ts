@@ -35,7 +35,7 @@ interface TokenInfo {
 }
 
 /** Format of the response and of the stored data. */
-interface TokenReply {
+interface TokenResponse {
   tokens: USStockToken[];
   general: Record<string, unknown>;
 }
@@ -46,7 +46,7 @@ const refreshInterval = hour;
 const isToken = (value: unknown): value is USStockToken => isRecord(value) && typeof value.coin === 'string';
 
 /** Undefined for invalid data, and for data of an earlier version, which lacks `general`. */
-const readReply = (value: unknown): TokenReply | undefined =>
+const parseTokens = (value: unknown): TokenResponse | undefined =>
   isRecord(value) && isRecord(value.general) && Array.isArray(value.tokens)
     ? { tokens: value.tokens.filter(isToken), general: value.general }
     : undefined;
@@ -55,7 +55,7 @@ const tokenInfo = createLiveValue<TokenInfo>({});
 let isLoading = false;
 let loadedAt: number | undefined;
 
-const publish = ({ tokens, general }: TokenReply) =>
+const publish = ({ tokens, general }: TokenResponse) =>
   tokenInfo.set({
     data: tokens.map(({ coin }) => coin),
     map: new Map(tokens.map((token) => [token.coin, token])),
@@ -64,10 +64,10 @@ const publish = ({ tokens, general }: TokenReply) =>
 
 const restore = () => {
   const stored = StorageUtils.getObject<unknown>(cacheKey);
-  const reply = readReply(stored);
-  if (!reply || !isRecord(stored)) return;
+  const response = parseTokens(stored);
+  if (!response || !isRecord(stored)) return;
   loadedAt = Number(stored.time);
-  publish(reply);
+  publish(response);
 };
 
 const request = () =>
@@ -75,9 +75,9 @@ const request = () =>
     url: `${hosts().publicApiHost}/us_stock_tokens/`,
   }).pipe(
     map((data) => {
-      const reply = readReply(data);
-      if (!reply) throw ErrorGenerate.generateError(-1, "The stock tokens can't be read", data);
-      return reply;
+      const response = parseTokens(data);
+      if (!response) throw ErrorGenerate.generateError(-1, "The stock tokens can't be read", data);
+      return response;
     }),
   );
 
@@ -90,10 +90,10 @@ export const refreshUSStockTokenInfo = () => {
   request()
     .pipe(finalize(() => (isLoading = false)))
     .subscribe({
-      next: (reply) => {
+      next: (response) => {
         loadedAt = Date.now();
-        StorageUtils.setObject(cacheKey, { ...reply, time: loadedAt });
-        publish(reply);
+        StorageUtils.setObject(cacheKey, { ...response, time: loadedAt });
+        publish(response);
       },
       // Keep the current data. The next view that needs it retries.
       error: () => {},

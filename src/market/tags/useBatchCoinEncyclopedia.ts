@@ -14,9 +14,9 @@ const emptyResult: Result = { loading: false, data: [] };
 const coinsOf = (bases: readonly string[]) =>
   [...new Set(bases.map((base) => base.split('.PERP')[0] ?? ''))].filter(Boolean).toSorted();
 
-const load = (reply: Observable<CoinEncyclopedia[]>, onChange: (result: Result) => void): Subscription => {
+const load = (response: Observable<CoinEncyclopedia[]>, onChange: (result: Result) => void): Subscription => {
   onChange({ loading: true, data: [] });
-  return reply.subscribe({
+  return response.subscribe({
     next: (data) => onChange({ loading: false, data }),
     error: (error: unknown) => onChange({ loading: false, data: [], error }),
   });
@@ -29,7 +29,7 @@ interface Options {
 
 /** Information about several coins. Reloads only when the coins change. */
 export const useBatchCoinEncyclopedia = ({ baseList, isActive = true }: Options): Result => {
-  const [result, setAnswer] = useState(emptyResult);
+  const [result, setResult] = useState(emptyResult);
   const requestedCoins = useRef('');
   const request = useRef<Subscription>(undefined);
   const coins = coinsOf(baseList).join();
@@ -38,7 +38,7 @@ export const useBatchCoinEncyclopedia = ({ baseList, isActive = true }: Options)
     if (!isActive || coins === requestedCoins.current) return;
     requestedCoins.current = coins;
     request.current?.unsubscribe();
-    if (coins) request.current = load(getCoinEncyclopediaByBatch({ base_list: coins.split(',') }), setAnswer);
+    if (coins) request.current = load(getCoinEncyclopediaByBatch({ base_list: coins.split(',') }), setResult);
   }, [coins, isActive]);
   useEffect(
     () => () => {

@@ -30,11 +30,11 @@ export class MarketTickers extends TickerMap {
   /** Stores a ticker and notifies listeners. Ignores unchanged ones, which the server also sends. */
   set(ticker: Ticker) {
     const { symbol } = ticker;
-    const index = this.places.get(symbol);
+    const index = this.indexBySymbol.get(symbol);
     const last = index === undefined ? undefined : this.tickers[index];
     // `Object.is`, as missing values are `NaN`, which does not equal itself.
     if (last && comparedFields.every((field) => Object.is(last[field], ticker[field]))) return;
-    if (index === undefined) this.places.set(symbol, this.tickers.length);
+    if (index === undefined) this.indexBySymbol.set(symbol, this.tickers.length);
     this.tickers[index ?? this.tickers.length] = ticker;
     this.lastCopy = undefined;
     this.notify(symbol);
@@ -43,7 +43,7 @@ export class MarketTickers extends TickerMap {
 
   /** Returns a snapshot. The same object is returned until a ticker changes. */
   copy(): TickerMap {
-    this.lastCopy ??= new TickerMap(this.places, this.tickers.slice());
+    this.lastCopy ??= new TickerMap(this.indexBySymbol, this.tickers.slice());
     return this.lastCopy;
   }
 

@@ -29,9 +29,13 @@ export interface WireTicker {
   c?: Figure | null;
   /** Change since midnight in the requested time zone, as a fraction. */
   tc?: Figure | null;
+  /** Highest price in the last 24 hours. */
   h: Figure;
+  /** Lowest price in the last 24 hours. */
   l: Figure;
+  /** Volume in the base coin. */
   v: Figure;
+  /** Volume in the quote coin. */
   w: Figure;
 }
 

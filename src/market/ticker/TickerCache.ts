@@ -12,8 +12,8 @@ export class TickerCache extends CacheData<Map<string, MarketTickers>> {
   of(market: string): MarketTickers {
     const markets = this.getData();
     const name = isOwnExchange(market) ? getDefaultExchange() : market;
-    const known = markets.get(name);
-    if (known) return known;
+    const existingTickers = markets.get(name);
+    if (existingTickers) return existingTickers;
     const tickers = new MarketTickers();
     markets.set(name, tickers);
     return tickers;

@@ -6,7 +6,7 @@ import type { Ticker } from './Ticker';
  */
 export class TickerMap implements ReadonlyMap<string, Ticker> {
   constructor(
-    protected readonly places: Map<string, number>,
+    protected readonly indexBySymbol: Map<string, number>,
     protected readonly tickers: Ticker[],
   ) {}
 
@@ -14,7 +14,7 @@ export class TickerMap implements ReadonlyMap<string, Ticker> {
     return this.tickers.length;
   }
   get(symbol: string): Ticker | undefined {
-    const index = this.places.get(symbol);
+    const index = this.indexBySymbol.get(symbol);
     return index === undefined ? undefined : this.tickers[index];
   }
   has(symbol: string) {

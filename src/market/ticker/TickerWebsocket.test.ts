@@ -68,10 +68,10 @@ test('subscribes to the requested pairs, in the format of each socket version', 
     await Promise.resolve();
     screens[0]?.unsubscribe();
     await Promise.resolve();
-    const whole = socket.getTickerObservableByExs([ownMarket, 'other']).subscribe();
+    const wholeMarket = socket.getTickerObservableByExs([ownMarket, 'other']).subscribe();
     screens[1]?.unsubscribe();
     await Promise.resolve();
-    whole.unsubscribe();
+    wholeMarket.unsubscribe();
     await Promise.resolve();
   }
   const named = pairs.map((pair) => ({ market: ownMarket, ...pair }));
@@ -88,17 +88,17 @@ test('sends the offset of the selected time zone, and shows the change since mid
   setChangeZone('utc');
   onTestFinished(() => setChangeZone('last24h'));
   socket.getTickerObservableBatch(pairs).subscribe();
-  const shown = () => socket.tickersOf().get('BTC/USDT')?.changePercent;
+  const displayedChange = () => socket.tickersOf().get('BTC/USDT')?.changePercent;
   socket.handleTickerData([wire('BTC', 100)]);
-  expect(shown()).toBe(0.01);
+  expect(displayedChange()).toBe(0.01);
   await Promise.resolve();
   expect(send.mock.lastCall?.[1]).toEqual(
     pairs.map((pair) => ({ market: ownMarket, ...pair, tz_offset: 0 })),
   );
   socket.handleTickerData([wire('BTC', 100)]);
-  expect(shown()).toBe(0.03);
+  expect(displayedChange()).toBe(0.03);
   socket.handleTickerData([wire('BTC', 100, { tc: undefined })]);
-  expect(shown()).toBe(0.01);
+  expect(displayedChange()).toBe(0.01);
 });
 
 test.each([TickerWebsocketV2, TickerWebsocketV3])(

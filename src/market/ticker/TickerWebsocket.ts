@@ -152,8 +152,8 @@ export abstract class TickerWebsocket {
 
   /** Requests the prices of a list once, for sorting it. Calls `listener` when they have arrived. */
   sample(pairs: readonly TickerPair[], listener: () => void): () => void {
-    const spot = pairs.filter(({ base }) => !base.endsWith('.PERP'));
-    const isMarketRequested = spot.length > maxNamedPairs;
+    const spotPairs = pairs.filter(({ base }) => !base.endsWith('.PERP'));
+    const isMarketRequested = spotPairs.length > maxNamedPairs;
     const namedPairs = isMarketRequested ? pairs.filter(({ base }) => base.endsWith('.PERP')) : pairs;
     const responses = merge(
       isMarketRequested ? this.sampler.requestMarket() : EMPTY,

@@ -26,9 +26,9 @@ export const dayLines = (pairs: readonly Pair[]): ServerQuery<ReadonlyMap<string
     staleTime: 5 * minute,
     queryFn: () =>
       homeHotKlinesPost({ list }).pipe(
-        map((reply) => {
+        map((response) => {
           return new Map(
-            toRecordList(toRecordOrEmpty(reply).list).flatMap(({ base, quote, prices }) => {
+            toRecordList(toRecordOrEmpty(response).list).flatMap(({ base, quote, prices }) => {
               const symbol = `${String(base)}/${String(quote)}`;
               const toDisplayedPrice = (price: unknown) =>
                 invertedSymbols.has(symbol) ? 1 / Number(price) : Number(price);

@@ -13,14 +13,14 @@ export interface TickerSubscription<T extends TickerResult> {
   onlyOnce: boolean;
 }
 
-const isEmpty = (shown: TickerResult) => !shown || ('size' in shown && shown.size === 0);
+const isEmpty = (tickers: TickerResult) => !tickers || ('size' in tickers && tickers.size === 0);
 
 /** Calls `show` with the current tickers, and after changes. Only the first ticker is shown without waiting for the interval. */
 export const subscribeToTickers = <T extends TickerResult>(
-  reading: TickerSubscription<T>,
+  subscription: TickerSubscription<T>,
   show: (value: T) => void,
 ) => {
-  const { read, follow, interval, onlyOnce } = reading;
+  const { read, follow, interval, onlyOnce } = subscription;
   let isStopped = false;
   let isWaiting = true;
   const update = () => {
@@ -28,12 +28,12 @@ export const subscribeToTickers = <T extends TickerResult>(
     isWaiting = isEmpty(value);
     show(value);
   };
-  const change = () => {
+  const handleChange = () => {
     if (isStopped) return;
     update();
     if (onlyOnce && !isWaiting) stop();
   };
-  const unsubscribe = follow(() => schedulerFor(isWaiting ? 0 : interval).ask(change));
+  const unsubscribe = follow(() => schedulerFor(isWaiting ? 0 : interval).schedule(handleChange));
   const stop = () => {
     if (isStopped) return;
     isStopped = true;

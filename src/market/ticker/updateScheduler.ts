@@ -1,7 +1,7 @@
 type Task = () => void;
 
 /** Collects tasks, and runs them together after an interval, or in the next frame if that is 0. */
-const createPace = (interval: number) => {
+const createScheduler = (interval: number) => {
   const tasks = new Set<Task>();
   const run = () => {
     const pendingTasks = [...tasks];
@@ -9,7 +9,7 @@ const createPace = (interval: number) => {
     for (const task of pendingTasks) task();
   };
   return {
-    ask: (task: Task) => {
+    schedule: (task: Task) => {
       const isScheduled = tasks.size > 0;
       tasks.add(task);
       if (isScheduled) return;
@@ -19,11 +19,11 @@ const createPace = (interval: number) => {
   };
 };
 
-const paces = new Map<number, ReturnType<typeof createPace>>();
+const schedulers = new Map<number, ReturnType<typeof createScheduler>>();
 
 /** Returns the scheduler for an interval in milliseconds. Views with the same interval update together. */
 export const schedulerFor = (interval: number) => {
-  const pace = paces.get(interval) ?? createPace(interval);
-  paces.set(interval, pace);
-  return pace;
+  const scheduler = schedulers.get(interval) ?? createScheduler(interval);
+  schedulers.set(interval, scheduler);
+  return scheduler;
 };

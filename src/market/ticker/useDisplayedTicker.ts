@@ -24,17 +24,17 @@ export const readTicker = (base: string, quote: string) =>
 const subscribeToPair = (base: string, quote: string) => (listener: () => void) => {
   let isStopped = false;
   let unsubscribe: (() => void) | undefined;
-  const change = () => {
+  const handleChange = () => {
     if (!isStopped) listener();
   };
   const cancelSubscription = runWhenStill(() => {
     let isWaiting = !readTicker(base, quote);
     unsubscribe = getTickerSocket().follow([{ base, quote }], () => {
-      schedulerFor(isWaiting ? 0 : updateInterval).ask(change);
+      schedulerFor(isWaiting ? 0 : updateInterval).schedule(handleChange);
       isWaiting = false;
     });
     // The ticker may have changed before the subscription.
-    change();
+    handleChange();
   });
   return () => {
     isStopped = true;
@@ -43,7 +43,7 @@ const subscribeToPair = (base: string, quote: string) => (listener: () => void) 
   };
 };
 
-const subscribeToNothing = () => () => {};
+const noSubscription = () => () => {};
 
 /**
  * Displayed live ticker for rows of a list. Updates only while active. When a list reuses a row for another pair, the row renders
@@ -51,7 +51,7 @@ const subscribeToNothing = () => () => {};
  */
 export const useRowTicker = ({ base, quote, options }: Pair, isActive: boolean, mode?: GridFuturesMode) => {
   const follow = useMemo(
-    () => (isActive ? subscribeToPair(base, quote) : subscribeToNothing),
+    () => (isActive ? subscribeToPair(base, quote) : noSubscription),
     [base, quote, isActive],
   );
   const ticker = useSyncExternalStore(follow, () => readTicker(base, quote));

@@ -20,13 +20,13 @@ const isSameResult = (a: TickerResult, b: TickerResult) => {
 /** Live tickers for a view. Starts with the cached ones, and updates at the given interval. */
 export const useLiveTickers = <T extends TickerResult>(options: Options<T>): T => {
   const { key, read, follow, isActive = true, interval = 0, onlyOnce = false } = options;
-  const [shown, setShown] = useState(() => ({ key, value: read() }));
-  if (shown.key !== key) setShown({ key, value: read() });
+  const [displayed, setDisplayed] = useState(() => ({ key, value: read() }));
+  if (displayed.key !== key) setDisplayed({ key, value: read() });
 
   const start = useEffectEvent(
     (current: string, timing: Pick<TickerSubscription<T>, 'interval' | 'onlyOnce'>) =>
       subscribeToTickers({ read, follow, ...timing }, (value) =>
-        setShown((last) =>
+        setDisplayed((last) =>
           last.key === current && isSameResult(last.value, value) ? last : { key: current, value },
         ),
       ),
@@ -35,5 +35,5 @@ export const useLiveTickers = <T extends TickerResult>(options: Options<T>): T =
     () => (isActive ? start(key, { interval, onlyOnce }) : undefined),
     [isActive, key, interval, onlyOnce],
   );
-  return shown.value;
+  return displayed.value;
 };

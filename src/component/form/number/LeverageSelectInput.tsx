@@ -17,7 +17,7 @@ interface StepProps {
   onPress: () => void;
 }
 
-const Step = ({ name, Icon, disabled, onPress }: StepProps) => {
+const StepButton = ({ name, Icon, disabled, onPress }: StepProps) => {
   const style = useStyle(styles);
   const { accent, secondarySub } = useTheme();
   return (
@@ -42,15 +42,15 @@ export const LeverageSelectInput = ({ ref, label, value, onTextChanged, max = 20
   const style = useStyle(styles);
   const st = useStr();
   const leverage = Number(value);
-  const set = (next: string) => onTextChanged(Number(next) > max ? String(max) : next);
+  const setLeverage = (next: string) => onTextChanged(Number(next) > max ? String(max) : next);
   return (
     <View style={style.column}>
       <View style={style.row}>
-        <Step
+        <StepButton
           name={st('input_less')}
           Icon={Minus}
           disabled={leverage <= 1}
-          onPress={() => set(String(leverage - 1))}
+          onPress={() => setLeverage(String(leverage - 1))}
         />
         <View style={style.box}>
           <NumberInput
@@ -59,17 +59,17 @@ export const LeverageSelectInput = ({ ref, label, value, onTextChanged, max = 20
             aria-invalid={error !== undefined}
             precision={0}
             value={value}
-            onTextChanged={set}
+            onTextChanged={setLeverage}
             style={style.field}
             inputStyle={style.number}
           />
           <Text style={style.unit}>x</Text>
         </View>
-        <Step
+        <StepButton
           name={st('input_more')}
           Icon={Plus}
           disabled={leverage >= max}
-          onPress={() => set(String(leverage + 1))}
+          onPress={() => setLeverage(String(leverage + 1))}
         />
       </View>
       <ErrorText style={style.error}>{error}</ErrorText>

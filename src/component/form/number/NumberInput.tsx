@@ -60,7 +60,7 @@ export const NumberInput = (props: NumberInputProps) => {
   const isInvalid = numberText.isUnclear && !(isFocused && numberText.isUnfinished);
   return (
     <View
-      style={[defaultStyle.box, isFocused && defaultStyle.focused, isInvalid && defaultStyle.refused, style]}
+      style={[defaultStyle.box, isFocused && defaultStyle.focused, isInvalid && defaultStyle.invalid, style]}
     >
       <BaseTextField
         keyboardType={allowMinus || allowPlus ? 'numbers-and-punctuation' : 'decimal-pad'}
@@ -109,7 +109,7 @@ const styles = createStyles((t) => ({
     borderColor: t.outline,
   },
   focused: { borderColor: t.accent },
-  refused: { borderColor: t.error },
+  invalid: { borderColor: t.error },
   input: { fontSize: 12, fontVariant: ['tabular-nums'] },
   rightText: { marginStart: 8, fontSize: 12, fontWeight: Constants.bold, color: t.accent },
   suffix: { minWidth: 40, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end' },

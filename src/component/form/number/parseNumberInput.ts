@@ -6,7 +6,7 @@ import { device } from '@/platform/device/device';
 import { isKeypad } from './keypad';
 import { toAsciiDigits } from './toAsciiDigits';
 
-type Sign = '.' | ',';
+type Separator = '.' | ',';
 
 /** The user's number format. A phone's keypad has the decimal separator of its region, whatever the app's language. */
 export interface UserNumberFormat {
@@ -33,11 +33,12 @@ interface NumberRead {
   value?: string;
 }
 
-const decimalSeparatorOf = (locale: string): Sign => (localNumber('0.5', locale).includes(',') ? ',' : '.');
-const otherSeparator = (sign: Sign): Sign => (sign === '.' ? ',' : '.');
+const decimalSeparatorOf = (locale: string): Separator =>
+  localNumber('0.5', locale).includes(',') ? ',' : '.';
+const otherSeparator = (sign: Separator): Separator => (sign === '.' ? ',' : '.');
 
 /** Converts separators and signs of other keyboards. */
-const normalizeSigns = (text: string, decimal: Sign): string =>
+const normalizeSigns = (text: string, decimal: Separator): string =>
   text
     .replaceAll(/[。．٫]/g, decimal)
     .replaceAll('，', ',')
@@ -47,14 +48,14 @@ const zeros = (count: string) =>
   '0'.repeat(Number([...count].map((digit) => subscripts.indexOf(digit)).join('')));
 
 /** Expands shortened numbers: 0.0₄1234 as in the app's prices, and 1.5e-7 as in spreadsheets. */
-const expandNotation = (text: string, decimal: Sign): string => {
+const expandNotation = (text: string, decimal: Separator): string => {
   if (/^[+-]?\d+(\.\d+)?e[+-]?\d{1,2}$/i.test(text))
     return new SafeDecimal(text).toFixed().replace('.', decimal);
   return text.replace(/0([₀-₉]+)(?=\d)/, (_, count: string) => zeros(count));
 };
 
 /** Matches grouped digits such as 1,234 and 1,234,567, and 12,34,567 as in India. They never start with 0. */
-const groups = (sign: Sign) => String.raw`[1-9]\d{0,2}([${sign}]\d{2,3})*[${sign}]\d{3}`;
+const groups = (sign: Separator) => String.raw`[1-9]\d{0,2}([${sign}]\d{2,3})*[${sign}]\d{3}`;
 
 /**
  * Converts a separator typed on a keypad of another region, which always means decimals. The app could otherwise mistake it for
@@ -75,28 +76,30 @@ const withTypedDecimal = (
 };
 
 /** A coin after the number, such as "5 BTC". Excludes abbreviations of large numbers, such as "5 MIO". */
-const coin = /(?!M[IL][OLN]|M[LR]D|TSD)[A-Z]{3,}$/;
+const coinSuffix = /(?!M[IL][OLN]|M[LR]D|TSD)[A-Z]{3,}$/;
 
 /** Characters that change the number in front of them: 1.5M, 2k, 3万, 5 lakh, 1/2, and an incomplete 1e5. */
 const changesNumber = /\d\s*[kmbteктмб千천万萬만亿億억/*:^×÷½¼¾]|\d\s*(?:lakh|cr|लाख|करोड़)/iu;
 
 /** Returns the decimal separator of the text's format, even if it has no decimals. Undefined if ambiguous. */
-const findDecimal = (digits: string, { locale, keyboard }: UserNumberFormat): Sign | undefined => {
+const findDecimal = (digits: string, { locale, keyboard }: UserNumberFormat): Separator | undefined => {
   const ownSeparator = decimalSeparatorOf(locale);
-  const other = otherSeparator(ownSeparator);
+  const foreignSeparator = otherSeparator(ownSeparator);
   const matches = (pattern: string) => new RegExp(`^${pattern}$`).test(digits);
-  const isOwnGroup = localNumber('1234567', locale).includes(other);
-  const isOnKeyboard = decimalSeparatorOf(keyboard) === other;
+  const isOwnGroup = localNumber('1234567', locale).includes(foreignSeparator);
+  const isOnKeyboard = decimalSeparatorOf(keyboard) === foreignSeparator;
 
   if (matches(String.raw`\d*[${ownSeparator}]?\d*`)) return ownSeparator;
-  if (matches(String.raw`${groups(other)}([${ownSeparator}]\d*)?`)) {
-    const isCertain = digits.includes(ownSeparator) || digits.split(other).length > 2;
+  if (matches(String.raw`${groups(foreignSeparator)}([${ownSeparator}]\d*)?`)) {
+    const isCertain = digits.includes(ownSeparator) || digits.split(foreignSeparator).length > 2;
     return isCertain || (isOwnGroup && !isOnKeyboard) ? ownSeparator : undefined;
   }
-  if (matches(String.raw`${groups(ownSeparator)}([${other}]\d+)?`)) return other;
+  if (matches(String.raw`${groups(ownSeparator)}([${foreignSeparator}]\d+)?`)) return foreignSeparator;
   // In formats with groups, 60,00 is an incomplete 60,000.
   const isIncompleteGroup = isOwnGroup && !isOnKeyboard && !/^0*[.,]/.test(digits);
-  return matches(String.raw`\d*[${other}]\d*`) && !isIncompleteGroup ? other : undefined;
+  return matches(String.raw`\d*[${foreignSeparator}]\d*`) && !isIncompleteGroup
+    ? foreignSeparator
+    : undefined;
 };
 
 const currentWriter = (): UserNumberFormat => ({
@@ -114,7 +117,7 @@ export const readNumber = (input: string, options: Options = {}): NumberRead => 
   const characters = normalizeSigns(
     toAsciiDigits(expandNotation(currentText.trim(), ownSeparator)),
     ownSeparator,
-  ).replace(coin, '');
+  ).replace(coinSuffix, '');
   // Dropping the letter or the fraction bar would change the number, so the text stays and is invalid.
   if (changesNumber.test(characters)) return { text: currentText };
   const sign = (allowMinus && /^-/.exec(characters)) || (allowPlus && /^\+/.exec(characters)) || '';
@@ -126,19 +129,19 @@ export const readNumber = (input: string, options: Options = {}): NumberRead => 
   const hasDecimals = position >= 0 && /[1-9]/.test(digits.slice(position));
   // Without its decimal sign, 1.5 would become 15 as the user types on.
   if (precision <= 0 && hasDecimals) return { text: sign + digits };
-  const cut = position < 0 || precision <= 0 ? digits : digits.slice(0, position + 1 + precision);
-  const plain = cut
+  const truncated = position < 0 || precision <= 0 ? digits : digits.slice(0, position + 1 + precision);
+  const normalized = truncated
     .replaceAll(otherSeparator(decimal), '')
     .replace(decimal, '.')
     // "5." is 5 until the user types a decimal.
     .replace(precision <= 0 ? /\.0*$/ : /\.$/, '')
     .replace(/^\./, '0.');
-  return { text: sign + cut, value: plain && sign + plain };
+  return { text: sign + truncated, value: normalized && sign + normalized };
 };
 
 /** Whether an ambiguous text becomes a number once its last group is complete: 60,0 may become 60,000. */
 export const isIncompleteNumber = (text: string, options?: Options): boolean =>
-  ['0', '00', '000'].some((rest) => readNumber(text + rest, options).value);
+  ['0', '00', '000'].some((missingDigits) => readNumber(text + missingDigits, options).value);
 
 /** Returns the number in a typed or pasted text as digits with at most one point. Empty if invalid or ambiguous. */
 export const NumberInputParseValue = (
@@ -148,7 +151,7 @@ export const NumberInputParseValue = (
   precision = Number.POSITIVE_INFINITY,
 ): string => {
   const { value = '' } = readNumber(text ?? '', { allowMinus, allowPlus });
-  const [whole = '', decimals = ''] = value.split('.');
-  const cut = decimals.slice(0, Math.max(precision, 0));
-  return cut ? `${whole}.${cut}` : whole;
+  const [integerPart = '', decimals = ''] = value.split('.');
+  const truncated = decimals.slice(0, Math.max(precision, 0));
+  return truncated ? `${integerPart}.${truncated}` : integerPart;
 };

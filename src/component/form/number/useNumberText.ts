@@ -17,39 +17,40 @@ interface Options {
 }
 
 /** Owners that store a number return 1 for 1.0, and an empty text for 0. While the user types 1.05 or 0.5, both are equal. */
-const isSame = (value: string, edited: string) =>
+const isSameNumber = (value: string, edited: string) =>
   value === edited || (edited !== '' && new SafeDecimal(value).equals(edited));
 
-const empty = { text: '', value: '', isClear: true };
+const empty = { text: '', value: '', isValid: true };
 
 /**
  * Text of a number field in the user's number format, next to the plain number that the owner stores. The text stays as typed
  * until the field loses focus, and is then formatted.
  */
-export const useNumberText = ({ value, onTextChanged, maxValue, ...rules }: Options) => {
+export const useNumberText = ({ value, onTextChanged, maxValue, ...parseOptions }: Options) => {
   const locale = useLocale();
   const [edited, setEdited] = useState(empty);
   /** The input that the form has returned as its value. If the value is empty later, the form was cleared. */
-  const [stored, setStored] = useState(empty);
-  if (edited !== stored && value && edited.value && isSame(value, edited.value)) setStored(edited);
-  if (edited === stored && edited !== empty && value === '') setEdited(empty);
-  const isOwn = value === undefined || isSame(value, edited.value);
-  const text = isOwn ? edited.text : localNumber(value, locale, false);
-  const read = (input: string) => readNumber(input, { ...rules, before: text });
+  const [storedInput, setStoredInput] = useState(empty);
+  if (edited !== storedInput && value && edited.value && isSameNumber(value, edited.value))
+    setStoredInput(edited);
+  if (edited === storedInput && edited !== empty && value === '') setEdited(empty);
+  const isValueOfText = value === undefined || isSameNumber(value, edited.value);
+  const text = isValueOfText ? edited.text : localNumber(value, locale, false);
+  const read = (input: string) => readNumber(input, { ...parseOptions, before: text });
   return {
     text,
-    isUnclear: isOwn && !edited.isClear,
-    isUnfinished: isOwn && !edited.isClear && isIncompleteNumber(edited.text, rules),
+    isUnclear: isValueOfText && !edited.isValid,
+    isUnfinished: isValueOfText && !edited.isValid && isIncompleteNumber(edited.text, parseOptions),
     onChange: (event: TextInputChangeEvent) => keepCursor(event, (input) => read(input).text),
     onChangeText: (input: string) => {
       const next = read(input);
       const number = next.value ?? '';
       if (maxValue !== undefined && new SafeDecimal(number).greaterThan(maxValue)) return;
-      setEdited({ text: next.text, value: number, isClear: next.value !== undefined });
+      setEdited({ text: next.text, value: number, isValid: next.value !== undefined });
       onTextChanged?.(number);
     },
     onLeave: () => {
-      if (edited.isClear) setEdited({ ...edited, text: localNumber(edited.value, locale, false) });
+      if (edited.isValid) setEdited({ ...edited, text: localNumber(edited.value, locale, false) });
     },
   };
 };

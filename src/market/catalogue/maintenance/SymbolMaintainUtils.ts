@@ -5,7 +5,7 @@ import { enableCloseMarketPreset } from './closedMarketPreset';
 import { getDetail, type MaintenanceQuery } from './maintainDetail';
 import { type ListListener, maintenancePoller } from './maintenancePoller';
 
-type Keyed = Pick<ExchangeSymbol, 'symbol'>;
+type PairKey = Pick<ExchangeSymbol, 'symbol'>;
 
 interface SheetRequest extends Pick<MaintenanceQuery, '$st' | 'isGroup' | 'isManualTrade' | 'trend'> {
   symbol: ExchangeSymbol | undefined;
@@ -20,11 +20,11 @@ const subscribeTo = (listeners: Set<ListListener>, listener: ListListener) => {
 
 /** Pairs under maintenance and pairs whose underlying market is closed. Polling starts with the first call. */
 export const SymbolMaintainUtils = {
-  isMaintain: (symbol?: Keyed): boolean => {
+  isMaintain: (symbol?: PairKey): boolean => {
     const { maintainSymbol } = maintenancePoller();
     return symbol !== undefined && maintainSymbol.has(symbol.symbol);
   },
-  isCloseMarket: (symbol?: Keyed): boolean => {
+  isCloseMarket: (symbol?: PairKey): boolean => {
     const { closeMarketSymbol } = maintenancePoller();
     return symbol !== undefined && closeMarketSymbol.has(symbol.symbol);
   },
@@ -38,9 +38,9 @@ export const SymbolMaintainUtils = {
   getDetail,
 
   /** If the pair is under maintenance, opens a sheet with the reason and returns true. Call it before actions on a pair. */
-  showMaintainSheetIfNeed: ({ symbol, ...question }: SheetRequest): boolean => {
+  showMaintainSheetIfNeed: ({ symbol, ...query }: SheetRequest): boolean => {
     if (!SymbolMaintainUtils.isMaintain(symbol)) return false;
-    const text = getDetail({ symbol, ...question });
+    const text = getDetail({ symbol, ...query });
     appSheet.push({
       content: lazySheet(() => import('@/market/screens/maintenance/MaintainSheet'), { text }),
       snapPoints: ['40%'],

@@ -27,10 +27,10 @@ const nameOf = (symbol: ExchangeSymbol, st: Translate): string => {
 };
 
 /** Explains why the first stopped pair can't be traded. Empty if none is stopped. */
-export const getDetail = (question: MaintenanceQuery): string => {
-  const { symbol, $st: st, isGroup, isManualTrade, tagRules, botType, trend } = question;
+export const getDetail = (query: MaintenanceQuery): string => {
+  const { symbol, $st: st, isGroup, isManualTrade, tagRules, botType, trend } = query;
   const { maintainSymbol, closeMarketSymbol } = maintenancePoller();
-  const stopped = [symbol ?? []].flat().find((one) => maintainSymbol.has(one.symbol));
+  const stopped = [symbol ?? []].flat().find((candidate) => maintainSymbol.has(candidate.symbol));
   if (!stopped) return '';
   if (enableCloseMarketPreset({ symbol: stopped, botType, trend })) return st('us_stock_preset_order_tips');
   if (closeMarketSymbol.has(stopped.symbol)) {

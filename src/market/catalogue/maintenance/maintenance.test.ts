@@ -28,8 +28,8 @@ const statuses = [
   null,
 ];
 const { isMaintain, isCloseMarket, getDetail, fetchMaintainSymbol } = SymbolMaintainUtils;
-const poll = (reply: Observable<unknown>) => {
-  vi.spyOn(Network, 'get').mockReturnValue(reply);
+const poll = (response: Observable<unknown>) => {
+  vi.spyOn(Network, 'get').mockReturnValue(response);
   fetchMaintainSymbol();
 };
 
@@ -63,20 +63,20 @@ test.each<[string, Omit<MaintenanceQuery, '$st'>, RegExp]>([
   ['the second of three', { symbol: [running, maintained, perpetual], isManualTrade: true }, /^DOT\/BTC is/],
   ['a perpetual', { symbol: perpetual, isManualTrade: true }, /^BTC\/USDT Perp is/],
   ['a coin-margined perpetual', { symbol: coinMargined, isManualTrade: true }, /^BTC Coin-M Perp is/],
-])('explains why trading is stopped: %s', (_, question, expected) => {
+])('explains why trading is stopped: %s', (_, query, expected) => {
   poll(of(statuses));
-  expect(getDetail({ ...question, $st })).toMatch(expected);
+  expect(getDetail({ ...query, $st })).toMatch(expected);
 });
 
 test.each([
   ['a failed poll', throwError(() => ({ code: 500 })), 0],
   ['an invalid response', of({ list: [] }), 1],
-])('after %s, no pair counts as stopped, and the published lists are kept', (_, reply, reports) => {
+])('after %s, no pair counts as stopped, and the published lists are kept', (_, response, reports) => {
   const report = vi.spyOn(crashReport, 'customReport').mockReturnValue();
   poll(of(statuses));
   const listener = vi.fn();
   const unsubscribe = SymbolMaintainUtils.subscribeMaintain(listener);
-  poll(reply);
+  poll(response);
   expect(isMaintain(maintained) || isCloseMarket(stock)).toBe(false);
   expect(listener).not.toHaveBeenCalled();
   expect(SymbolMaintainUtils.getMaintainSymbol()).toHaveLength(4);

@@ -5,6 +5,7 @@ import { hosts } from '@/network/request/requests';
 
 export type ListListener = (symbols: readonly string[]) => void;
 
+/** Milliseconds. */
 const pollPeriod = 30_000;
 /** Value of `state` if trading is stopped, and of `stock_state` if the underlying market is closed. */
 const stopped = 2;

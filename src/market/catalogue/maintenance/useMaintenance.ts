@@ -5,18 +5,18 @@ import { SymbolMaintainUtils } from './SymbolMaintainUtils';
 
 const { subscribeMaintain, subscribeCloseMarket, getMaintainSymbol, getCloseMarketSymbol } =
   SymbolMaintainUtils;
-const subscribeToNothing = () => () => {};
+const noSubscription = () => () => {};
 
 /** Keys of the pairs under maintenance. Updates only while active. */
 export const useMaintainSymbolList = (active = true): readonly string[] =>
-  useSyncExternalStore(active ? subscribeMaintain : subscribeToNothing, getMaintainSymbol);
+  useSyncExternalStore(active ? subscribeMaintain : noSubscription, getMaintainSymbol);
 
 /** Keys of the pairs whose underlying market is closed. Updates only while active. */
 export const useCloseMarketList = (active = true): readonly string[] =>
-  useSyncExternalStore(active ? subscribeCloseMarket : subscribeToNothing, getCloseMarketSymbol);
+  useSyncExternalStore(active ? subscribeCloseMarket : noSubscription, getCloseMarketSymbol);
 
 /** Explains why a pair can't be traded now. Empty if it can. */
-export const useMaintainDetail = (question: Omit<MaintenanceQuery, '$st'>): string => {
+export const useMaintainDetail = (query: Omit<MaintenanceQuery, '$st'>): string => {
   const st = useStr();
-  return useSyncExternalStore(subscribeMaintain, () => getDetail({ ...question, $st: st }));
+  return useSyncExternalStore(subscribeMaintain, () => getDetail({ ...query, $st: st }));
 };

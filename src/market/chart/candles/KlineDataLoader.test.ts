@@ -39,24 +39,24 @@ afterAll(async () => {
 
 /** Opens a chart whose view merges loaded pages, like the real one. */
 const openChart = (changes: Partial<KlineSource> = {}) => {
-  let shown: KlineData | undefined;
+  let displayed: KlineData | undefined;
   const loader = new KlineDataLoader();
   const view = {
     update: vi.fn((page: KlineData) => {
-      shown = shown ? mergeKlineData(shown, page) : page;
+      displayed = displayed ? mergeKlineData(displayed, page) : page;
     }),
     push: vi.fn((candle: Candle) => {
-      if (shown) shown = mergeKlineData(shown, { ...shown, data: [candle] });
+      if (displayed) displayed = mergeKlineData(displayed, { ...displayed, data: [candle] });
     }),
     clearData: () => {
-      shown = undefined;
+      displayed = undefined;
     },
   };
   loader.setView(view);
   const close = loader.open({ ...source, ...changes });
   const waitForLoading = () =>
     vi.waitFor(() => expect(loader.getStatus()).toMatchObject({ loading: false, moreLoading: false }));
-  const times = () => shown?.data.map(({ time }) => time) ?? [];
+  const times = () => displayed?.data.map(({ time }) => time) ?? [];
   return { loader, view, close, waitForLoading, times };
 };
 const timeSteps = (times: number[]) => new Set(times.slice(1).map((time, i) => time - (times[i] ?? 0)));

@@ -51,6 +51,7 @@ interface LoadStatus {
 }
 
 const idle: LoadStatus = { loading: false, moreLoading: false, isEmpty: false };
+/** Minimum milliseconds between two requests for older candles. */
 const loadMoreDelay = 300;
 /** Milliseconds between two attempts to close a gap. */
 const catchUpRetryDelay = 10_000;
@@ -235,12 +236,12 @@ export class KlineDataLoader {
       this.closeGap(source, Math.max(candle.time, now()));
       return;
     }
-    const [shown] = processKlineData([candle], source.isInverted, source.precision);
-    if (!shown || shown.time < this.newestShownTime) return;
-    this.push(shown);
+    const [displayedCandle] = processKlineData([candle], source.isInverted, source.precision);
+    if (!displayedCandle || displayedCandle.time < this.newestShownTime) return;
+    this.push(displayedCandle);
     // Don't save it next to a gap, so that the missing candles are requested again.
     if (isIncomplete) return;
-    this.save(mergeKlineData(current, { ...current, data: [shown] }));
+    this.save(mergeKlineData(current, { ...current, data: [displayedCandle] }));
     this.updatedAt = now();
   }
 

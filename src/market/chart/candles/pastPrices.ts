@@ -11,8 +11,8 @@ import { QuotationService } from './QuotationService';
 /** Enough for a small chart. */
 const maxCandles = 100;
 const { minute_15, hour, hour_2, hour_4, hour_8, day_7 } = Interval;
-const intervals = [minute_15, hour, hour_2, hour_4, hour_8, Interval.day, day_7].map((one) =>
-  toKlineInterval(one),
+const intervals = [minute_15, hour, hour_2, hour_4, hour_8, Interval.day, day_7].map((candidate) =>
+  toKlineInterval(candidate),
 );
 
 /** Loads a pair's price history of the given days, by default until now: at most 100 candles, oldest first. */
@@ -25,7 +25,7 @@ export const pastPrices = (
   queryFn: () => {
     const [end, length] = [until ?? now(), days * day];
     const interval =
-      intervals.find((one) => getTimeSpan(one) * maxCandles >= length) ?? toKlineInterval(day_7);
+      intervals.find((candidate) => getTimeSpan(candidate) * maxCandles >= length) ?? toKlineInterval(day_7);
     const request = { exchange: getDefaultExchange(), base, quote, interval, start: end - length, end };
     return QuotationService.getKlineData(request, true).pipe(map(({ data }) => data));
   },

@@ -28,11 +28,11 @@ export const requestCandles = ({ start, end, ...query }: CandleQuery): Observabl
     url: `${hosts().klineHost}/query_unite_candle_data`,
     data: { from: 'app', ...query, start: toSeconds(start), end: toSeconds(end) },
   }).pipe(
-    map((reply) => {
-      const records = toRecordList(toRecordOrEmpty(reply).history_price);
+    map((response) => {
+      const records = toRecordList(toRecordOrEmpty(response).history_price);
       const candles = records.flatMap((candle) => toCandle(candle) ?? []);
       // Unreadable candles are an error: an empty list would mean that nothing was traded.
-      if (records.length > 0 && candles.length === 0) throw malformedReplyError(reply);
+      if (records.length > 0 && candles.length === 0) throw malformedReplyError(response);
       return candles;
     }),
   );

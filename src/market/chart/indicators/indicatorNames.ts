@@ -40,9 +40,9 @@ const namesOf = (indicator: Indicator): IndicatorNames | undefined =>
   Object.hasOwn(names, indicator) ? names[indicator] : undefined;
 
 export const indicatorToDisplayName = (indicator: Indicator): string => {
-  const known = namesOf(indicator);
-  if (!known) throw new Error('unknown indicator');
-  return known.short;
+  const indicatorNames = namesOf(indicator);
+  if (!indicatorNames) throw new Error('unknown indicator');
+  return indicatorNames.short;
 };
 
 export const indicatorTitleName = (indicator: Indicator, translate: Translate): string => {

@@ -5,6 +5,7 @@ import { Network } from '@/network/request/Network';
 import { hosts } from '@/network/request/requests';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 
+/** Milliseconds. */
 const pollInterval = 30_000;
 
 /** Funding rate of a perpetual. */
@@ -21,7 +22,7 @@ const readRate = defineRecord({
 export type FundingRate = ReturnType<typeof readRate>;
 
 /** Polls funding rates while there are subscribers, with one loop for all of them. */
-const publish = (path: string, dataKey: string, name: string): Observable<FundingRate[]> => {
+const createRateStream = (path: string, dataKey: string, name: string): Observable<FundingRate[]> => {
   const latest = new BehaviorSubject<FundingRate[]>([]);
   const request = {
     keyId: 'common_data',
@@ -30,25 +31,25 @@ const publish = (path: string, dataKey: string, name: string): Observable<Fundin
     refresh: () =>
       Network.get({
         url: `${hosts().TRADE_HOST}${path}`,
-      }).pipe(map((reply) => requireList(reply).map(readRate))),
+      }).pipe(map((response) => requireList(response).map(readRate))),
   };
   // The cached list must not be part of the retried observable: each value would reset the number of retries.
   const cached = getDataWithCache({ ...request, refresh: () => EMPTY });
-  const fresh = defer(() => timer(0, pollInterval)).pipe(
+  const polled = defer(() => timer(0, pollInterval)).pipe(
     exhaustMap(() => requestWithRetry(() => getDataWithoutCache(request), { name })),
   );
-  return concat(cached, fresh).pipe(share({ connector: () => latest }));
+  return concat(cached, polled).pipe(share({ connector: () => latest }));
 };
 
 /** Funding rates of USDT-margined perpetuals. Emits the last list immediately, then each new one. */
-export const FundingRatePublish$ = publish(
+export const FundingRatePublish$ = createRateStream(
   '/orders/funding_fee_rates/',
   'fsa_funding_fee_rate',
   'FundingRateRequest',
 );
 
 /** Funding rates of coin-margined perpetuals. */
-export const CMFundingRatePublish$ = publish(
+export const CMFundingRatePublish$ = createRateStream(
   '/orders/coin_margined_funding_fee_rates/',
   'cm_fsa_funding_fee_rate',
   'CMFundingRateRequest',

@@ -1,16 +1,16 @@
 import { Report } from '@/network/report/Report';
 
-interface Point {
+interface Milestone {
   name: string;
   params?: Record<string, string>;
 }
 
-const reached = new Set<string>();
+const reportedNames = new Set<string>();
 
 /** Reports how long after the start of the app a point was reached. Only the first call per name counts. */
-export const PerfReport = ({ name, params = {} }: Point) => {
-  if (reached.has(name)) return;
-  reached.add(name);
+export const PerfReport = ({ name, params = {} }: Milestone) => {
+  if (reportedNames.has(name)) return;
+  reportedNames.add(name);
   Report.perfReport({
     type: 'ticker',
     points: [{ name, elapsedTime: Math.round(performance.now()) }],

@@ -61,7 +61,7 @@ const openV3 = () => {
 };
 /** Polls every 20 ms, which also advances the fake clock. */
 const waitUntil = (check: () => void) => vi.waitFor(check, { interval: 20 });
-const connected = (count: number, manager: QuotationSocketMgr | QuotationSocketManager) =>
+const waitForConnection = (count: number, manager: QuotationSocketMgr | QuotationSocketManager) =>
   waitUntil(() => {
     expect(sockets).toHaveLength(count);
     expect(manager.connectionState).toBe(State.DONE);
@@ -78,7 +78,7 @@ test.each<[string, (socket: WebSocket) => void]>([
   manager.send(kline, [1]);
   manager.send(trade, [2]);
   manager.send(kline, [3]);
-  await connected(1, manager);
+  await waitForConnection(1, manager);
   const last = texts([kline, [3]], [trade, [2]]);
   await waitUntil(() => expect(received[0]).toEqual(last));
   manager.send(trade, [4]);
@@ -86,13 +86,13 @@ test.each<[string, (socket: WebSocket) => void]>([
 
   for (const socket of sockets) end(socket);
   await waitUntil(() => expect(manager.connectionState).not.toBe(State.DONE));
-  await connected(2, manager);
+  await waitForConnection(2, manager);
   await waitUntil(() => expect(received[1]).toEqual(texts([kline, [3]], [trade, [4]])));
 });
 
 test('invalid frames and errors in handlers do not end the connection', async () => {
   const manager = openV2();
-  await connected(1, manager);
+  await waitForConnection(1, manager);
   const handler = vi.spyOn(manager.klineWebSocket, 'handleKlineData').mockImplementationOnce(() => {
     throw new Error('unexpected');
   });
@@ -114,7 +114,7 @@ test.each([
 ])('probes a silent connection, then replaces it: %s', async (_, open, probe) => {
   const manager = open();
   manager.send(ticker, [{}]);
-  await connected(1, manager);
+  await waitForConnection(1, manager);
   vi.advanceTimersByTime(2500);
   await waitUntil(() => expect(received[0]?.slice(1)).toEqual([probe]));
   sockets[0]?.send('{}');
@@ -123,7 +123,7 @@ test.each([
   expect(manager.connectionState).toBe(State.DONE);
 
   vi.advanceTimersByTime(3000);
-  await connected(2, manager);
+  await waitForConnection(2, manager);
   await waitUntil(() => expect(received[1]?.slice(0, 1)).toEqual(texts([ticker, [{}]])));
 });
 
@@ -141,7 +141,7 @@ test('retries if the server accepts the connection but never opens the socket', 
 
 test('closes the connection shortly after the app goes to the background, and reopens it in the foreground', async () => {
   const manager = openV2();
-  await connected(1, manager);
+  await waitForConnection(1, manager);
   const first = manager.subscription;
   manager.onAppStateChanged(true);
   vi.advanceTimersByTime(400);
@@ -157,7 +157,7 @@ test('closes the connection shortly after the app goes to the background, and re
   vi.advanceTimersByTime(minute);
   expect(manager.subscription).toBeUndefined();
   manager.onAppStateChanged(false);
-  await connected(2, manager);
+  await waitForConnection(2, manager);
   await waitUntil(() => expect(received[1]).toEqual(texts([trade, [1]])));
 });
 
@@ -180,18 +180,18 @@ test.each<[string, (manager: QuotationSocketMgr) => void]>([
 ])('replaces the connection immediately after the phone slept %s', async (_, sleep) => {
   const manager = openV2();
   manager.send(trade, [1]);
-  await connected(1, manager);
+  await waitForConnection(1, manager);
   sleep(manager);
-  await connected(2, manager);
+  await waitForConnection(2, manager);
   await waitUntil(() => expect(received[1]).toEqual(texts([trade, [1]])));
 });
 
 test('two reconnections in a row open one socket, and both close codes are recorded', async () => {
   const manager = openV3();
-  await connected(1, manager);
+  await waitForConnection(1, manager);
   manager.reconnect();
   manager.reconnect();
-  await connected(2, manager);
+  await waitForConnection(2, manager);
   vi.advanceTimersByTime(5000);
   expect(sockets).toHaveLength(2);
   expect(manager.closeCodes).toEqual([CloseCode.ByReconnect, CloseCode.ByReconnect]);
@@ -210,7 +210,7 @@ test('a channel uses version 3 if its switch is on, and version 3 connects only 
   manager.onAppStateChanged(false);
   expect(version3.subscription).toBeUndefined();
   expect(manager.getKlineWebSocket()).toBe(version3.klineWebSocket);
-  await connected(2, version3);
+  await waitForConnection(2, version3);
   expect(headers).toEqual(['phone/1', 'phone/1']);
   injectQuotationDependency({ enableWS3Channel: undefined, getUserAgent: undefined });
 });

@@ -48,8 +48,8 @@ export class QuotationSocketMgr extends QuotationConnection {
 
   /** Selects the connection of a channel once, as existing subscriptions would not follow a later change. */
   private connectionOf(channel: SubscribeEventType) {
-    const known = this.connections.get(channel);
-    if (known) return known;
+    const selectedConnection = this.connections.get(channel);
+    if (selectedConnection) return selectedConnection;
     const usesVersion3 = quotationDependency.enableWS3Channel?.(channel) ?? false;
     const connection = usesVersion3 ? getGlobalQuotationSocketManager() : this;
     this.connections.set(channel, connection);

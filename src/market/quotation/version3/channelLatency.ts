@@ -19,14 +19,14 @@ export const recordSendTime = (channel: string) => {
   if (tracked.has(name)) sendTimes.set(name, Date.now());
 };
 
-/** Measures the time since the last message sent on a channel. Undefined if it was measured before, unless `isKept` was set. */
-export const recordReceiveTime = (channel: unknown, isKept = false): ConnectionRecord | undefined => {
+/** Measures the time since the last message sent on a channel. Undefined if it was measured before, unless `keepsSendTime` was set. */
+export const recordReceiveTime = (channel: unknown, keepsSendTime = false): ConnectionRecord | undefined => {
   const sendTime = sendTimes.get(channel);
   if (sendTime === undefined) return undefined;
   const timeStamp = Date.now();
   const record = { duration: timeStamp - sendTime, channel: String(channel), timeStamp };
   if (channel !== RECONNECT && channel !== heartbeat)
     safeReport('ticker_websocket_init_cost_ms', { duration: record.duration, channel }, 0);
-  if (!isKept) sendTimes.delete(channel);
+  if (!keepsSendTime) sendTimes.delete(channel);
   return record;
 };

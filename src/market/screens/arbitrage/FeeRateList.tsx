@@ -37,7 +37,7 @@ const FeeRateListItem = ({ rate, isCoinMargined }: { rate: FeeRate; isCoinMargin
   const { spot, next, annualized } = rate;
   const symbol = useSymbolInfo(`${spot.base}/${spot.quote}`);
   const perpetual = useSymbolInfo(rate.symbol);
-  const colorOf = (value = 0) => value !== 0 && (value > 0 ? style.rise : style.fall);
+  const colorOf = (value = 0) => value !== 0 && (value > 0 ? style.positive : style.negative);
   return (
     <TouchableOpacity
       role="link"
@@ -89,7 +89,7 @@ export const FeeRateList = ({ title, isCoinMargined }: Props) => {
         <Text style={style.note}>{st('arbitrage_rates_note', { days: daysOf[period] })}</Text>
         <ListButton
           defaultIndex={period}
-          items={periods.map((one) => ({ title: st('arbitrage_rates_days', { days: daysOf[one] }) }))}
+          items={periods.map((option) => ({ title: st('arbitrage_rates_days', { days: daysOf[option] }) }))}
           onItemSelect={(index) => setPeriod(periods[index] ?? period)}
           icon={ArrowLeftRight}
         />
@@ -142,6 +142,6 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  rise: { color: t.increase },
-  fall: { color: t.decrease },
+  positive: { color: t.increase },
+  negative: { color: t.decrease },
 }));

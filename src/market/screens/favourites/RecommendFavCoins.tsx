@@ -21,20 +21,20 @@ import { Radio } from './edit/Radio';
 
 interface CellProps {
   symbol: ExchangeSymbol;
-  isChosen: boolean;
+  isSelected: boolean;
   onPress: () => void;
 }
 
-const Cell = ({ symbol, isChosen, onPress }: CellProps) => {
+const Cell = ({ symbol, isSelected, onPress }: CellProps) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
     <View style={style.half}>
       <TouchableOpacity
         role="checkbox"
-        aria-checked={isChosen}
+        aria-checked={isSelected}
         onPress={onPress}
-        style={[style.cell, isChosen && style.chosen]}
+        style={[style.cell, isSelected && style.selected]}
       >
         <View style={style.names}>
           <PairName {...displayCoinsOf(symbol)} coinStyle={style.coin} />
@@ -42,7 +42,7 @@ const Cell = ({ symbol, isChosen, onPress }: CellProps) => {
             {st(symbol.isSpot === false ? 'market_type_future' : 'market_type_spot')}
           </Text>
         </View>
-        <Radio active={isChosen} />
+        <Radio active={isSelected} />
       </TouchableOpacity>
     </View>
   );
@@ -60,7 +60,7 @@ export const RecommendFavCoins = ({ focused }: { focused: boolean }) => {
     ...mostTraded(spot_list, tickers).slice(0, 4),
     ...mostTraded(future_list, tickers).slice(0, 4),
   ];
-  const chosen = suggestions.filter(({ symbol }) => !declined.includes(symbol));
+  const selected = suggestions.filter(({ symbol }) => !declined.includes(symbol));
   const toggle = (symbol: string) =>
     setDeclined(
       declined.includes(symbol) ? declined.filter((other) => other !== symbol) : [...declined, symbol],
@@ -68,7 +68,7 @@ export const RecommendFavCoins = ({ focused }: { focused: boolean }) => {
   const add = () => {
     setAdding(true);
     AccountManager.shared
-      .addFavoriteSymbols(chosen.map(({ base, quote }) => ({ base, quote })))
+      .addFavoriteSymbols(selected.map(({ base, quote }) => ({ base, quote })))
       .pipe(finalize(() => setAdding(false)))
       .subscribe({ error: showErrorToast });
   };
@@ -83,15 +83,15 @@ export const RecommendFavCoins = ({ focused }: { focused: boolean }) => {
           <Cell
             key={symbol.symbol}
             symbol={symbol}
-            isChosen={chosen.includes(symbol)}
+            isSelected={selected.includes(symbol)}
             onPress={() => toggle(symbol.symbol)}
           />
         ))}
       </View>
       <VButton
         type={VButtonType.primary}
-        text={st('fav_recommend_add', { count: chosen.length })}
-        disabled={!chosen.length}
+        text={st('fav_recommend_add', { count: selected.length })}
+        disabled={!selected.length}
         loading={isAdding}
         onPress={add}
         block
@@ -121,7 +121,7 @@ const styles = createStyles((t) => ({
     borderWidth: 1,
     borderColor: t.divider,
   },
-  chosen: { borderColor: t.primary },
+  selected: { borderColor: t.primary },
   names: { flex: 1, gap: 2 },
   coin: { ...font.large },
   kind: { ...font.label, color: t.secondary },

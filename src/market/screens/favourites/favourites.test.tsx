@@ -46,8 +46,8 @@ test.each<[string, string, string, SortMethod, [string, string] | undefined, Reg
 ])('%s', (_name, before, after, sortMethod, sent, message) => {
   const { send, toast } = spy();
   const onDone = vi.fn();
-  const [opening, edited] = [pairs(before), pairs(after)];
-  saveFavourites({ opening, edited, sortMethod, sortKey: 'price', st: $st }, onDone);
+  const [originalPairs, edited] = [pairs(before), pairs(after)];
+  saveFavourites({ originalPairs, edited, sortMethod, sortKey: 'price', st: $st }, onDone);
   expect(send.mock.calls).toEqual(sent ? [sent.map(pairs)] : []);
   expect(toast.mock.calls.join()).toMatch(message);
   expect(onDone).toHaveBeenCalledOnce();
@@ -58,7 +58,7 @@ test('shows an error if saving fails, and stays on the page', () => {
   const onDone = vi.fn();
   const failure = new Error('offline');
   send.mockReturnValue(throwError(() => failure));
-  saveFavourites({ opening: pairs('AB'), edited: pairs('BA'), st: $st }, onDone);
+  saveFavourites({ originalPairs: pairs('AB'), edited: pairs('BA'), st: $st }, onDone);
   expect(showErrorToast).toHaveBeenCalledWith(failure);
   expect(onDone).not.toHaveBeenCalled();
 });

@@ -28,7 +28,7 @@ export const getSymbolListOrderChangType = (before?: readonly Pair[], after?: re
 
 interface Edit {
   /** Favourites before the change. */
-  opening: readonly Pair[];
+  originalPairs: readonly Pair[];
   edited?: readonly Pair[];
   /** Current sorting of the list of favourites. */
   sortMethod?: SortMethod;
@@ -41,18 +41,24 @@ interface Edit {
  * then, and explains why.
  */
 export const saveFavourites = (edit: Edit, onDone: () => void) => {
-  const { opening, edited = [], sortMethod = SortMethod.unknown, sortKey = SymbolSortKey.pair, st } = edit;
-  if (!opening.length) {
+  const {
+    originalPairs,
+    edited = [],
+    sortMethod = SortMethod.unknown,
+    sortKey = SymbolSortKey.pair,
+    st,
+  } = edit;
+  if (!originalPairs.length) {
     onDone();
     return;
   }
-  const isSorted = getSymbolListOrderChangType(opening, edited).sort && edited.length > 0;
-  const isRefused = isSorted && sortMethod !== SortMethod.unknown;
-  const list = isRefused ? [] : [...edited];
-  const removed = opening.filter(
+  const isSorted = getSymbolListOrderChangType(originalPairs, edited).sort && edited.length > 0;
+  const isOrderIgnored = isSorted && sortMethod !== SortMethod.unknown;
+  const list = isOrderIgnored ? [] : [...edited];
+  const removed = originalPairs.filter(
     ({ base, quote }) => !edited.some((pair) => pair.base === base && pair.quote === quote),
   );
-  const message = isRefused ? sortToastAttachMethod(st, sortKey) : st('fav_list_rank_save_toast');
+  const message = isOrderIgnored ? sortToastAttachMethod(st, sortKey) : st('fav_list_rank_save_toast');
   const finish = () => {
     toast(message);
     onDone();

@@ -95,8 +95,8 @@ test.each<[SymbolSortKey, SortMethod, string]>([
   ['fundingFee', 'asc', 'USDT.PERP/ADA BTC/USDT GONE/USDT SOL/BTC'],
   ['marketCap', 'asc', 'SOL/BTC BTC/USDT GONE/USDT USDT.PERP/ADA'],
 ])('sorts by %s %s, with unknown values at the end', (sortKey, sortMethod, order) => {
-  const asked = { sortKey, sortMethod, tickerMap, futuresIndexMap, marketCaps };
-  const sorted = symbols.toSorted(getSymbolsCompareFn(asked));
+  const sortOptions = { sortKey, sortMethod, tickerMap, futuresIndexMap, marketCaps };
+  const sorted = symbols.toSorted(getSymbolsCompareFn(sortOptions));
   expect(sorted.map(({ symbol }) => symbol).join(' ')).toBe(order);
 });
 

@@ -10,14 +10,14 @@ type Tickers = ReadonlyMap<string, Ticker>;
 const refreshInterval = 500;
 
 /** Adds the tickers of pairs that had none. Keeps the others unchanged. */
-const addMissingTickers = (known: Tickers, symbols: readonly ExchangeSymbol[]): Tickers => {
-  const missing = symbols.filter(({ symbol }) => !known.has(symbol));
+const addMissingTickers = (currentTickers: Tickers, symbols: readonly ExchangeSymbol[]): Tickers => {
+  const missing = symbols.filter(({ symbol }) => !currentTickers.has(symbol));
   const latest = getTickerSocket().collector(missing)();
   const found = missing.flatMap(({ symbol, options }): [string, Ticker][] => {
     const ticker = parseTickerForFuturesMode({ ticker: latest.get(symbol), mode: options?.futuresMode });
     return ticker ? [[symbol, ticker]] : [];
   });
-  return found.length ? new Map([...known, ...found]) : known;
+  return found.length ? new Map([...currentTickers, ...found]) : currentTickers;
 };
 
 interface Options {
@@ -32,8 +32,9 @@ export const useTickerSnapshot = ({ symbols, key = '', isActive }: Options): Tic
   const list = `${key} ${symbols.length} ${symbols[0]?.symbol ?? ''}`;
   const snapshot = useRef<{ list: string; tickers: Tickers }>(undefined);
   const read = () => {
-    const known = snapshot.current?.list === list ? snapshot.current.tickers : new Map<string, Ticker>();
-    const tickers = addMissingTickers(known, symbols);
+    const currentTickers =
+      snapshot.current?.list === list ? snapshot.current.tickers : new Map<string, Ticker>();
+    const tickers = addMissingTickers(currentTickers, symbols);
     snapshot.current = { list, tickers };
     return tickers;
   };

@@ -31,7 +31,7 @@ const UserHeader = () => {
   return (
     <View style={style.owner}>
       <RoundImageView size={28} source={account.avatar} />
-      <View style={style.words}>
+      <View style={style.texts}>
         <Text numberOfLines={1} style={style.nickname}>
           {displayNickname(account)}
         </Text>
@@ -53,7 +53,7 @@ const UserHeader = () => {
 };
 
 /** The user's meme coins. A tap opens the form for selling one. */
-const HeldCoins = ({ isActive }: { isActive: boolean }) => {
+const OwnedCoins = ({ isActive }: { isActive: boolean }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -110,7 +110,7 @@ export const MemeAssets = ({ isActive }: { isActive: boolean }) => {
         contentContainerStyle={style.page}
       >
         <UserHeader />
-        <HeldCoins isActive={isActive} />
+        <OwnedCoins isActive={isActive} />
       </ScrollView>
       {isFarDown && <BackToTopButton listRef={page} />}
     </View>
@@ -121,7 +121,7 @@ const styles = createStyles((t) => ({
   container: { flex: 1 },
   page: { padding: 16 },
   owner: { minHeight: 44, marginBottom: 16, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  words: { flex: 1, alignItems: 'flex-start' },
+  texts: { flex: 1, alignItems: 'flex-start' },
   nickname: { ...font.body, fontWeight: '600', color: t.accent },
   history: { width: 44, height: 44, marginEnd: -12, alignItems: 'center', justifyContent: 'center' },
   columns: { minHeight: 32, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },

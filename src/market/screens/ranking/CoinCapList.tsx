@@ -20,7 +20,7 @@ export const CoinCapList = () => {
   const isActive = usePageActive();
   const listRef = useRef<FlashListRef<CoinCap>>(null);
   const info = useCmcInfo(isActive);
-  const [loading, fetching, list, valuedAt] = useCoinCapListData(isActive, limit);
+  const [loading, fetching, list, updatedAt] = useCoinCapListData(isActive, limit);
   const total = Number(info?.total_market_cap) || undefined;
   const state = list.length ? RefreshState.Idle : RefreshState.Failure;
   return (
@@ -31,7 +31,7 @@ export const CoinCapList = () => {
       keyExtractor={({ coin }) => coin}
       refreshState={loading || (fetching && list.length > 0) ? RefreshState.HeaderRefreshing : state}
       onHeaderRefresh={refreshCoinCaps}
-      ListHeaderComponent={<MarketValue info={info} valuedAt={valuedAt} />}
+      ListHeaderComponent={<MarketValue info={info} updatedAt={updatedAt} />}
       renderItem={({ item }) => <CoinRankItem item={item} total={total} />}
     />
   );

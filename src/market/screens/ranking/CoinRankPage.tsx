@@ -18,7 +18,7 @@ const rankings = [
 export default function CoinRankPage() {
   const st = useStr();
   const style = useStyle(styles);
-  const [chosen, setChosen] = useState<string>('value');
+  const [selectedId, setSelectedId] = useState<string>('value');
   return (
     <View style={style.page}>
       <PageHeader title={st('ranking_title')} />
@@ -28,15 +28,15 @@ export default function CoinRankPage() {
             key={id}
             tabKey={id}
             title={st(title)}
-            selected={id === chosen}
-            onSelect={setChosen}
+            selected={id === selectedId}
+            onSelect={setSelectedId}
           />
         ))}
       </View>
-      {chosen === 'value' ? (
+      {selectedId === 'value' ? (
         <CoinCapList />
       ) : (
-        <TickerRankList key={chosen} descending={chosen === 'gainers'} />
+        <TickerRankList key={selectedId} descending={selectedId === 'gainers'} />
       )}
       <StreamNotice />
     </View>

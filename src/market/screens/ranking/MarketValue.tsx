@@ -12,24 +12,24 @@ import { isSameDay } from '@/network/date/days';
 interface Props {
   info?: CmcInfo;
   /** Time of the last update. */
-  valuedAt?: number;
+  updatedAt?: number;
 }
 
 /** Market capitalization of all coins. */
-export const MarketValue = ({ info, valuedAt }: Props) => {
+export const MarketValue = ({ info, updatedAt }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const valueText = useValueText();
   const { hour_minute, month_minute } = useDateFormatter();
-  const isToday = valuedAt !== undefined && isSameDay(valuedAt, now());
+  const isToday = updatedAt !== undefined && isSameDay(updatedAt, now());
   const { total_market_cap: total, change_24h: change } = info ?? {};
   return (
     <View style={style.block}>
       <View style={style.titles}>
         <Text style={style.title}>{st('ranking_total')}</Text>
-        {valuedAt !== undefined && (
+        {updatedAt !== undefined && (
           <Text style={style.title}>
-            {st('ranking_valued', { time: (isToday ? hour_minute : month_minute)(valuedAt) })}
+            {st('ranking_valued', { time: (isToday ? hour_minute : month_minute)(updatedAt) })}
           </Text>
         )}
       </View>

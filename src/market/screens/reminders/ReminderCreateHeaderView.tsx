@@ -42,7 +42,7 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
   const theme = useTheme();
   const ticker = useDisplayedTicker(symbol);
   const [type, setType] = useState<ReminderType>('price_above');
-  const [isChosen, setChosen] = useState(false);
+  const [isTypeSelected, setTypeSelected] = useState(false);
   const [value, setValue] = useState('');
   const [repeat, setRepeat] = useState(false);
 
@@ -54,7 +54,7 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
   const problem = validateLevel(type, value, latest);
   const typeTitle = st(`reminder_type_${type}`);
 
-  const chooseType = () =>
+  const openTypeSheet = () =>
     appSheet.push({
       snapPoints: [400 + Constants.safeBottom],
       content: (
@@ -68,11 +68,11 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
                 isHighLight: option === type,
               }))}
               onItemPress={(index) => {
-                const chosen = reminderTypes[index] ?? type;
+                const selectedType = reminderTypes[index] ?? type;
                 // Don't interpret a price as a percentage, or the reverse.
-                if (isPriceType(chosen) !== isPrice) setValue('');
-                setType(chosen);
-                setChosen(true);
+                if (isPriceType(selectedType) !== isPrice) setValue('');
+                setType(selectedType);
+                setTypeSelected(true);
                 appSheet.dismissAll();
               }}
             />
@@ -81,10 +81,10 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
       ),
     });
 
-  const typeValue = (text: string) => {
+  const changeValue = (text: string) => {
     setValue(text);
     // Until the user selects a type, the input determines whether the alert is for a rise or a fall.
-    if (isPrice && !isChosen) setType(Number(text || latest) < latest ? 'price_below' : 'price_above');
+    if (isPrice && !isTypeSelected) setType(Number(text || latest) < latest ? 'price_below' : 'price_above');
   };
 
   const create = async () => {
@@ -116,7 +116,7 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
           precision={isPrice ? precision : 2}
           maxLength={24}
           suffix={suffix}
-          onTextChanged={typeValue}
+          onTextChanged={changeValue}
           style={style.field}
           inputStyle={style.input}
         />
@@ -128,7 +128,7 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
       </View>
       <TouchableOpacity
         aria-label={`${st('reminder_type')}: ${typeTitle}`}
-        onPress={chooseType}
+        onPress={openTypeSheet}
         style={[style.field, style.type]}
       >
         <Text numberOfLines={1} style={style.typeTitle}>

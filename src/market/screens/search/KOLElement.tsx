@@ -11,14 +11,14 @@ interface Props {
   onClick: (expert: FoundExpert) => void;
 }
 
-/** Row of an expert in the search results. */
+/** Row of an expert ("key opinion leader") in the search results. */
 export const KOLElement = ({ kolPublisher, onClick }: Props) => {
   const style = useStyle(styles);
   const { name, introduction } = kolPublisher;
   return (
     <TouchableOpacity onPress={() => onClick(kolPublisher)} style={style.row}>
       <UserAvatar person={kolPublisher} size={36} />
-      <View style={style.words}>
+      <View style={style.texts}>
         <Text numberOfLines={1} style={style.name}>
           {cleanName(name)}
         </Text>
@@ -34,7 +34,7 @@ export const KOLElement = ({ kolPublisher, onClick }: Props) => {
 
 const styles = createStyles((t) => ({
   row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
-  words: { flex: 1, gap: 2 },
+  texts: { flex: 1, gap: 2 },
   name: { ...font.body, fontWeight: '600', color: t.accent },
   introduction: { ...font.label, color: t.secondary },
 }));

@@ -7,14 +7,14 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { InlineRetry } from '@/component/loading/InlineRetry';
 import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
 
-interface Props<Answer> {
+interface Props<Result> {
   /** The search text. */
   text: string;
-  answers: readonly Answer[];
-  keyOf: (answer: Answer) => string;
+  results: readonly Result[];
+  keyOf: (answer: Result) => string;
   /** Type of a row, so that the list can reuse views. */
-  typeOf?: (answer: Answer) => string;
-  renderAnswer: (answer: Answer) => ReactElement;
+  typeOf?: (answer: Result) => string;
+  renderResult: (answer: Result) => ReactElement;
   /** More results are loading. */
   isLoading?: boolean;
   onEndReached?: () => void;
@@ -24,11 +24,11 @@ interface Props<Answer> {
 }
 
 /** List of search results. Shows a message if there are none. */
-export const SearchResultList = <Answer,>({ text, answers, renderAnswer, ...props }: Props<Answer>) => {
+export const SearchResultList = <Result,>({ text, results, renderResult, ...props }: Props<Result>) => {
   const { keyOf, typeOf, isLoading = false, onEndReached, onRetry, error } = props;
   const st = useStr();
   const { bottom } = useSafeAreaInsets();
-  const list = useRef<FlashListRef<Answer>>(null);
+  const list = useRef<FlashListRef<Result>>(null);
   const scrollOffsetProps = useRestoredScrollOffset(list);
   const scrollToTop = useEffectEvent((_text: string) =>
     list.current?.scrollToOffset({ offset: 0, animated: false }),
@@ -39,10 +39,10 @@ export const SearchResultList = <Answer,>({ text, answers, renderAnswer, ...prop
     <FlashList
       ref={list}
       {...scrollOffsetProps}
-      data={answers}
+      data={results}
       keyExtractor={keyOf}
       getItemType={typeOf}
-      renderItem={({ item }) => renderAnswer(item)}
+      renderItem={({ item }) => renderResult(item)}
       maintainVisibleContentPosition={{ disabled: true }}
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode="on-drag"
@@ -63,7 +63,7 @@ export const SearchResultList = <Answer,>({ text, answers, renderAnswer, ...prop
         )
       }
       ListFooterComponent={
-        isLoading && answers.length > 0 ? <LottieLoadingView size={24} style={{ margin: 16 }} /> : undefined
+        isLoading && results.length > 0 ? <LottieLoadingView size={24} style={{ margin: 16 }} /> : undefined
       }
     />
   );

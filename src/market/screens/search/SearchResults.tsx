@@ -45,10 +45,10 @@ export const SearchResults = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
   const st = useStr();
   const style = useStyle(styles);
   const [index, setIndex] = useState(0);
-  const answers = useSearchResults({ text, ...options });
+  const results = useSearchResults({ text, ...options });
   const tabs = allTabs.filter((tab) => tab !== SearchTab.Kol || !options.hideKol);
-  const { experts, ...expertSearch } = answers.experts;
-  const { symbols, strategies, isLoading, isStrategyFilling, isSymbolLoading, tokenInfoMap } = answers;
+  const { experts, ...expertSearch } = results.experts;
+  const { symbols, strategies, isLoading, isStrategyFilling, isSymbolLoading, tokenInfoMap } = results;
   const stockName = ({ symbol }: ExchangeSymbol) =>
     tokenInfoMap.get(getSymbolShortNameCoin(symbol))?.short_name;
 
@@ -82,8 +82,8 @@ export const SearchResults = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
         symbol={symbol}
         isViewable={isVisible && isLive}
         showMemeTag={!options.isSnarlowSearch}
-        address={isMeme ? answers.addresses.get(symbol.base) : stockName(symbol)}
-        isAddressLoading={isMeme && answers.isAddressLoading}
+        address={isMeme ? results.addresses.get(symbol.base) : stockName(symbol)}
+        isAddressLoading={isMeme && results.isAddressLoading}
         onClick={onSymbol}
       />
     );
@@ -95,25 +95,25 @@ export const SearchResults = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
     return (
       <SearchResultList
         {...list}
-        answers={symbolRows}
-        renderAnswer={renderRow(true)}
+        results={symbolRows}
+        renderResult={renderRow(true)}
         isLoading={isSymbolLoading}
       />
     );
 
   const scenes = {
     [SearchTab.All]: {
-      answers: allRows({ symbols, strategies, isStrategyLoading: isLoading, experts }),
+      results: allRows({ symbols, strategies, isStrategyLoading: isLoading, experts }),
       isLoading: isSymbolLoading || expertSearch.isLoading,
     },
-    [SearchTab.Coin]: { answers: symbolRows, isLoading: isSymbolLoading },
+    [SearchTab.Coin]: { results: symbolRows, isLoading: isSymbolLoading },
     [SearchTab.Strategy]: {
-      answers: strategies.map((strategy): SearchRow => ({ kind: 'strategy', strategy })),
+      results: strategies.map((strategy): SearchRow => ({ kind: 'strategy', strategy })),
       isLoading: isLoading || isStrategyFilling,
-      onEndReached: answers.loadMore,
+      onEndReached: results.loadMore,
     },
     [SearchTab.Kol]: {
-      answers: experts.map(toExpertRow),
+      results: experts.map(toExpertRow),
       isLoading: expertSearch.isLoading,
       error: expertSearch.error,
       onRetry: expertSearch.error ? expertSearch.refetch : undefined,
@@ -129,7 +129,7 @@ export const SearchResults = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
         <SearchResultList
           {...list}
           {...scenes[route.key]}
-          renderAnswer={renderRow(route.key === tabs[index])}
+          renderResult={renderRow(route.key === tabs[index])}
         />
       )}
     />

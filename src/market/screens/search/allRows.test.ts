@@ -15,17 +15,17 @@ const symbols = ['A/U', 'B/U', 'C/U', 'D/U', 'E/U'].map((symbol): ExchangeSymbol
 }));
 const strategies = symbols.map((symbol): GridStrategy => ({ symbol, botType: 'spot', totalApr: '1' }));
 const experts = [{ id: 'ada', name: 'Ada', isExpert: true, introduction: '' }];
-const people = ['search_section_Influencers', 'expert ada'];
+const expertRows = ['search_section_Influencers', 'expert ada'];
 const coins = ['search_section_coins', 'A/U', 'B/U', 'C/U'];
 const bots = ['search_section_grid_strategy', 'A/U spot', 'B/U spot', 'C/U spot'];
 
 test.each([
-  [5, 5, false, [...coins, 'viewMore Coin', ...bots, 'viewMore Strategy', ...people]],
+  [5, 5, false, [...coins, 'viewMore Coin', ...bots, 'viewMore Strategy', ...expertRows]],
   [3, 0, true, [...coins, 'strategyLoading']],
   // Some bots are found, and more are loading.
-  [3, 3, true, [...coins, ...bots, ...people]],
-  [0, 0, false, people],
+  [3, 3, true, [...coins, ...bots, ...expertRows]],
+  [0, 0, false, expertRows],
 ])('shows %i pairs and %i bots', (pairCount, botCount, isStrategyLoading, keys) => {
-  const answers = { symbols: symbols.slice(0, pairCount), strategies: strategies.slice(0, botCount) };
-  expect(allRows({ ...answers, isStrategyLoading, experts }).map(keyOfRow)).toEqual(keys);
+  const foundItems = { symbols: symbols.slice(0, pairCount), strategies: strategies.slice(0, botCount) };
+  expect(allRows({ ...foundItems, isStrategyLoading, experts }).map(keyOfRow)).toEqual(keys);
 });

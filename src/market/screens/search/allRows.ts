@@ -26,7 +26,7 @@ const section = <Item>(
   ...(items.length > maxPerSection ? [{ kind: 'viewMore', tab } as const] : []),
 ];
 
-interface Answers {
+interface FoundItems {
   symbols: readonly ExchangeSymbol[];
   strategies: readonly GridStrategy[];
   isStrategyLoading: boolean;
@@ -36,7 +36,7 @@ interface Answers {
 export const toExpertRow = (expert: FoundExpert): SearchRow => ({ kind: 'expert', expert });
 
 /** Rows of the tab with all results: the first ones of each kind. */
-export const allRows = ({ symbols, strategies, isStrategyLoading, experts }: Answers): SearchRow[] => {
+export const allRows = ({ symbols, strategies, isStrategyLoading, experts }: FoundItems): SearchRow[] => {
   // Hide later sections until the bots are loaded, as these would push them down.
   const isWaiting = isStrategyLoading && !strategies.length;
   return [

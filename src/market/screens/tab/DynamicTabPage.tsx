@@ -99,7 +99,7 @@ export default function DynamicTabPage() {
   const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale(), isActive });
   const [index, selectTab] = useSelectedTab();
   const [sortings, setSortings] = useState(firstSortings);
-  const [chosenIds, setChosenIds] = useState<Partial<Record<MarketTab, string>>>({});
+  const [selectedIds, setSelectedIds] = useState<Partial<Record<MarketTab, string>>>({});
   const [quote, setQuote] = useState('USDT');
   const [stockFilter, setStockFilter] = useState<PlainMessageId>(FilterConstants.ALL);
 
@@ -110,7 +110,7 @@ export default function DynamicTabPage() {
     spot_meme: menuLists('spot_meme', menus, data),
   };
   const selectedListOf = (tab: MarketTab): MarketList =>
-    markets[tab].find(({ id }) => id === chosenIds[tab]) ?? markets[tab][0] ?? { id: tab, symbols: [] };
+    markets[tab].find(({ id }) => id === selectedIds[tab]) ?? markets[tab][0] ?? { id: tab, symbols: [] };
 
   const selectedTab = marketTabs[index]?.key ?? 'spot_main';
   const selectedList = selectedListOf(selectedTab);
@@ -154,7 +154,7 @@ export default function DynamicTabPage() {
             <DynamicSwitchableTickerPage
               lists={markets[tab]}
               chosen={chosen.id}
-              onChoose={(id) => setChosenIds({ ...chosenIds, [tab]: id })}
+              onChoose={(id) => setSelectedIds({ ...selectedIds, [tab]: id })}
             >
               {/* These stocks can also be traded as futures. */}
               {chosen.id === SpotMainStockToken ? (

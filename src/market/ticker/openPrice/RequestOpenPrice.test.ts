@@ -58,8 +58,8 @@ test.each([
   ['an empty response', () => of([])],
   ['an invalid response', () => of(null)],
   ['a failure', () => throwError(() => 'offline')],
-])('requests a pair three times a day after %s', async (_, reply) => {
-  post.mockImplementation(reply);
+])('requests a pair three times a day after %s', async (_, response) => {
+  post.mockImplementation(response);
   prices.pushSymbols(pairs(1));
   await vi.advanceTimersByTimeAsync(30_000);
   expect(post).toHaveBeenCalledTimes(3);

@@ -22,9 +22,9 @@ export const getSymbolsOpenPrice = (
       data: { symbols, timestamp },
     }),
   ).pipe(
-    map((reply) => {
+    map((response) => {
       const prices = new Map<string, number>();
-      for (const { open, ...pair } of toRecordList(reply).map(readPrice))
+      for (const { open, ...pair } of toRecordList(response).map(readPrice))
         if (open > 0) prices.set(getSymbolKey(pair), open);
       return prices;
     }),

@@ -23,10 +23,10 @@ interface Props {
   trades?: readonly TradeMark[];
 }
 
-const percent = (part: number, whole: number, isSigned = false) =>
-  NumberCommonUtils.toPercent(whole ? (part / whole) * 100 : 0, isSigned);
+const percent = (difference: number, reference: number, isSigned = false) =>
+  NumberCommonUtils.toPercent(reference ? (difference / reference) * 100 : 0, isSigned);
 
-const flags = { buy: 'kline_detail_bought', sell: 'kline_detail_sold' } as const;
+const tradeTexts = { buy: 'kline_detail_bought', sell: 'kline_detail_sold' } as const;
 
 /** Details of the selected candle. */
 export const KlineItemMaskView = ({ candle, interval, precision, isAtRight, trades }: Props) => {
@@ -66,9 +66,9 @@ export const KlineItemMaskView = ({ candle, interval, precision, isAtRight, trad
         const color = side === 'buy' ? increase : decrease;
         return (
           count > 0 && (
-            <View key={side} style={style.flag}>
+            <View key={side} style={style.tradeCount}>
               <TriangleIcon size={8} color={color} fill={color} rotation={side === 'buy' ? 0 : 180} />
-              <Text style={[style.value, { color }]}>{st(flags[side], { count })}</Text>
+              <Text style={[style.value, { color }]}>{st(tradeTexts[side], { count })}</Text>
             </View>
           )
         );
@@ -93,7 +93,7 @@ const styles = createStyles((t) => ({
   right: { right: 72 },
   time: { fontSize: 11, color: t.secondary, fontVariant: ['tabular-nums'] },
   line: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
-  flag: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  tradeCount: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   label: { fontSize: 11, color: t.secondary },
   value: { fontSize: 11, color: t.accent, fontVariant: ['tabular-nums'] },
   bold: { fontWeight: '600' },

@@ -95,13 +95,13 @@ export const VelkorKlineView = (props: Props) => {
   });
 
   const lines = useHandleLines(props, precision);
-  const sentLines = useRef<{ on?: DrawnChart; lines: ChartPriceLine[] }>({ lines: [] });
+  const sentLines = useRef<{ chart?: DrawnChart; lines: ChartPriceLine[] }>({ lines: [] });
   useEffect(() => {
     const last = sentLines.current;
     // The list is a new object after each render: send it only if its content has changed.
     const next = replaceEqualDeep(last.lines, lines);
-    if (last.on === view && last.lines === next) return;
-    sentLines.current = { on: view, lines: next };
+    if (last.chart === view && last.lines === next) return;
+    sentLines.current = { chart: view, lines: next };
     view?.updateHandleLine({ data: next });
   }, [view, lines]);
   const { trades } = props;

@@ -12,7 +12,10 @@ export interface ChartIndicator {
   colors: string[];
 }
 
-const plan = (indicator: Indicator, { customs }: IndicatorSetting): ChartIndicator | undefined => {
+const toChartIndicator = (
+  indicator: Indicator,
+  { customs }: IndicatorSetting,
+): ChartIndicator | undefined => {
   const type = toCustomKlineIndicatorType(indicator);
   if (indicator === Indicator.none || type === 'NONE') return undefined;
   const { hasLines, isMain = false, values } = IndicatorConfig[indicator];
@@ -37,4 +40,6 @@ const plan = (indicator: Indicator, { customs }: IndicatorSetting): ChartIndicat
 
 /** Selected indicators in the format of the chart library. */
 export const planIndicators = (setting: IndicatorSetting): ChartIndicator[] =>
-  [...setting.showMains, ...setting.showSubs].flatMap((indicator) => plan(indicator, setting) ?? []);
+  [...setting.showMains, ...setting.showSubs].flatMap(
+    (indicator) => toChartIndicator(indicator, setting) ?? [],
+  );

@@ -28,7 +28,7 @@ export const useKlineSetup = (
   const theme = useTheme();
   const { locale } = useSlice(localeData);
   const setting = useIndicatorData();
-  const chosen = isPlain ? { ...setting, showMains: [], showSubs: [Indicator.vol] } : setting;
+  const displayedSetting = isPlain ? { ...setting, showMains: [], showSubs: [Indicator.vol] } : setting;
   // Time spans and single trades are shown as a line without indicators.
   const isLineOnly = span !== undefined || interval === Interval.latestTrade;
   return {
@@ -40,7 +40,7 @@ export const useKlineSetup = (
     dateStyle: useSyncExternalStore(dateStyle.follow, dateStyle.read, dateStyle.read),
     clockLead: clockOffset(),
     colors: klineColors(theme),
-    indicators: isLineOnly ? [] : planIndicators(chosen),
+    indicators: isLineOnly ? [] : planIndicators(displayedSetting),
     showCountDown: setting.showCountDown && !isLineOnly,
     enableYAxisScale: setting.enableYAxisScale,
   };

@@ -46,7 +46,7 @@ test('asks for the declaration before trading new coins until the user confirms 
   // Sheets are not laid out in tests, so that their closing animation never ends.
   act(discardSheets);
   await user.click(screen.getByText('Answers: false'));
-  for (const yes of await screen.findAllByRole('radio', { name: 'Yes' })) await user.click(yes);
+  for (const option of await screen.findAllByRole('radio', { name: 'Yes' })) await user.click(option);
   await user.click(screen.getByRole('button', { name: 'I understand the risks' }));
   await screen.findByText('Answers: false,true');
   act(discardSheets);

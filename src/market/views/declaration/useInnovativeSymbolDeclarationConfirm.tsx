@@ -22,7 +22,7 @@ const readItems = defineRecord({ items: textList() });
 const askServer = (): Observable<boolean> =>
   sendQuery(hosts().getUserDisclaimers).pipe(
     timeout(maxWait),
-    map((reply) => readItems(reply).items.includes(declarationItem)),
+    map((response) => readItems(response).items.includes(declarationItem)),
     catchError(() => of(false)),
   );
 

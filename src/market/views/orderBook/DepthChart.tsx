@@ -22,7 +22,7 @@ const axisHeight = 20;
 const levelCount = 50;
 /** Space above the highest amount. */
 const topSpace = 16;
-const heightOf = (part: number) => height - part * (height - topSpace);
+const heightOf = (fraction: number) => height - fraction * (height - topSpace);
 
 /** Depth chart: total quantity of the orders up to each price. */
 export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
@@ -49,8 +49,8 @@ export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
     >
       <Svg width={width} height={height}>
-        {amounts.map((part) => (
-          <Path key={part} d={`M0 ${heightOf(part)}H${width}`} stroke={theme.divider} />
+        {amounts.map((fraction) => (
+          <Path key={fraction} d={`M0 ${heightOf(fraction)}H${width}`} stroke={theme.divider} />
         ))}
         {(['bids', 'asks'] as const).map((side) => {
           const color = side === 'bids' ? theme.increase : theme.decrease;
@@ -62,9 +62,9 @@ export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
           );
         })}
       </Svg>
-      {amounts.map((part) => (
-        <Text key={part} style={[style.amount, { bottom: axisHeight + height - heightOf(part) }]}>
-          {num(part * curves.maxTotal, { short: true, coin: displayCoinsOf(symbol).coin })}
+      {amounts.map((fraction) => (
+        <Text key={fraction} style={[style.amount, { bottom: axisHeight + height - heightOf(fraction) }]}>
+          {num(fraction * curves.maxTotal, { short: true, coin: displayCoinsOf(symbol).coin })}
         </Text>
       ))}
       <LeftToRight style={style.axis}>

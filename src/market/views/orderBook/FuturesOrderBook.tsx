@@ -47,8 +47,14 @@ const Row = memo(({ side, price, quantity, scale, pricePrecision, amountPrecisio
   );
 });
 
-/** `shown`: the pair whose name and decimals are displayed. */
-const LatestPrice = ({ symbol, shown }: { symbol: ExchangeSymbol; shown: ExchangeSymbol }) => {
+/** `displayedPair`: the pair whose name and decimals are displayed. */
+const LatestPrice = ({
+  symbol,
+  displayedPair,
+}: {
+  symbol: ExchangeSymbol;
+  displayedPair: ExchangeSymbol;
+}) => {
   const style = useStyle(styles);
   const num = useNum();
   const price = useDisplayedTicker(symbol)?.latest;
@@ -61,7 +67,7 @@ const LatestPrice = ({ symbol, shown }: { symbol: ExchangeSymbol; shown: Exchang
       style={style.latest}
     >
       <VolatileText value={isPriceUp ? 1 : -1} maxFontSizeMultiplier={1.4} style={style.latestText}>
-        {price ? num(price, priceFormat(shown)) : '--'}
+        {price ? num(price, priceFormat(displayedPair)) : '--'}
       </VolatileText>
     </TouchableOpacity>
   );
@@ -94,7 +100,7 @@ export const FuturesOrderBook = ({ symbol, height = 400 }: Props) => {
   const availableHeight = height - fixedHeight - (symbol.isSpot ? 0 : fundingHeight);
   const fittingRows = Math.max(2, Math.floor(availableHeight / rowHeight));
   const rowCount = side ? fittingRows : Math.floor(fittingRows / 2);
-  const { shown, steps, book, rows, ...precision } = useOrderBookRows(symbol, rowCount);
+  const { displayedPair, steps, book, rows, ...precision } = useOrderBookRows(symbol, rowCount);
   const listHeight = { height: rowCount * rowHeight };
   const loadingHeight = rowCount * rowHeight * (side ? 1 : 2) + latestHeight;
   return (
@@ -102,10 +108,10 @@ export const FuturesOrderBook = ({ symbol, height = 400 }: Props) => {
       {!symbol.isSpot && <RatesCountdownView symbol={symbol} />}
       <View style={style.titles}>
         <Text maxFontSizeMultiplier={1} style={style.title}>
-          {st('order_book_price', { coin: shown.quoteDisplay })}
+          {st('order_book_price', { coin: displayedPair.quoteDisplay })}
         </Text>
         <ShrinkingText maxFontSizeMultiplier={1} style={[style.title, style.long]}>
-          {st('order_book_quantity', { coin: shown.baseDisplay })}
+          {st('order_book_quantity', { coin: displayedPair.baseDisplay })}
         </ShrinkingText>
       </View>
       {rows ? (
@@ -117,7 +123,7 @@ export const FuturesOrderBook = ({ symbol, height = 400 }: Props) => {
               ))}
             </View>
           )}
-          <LatestPrice symbol={symbol} shown={shown} />
+          <LatestPrice symbol={symbol} displayedPair={displayedPair} />
           {side !== 'sell' && (
             <View style={listHeight}>
               {rows.bids.map((row) => (

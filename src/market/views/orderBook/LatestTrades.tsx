@@ -49,7 +49,7 @@ export const LatestTrades = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { isLate } = useLoadTimeout();
   if (!trades.length)
     return isLate ? (
-      <Text style={[style.list, style.none]}>{st('order_book_no_trades')}</Text>
+      <Text style={[style.list, style.emptyText]}>{st('order_book_no_trades')}</Text>
     ) : (
       <LoadingView size={24} style={style.list} />
     );
@@ -79,7 +79,7 @@ export const LatestTrades = ({ symbol }: { symbol: ExchangeSymbol }) => {
 
 const styles = createStyles((t) => ({
   list: { flex: 0, height: 25 + maxCount * 22 },
-  none: { paddingTop: 64, fontSize: 14, textAlign: 'center', color: t.secondary },
+  emptyText: { paddingTop: 64, fontSize: 14, textAlign: 'center', color: t.secondary },
   titles: { height: 25, flexDirection: 'row', alignItems: 'center' },
   title: { fontSize: 12, color: t.secondary },
   row: { height: 22, flexDirection: 'row', alignItems: 'center' },

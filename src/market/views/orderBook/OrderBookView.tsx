@@ -48,16 +48,19 @@ interface Props {
 export const OrderBookView = ({ symbol, rowCount = 10, enableIndex = false }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
-  const { shown, steps, book, rows, pricePrecision, amountPrecision } = useOrderBookRows(symbol, rowCount);
+  const { displayedPair, steps, book, rows, pricePrecision, amountPrecision } = useOrderBookRows(
+    symbol,
+    rowCount,
+  );
   const indexes = Array.from({ length: rowCount }, (_, rank) => rank);
   return (
     <View>
       <View style={style.titles}>
         <ShrinkingText style={style.title}>
-          {st('order_book_quantity', { coin: shown.baseDisplay })}
+          {st('order_book_quantity', { coin: displayedPair.baseDisplay })}
         </ShrinkingText>
         <ShrinkingText style={style.title}>
-          {st('order_book_price', { coin: shown.quoteDisplay })}
+          {st('order_book_price', { coin: displayedPair.quoteDisplay })}
         </ShrinkingText>
         <PrecisionDropdown {...steps} />
       </View>

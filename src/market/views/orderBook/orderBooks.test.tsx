@@ -34,14 +34,14 @@ const bitcoin: ExchangeSymbol = {
 
 test('a tapped price is sent to the order form, and the button switches between the sides', async () => {
   const user = userEvent.setup();
-  const chosen = vi.fn<(price: number) => void>();
-  const subscription = DeviceEventEmitter.addListener('future_order_book', chosen);
+  const listener = vi.fn<(price: number) => void>();
+  const subscription = DeviceEventEmitter.addListener('future_order_book', listener);
   render(<FuturesOrderBook symbol={bitcoin} height={300} />, { wrapper: NavigationContainer });
   // Retry, as the price can disappear before the click.
   await vi.waitFor(async () => {
     const [highest] = screen.getAllByRole('button', { name: /^Sell ?[\d,]+\.\d\d[ \d.]+$/ });
     if (highest) await user.click(highest);
-    expect(chosen.mock.lastCall?.[0]).toBeGreaterThan(1000);
+    expect(listener.mock.lastCall?.[0]).toBeGreaterThan(1000);
   });
   subscription.remove();
 

@@ -20,9 +20,9 @@ interface Props {
 }
 
 /** Darkens the badge during the animation. */
-const Shade = ({ by }: { by: Animated.Value }) => {
+const Shade = ({ animatedValue }: { animatedValue: Animated.Value }) => {
   const style = useStyle(styles);
-  const opacity = by.interpolate({ inputRange: [0.5, 1], outputRange: [maxShadeOpacity, 0] });
+  const opacity = animatedValue.interpolate({ inputRange: [0.5, 1], outputRange: [maxShadeOpacity, 0] });
   return <Animated.View style={[StyleSheet.absoluteFill, style.shade, { opacity }]} />;
 };
 
@@ -49,13 +49,13 @@ export const ChangeBadge = ({ pair, change, isLive, isAlwaysColored = false }: P
   const backgroundColor = changeColor(change, { increase, decrease, secondary: unchangedColor });
   return (
     <View ref={view} style={[style.badge, { backgroundColor }]}>
-      {!isBrowser && <Shade by={opacityAnimatedValue} />}
+      {!isBrowser && <Shade animatedValue={opacityAnimatedValue} />}
       <Text
         numberOfLines={1}
         maxFontSizeMultiplier={1.3}
         style={[
           style.text,
-          backgroundColor === fill && style.none,
+          backgroundColor === fill && style.unknownText,
           { fontSize: getFitFontSize(100, text.length, 15) },
         ]}
       >
@@ -80,5 +80,5 @@ const styles = createStyles((t) => ({
     textAlign: 'center',
     color: t.whiteFont,
   },
-  none: { color: t.secondary },
+  unknownText: { color: t.secondary },
 }));

@@ -1,10 +1,10 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 
-type Named = Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay' | 'options'>;
+type NamedPair = Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay' | 'options'>;
 
 /** Displayed coins of a pair. Those of a coin-margined perpetual are swapped: "BTC" and "USDT". */
-export const displayCoinsOf = (symbol: Named): { coin: string; quote: string } => {
+export const displayCoinsOf = (symbol: NamedPair): { coin: string; quote: string } => {
   const { baseDisplay, quoteDisplay } = symbol;
   return SymbolUtils.isFuturesCMSymbol(symbol)
     ? { coin: quoteDisplay, quote: baseDisplay }
@@ -12,7 +12,7 @@ export const displayCoinsOf = (symbol: Named): { coin: string; quote: string } =
 };
 
 /** Displayed name of a pair, such as "BTC/USDT". */
-export const displayNameOf = (symbol: Named): string => {
+export const displayNameOf = (symbol: NamedPair): string => {
   const { coin, quote } = displayCoinsOf(symbol);
   return `${coin}/${quote}`;
 };

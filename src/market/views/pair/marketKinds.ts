@@ -14,8 +14,8 @@ export const marketKindOf = (symbol: Pick<ExchangeSymbol, 'symbolType' | 'option
 const coinsOf = (symbol: ExchangeSymbol) => {
   const [base = '', quote = ''] = [symbol.base.split('.')[0], symbol.quote];
   return marketKindOf(symbol) === 'coinMargined'
-    ? { coin: quote, money: base }
-    : { coin: base, money: quote };
+    ? { coin: quote, quoteCoin: base }
+    : { coin: base, quoteCoin: quote };
 };
 
 /** Finds the pairs with the same coins on all markets. */
@@ -23,11 +23,11 @@ export const marketsOf = (
   symbol: ExchangeSymbol,
   symbolMap: SymbolMap,
 ): { kind: MarketKind; symbol: ExchangeSymbol }[] => {
-  const { coin, money } = coinsOf(symbol);
+  const { coin, quoteCoin } = coinsOf(symbol);
   const candidates = {
-    spot: symbolMap.get(`${coin}/${money}`),
-    perpetual: symbolMap.get(`${coin}.PERP/${money}`),
-    coinMargined: symbolMap.get(`${money}.PERP/${coin}`),
+    spot: symbolMap.get(`${coin}/${quoteCoin}`),
+    perpetual: symbolMap.get(`${coin}.PERP/${quoteCoin}`),
+    coinMargined: symbolMap.get(`${quoteCoin}.PERP/${coin}`),
   };
   return (['spot', 'perpetual', 'coinMargined'] as const).flatMap((kind) => {
     const found = candidates[kind];

@@ -31,7 +31,7 @@ test.each([
     ...pairForTests('USDT.PERP/BTC', { precision: 2 }),
     options: { futuresMode: GridFuturesMode.coin_m },
   };
-  const sent = toTradedLevel(pair, { type, value });
-  expect(sent).toEqual({ type: traded, value: expect.stringMatching(level) });
-  expect(toDisplayedLevel(pair, sent)).toEqual({ type, value });
+  const tradedLevel = toTradedLevel(pair, { type, value });
+  expect(tradedLevel).toEqual({ type: traded, value: expect.stringMatching(level) });
+  expect(toDisplayedLevel(pair, tradedLevel)).toEqual({ type, value });
 });

@@ -27,8 +27,8 @@ export default function IndicatorSettingDetail() {
   const st = useStr();
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
-  const { indicator: requested } = useParams('IndicatorSettingPage') ?? {};
-  const indicator = isIndicator(requested) ? requested : Indicator.ma;
+  const { indicator: requestedIndicator } = useParams('IndicatorSettingPage') ?? {};
+  const indicator = isIndicator(requestedIndicator) ? requestedIndicator : Indicator.ma;
   const setting = useIndicatorData();
   const custom = setting.customs.find((entry) => entry.indicator === indicator);
   const [draft, setDraft] = useState<IndicatorDraft>(() =>
@@ -36,7 +36,7 @@ export default function IndicatorSettingDetail() {
   );
   const [openPalette, setOpenPalette] = useState<number>();
   const rows = indicatorRows(indicator);
-  const change = (part: Partial<IndicatorDraft>) => setDraft((last) => ({ ...last, ...part }));
+  const change = (changes: Partial<IndicatorDraft>) => setDraft((last) => ({ ...last, ...changes }));
 
   const confirm = () => {
     const customs = setting.customs.map((entry) => (entry === custom ? applyDraft(entry, draft) : entry));

@@ -38,8 +38,8 @@ test('an unchanged draft leaves each indicator as it is, and all used values hav
     expect(applyDraft(custom, draft)).toEqual(custom);
     const rows = indicatorRows(custom.indicator);
     expect(rows.filter((row) => isRowInvalid(draft, row))).toEqual([]);
-    const places = new Set(rows.map(({ valueIndex }) => valueIndex));
-    expect(custom.values.filter((value, valueIndex) => value > 0 && !places.has(valueIndex))).toEqual([]);
+    const indexes = new Set(rows.map(({ valueIndex }) => valueIndex));
+    expect(custom.values.filter((value, valueIndex) => value > 0 && !indexes.has(valueIndex))).toEqual([]);
   }
 });
 
@@ -47,8 +47,8 @@ test('a line needs a period once it is enabled', () => {
   const draft = draftOf(defaultOf(Indicator.ma));
   const [, , , fourth] = indicatorRows(Indicator.ma);
   if (!fourth) throw new Error('There is no fourth line');
-  const isOn = { ...draft, disables: draft.disables.with(3, false) };
-  expect([isRowInvalid(draft, fourth), isRowInvalid(isOn, fourth)]).toEqual([false, true]);
-  const set = { ...isOn, texts: draft.texts.with(3, '60') };
-  expect(applyDraft(defaultOf(Indicator.ma), set).values.slice(0, 5)).toEqual([5, 10, 30, 60, 0]);
+  const enabledDraft = { ...draft, disables: draft.disables.with(3, false) };
+  expect([isRowInvalid(draft, fourth), isRowInvalid(enabledDraft, fourth)]).toEqual([false, true]);
+  const completedDraft = { ...enabledDraft, texts: draft.texts.with(3, '60') };
+  expect(applyDraft(defaultOf(Indicator.ma), completedDraft).values.slice(0, 5)).toEqual([5, 10, 30, 60, 0]);
 });

@@ -18,7 +18,7 @@ const toggle = (visible: Indicator[], indicator: Indicator, max = Infinity): Ind
 /** Returns functions that show and hide indicators. */
 export const useChangeIndicators = () => {
   const stored = useIndicatorData();
-  const change = (part: Partial<IndicatorSetting>) => changeIndicatorSetting({ ...stored, ...part });
+  const change = (changes: Partial<IndicatorSetting>) => changeIndicatorSetting({ ...stored, ...changes });
   const { showMains, showSubs } = stored;
   return {
     change,

@@ -23,7 +23,8 @@ export default function DefaultAreaSettingPageScreen() {
   const [slot, setSlot] = useState<IntervalSlot>(
     () => (interval && intervalSlotOf(tabs, interval)) ?? 'default1',
   );
-  const change = (chosen: Interval) => changeDefaultAreaSetting(assignInterval(tabs, slot, chosen));
+  const change = (selectedInterval: Interval) =>
+    changeDefaultAreaSetting(assignInterval(tabs, slot, selectedInterval));
   return (
     <Page title={st('chart_tabs_title')}>
       <View style={style.section}>

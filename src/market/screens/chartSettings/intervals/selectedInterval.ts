@@ -6,8 +6,8 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 const CHANGED = actionName<Interval>('kline_interval_changed');
 const storedKey = 'KEY_KLINE_INTERVAL';
 
-const known = new Set<unknown>(Object.values(Interval));
-const isInterval = (value: unknown): value is Interval => known.has(value);
+const knownIntervals = new Set<unknown>(Object.values(Interval));
+const isInterval = (value: unknown): value is Interval => knownIntervals.has(value);
 
 /** Reads the stored interval synchronously, so that the first chart loads its candles only once. */
 const restore = (): Interval => {

@@ -8,19 +8,19 @@ import { IndicatorToggle } from './IndicatorToggle';
 interface Props {
   title: string;
   indicators: Indicator[];
-  shown: Indicator[];
+  enabledIndicators: Indicator[];
   onToggle: (indicator: Indicator) => void;
 }
 
 /** A group of indicators that can be switched on and off. */
-export const IndicatorChips = ({ title, indicators, shown, onToggle }: Props) => {
+export const IndicatorChips = ({ title, indicators, enabledIndicators, onToggle }: Props) => {
   const style = useStyle(styles);
   return (
     <View style={style.section}>
       <Text style={style.title}>{title}</Text>
       <View role="group" aria-label={title} style={style.chips}>
         {indicators.map((indicator) => {
-          const isOn = shown.includes(indicator);
+          const isOn = enabledIndicators.includes(indicator);
           return (
             <IndicatorToggle
               key={indicator}
@@ -28,7 +28,7 @@ export const IndicatorChips = ({ title, indicators, shown, onToggle }: Props) =>
               isOn={isOn}
               onToggle={onToggle}
               style={style.touch}
-              textStyle={[style.chip, isOn && style.chosen]}
+              textStyle={[style.chip, isOn && style.enabledChip]}
             />
           );
         })}
@@ -53,5 +53,5 @@ const styles = createStyles((t) => ({
     color: t.secondary,
     backgroundColor: t.fill,
   },
-  chosen: { borderColor: t.accent, color: t.accent, fontWeight: '600' },
+  enabledChip: { borderColor: t.accent, color: t.accent, fontWeight: '600' },
 }));

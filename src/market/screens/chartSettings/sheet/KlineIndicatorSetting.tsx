@@ -93,13 +93,13 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
           <IndicatorChips
             title={st('chart_over_candles')}
             indicators={mainIndicators}
-            shown={showMains}
+            enabledIndicators={showMains}
             onToggle={toggleMain}
           />
           <IndicatorChips
             title={st('chart_below_candles')}
             indicators={subIndicators}
-            shown={showSubs}
+            enabledIndicators={showSubs}
             onToggle={toggleSub}
           />
           <View>

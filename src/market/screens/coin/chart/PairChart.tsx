@@ -56,8 +56,8 @@ interface Props {
 }
 
 /** Chart of a pair with the interval bar, the settings, and the user's orders and positions. */
-export const PairChart = ({ symbol, chartHeight, hasPositions = true, ...place }: Props) => {
-  const { hasIndicators = false, isLandscape = false } = place;
+export const PairChart = ({ symbol, chartHeight, hasPositions = true, ...chartOptions }: Props) => {
+  const { hasIndicators = false, isLandscape = false } = chartOptions;
   const st = useStr();
   const { secondary } = useTheme();
   const { base, quote, options, isSpot = true } = symbol;
@@ -65,10 +65,10 @@ export const PairChart = ({ symbol, chartHeight, hasPositions = true, ...place }
   const { markPrice } = useChartMarkPrice(symbol);
   const [marks, setMarks] = useState<PriceMarks>({});
   const visibleMarks = useVisibleMarks(marks, isSpot);
-  const candles = useSlice(klineInterval);
+  const candleInterval = useSlice(klineInterval);
   const { chartStyle, timelineRange } = useSlice(chartView);
   const isLine = chartStyle === ChartStyleEnum.line;
-  const line = isLine ? lineSettingsOf(timelineRange) : undefined;
+  const lineSettings = isLine ? lineSettingsOf(timelineRange) : undefined;
   const hasIndicatorRow = hasIndicators && !isLine;
   const hasMarks = useIsLogin() && (isSpot || hasPositions);
   const isBarBelow = useAppPreferences('futuresChartsSettingPosition') === 'bottom' && !isSpot;
@@ -89,8 +89,8 @@ export const PairChart = ({ symbol, chartHeight, hasPositions = true, ...place }
           base={base}
           quote={quote}
           precision={precision}
-          interval={line?.interval ?? (isLine ? timelineRange : candles)}
-          span={line?.count}
+          interval={lineSettings?.interval ?? (isLine ? timelineRange : candleInterval)}
+          span={lineSettings?.count}
           isInverted={SymbolUtils.isFuturesCMSymbol(symbol)}
           isActive={usePageActive()}
         />

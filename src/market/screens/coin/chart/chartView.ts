@@ -7,7 +7,7 @@ import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 
 /** Time spans of line charts, each with an interval and a number of candles that fits the width of the screen. */
-const lines = {
+const lineSettings = {
   [Interval.day]: { interval: Interval.minute_5, count: 288 },
   [Interval.day_7]: { interval: Interval.minute_30, count: 336 },
   [Interval.month]: { interval: Interval.hour_2, count: 360 },
@@ -15,18 +15,18 @@ const lines = {
   // A number larger than any history. Don't use `Infinity`: the value is sent to a web view as JSON.
   [Interval.all]: { interval: Interval.day_7, count: 10_000 },
 } as const;
-type LineRange = keyof typeof lines;
-const lineRanges = Object.keys(lines) as LineRange[];
+type LineRange = keyof typeof lineSettings;
+const lineRanges = Object.keys(lineSettings) as LineRange[];
 
 /** Includes the latest trades, which have no fixed time span. */
 export const timelineRanges = [...lineRanges, Interval.latestTrade] as const;
 export type TimelineRange = (typeof timelineRanges)[number];
 
 export const lineSettingsOf = (range: TimelineRange) =>
-  range === Interval.latestTrade ? undefined : lines[range];
+  range === Interval.latestTrade ? undefined : lineSettings[range];
 
 /** Start of a time span that ends now, in milliseconds. 0 for the whole history. */
-export const lineStart = ({ interval, count }: (typeof lines)[LineRange], now: number): number =>
+export const lineStart = ({ interval, count }: (typeof lineSettings)[LineRange], now: number): number =>
   Math.max(0, now - count * getTimeSpan(toKlineInterval(interval)));
 
 interface ChartView {
@@ -46,7 +46,7 @@ const restore = (): ChartView => {
       currentValueOf(LocalStorage.get(styleKey)) === ChartStyleEnum.candle
         ? ChartStyleEnum.candle
         : ChartStyleEnum.line,
-    timelineRange: timelineRanges.find((known) => known === range) ?? Interval.day,
+    timelineRange: timelineRanges.find((candidate) => candidate === range) ?? Interval.day,
   };
 };
 
@@ -59,4 +59,4 @@ persistSlice(chartView, ({ chartStyle, timelineRange }) => {
   LocalStorage.set(rangeKey, timelineRange);
 });
 
-export const changeChartView = (part: Partial<ChartView>) => dispatch(CHANGED, part);
+export const changeChartView = (changes: Partial<ChartView>) => dispatch(CHANGED, changes);

@@ -27,17 +27,17 @@ export const CombineKline = ({ onSubmit, onClose }: Props) => {
   const [coins, setCoins] = useState<(ExchangeSymbol | undefined)[]>([undefined, undefined]);
   const [activeIndex, setActiveIndex] = useState(0);
   const [text, setText] = useState('');
-  const chosen = coins.filter((coin) => coin !== undefined);
+  const selectedCoins = coins.filter((coin) => coin !== undefined);
   const options = useSymbolAll()
     .spotSymbolData.symbols.filter(
       (symbol) =>
         symbol.quote === 'USDT' &&
         !symbol.isLeverage &&
-        !chosen.includes(symbol) &&
+        !selectedCoins.includes(symbol) &&
         symbol.baseDisplay.toUpperCase().startsWith(text.trim().toUpperCase()),
     )
     .slice(0, maxShown);
-  const choose = (symbol: ExchangeSymbol) => {
+  const selectCoin = (symbol: ExchangeSymbol) => {
     const next = coins.map((coin, index) => (index === activeIndex ? symbol : coin));
     setCoins(next);
     setText('');
@@ -51,8 +51,8 @@ export const CombineKline = ({ onSubmit, onClose }: Props) => {
       cancelButton={st('kline_cancel')}
       onCancel={onClose}
       confirmButton={st('combine_show')}
-      confirmDisabled={chosen.length < 2}
-      onConfirm={() => onSubmit(chosen)}
+      confirmDisabled={selectedCoins.length < 2}
+      onConfirm={() => onSubmit(selectedCoins)}
       content={
         <View style={style.content}>
           <View role="radiogroup" aria-label={st('combine_title')} style={style.slots}>
@@ -74,7 +74,7 @@ export const CombineKline = ({ onSubmit, onClose }: Props) => {
           <CustomInput label={st('combine_search')} value={text} onTextChanged={setText} />
           <View style={style.coins}>
             {options.map((symbol) => (
-              <TouchableOpacity key={symbol.symbol} onPress={() => choose(symbol)} style={style.coin}>
+              <TouchableOpacity key={symbol.symbol} onPress={() => selectCoin(symbol)} style={style.coin}>
                 <IconCoinMarket target={symbol.base} size="small" />
                 <Text style={style.name}>{symbol.baseDisplay}</Text>
               </TouchableOpacity>

@@ -69,11 +69,11 @@ export default function ToolsPage() {
   return (
     <Page title={st('tools_title')}>
       <View style={style.card}>
-        <View style={[style.picture, { width, height: width * 0.778 }]}>
+        <View style={[style.icons, { width, height: width * 0.778 }]}>
           <IconCoinMarket target="ETH" size={coin} style={[style.coin, { end: 0, top: coin * 0.3 }]} />
           <IconCoinMarket target="BTC" size={coin} style={[style.coin, { end: coin * 0.75, top: 0 }]} />
         </View>
-        <View style={style.words}>
+        <View style={style.texts}>
           <Text role="heading" style={style.title}>
             {st('tools_combined')}
           </Text>
@@ -113,9 +113,9 @@ const styles = createStyles((t) => ({
     borderRadius: 16,
     backgroundColor: blue,
   },
-  picture: { position: 'absolute', top: 6, end: 12 },
+  icons: { position: 'absolute', top: 6, end: 12 },
   coin: { position: 'absolute', borderWidth: 1.5, borderColor: '#FFFFFF' },
-  words: { width: '73%', marginBottom: 'auto' },
+  texts: { width: '73%', marginBottom: 'auto' },
   title: { fontSize: 26, lineHeight: 36, fontWeight: 'bold', color: '#FFFFFF' },
   text: { marginTop: 2, ...font.label, color: '#FFFFFF' },
   buttons: { flexDirection: 'row', gap: 24, marginTop: 12 },

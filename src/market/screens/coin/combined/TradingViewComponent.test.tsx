@@ -10,16 +10,16 @@ import type { DrawnChart } from '@/market/views/chart/KlineFrame';
 import { minute } from '@/network/clock/spans';
 import { TradingViewComponent } from './TradingViewComponent';
 
-let shown: KlineData | undefined;
+let displayed: KlineData | undefined;
 const chart: DrawnChart = {
   update: (data) => {
-    shown = data;
+    displayed = data;
   },
   push: (candle) => {
-    if (shown) shown = mergeKlineData(shown, { ...shown, data: [candle] });
+    if (displayed) displayed = mergeKlineData(displayed, { ...displayed, data: [candle] });
   },
   clearData: () => {
-    shown = undefined;
+    displayed = undefined;
   },
   updateHandleLine: () => {},
   updateTrades: () => {},
@@ -61,7 +61,7 @@ test('loads the candles missed in the background, with a single request per coin
   const advance = (time: number, latest: number) => {
     vi.setSystemTime(Date.now() + time);
     act(() => rerender(page(latest)));
-    return shown?.data.map((candle) => candle.time / minute);
+    return displayed?.data.map((candle) => candle.time / minute);
   };
   expect(advance(minute, 2)).toEqual([997, 998, 999, 1000, 1001]);
   expect(request).toHaveBeenCalledTimes(2);
@@ -70,7 +70,7 @@ test('loads the candles missed in the background, with a single request per coin
 
   vi.setSystemTime(Date.now() + 3 * minute);
   act(() => reloadChart());
-  expect(shown?.data.map((candle) => candle.time / minute)).toEqual([1004, 1005, 1006, 1007]);
+  expect(displayed?.data.map((candle) => candle.time / minute)).toEqual([1004, 1005, 1006, 1007]);
 
   tradedUntil = Date.now();
   expect(advance(5 * minute, 4)?.at(-1)).toBe(1012);

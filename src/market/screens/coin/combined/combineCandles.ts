@@ -4,10 +4,15 @@ import type { Candle } from '@/market/chart/candles/Candle';
 export const combineCandles = (base: Candle[], quote: Candle[]): Candle[] => {
   const quotes = new Map(quote.map((candle) => [candle.time, candle]));
   return base.flatMap(({ time, open, high, low, close }) => {
-    const other = quotes.get(time);
-    if (!other || !(other.low > 0)) return [];
+    const quoteCandle = quotes.get(time);
+    if (!quoteCandle || !(quoteCandle.low > 0)) return [];
     // The exact high and low are unknown, as those of the two coins may not coincide: use prices that surely occurred.
-    const ratios = [open / other.open, close / other.close, high / other.high, low / other.low];
+    const ratios = [
+      open / quoteCandle.open,
+      close / quoteCandle.close,
+      high / quoteCandle.high,
+      low / quoteCandle.low,
+    ];
     const [first = 0, last = 0] = ratios;
     return { time, open: first, close: last, high: Math.max(...ratios), low: Math.min(...ratios) };
   });

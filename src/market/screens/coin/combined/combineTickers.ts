@@ -12,6 +12,7 @@ const steps = [
 /** Decimals of even smaller prices, in steps of two, so that at least four digits remain. */
 const decimalsBelowSteps = (ratio: SafeDecimal) => Math.max(10, 2 * Math.ceil((3 - ratio.e) / 2));
 
+/** One of the two coins, priced in USDT. */
 type Leg = Pick<Ticker, 'base' | 'latest' | 'changePercent'>;
 
 const ratioOf = (base: Numeric, quote: Numeric) => new SafeDecimal(base).div(quote);
@@ -55,9 +56,9 @@ export const useCombinedTicker = (
 ): [ticker: Ticker | undefined, decimals: number, exact?: number] => {
   const first = useTicker({ base, quote: 'USDT', isActive, interval: 1000 });
   const second = useTicker({ base: quote, quote: 'USDT', isActive, interval: 1000 });
-  const [chosen, setChosen] = useState<number>();
-  if (!isPriced(first) || !isPriced(second)) return [undefined, chosen ?? 8];
-  const decimals = chosen ?? combinedDecimals(first, second);
-  if (chosen === undefined) setChosen(decimals);
+  const [fixedDecimals, setFixedDecimals] = useState<number>();
+  if (!isPriced(first) || !isPriced(second)) return [undefined, fixedDecimals ?? 8];
+  const decimals = fixedDecimals ?? combinedDecimals(first, second);
+  if (fixedDecimals === undefined) setFixedDecimals(decimals);
   return [combineTickers(first, second, decimals), decimals, first.latest / second.latest];
 };

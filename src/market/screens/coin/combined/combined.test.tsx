@@ -85,13 +85,13 @@ test('opens the page of the two selected coins, and emits an empty list if the s
   await expect(closed).resolves.toEqual([]);
   expect(navigate).not.toHaveBeenCalled();
 
-  const chosen = show();
+  const selection = show();
   await user.click(await screen.findByRole('button', { name: 'SOL' }));
   await user.type(screen.getByRole('textbox'), 'bt');
   expect(screen.queryByRole('button', { name: 'ETH' })).toBeNull();
   await user.click(screen.getByRole('button', { name: 'BTC' }));
   await user.click(screen.getByRole('button', { name: 'Show the chart' }));
-  await expect(chosen).resolves.toEqual([symbols[2], symbols[0]]);
+  await expect(selection).resolves.toEqual([symbols[2], symbols[0]]);
   expect(navigate.mock.calls).toEqual([
     ['CombinedMarket', { symbol: { base: 'SOL', quote: 'BTC' }, from: 'create' }],
   ]);

@@ -38,9 +38,12 @@ const BalancingSlidingView = ({ bought, sold }: Volumes) => {
   const { increase, decrease } = useTheme();
   const share = bought / (bought + sold);
   // Rounded as in the order book, so that both shares add up to 100%.
-  const buys = Math.round(share * 100);
-  const larger = num(Math.max(buys, 100 - buys) / 100, { style: 'percent', precision: 0 });
-  const name = st(buys >= 50 ? 'order_book_buy' : 'order_book_sell');
+  const buyPercent = Math.round(share * 100);
+  const dominantPercent = num(Math.max(buyPercent, 100 - buyPercent) / 100, {
+    style: 'percent',
+    precision: 0,
+  });
+  const name = st(buyPercent >= 50 ? 'order_book_buy' : 'order_book_sell');
   // Limited, so that the label stays on the screen.
   const labelPosition = Math.min(Math.max(share, 0.25), 0.75);
   return (
@@ -48,7 +51,7 @@ const BalancingSlidingView = ({ bought, sold }: Volumes) => {
       <View style={style.row}>
         <View style={{ flex: labelPosition }} />
         <View style={style.anchor}>
-          <Text numberOfLines={1} style={style.bubble}>{`${name} ${larger}`}</Text>
+          <Text numberOfLines={1} style={style.bubble}>{`${name} ${dominantPercent}`}</Text>
         </View>
         <View style={{ flex: 1 - labelPosition }} />
       </View>
@@ -78,14 +81,14 @@ export const BalancingDetailView = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const amount = (value: number) =>
     `${num(value, { precision: Math.min(displayedPair.amount, 3) })} ${displayedPair.baseDisplay}`;
   return (
-    <View style={style.part}>
+    <View style={style.section}>
       <LeftToRight style={style.gauge}>
         <BalancingSlidingView {...volumes} />
-        <View style={style.ends}>
+        <View style={style.labels}>
           <Text style={style.sold}>{st('order_book_sell')}</Text>
           <Text style={style.bought}>{st('order_book_buy')}</Text>
         </View>
-        <View style={style.ends}>
+        <View style={style.labels}>
           <Text style={style.amount}>{amount(volumes.sold)}</Text>
           <Text style={style.amount}>{amount(volumes.bought)}</Text>
         </View>
@@ -96,7 +99,7 @@ export const BalancingDetailView = ({ symbol }: { symbol: ExchangeSymbol }) => {
 };
 
 const styles = createStyles((t) => ({
-  part: { paddingTop: 8 },
+  section: { paddingTop: 8 },
   // Not mirrored for right-to-left languages.
   gauge: { gap: 4 },
   row: { flexDirection: 'row' },
@@ -111,7 +114,7 @@ const styles = createStyles((t) => ({
   },
   pointer: { width: 2, height: 8, backgroundColor: t.accent },
   bar: { height: 8, borderRadius: 4, overflow: 'hidden' },
-  ends: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
+  labels: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
   sold: { ...font.label, color: t.decrease },
   bought: { ...font.label, color: t.increase },
   amount: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },

@@ -72,9 +72,9 @@ export const CoinMarketNav = ({ symbol, relatedSymbols, enableChangeSymbol }: Pr
           <RelatedPanel
             symbols={relatedSymbols}
             top={top + ngvBarHeight}
-            onSelect={(chosen) => {
+            onSelect={(selectedSymbol) => {
               setOpen(false);
-              changeSymbolInfo(chosen);
+              changeSymbolInfo(selectedSymbol);
             }}
             onClose={() => setOpen(false)}
           />

@@ -4,7 +4,7 @@ import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
 import { CoinMarketNav } from './CoinMarketNav';
 import { relatedSymbols } from './relatedSymbols';
 
-/** Header of a pair's page. Pairs of the demo currency have no list of other markets. */
+/** Navigation bar of a pair's page. Pairs of the demo currency have no list of other markets. */
 export const NgvBar = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { spotSymbolData, futurePSymbolData } = useSymbolAll();
   const all = [...spotSymbolData.symbols, ...futurePSymbolData.symbols];

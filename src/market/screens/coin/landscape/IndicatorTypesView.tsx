@@ -28,7 +28,7 @@ export const IndicatorTypesView = ({ isRow = false }: { isRow?: boolean }) => {
           isOn={isOn}
           onToggle={toggle}
           style={isRow ? style.inRow : style.button}
-          textStyle={[style.name, isOn && style.chosen]}
+          textStyle={[style.name, isOn && style.enabledName]}
         />
       );
     };
@@ -50,7 +50,7 @@ const styles = createStyles((t) => ({
   column: { width: 80, flexGrow: 0, borderStartWidth: 1, borderColor: t.divider },
   button: { minHeight: 44, alignItems: 'center', justifyContent: 'center' },
   name: { ...font.label, color: t.secondary },
-  chosen: { fontWeight: '600', color: t.link },
+  enabledName: { fontWeight: '600', color: t.link },
   row: { height: indicatorRowHeight, flexGrow: 0 },
   rowContent: { alignItems: 'center', paddingHorizontal: 8 },
   inRow: {

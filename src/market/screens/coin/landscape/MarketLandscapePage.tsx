@@ -38,15 +38,15 @@ const LandscapeContent = ({ symbol, fullWindow }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { height, width: screen } = useWindowDimensions();
-  const [width, setWidth] = useState(screen);
+  const { height, width: windowWidth } = useWindowDimensions();
+  const [width, setWidth] = useState(windowWidth);
   const { top, bottom, left, right } = useSafeAreaInsets();
   const { chartStyle } = useSlice(chartView);
   const mode = symbol.options?.futuresMode;
-  const around = { paddingTop: top, paddingBottom: bottom, paddingLeft: left, paddingRight: right };
+  const safeAreaPadding = { paddingTop: top, paddingBottom: bottom, paddingLeft: left, paddingRight: right };
   return (
     <View
-      style={[fullWindow, style.page, around]}
+      style={[fullWindow, style.page, safeAreaPadding]}
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
     >
       <View style={style.chart}>

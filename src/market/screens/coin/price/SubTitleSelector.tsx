@@ -42,9 +42,9 @@ export const SubTitleSelector = ({ symbolInfo, supportTypes, style }: Props) => 
             aria-checked={kind === current}
             hitSlop={{ top: 10, bottom: 10 }}
             onPress={() => changeSymbolInfo(symbol)}
-            style={[ownStyle.kind, kind === current && ownStyle.chosenKind]}
+            style={[ownStyle.kind, kind === current && ownStyle.selectedKind]}
           >
-            <Text style={[ownStyle.name, kind === current && ownStyle.chosen]}>{st(names[kind])}</Text>
+            <Text style={[ownStyle.name, kind === current && ownStyle.selectedName]}>{st(names[kind])}</Text>
           </TouchableOpacity>
         ))}
       </View>
@@ -59,7 +59,7 @@ export const SubTitleSelector = ({ symbolInfo, supportTypes, style }: Props) => 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   kind: { height: 24, justifyContent: 'center', paddingHorizontal: 8, borderRadius: corner.tag },
-  chosenKind: { backgroundColor: t.fill },
+  selectedKind: { backgroundColor: t.fill },
   name: { fontSize: 12, color: t.secondary },
-  chosen: { fontWeight: '600', color: t.accent },
+  selectedName: { fontWeight: '600', color: t.accent },
 }));

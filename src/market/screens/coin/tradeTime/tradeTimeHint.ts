@@ -18,7 +18,7 @@ export interface TradeTimeHint {
   countdownSeconds: number;
 }
 
-interface Interval {
+interface TimeRange {
   start: number;
   end: number;
 }
@@ -40,13 +40,13 @@ const parseTimeString = (clock: string, dayTime: number): number => {
 };
 
 /** Returns an empty list for sessions that are empty or cross midnight. */
-const parseTradeInterval = (session: { start?: string; end?: string }, dayTime: number): Interval[] => {
+const parseTradeInterval = (session: { start?: string; end?: string }, dayTime: number): TimeRange[] => {
   if (!session.start || !session.end || session.start === '24:00') return [];
   const [start, end] = [parseTimeString(session.start, dayTime), parseTimeString(session.end, dayTime)];
   return end > start ? [{ start, end }] : [];
 };
 
-export const getTradeIntervalsByDay = (weeks: TradeWeek, dayTime: number): Interval[] => {
+export const getTradeIntervalsByDay = (weeks: TradeWeek, dayTime: number): TimeRange[] => {
   const trade = weeks[weekdays[weekdayOf(dayTime)] ?? 'sun']?.trade;
   return Array.isArray(trade)
     ? trade.flatMap((session) => parseTradeInterval(session, dayTime)).toSorted((a, b) => a.start - b.start)
@@ -56,7 +56,7 @@ export const getTradeIntervalsByDay = (weeks: TradeWeek, dayTime: number): Inter
 const daysFrom = (time: number) => Array.from({ length: 8 }, (_, offset) => dayStartOf(time) + offset * day);
 
 /** Closing time of a market. Joins consecutive sessions, also across midnight. Undefined if the market never closes. */
-const closingOf = (weeks: TradeWeek, { start, end: firstEnd }: Interval): number | undefined => {
+const closingOf = (weeks: TradeWeek, { start, end: firstEnd }: TimeRange): number | undefined => {
   const sessions = daysFrom(start).flatMap((date) => getTradeIntervalsByDay(weeks, date));
   const end = sessions.reduce(
     (last, next) => (next.start <= last ? Math.max(last, next.end) : last),

@@ -18,7 +18,7 @@ export default function EditFavSymbolsRankPage() {
     <View style={style.page}>
       <PageHeader title={st('market_fav_arrange')} />
       {isLoaded ? (
-        <FavouritesEditor opening={favourites} sortMethod={sortMethod} sortKey={sortKey} />
+        <FavouritesEditor originalPairs={favourites} sortMethod={sortMethod} sortKey={sortKey} />
       ) : (
         <FullScreenLoading />
       )}

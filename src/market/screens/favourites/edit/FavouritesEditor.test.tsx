@@ -9,7 +9,7 @@ import { FavouritesEditor } from './FavouritesEditor';
 const pairs = (names: string) => [...names].map((base) => ({ base, quote: 'USDT' }));
 const editorOf = (names: string) => (
   <SafeAreaProvider initialMetrics={initialWindowMetrics}>
-    <FavouritesEditor opening={pairs(names)} />
+    <FavouritesEditor originalPairs={pairs(names)} />
   </SafeAreaProvider>
 );
 

@@ -27,13 +27,13 @@ interface Row extends Pair {
 
 interface Edit {
   /** Favourites before the first change. */
-  opening: readonly Pair[];
+  originalPairs: readonly Pair[];
   rows: readonly Row[];
 }
 
 interface Props {
   /** Current favourites. */
-  opening: readonly Pair[];
+  originalPairs: readonly Pair[];
   sortMethod?: SortMethod;
   sortKey?: SymbolSortKey;
 }
@@ -41,7 +41,7 @@ interface Props {
 const keyOf = ({ base, quote }: Pair) => `${base}/${quote}`;
 
 /** Edits the order of the favourites, and removes some. Changes are sent only when the user saves. */
-export const FavouritesEditor = ({ opening: latest, ...sorting }: Props) => {
+export const FavouritesEditor = ({ originalPairs: latest, ...sorting }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { isDark } = useTheme();
@@ -49,8 +49,8 @@ export const FavouritesEditor = ({ opening: latest, ...sorting }: Props) => {
   const scroll = useAnimatedRef<Animated.ScrollView>();
   // Updates from other devices are shown until the first change. Later ones are ignored, so that they don't count as removed.
   const [edit, setEdit] = useState<Edit>();
-  const { opening, rows }: Edit = edit ?? { opening: latest, rows: latest };
-  const setRows = (next: readonly Row[]) => setEdit({ opening, rows: next });
+  const { originalPairs, rows }: Edit = edit ?? { originalPairs: latest, rows: latest };
+  const setRows = (next: readonly Row[]) => setEdit({ originalPairs, rows: next });
   const selected = rows.filter((row) => row.selected);
   const isAllSelected = rows.length > 0 && selected.length === rows.length;
   const select = (row: Row) =>
@@ -111,7 +111,7 @@ export const FavouritesEditor = ({ opening: latest, ...sorting }: Props) => {
         <VButton
           type={VButtonType.primary}
           text={st('word_save')}
-          onPress={() => saveFavourites({ opening, edited: rows, ...sorting, st }, goBack)}
+          onPress={() => saveFavourites({ originalPairs, edited: rows, ...sorting, st }, goBack)}
           style={style.button}
         />
       </View>

@@ -23,7 +23,7 @@ const CustomHomeTopSwitch = <Key extends string>({ items, value, onChange, textT
           onPress={() => onChange(key)}
           style={style.item}
         >
-          <Text style={[style.title, key === value && style.chosen, { textTransform }]}>{title}</Text>
+          <Text style={[style.title, key === value && style.selectedTitle, { textTransform }]}>{title}</Text>
         </TouchableOpacity>
       ))}
     </View>
@@ -50,5 +50,5 @@ const styles = createStyles((t) => ({
   items: { flexDirection: 'row', paddingHorizontal: 8 },
   item: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 8 },
   title: { ...font.body, fontWeight: '600', color: t.secondary },
-  chosen: { color: t.accent },
+  selectedTitle: { color: t.accent },
 }));

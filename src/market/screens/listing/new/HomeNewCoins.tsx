@@ -10,9 +10,9 @@ import { useHomeNewCoinList } from '@/market/listing/newCoins';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { CoinListItem, rowHeight } from './CoinListItem';
 
-const rows = 4;
-/** Limits announced coins, as most rows should be tradable. */
-const coming = 2;
+const rowCount = 4;
+/** Announced coins are limited, as most rows should be tradable. */
+const maxAnnounced = 2;
 
 const report = (event: string) => getTradeDependencyInstance().report(event);
 
@@ -21,7 +21,7 @@ export default function HomeNewCoins() {
   const st = useStr();
   const isLive = usePageActive();
   const list = useHomeNewCoinList(isLive);
-  const coins = [...list.coming.slice(0, coming), ...list.listed].slice(0, rows);
+  const coins = [...list.coming.slice(0, maxAnnounced), ...list.listed].slice(0, rowCount);
   const hasCoins = coins.length > 0;
   const { isLoading, error } = list;
   useEffect(() => {
@@ -37,9 +37,9 @@ export default function HomeNewCoins() {
           navigate('NewCoinList');
         }}
       />
-      {isLoading && <SkeletonRows count={rows} rowHeight={rowHeight} />}
+      {isLoading && <SkeletonRows count={rowCount} rowHeight={rowHeight} />}
       {!isLoading && !hasCoins && (
-        <View style={{ height: rows * rowHeight, justifyContent: 'center' }}>
+        <View style={{ height: rowCount * rowHeight, justifyContent: 'center' }}>
           <CodeLoadError onRetry={() => void list.refetch()} />
         </View>
       )}

@@ -2,7 +2,7 @@ import { openSheet } from '@/component/sheet/appSheet';
 import { FilterConstants } from '@/market/listing/stockFilters';
 import { type FilterChoice, FilterView } from './FilterView';
 
-const perRow = 2;
+const filtersPerRow = 2;
 const rowHeight = 52;
 const maxHeight = 600;
 
@@ -11,7 +11,7 @@ export const useUnfreezeCenterSheet = ({ dataList, ...choice }: FilterChoice) =>
   return () => {
     const options = [FilterConstants.ALL, ...dataList];
     openSheet(<FilterView {...choice} dataList={options} />, [
-      Math.min(Math.ceil(options.length / perRow) * rowHeight + 80, maxHeight),
+      Math.min(Math.ceil(options.length / filtersPerRow) * rowHeight + 80, maxHeight),
     ]);
   };
 };

@@ -20,18 +20,18 @@ export const MemeTopics = ({ topics, chosen, onChoose, isActive }: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   const theme = useTheme();
-  const moves = useMemeTopicStats(topics, isActive);
+  const priceChanges = useMemeTopicStats(topics, isActive);
   return (
     <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={style.row}>
       {topics.map(({ key, title }) => {
-        const { average: change, risen, fallen } = moves.get(key) ?? {};
-        const isChosen = key === chosen;
+        const { average: change, risen, fallen } = priceChanges.get(key) ?? {};
+        const isSelected = key === chosen;
         return (
           <TouchableOpacity
             key={key}
-            aria-pressed={isChosen}
-            onPress={() => onChoose(isChosen ? undefined : key)}
-            style={[style.topic, isChosen && style.chosen]}
+            aria-pressed={isSelected}
+            onPress={() => onChoose(isSelected ? undefined : key)}
+            style={[style.topic, isSelected && style.chosen]}
           >
             <Text maxFontSizeMultiplier={1.3} style={style.title}>
               {title}

@@ -38,10 +38,10 @@ export default function DynamicSymbolPickerPage() {
   const chosen = lists.find(({ id }) => id === chosenId) ?? lists[0];
   const [index, setIndex] = useState(1);
   const [pick] = useState(createPick);
-  const choose = (symbol: ExchangeSymbol) => pick(symbol, menuType, { onSymbolPickResult });
+  const pickPair = (symbol: ExchangeSymbol) => pick(symbol, menuType, { onSymbolPickResult });
   const isFutures = menuType === 'perp_main';
   useStockEntry({ from: params.from });
-  if (menuType === 'spot_meme') return <MemeSymbolPicker lists={lists} onPick={choose} />;
+  if (menuType === 'spot_meme') return <MemeSymbolPicker lists={lists} onPick={pickPair} />;
   return (
     <PickerTabs
       tabs={[
@@ -51,14 +51,14 @@ export default function DynamicSymbolPickerPage() {
       index={index}
       onIndexChange={setIndex}
       symbols={symbolsOfMenu(menuType, data)}
-      onPick={choose}
+      onPick={pickPair}
       renderScene={({ key, ...scene }) =>
         key === TickerPageName.PICKS ? (
           <SymbolPickPage
             {...scene}
             {...{ enableMaxLeverage }}
             pickFutures={isFutures}
-            onItemClick={choose}
+            onItemClick={pickPair}
           />
         ) : (
           <DynamicSwitchableTickerPage lists={lists} chosen={chosen?.id} onChoose={setChosenId}>
@@ -69,7 +69,7 @@ export default function DynamicSymbolPickerPage() {
                 key={chosen.id}
                 pageKey={chosen.id}
                 pairs={chosen.symbols}
-                onItemClick={choose}
+                onItemClick={pickPair}
               />
             )}
           </DynamicSwitchableTickerPage>

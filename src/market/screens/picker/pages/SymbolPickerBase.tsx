@@ -46,15 +46,15 @@ export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
   // Set only once, as soon as there are other tabs than the favourites: later updates must not switch the tab.
   if (index === undefined && tabs.length > 1) {
     const stored = Constants.os === 'android' ? StorageUtils.getString(key) : undefined;
-    const keys = tabs.map((one) => one.key);
+    const keys = tabs.map((pickerTab) => pickerTab.key);
     setIndex(
       disableAutoTabFocus ? 0 : initialPickerTab({ tabs: keys, tab, pickFutures, hasFavourites, stored }),
     );
   }
-  const shownIndex = index ?? 0;
+  const currentIndex = index ?? 0;
   const { futurePSymbolData, spotSymbolData } = data;
   // On this tab, search results must also be traded with the exchange's money.
-  const isPropTrading = tabs[shownIndex]?.key === TickerPageName.FUTURE_PROP_TRADING;
+  const isPropTrading = tabs[currentIndex]?.key === TickerPageName.FUTURE_PROP_TRADING;
   const futures = futurePSymbolData.symbols.filter(
     ({ symbol }) => !ignoreCoinMargin || !isCMOrCoinByCoinSymbol(symbol),
   );
@@ -62,7 +62,7 @@ export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
   return (
     <PickerTabs
       tabs={tabs}
-      index={shownIndex}
+      index={currentIndex}
       onIndexChange={(next) => {
         setIndex(next);
         StorageUtils.setString(key, String(next));

@@ -43,9 +43,9 @@ export const SymbolSearchPage = ({ symbols, onPick, onCancel }: Props) => {
       {query.trim() !== '' && (
         <SearchResultList
           text={query}
-          answers={results}
+          results={results}
           keyOf={({ symbol }) => symbol}
-          renderAnswer={(symbol) => (
+          renderResult={(symbol) => (
             <SymbolElement
               symbol={symbol}
               isViewable={isLive}

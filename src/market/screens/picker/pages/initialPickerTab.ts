@@ -13,12 +13,12 @@ interface Options {
 
 /** Index of the tab that a picker opens first. */
 export const initialPickerTab = ({ tabs, tab, pickFutures, hasFavourites, stored }: Options): number => {
-  const placeOf = (key: string) => Math.max(0, tabs.indexOf(key));
-  if (tab) return placeOf(tab);
+  const tabIndexOf = (key: string) => Math.max(0, tabs.indexOf(key));
+  if (tab) return tabIndexOf(tab);
   if (stored !== undefined) {
     const index = Number(stored);
     return Number.isInteger(index) && index >= 0 && index < tabs.length ? index : 0;
   }
-  if (hasFavourites && tabs.includes(TickerPageName.PICKS)) return placeOf(TickerPageName.PICKS);
-  return placeOf(pickFutures ? TickerPageName.FUTURE_PERPETUAL_USDT : TickerPageName.USDT);
+  if (hasFavourites && tabs.includes(TickerPageName.PICKS)) return tabIndexOf(TickerPageName.PICKS);
+  return tabIndexOf(pickFutures ? TickerPageName.FUTURE_PERPETUAL_USDT : TickerPageName.USDT);
 };

@@ -59,18 +59,18 @@ test("a pair of the prop trading tab is traded with the exchange's money", async
 });
 
 const tabs = ['PICKS', 'BTC', 'USDT'];
-const opening = { tabs, hasFavourites: false };
+const defaults = { tabs, hasFavourites: false };
 test.each([
-  ['the USDT pairs', opening, 2],
-  ['the favourites, if there are any', { ...opening, hasFavourites: true }, 0],
-  ['the requested tab', { ...opening, hasFavourites: true, tab: 'BTC' }, 1],
-  ['the first tab instead of an unknown one', { ...opening, tab: 'GONE' }, 0],
-  ['the last tab, if it is stored', { ...opening, stored: '1' }, 1],
-  ['the first tab instead of a missing one', { ...opening, stored: '3' }, 0],
-  ['the first tab instead of an invalid one', { ...opening, stored: 'x' }, 0],
-  ['the USDT futures', { ...opening, tabs: ['PICKS', 'X', 'FUTURE_PERPETUAL_USDT'], pickFutures: true }, 2],
-])('opens %s first', (_name, question, index) => {
-  expect(initialPickerTab(question)).toBe(index);
+  ['the USDT pairs', defaults, 2],
+  ['the favourites, if there are any', { ...defaults, hasFavourites: true }, 0],
+  ['the requested tab', { ...defaults, hasFavourites: true, tab: 'BTC' }, 1],
+  ['the first tab instead of an unknown one', { ...defaults, tab: 'GONE' }, 0],
+  ['the last tab, if it is stored', { ...defaults, stored: '1' }, 1],
+  ['the first tab instead of a missing one', { ...defaults, stored: '3' }, 0],
+  ['the first tab instead of an invalid one', { ...defaults, stored: 'x' }, 0],
+  ['the USDT futures', { ...defaults, tabs: ['PICKS', 'X', 'FUTURE_PERPETUAL_USDT'], pickFutures: true }, 2],
+])('opens %s first', (_name, request, index) => {
+  expect(initialPickerTab(request)).toBe(index);
 });
 
 test.each([

@@ -33,7 +33,7 @@ const ticker = (symbol: string, quoteVol: number): Ticker => ({
   baseVol: quoteVol,
   quoteVol,
 });
-const knowledge = {
+const searchData = {
   keywords: 'us stock, xstock',
   tokenInfoMap: new Map([['AAPLX', { short_name: 'Better Apple' }]]),
   names: new Map([['BTC', 'Bitcoin']]),
@@ -54,7 +54,7 @@ test.each([
   ['nothing for an unknown text', 'nosuch', ''],
 ])('finds %s', (_name, text, found) => {
   expect(
-    matchSymbols(text, symbols, knowledge)
+    matchSymbols(text, symbols, searchData)
       .map(({ symbol }) => symbol)
       .join(' '),
   ).toBe(found);

@@ -56,8 +56,8 @@ export const matchSymbols = (
   if (!query) return [];
   const [coinText = '', quoteText = ''] = query.split(separators);
   const isStockSearch = isUsStockInput(query, keywords);
-  const best: ExchangeSymbol[] = [];
-  const others: { symbol: ExchangeSymbol; index: number }[] = [];
+  const bestMatches: ExchangeSymbol[] = [];
+  const otherMatches: { symbol: ExchangeSymbol; index: number }[] = [];
   for (const symbol of symbols) {
     if (isDemoSymbol(symbol)) continue;
     const { coin, quote } = displayCoinsOf(symbol);
@@ -71,8 +71,8 @@ export const matchSymbols = (
       (isStockSearch && isUSStocksToken(symbol)) ||
       isReleativeToKeywords(symbol, query, tokenInfoMap)
     )
-      best.push(symbol);
-    else if (index > 0) others.push({ symbol, index });
+      bestMatches.push(symbol);
+    else if (index > 0) otherMatches.push({ symbol, index });
   }
   const compare = getSymbolsCompareFn({
     sortKey: SymbolSortKey.vol,
@@ -80,7 +80,7 @@ export const matchSymbols = (
     tickerMap,
   });
   return [
-    ...best.toSorted(compare),
-    ...others.toSorted((a, b) => a.index - b.index).map(({ symbol }) => symbol),
+    ...bestMatches.toSorted(compare),
+    ...otherMatches.toSorted((a, b) => a.index - b.index).map(({ symbol }) => symbol),
   ];
 };

@@ -54,7 +54,7 @@ export const FavHotSpotCoins = ({ isLive, onPress }: Props) => {
         <HotCoinElement
           key={symbol.symbol}
           symbol={symbol}
-          place={index + 1}
+          rank={index + 1}
           isLive={isLive}
           onPress={onPress}
         />

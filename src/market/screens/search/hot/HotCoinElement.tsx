@@ -10,18 +10,18 @@ import { SymbolName } from '@/market/views/pair/SymbolName';
 interface Props {
   symbol: ExchangeSymbol;
   /** Rank, starting with 1. */
-  place: number;
+  rank: number;
   isLive: boolean;
   onPress: (symbol: ExchangeSymbol) => void;
 }
 
 /** Row of one of the most traded pairs. */
-export const HotCoinElement = ({ symbol, place, isLive, onPress }: Props) => {
+export const HotCoinElement = ({ symbol, rank, isLive, onPress }: Props) => {
   const style = useStyle(styles);
   const ticker = useRowTicker(symbol, isLive);
   return (
     <TouchableOpacity onPress={() => onPress(symbol)} style={style.row}>
-      <Text style={[style.place, place <= 3 && style.top]}>{place}</Text>
+      <Text style={[style.rank, rank <= 3 && style.top]}>{rank}</Text>
       <View style={style.name}>
         <SymbolName symbol={symbol} />
       </View>
@@ -33,7 +33,7 @@ export const HotCoinElement = ({ symbol, place, isLive, onPress }: Props) => {
 
 const styles = createStyles((t) => ({
   row: { minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
-  place: { width: 16, fontSize: 14, fontVariant: ['tabular-nums'], color: t.secondarySub },
+  rank: { width: 16, fontSize: 14, fontVariant: ['tabular-nums'], color: t.secondarySub },
   top: { fontWeight: 'bold', color: t.accent },
   name: { flex: 1 },
 }));

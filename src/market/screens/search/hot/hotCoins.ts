@@ -46,7 +46,7 @@ const groups = [
 type Candidates = ReturnType<typeof hotCandidates>;
 
 /**
- * Groups with their most traded pairs. Empty until each group has prices, so that rows don't move later. `isCloseToLiquidation` ends the wait,
+ * Groups with their most traded pairs. Empty until each group has prices, so that rows don't move later. `isLate` ends the wait,
  * as stocks may have no prices for days.
  */
 export const hotGroups = (candidates: Candidates, tickers: ReadonlyMap<string, Ticker>, isLate: boolean) => {

@@ -37,7 +37,7 @@ const symbols = [
 const pairs = extractAllPairs(symbols);
 const read = (strategies: readonly GridStrategy[]) =>
   strategies.map(({ symbol, botType, totalApr }) => `${symbol.symbol} ${botType} ${totalApr}`);
-const fetched = (list = pairs) =>
+const fetchStrategies = (list = pairs) =>
   firstValueFrom(
     new Observable<GridStrategy[]>((observer) =>
       fetchPairsBatch(list, (strategies) => observer.next(strategies)),
@@ -68,20 +68,20 @@ test.each([
   ['a loss as 0', { grid_ai_strategy: options(-0.2) }, ['BTC/USDT spot 0']],
   ['nothing without options', { grid_ai_strategy: options(), future_grid_ai_strategies: [options()] }, []],
 ])('returns %s', (_name, data, expected) => {
-  const reply = { ai_strategy_data_list: [{ base: 'btc', quote: 'usdt', ...data }] };
-  expect(read(parseAiStrategyResponse(pairs, reply))).toEqual(expected);
+  const response = { ai_strategy_data_list: [{ base: 'btc', quote: 'usdt', ...data }] };
+  expect(read(parseAiStrategyResponse(pairs, response))).toEqual(expected);
 });
 
 test('loads suggested bots for pairs, and returns none if the request fails', async () => {
-  expect(read(await fetched())).toEqual([
+  expect(read(await fetchStrategies())).toEqual([
     expect.stringMatching(/^BTC/),
     expect.stringMatching(/^BTC/),
     expect.stringMatching(/^BTC3M\/USDT spot/),
   ]);
   sandbox.faults.add({ path: '/tradingBotApiHost', kind: 'errorCode', times: 1 });
-  expect(await fetched()).toEqual([]);
+  expect(await fetchStrategies()).toEqual([]);
   vi.spyOn(Network, 'get').mockReturnValue(throwError(() => new Error('asked')));
-  expect(await fetched([])).toEqual([]);
+  expect(await fetchStrategies([])).toEqual([]);
 });
 
 test('loads one page at a time', async () => {

@@ -13,7 +13,7 @@ const readPair = defineRecord({
   grid_ai_strategy: nested(readStrategy),
   future_grid_ai_strategies: list(readStrategy),
 });
-const readReply = defineRecord({ ai_strategy_data_list: list(readPair) });
+const readStrategyData = defineRecord({ ai_strategy_data_list: list(readPair) });
 
 export type GridBotType = 'spot' | 'futures';
 
@@ -44,19 +44,23 @@ const toPercentText = (ratio: number) =>
   new SafeDecimal(ratio).times(100).toDecimalPlaces(2, SafeDecimal.ROUND_DOWN).toFixed();
 
 /** Reads the suggestions in the order of the pairs. For each pair, the bot with the higher return comes first. */
-export const parseAiStrategyResponse = (pairs: readonly PairEntry[], reply: unknown): GridStrategy[] => {
-  const { ai_strategy_data_list } = readReply(reply);
-  const known = new Map(ai_strategy_data_list.map((data) => [keyOfPair(data.base, data.quote), data]));
+export const parseAiStrategyResponse = (pairs: readonly PairEntry[], response: unknown): GridStrategy[] => {
+  const { ai_strategy_data_list } = readStrategyData(response);
+  const dataByPair = new Map(ai_strategy_data_list.map((data) => [keyOfPair(data.base, data.quote), data]));
   return pairs.flatMap(({ normalizedBase, quote, spot, futures }) => {
-    const data = known.get(keyOfPair(normalizedBase, quote));
+    const data = dataByPair.get(keyOfPair(normalizedBase, quote));
     const candidates = [
-      { symbol: spot, botType: 'spot' as const, best: bestReturnOf(data && [data.grid_ai_strategy]) },
-      { symbol: futures, botType: 'futures' as const, best: bestReturnOf(data?.future_grid_ai_strategies) },
+      { symbol: spot, botType: 'spot' as const, bestReturn: bestReturnOf(data && [data.grid_ai_strategy]) },
+      {
+        symbol: futures,
+        botType: 'futures' as const,
+        bestReturn: bestReturnOf(data?.future_grid_ai_strategies),
+      },
     ];
     return candidates
-      .toSorted((a, b) => (b.best ?? 0) - (a.best ?? 0))
-      .flatMap(({ symbol, botType, best }) =>
-        symbol && best !== undefined ? [{ symbol, botType, totalApr: toPercentText(best) }] : [],
+      .toSorted((a, b) => (b.bestReturn ?? 0) - (a.bestReturn ?? 0))
+      .flatMap(({ symbol, botType, bestReturn }) =>
+        symbol && bestReturn !== undefined ? [{ symbol, botType, totalApr: toPercentText(bestReturn) }] : [],
       );
   });
 };
@@ -71,7 +75,7 @@ export const fetchPairsBatch = (
     return Subscription.EMPTY;
   }
   return Network.get({ url: buildAiStrategyUrl(pairs) }).subscribe({
-    next: (reply) => next(parseAiStrategyResponse(pairs, reply)),
+    next: (response) => next(parseAiStrategyResponse(pairs, response)),
     error: () => next([]),
   });
 };

@@ -30,7 +30,7 @@ export const KlineLoading = ({ autoPlay, yAxisWidthPixels = 0 }: Props) => {
   }, [isReduced, strength]);
   const pulsatingStyle = useAnimatedStyle(() => ({ opacity: strength.get() }));
   return (
-    <View style={styles.place} pointerEvents="none" role="status" aria-label={st('common_loading')}>
+    <View style={styles.container} pointerEvents="none" role="status" aria-label={st('common_loading')}>
       <Animated.View style={pulsatingStyle}>
         <BrandMark {...size} strength={0.16} />
       </Animated.View>
@@ -39,5 +39,5 @@ export const KlineLoading = ({ autoPlay, yAxisWidthPixels = 0 }: Props) => {
 };
 
 const styles = StyleSheet.create({
-  place: { position: 'absolute', inset: 0, alignItems: 'center', justifyContent: 'center' },
+  container: { position: 'absolute', inset: 0, alignItems: 'center', justifyContent: 'center' },
 });

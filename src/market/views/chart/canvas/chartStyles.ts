@@ -18,7 +18,7 @@ export const tagStyle = {
   paddingBottom: 3,
 };
 
-/** Styles for the chart library. `hasRateDropped` selects the colour of a line chart. */
+/** Styles for the chart library. `hasFallen` selects the colour of a line chart. */
 export const chartStyles = (
   { colors, isLine, showCountDown }: KlineSetup,
   hasFallen: boolean,

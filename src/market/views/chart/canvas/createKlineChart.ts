@@ -79,7 +79,7 @@ const xOf = (cross: unknown) => (isRecord(cross) && typeof cross.x === 'number' 
 export class KlineChart {
   private readonly chart: Chart;
   private readonly resizing = new ResizeObserver(() => this.divideHeight());
-  private shown?: KlineData;
+  private displayed?: KlineData;
   private setup?: KlineSetup;
   private hasFallen = false;
   /** Pixels of a candle that `showSpan` has set. */
@@ -117,7 +117,7 @@ export class KlineChart {
       getBars: ({ type, callback }) => {
         if (type === 'init') {
           this.prepend = undefined;
-          const { data = [], hasMore = false } = this.shown ?? {};
+          const { data = [], hasMore = false } = this.displayed ?? {};
           callback(data.map(toBar), { forward: hasMore });
         } else if (type === 'forward') {
           // Respond with an empty list, as the data arrives later. Until then, the library can ask again.
@@ -153,31 +153,31 @@ export class KlineChart {
     else if (message.type === 'updateTrades') this.markTrades(message.data);
     else {
       this.select(undefined);
-      this.shown = undefined;
+      this.displayed = undefined;
       this.chart.resetData();
     }
   }
 
   /** Adds a live candle to the stored data as well, which is used when the chart is redrawn. */
   private push(candle: Candle) {
-    const { shown } = this;
-    if (shown?.data.length) this.shown = mergeKlineData(shown, { ...shown, data: [candle] });
+    const { displayed } = this;
+    if (displayed?.data.length) this.displayed = mergeKlineData(displayed, { ...displayed, data: [candle] });
     this.append?.(toBar(candle));
     this.updateLineColor();
   }
 
   private mergePage(page: KlineData) {
-    const { shown } = this;
-    const first = shown?.data[0]?.time;
+    const { displayed } = this;
+    const first = displayed?.data[0]?.time;
     const isOlder = first !== undefined && (page.data.at(-1)?.time ?? first) < first;
-    this.shown = shown?.data.length && page.data.length ? mergeKlineData(shown, page) : page;
+    this.displayed = displayed?.data.length && page.data.length ? mergeKlineData(displayed, page) : page;
     this.updateLineColor();
     if (isOlder && this.prepend) this.prepend(page.data.map(toBar), { forward: page.hasMore });
     else {
       this.chart.resetData();
       // Wait for the new width of the price axis, which depends on the prices.
       queueMicrotask(() => {
-        if (!shown) this.showSpan();
+        if (!displayed) this.showSpan();
         this.events.onAxisWidth(this.chart.getSize(mainPane, 'yAxis')?.width ?? 0);
       });
     }
@@ -185,7 +185,7 @@ export class KlineChart {
 
   /** Changes the colour of a line chart when the price crosses the first one of its time span. */
   private updateLineColor() {
-    const { setup, shown: { data = [] } = {} } = this;
+    const { setup, displayed: { data = [] } = {} } = this;
     const first = data[Math.max(0, data.length - (setup?.span ?? data.length))]?.close ?? 0;
     const hasFallen = (data.at(-1)?.close ?? first) < first;
     if (!setup?.isLine || hasFallen === this.hasFallen) return;
@@ -195,7 +195,7 @@ export class KlineChart {
 
   /** Zooms to the last `span` candles. */
   private showSpan() {
-    const count = Math.min(this.setup?.span ?? 0, this.shown?.data.length ?? 0);
+    const count = Math.min(this.setup?.span ?? 0, this.displayed?.data.length ?? 0);
     const width = this.chart.getSize(mainPane, 'main')?.width ?? 0;
     if (count) this.spaceBars((width - endSpace) / count);
   }
@@ -315,18 +315,18 @@ export class KlineChart {
   }
 
   /** Adds space above the candles for the legend of the indicators. */
-  private addLegendSpace(shown: ChartIndicator[]) {
+  private addLegendSpace(displayed: ChartIndicator[]) {
     const width = this.chart.getSize(mainPane, 'main')?.width ?? this.host.clientWidth;
-    const rows = shown.map(({ colors }) => Math.ceil(((colors.length + 1) * legendWidth) / width));
+    const rows = displayed.map(({ colors }) => Math.ceil(((colors.length + 1) * legendWidth) / width));
     const top = rows.reduce((sum, count) => sum + count * legendRow, extremeHeight);
-    this.chart.overrideYAxis({ paneId: mainPane, gap: { top: shown.length > 1 ? top : defaultGap } });
+    this.chart.overrideYAxis({ paneId: mainPane, gap: { top: displayed.length > 1 ? top : defaultGap } });
   }
 
   /** Divides the height between the candles and the indicators below them. */
   private divideHeight() {
     const count = this.subPanes.length;
-    const part = this.host.clientHeight / (VelkorKlineViewAreaProportion + count);
-    const height = part - timeAxisHeight / count;
+    const unitHeight = this.host.clientHeight / (VelkorKlineViewAreaProportion + count);
+    const height = unitHeight - timeAxisHeight / count;
     for (const id of this.subPanes)
       this.chart.setPaneOptions({ id, height, minHeight: 24, dragEnabled: false });
   }

@@ -8,25 +8,25 @@ test.each([
   ['keeps occupied positions free', [20, 60], [62], [20, none]],
   ['moves labels at the edge into the chart', [2, 97], [], [9, 91]],
   ['hides labels of lines outside the chart', [-1, 101], [], [none, none]],
-])('%s', (_name, heights, taken, positions) => {
-  expect(labelPositionsOf(heights, { size: 18, height: 100, isQuiet: () => false, taken })).toEqual(
-    positions,
-  );
+])('%s', (_name, heights, occupiedPositions, positions) => {
+  expect(
+    labelPositionsOf(heights, { size: 18, height: 100, isUnlabelled: () => false, occupiedPositions }),
+  ).toEqual(positions);
 });
 
 test('of a grid bot, only the orders next to the price have labels, while manual orders always have them', () => {
   const grid = Array.from({ length: 20 }, (_, i) => ({ price: i, tag: '', color: '', isOfBot: true }));
   const unlabelled = linesWithoutLabels([...grid, { price: 99, tag: '', color: '' }], 9.4);
   expect([...Array(21).keys()].filter((index) => !unlabelled.has(index))).toEqual([7, 8, 9, 10, 11, 12, 20]);
-  expect(labelPositionsOf([50, 55], { size: 18, height: 100, isQuiet: (i) => i === 1 })).toEqual([
+  expect(labelPositionsOf([50, 55], { size: 18, height: 100, isUnlabelled: (i) => i === 1 })).toEqual([
     50,
     undefined,
   ]);
 });
 
 test('covers axis labels that a tag would half hide, but not the latest price', () => {
-  const rests = partlyHiddenLabels([20, 50, 80, 140], { tags: [30, 90], latest: [69, 130], size: 18 });
-  expect(rests).toEqual([
+  const visibleParts = partlyHiddenLabels([20, 50, 80, 140], { tags: [30, 90], latest: [69, 130], size: 18 });
+  expect(visibleParts).toEqual([
     { top: 14, height: 12 },
     { top: 78, height: 8 },
     { top: 139, height: 7 },

@@ -18,16 +18,16 @@ const halfLabelHeight = 6;
  * box of the `latest` price. All positions are vertical centres in pixels.
  */
 export const partlyHiddenLabels = (
-  figures: readonly number[],
+  tickPositions: readonly number[],
   { tags, latest, size }: { tags: readonly number[]; latest: readonly number[]; size: number },
 ) =>
-  figures.flatMap((figure) => {
+  tickPositions.flatMap((tickPosition) => {
     const minDistance = size / 2 + halfLabelHeight;
-    if ([...tags, ...latest].every((tag) => Math.abs(tag - figure) >= minDistance)) return [];
-    let [top, bottom] = [figure - halfLabelHeight, figure + halfLabelHeight];
+    if ([...tags, ...latest].every((tag) => Math.abs(tag - tickPosition) >= minDistance)) return [];
+    let [top, bottom] = [tickPosition - halfLabelHeight, tickPosition + halfLabelHeight];
     for (const box of latest) {
-      if (Math.abs(box - figure) >= minDistance) continue;
-      if (box < figure) top = Math.max(top, box + size / 2);
+      if (Math.abs(box - tickPosition) >= minDistance) continue;
+      if (box < tickPosition) top = Math.max(top, box + size / 2);
       else bottom = Math.min(bottom, box - size / 2);
     }
     return bottom > top ? { top, height: bottom - top } : [];
@@ -38,9 +38,9 @@ interface LabelOptions {
   size: number;
   /** Height of the chart. */
   height: number;
-  isQuiet: (index: number) => boolean;
+  isUnlabelled: (index: number) => boolean;
   /** Positions that are already occupied. */
-  taken?: readonly number[];
+  occupiedPositions?: readonly number[];
 }
 
 /**
@@ -49,18 +49,18 @@ interface LabelOptions {
  */
 export const labelPositionsOf = (
   heights: readonly number[],
-  { size, height, isQuiet, taken = [] }: LabelOptions,
+  { size, height, isUnlabelled, occupiedPositions = [] }: LabelOptions,
 ) => {
-  const occupied = [...taken];
-  const places: (number | undefined)[] = heights.map(() => undefined);
+  const occupied = [...occupiedPositions];
+  const labelPositions: (number | undefined)[] = heights.map(() => undefined);
   for (let i = heights.length - 1; i >= 0; i -= 1) {
     const lineHeight = heights[i] ?? -1;
     // Move labels at an edge into the chart.
     const y = Math.min(Math.max(lineHeight, size / 2), height - size / 2);
-    const isFree = occupied.every((other) => Math.abs(other - y) >= size);
-    if (lineHeight < 0 || lineHeight > height || isQuiet(i) || !isFree) continue;
-    places[i] = y;
+    const isFree = occupied.every((position) => Math.abs(position - y) >= size);
+    if (lineHeight < 0 || lineHeight > height || isUnlabelled(i) || !isFree) continue;
+    labelPositions[i] = y;
     occupied.push(y);
   }
-  return places;
+  return labelPositions;
 };

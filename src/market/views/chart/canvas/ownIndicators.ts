@@ -19,8 +19,10 @@ const smooth = (values: number[], count: number) => {
 
 const trueRanges = (bars: KLineData[]) =>
   bars.map(({ high, low }, i) => {
-    const before = bars[i - 1]?.close;
-    return before === undefined ? high - low : Math.max(high, before) - Math.min(low, before);
+    const previousClose = bars[i - 1]?.close;
+    return previousClose === undefined
+      ? high - low
+      : Math.max(high, previousClose) - Math.min(low, previousClose);
   });
 
 const averageTrueRange: IndicatorTemplate<{ atr?: number }, number> = {
@@ -32,7 +34,8 @@ const averageTrueRange: IndicatorTemplate<{ atr?: number }, number> = {
   calc: (bars, { calcParams: [period = 14] }) => smooth(trueRanges(bars), period).map((atr) => ({ atr })),
 };
 
-const strengths = (bars: KLineData[], period: number) => {
+/** Relative strength index (RSI). */
+const relativeStrengths = (bars: KLineData[], period: number) => {
   const changes = bars.map(({ close }, i) => close - (bars[i - 1]?.close ?? close));
   const gains = smooth(
     changes.map((change) => Math.max(0, change)),
@@ -48,7 +51,7 @@ const strengths = (bars: KLineData[], period: number) => {
 /** Position of each value between the lowest and the highest of the last `period` values, in percent. */
 const stochastic = (values: (number | undefined)[], period: number) =>
   values.map((value, i) => {
-    const last = values.slice(Math.max(0, i - period + 1), i + 1).filter((known) => known !== undefined);
+    const last = values.slice(Math.max(0, i - period + 1), i + 1).filter((present) => present !== undefined);
     if (value === undefined || last.length < period) return undefined;
     const lowest = Math.min(...last);
     const range = Math.max(...last) - lowest;
@@ -65,7 +68,7 @@ const stochasticStrength: IndicatorTemplate<{ k?: number; d?: number }, number> 
     { key: 'd', title: 'D: ', type: 'line' },
   ],
   calc: (bars, { calcParams: [period = 14, smoothK = 3, smoothD = 3] }) => {
-    const k = averages(stochastic(strengths(bars, period), period), smoothK);
+    const k = averages(stochastic(relativeStrengths(bars, period), period), smoothK);
     const d = averages(k, smoothD);
     return k.map((value, i) => ({ k: value, d: d[i] }));
   },

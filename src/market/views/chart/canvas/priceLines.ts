@@ -43,11 +43,11 @@ const heightsOf = (lines: readonly ChartPriceLine[], points: readonly Coordinate
 
 const tickWidth = 12;
 
-const lineOf = ({ color, line }: ChartPriceLine, y: number, width: number, isQuiet: boolean) => ({
+const lineOf = ({ color, line }: ChartPriceLine, y: number, width: number, isUnlabelled: boolean) => ({
   type: 'line',
   attrs: {
     coordinates: [
-      { x: isQuiet ? width - tickWidth : 0, y },
+      { x: isUnlabelled ? width - tickWidth : 0, y },
       { x: width, y },
     ],
   },
@@ -108,14 +108,14 @@ const priceLines: OverlayTemplate<ChartPriceLine[]> = {
     const positions = labelPositionsOf(heights, {
       size: labelHeight,
       height,
-      isQuiet: (i) => unlabelled.has(i),
+      isUnlabelled: (i) => unlabelled.has(i),
     });
     return [
       ...lines.flatMap((line, i) => bandOf(line, heights[i] ?? 0, width, yAxis)),
       // Bot orders without space for a label are drawn as a short mark.
       ...lines.map((line, i) => {
-        const isQuiet = unlabelled.has(i) || (line.isOfBot === true && positions[i] === undefined);
-        return lineOf(line, heights[i] ?? 0, width, isQuiet);
+        const isUnlabelled = unlabelled.has(i) || (line.isOfBot === true && positions[i] === undefined);
+        return lineOf(line, heights[i] ?? 0, width, isUnlabelled);
       }),
       ...lines.flatMap((line, i) => {
         const y = positions[i] ?? 0;
@@ -126,16 +126,16 @@ const priceLines: OverlayTemplate<ChartPriceLine[]> = {
   createYAxisFigures: ({ chart, overlay: { extendData: lines }, coordinates, bounding, yAxis }) => {
     const { width, height } = bounding;
     const unlabelled = linesWithoutLabels(lines, latestOf(chart));
-    const taken = latestPositions(chart, yAxis);
+    const occupiedPositions = latestPositions(chart, yAxis);
     const positions = labelPositionsOf(heightsOf(lines, coordinates), {
       size: tagHeight,
       height,
-      isQuiet: (i) => unlabelled.has(i),
-      taken,
+      isUnlabelled: (i) => unlabelled.has(i),
+      occupiedPositions,
     });
     const uncoveredParts = partlyHiddenLabels(yAxis?.getTicks().map(({ coord }) => coord) ?? [], {
       tags: positions.flatMap((y) => y ?? []),
-      latest: taken,
+      latest: occupiedPositions,
       size: latestHeight,
     });
     const covers = uncoveredParts.map(({ top, height: left }) => ({

@@ -17,19 +17,19 @@ interface Props {
 export const IntervalTabItem = ({ style, selected, type, onPress, disableUnderline = false }: Props) => {
   const ownStyle = useStyle(styles);
   return (
-    <Pressable role="tab" aria-selected={selected} onPress={onPress} style={style ?? ownStyle.share}>
+    <Pressable role="tab" aria-selected={selected} onPress={onPress} style={style ?? ownStyle.equalWidth}>
       <Text style={[ownStyle.text, selected && ownStyle.selected]}>
         {intervalToDisplayName(type, useStr())}
       </Text>
-      {!disableUnderline && <View style={[ownStyle.underline, selected && ownStyle.shown]} />}
+      {!disableUnderline && <View style={[ownStyle.underline, selected && ownStyle.selectedUnderline]} />}
     </Pressable>
   );
 };
 
 const styles = createStyles((t) => ({
-  share: { flex: 1, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+  equalWidth: { flex: 1, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
   text: { fontSize: 12, color: t.secondary },
   selected: { fontWeight: '600', color: t.link },
   underline: { width: 12, height: 2, borderRadius: 1, marginTop: 4 },
-  shown: { backgroundColor: t.link },
+  selectedUnderline: { backgroundColor: t.link },
 }));

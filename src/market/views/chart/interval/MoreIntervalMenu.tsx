@@ -29,8 +29,8 @@ export const MoreIntervalMenu = ({
         from="interval_more"
         canChangeDefault={canChangeDefault}
         interval={interval}
-        onItemSelected={(chosen) => {
-          onItemSelected(chosen);
+        onItemSelected={(selectedInterval) => {
+          onItemSelected(selectedInterval);
           appSheet.dismiss();
         }}
         onChangeDefault={() => {

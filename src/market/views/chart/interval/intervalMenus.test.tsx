@@ -18,9 +18,9 @@ const Menu = ({ onItemSelected }: { onItemSelected: (interval: Interval) => void
     ...colors,
     interval,
     defaultAreaSetting: useSlice(defaultAreaSetting),
-    onItemSelected: (chosen) => {
-      onItemSelected(chosen);
-      setInterval(chosen);
+    onItemSelected: (selectedInterval) => {
+      onItemSelected(selectedInterval);
+      setInterval(selectedInterval);
     },
     active,
     setActive,

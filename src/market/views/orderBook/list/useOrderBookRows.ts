@@ -11,45 +11,45 @@ import { orderBookRows } from './orderBookRows';
 import { decimalsOfStep, priceSteps } from './priceSteps';
 import { usePairBook } from './usePairBook';
 
-const chosenSteps = createLiveValue<ReadonlyMap<string, number>>(new Map());
-const useChosenSteps = chosenSteps.use;
+const selectedSteps = createLiveValue<ReadonlyMap<string, number>>(new Map());
+const useSelectedSteps = selectedSteps.use;
 
 interface Options {
   /** The pair whose name and decimals are displayed. */
   symbol: Pick<ExchangeSymbol, 'symbol' | 'precision' | 'isPrecisionUnknown'>;
   /** The traded pair. Differs from `symbol` for coin-margined pairs. */
-  traded: Pick<ExchangeSymbol, 'base' | 'quote' | 'options'>;
+  tradedPair: Pick<ExchangeSymbol, 'base' | 'quote' | 'options'>;
   isActive: boolean;
 }
 
 /** Price step of a pair's order books, and the available ones. A selection applies to all order books of the pair. */
-export const useTickSize = ({ symbol, traded, isActive }: Options) => {
-  const { base, quote, options } = traded;
+export const useTickSize = ({ symbol, tradedPair, isActive }: Options) => {
+  const { base, quote, options } = tradedPair;
   const latest = useTicker({ base, quote, isActive, onlyOnce: true })?.latest ?? 0;
   const isInverted = options?.futuresMode === GridFuturesMode.coin_m && latest > 0;
   const price = isInverted ? 1 / latest : latest;
   const decimals = displayedDecimals(symbol);
   const choices = useMemo(() => priceSteps(decimals, price), [decimals, price]);
-  const chosen = useChosenSteps().get(symbol.symbol);
+  const selectedStep = useSelectedSteps().get(symbol.symbol);
   return {
     choices,
-    tickSize: chosen !== undefined && choices.includes(chosen) ? chosen : (choices[0] ?? 1),
-    setTickSize: (step: number) => chosenSteps.set(new Map(chosenSteps.get()).set(symbol.symbol, step)),
+    tickSize: selectedStep !== undefined && choices.includes(selectedStep) ? selectedStep : (choices[0] ?? 1),
+    setTickSize: (step: number) => selectedSteps.set(new Map(selectedSteps.get()).set(symbol.symbol, step)),
   };
 };
 
 /** Displayed rows of a pair's order book, with the settings for formatting them. */
 export const useOrderBookRows = (symbol: ExchangeSymbol, rowCount: number) => {
   const isActive = usePageActive();
-  const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
-  const steps = useTickSize({ symbol: shown, traded: symbol, isActive });
+  const displayedPair = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
+  const steps = useTickSize({ symbol: displayedPair, tradedPair: symbol, isActive });
   const book = usePairBook({ symbol, limit: rowCount, tickSize: steps.tickSize, isActive });
   return {
-    shown,
+    displayedPair,
     steps,
     book,
     rows: book && orderBookRows(book),
     pricePrecision: decimalsOfStep(steps.tickSize),
-    amountPrecision: compactDecimals(shown),
+    amountPrecision: compactDecimals(displayedPair),
   };
 };

@@ -51,7 +51,7 @@ const openChart = (symbol: ExchangeSymbol) => {
   drawings = [];
   return render(<Chart symbol={symbol} />);
 };
-const shown = () => drawings.at(-1) ?? {};
+const currentMarks = () => drawings.at(-1) ?? {};
 
 test('shows open spot orders and the average price, and removes everything when unmounted', async () => {
   const pair = { base: 'BTC', quote: 'USDT' };
@@ -63,8 +63,8 @@ test('shows open spot orders and the average price, and removes everything when 
   // Must not affect spot charts, as it is the setting of futures charts.
   changeIndicatorSetting({ showOrderInfo: false });
   const { rerender } = openChart(pairForTests('BTC/USDT'));
-  await waitFor(() => expect(shown().placedOrders).toContainEqual(line));
-  await waitFor(() => expect(Number(shown().averagePrice)).toBeGreaterThan(0));
+  await waitFor(() => expect(currentMarks().placedOrders).toContainEqual(line));
+  await waitFor(() => expect(Number(currentMarks().averagePrice)).toBeGreaterThan(0));
 
   // An unchanged response must not trigger a render.
   const before = drawings.length;
@@ -75,16 +75,16 @@ test('shows open spot orders and the average price, and removes everything when 
   if (!order) throw new Error('There is no order');
   await firstValueFrom(cancelCustomOrder(order));
   await act(() => queries.refresh(['spotOrders']));
-  await waitFor(() => expect(shown().placedOrders).not.toContainEqual(line));
+  await waitFor(() => expect(currentMarks().placedOrders).not.toContainEqual(line));
 
   rerender(<Chart />);
-  expect(shown()).toEqual({});
+  expect(currentMarks()).toEqual({});
 });
 
 test('has no average price if the quote coin is not a dollar coin', async () => {
   openChart(pairForTests('ETH/BTC'));
-  await waitFor(() => expect(shown().placedOrders).toBeDefined());
-  expect(shown().averagePrice).toBe('');
+  await waitFor(() => expect(currentMarks().placedOrders).toBeDefined());
+  expect(currentMarks().averagePrice).toBe('');
 });
 
 test('shows average price, liquidation price, take-profit and open orders of a futures position', async () => {
@@ -102,8 +102,8 @@ test('shows average price, liquidation price, take-profit and open orders of a f
   changeIndicatorSetting({ showOrderInfo: true });
   openChart(pairForTests(symbol, { isSpot: false }));
   await waitFor(() => {
-    expect(shown().placedOrders).toEqual([{ price: 150_000, side: 'sell' }]);
-    expect(shown().positionLimitLines?.map(({ tag }) => tag.replace(/ [\d.,]+$/, ''))).toEqual([
+    expect(currentMarks().placedOrders).toEqual([{ price: 150_000, side: 'sell' }]);
+    expect(currentMarks().positionLimitLines?.map(({ tag }) => tag.replace(/ [\d.,]+$/, ''))).toEqual([
       'Avg. price',
       'Liquidation price',
       'Take-profit',
@@ -117,22 +117,22 @@ test('shows the orders of the selected bots in a futures chart', async () => {
   if (!bot) throw new Error('No bot has orders');
   changeIndicatorSetting({ showOrderInfo: false });
   const { unmount } = openChart(pair);
-  await waitFor(() => expect(shown().positionLimitLines).toBeDefined());
-  expect(shown().placedOrders).toEqual([]);
+  await waitFor(() => expect(currentMarks().positionLimitLines).toBeDefined());
+  expect(currentMarks().placedOrders).toEqual([]);
   unmount();
   setSelectedBotIds(pair.base, pair.quote, [bot.id], { isFuture: true });
   openChart(pair);
-  await waitFor(() => expect(shown().placedOrders).toHaveLength(bot.orders.length));
+  await waitFor(() => expect(currentMarks().placedOrders).toHaveLength(bot.orders.length));
 });
 
 test('updates the lines of a one-click position with its take-profit, and removes them when it is closed', async () => {
   const symbol = pairForTests('BTC.PERP/USDT', { isSpot: false });
   await queries.fetch(leverageTiersOf(symbol.symbol));
-  const silent = () => {};
+  const noop = () => {};
   const investInfo = { invest: '100' };
   const opened = await openOneClick(
     { symbol, side: 'BUY', leverage: 10, investInfo, available: '1000', mode: 'Market' },
-    silent,
+    noop,
   );
   if (opened.end !== 'accepted') throw new Error('No position was opened');
   const { hm_order_id } = opened.reply;
@@ -140,9 +140,9 @@ test('updates the lines of a one-click position with its take-profit, and remove
   const order = await loadOrder();
   const average = Number(order.active_position_avg_price);
   const lineOf = (name: string) =>
-    shown().positionLimitLines?.find(({ tag }) => tag.startsWith(name))?.price ?? 0;
+    currentMarks().positionLimitLines?.find(({ tag }) => tag.startsWith(name))?.price ?? 0;
   const setProfit = async (value: string) =>
-    setOneClickExits(await loadOrder(), [{ mode: 'tp', by: 'percent', value }], silent);
+    setOneClickExits(await loadOrder(), [{ mode: 'tp', by: 'percent', value }], noop);
 
   openChart(symbol);
   await waitFor(() => expect(lineOf('Avg. price')).toBeCloseTo(average, 1));
@@ -155,6 +155,6 @@ test('updates the lines of a one-click position with its take-profit, and remove
   await act(() => setProfit('20'));
   await waitFor(() => expect(lineOf('Take-profit') / average).toBeCloseTo(1.021, 3));
 
-  await act(async () => closeOneClick(await loadOrder(), silent));
-  await waitFor(() => expect(shown().positionLimitLines).toEqual([]));
+  await act(async () => closeOneClick(await loadOrder(), noop));
+  await waitFor(() => expect(currentMarks().positionLimitLines).toEqual([]));
 });

@@ -43,8 +43,8 @@ const filterOrders = (
 export const useSpotMarks = ({ base, quote }: ExchangeSymbol): PriceMarks => {
   const isActive = usePageActive();
   const { showSpotBotOrderInfo, showSpotManualOrderInfo, showSpotPositionsPrice } = useIndicatorData();
-  const [chosenBots] = useSelectedBotIds(base, quote, { userId: useAccountInfoUserId(), isFuture: false });
-  const botIds = showSpotBotOrderInfo ? chosenBots : [];
+  const [selectedBots] = useSelectedBotIds(base, quote, { userId: useAccountInfoUserId(), isFuture: false });
+  const botIds = showSpotBotOrderInfo ? selectedBots : [];
   const { isShown, kind } = getPlacedOrderDisplay({
     isFuture: false,
     botIds,
