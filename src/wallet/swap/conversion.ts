@@ -87,16 +87,16 @@ export const orderOfConversion = (
   };
 };
 
-const checkSlippage = ({ base, quote, side, amount }: Conversion, onGentler?: (way: Alternative) => void) =>
+const checkSlippage = ({ base, quote, side, amount }: Conversion, onAlternative?: (way: Alternative) => void) =>
   checkSlippageWithWarning({
     pair: { base, quote },
     side: side === 'buy' ? 'BUY' : 'SELL',
     quantity: amount,
     quantityType: side === 'buy' ? 'quote' : 'base',
     tradeType: 'swap',
-    actionTypes: onGentler && ['limit', 'oneClick'],
+    actionTypes: onAlternative && ['limit', 'oneClick'],
     onRecommendAction: (way) => {
-      if (way !== 'grid') onGentler?.(way);
+      if (way !== 'grid') onAlternative?.(way);
     },
   });
 
@@ -134,7 +134,7 @@ interface ConversionOptions {
   /** Declaration that some pairs require. */
   declaration?: Observable<boolean>;
   /** Called if the user chooses an alternative after the slippage warning. */
-  onGentler?: (way: Alternative) => void;
+  onAlternative?: (way: Alternative) => void;
 }
 
 /** Identifies a retry of the same conversion. Leaves out the price, which changes by itself. */
@@ -149,7 +149,7 @@ export const conversionDedupeKeyOf = ({ base, quote, side, amount }: Omit<Conver
 export const convertCoin = (
   chosen: Conversion,
   tell: (outcome: ChangeOutcome<Converted | undefined>) => void,
-  { declaration, onGentler }: ConversionOptions = {},
+  { declaration, onAlternative }: ConversionOptions = {},
 ) =>
   change({
     lockKey: conversionLockKey,
@@ -165,7 +165,7 @@ export const convertCoin = (
           }),
         ),
       );
-      await check(() => checkSlippage(conversion, onGentler));
+      await check(() => checkSlippage(conversion, onAlternative));
       if (declaration && !isRefused()) await askUser(declaration);
       const request = orderOfConversion(conversion);
       const { orderId } = await send<Trade>(

@@ -72,7 +72,7 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
     const isWanted = () => isFocused() && session === getSessionNumber();
     const adjust = () => openSettings(chosen, (next) => void offer(way, next));
     try {
-      await recallQuickSwap({ fromCoin, toCoin, isBuy, ...chosen, isWanted, adjust });
+      await recallQuickSwap({ fromCoin, toCoin, isBuy, ...chosen, isStillWaiting: isWanted, adjust });
     } catch (error) {
       toast(WalletParseErrorUtils.getErrorMessage(error, $st), 4000);
     } finally {
