@@ -3,13 +3,13 @@ import type { BotOf, ExchangeOrder } from './read/ExchangeOrder';
 
 type ForBot<Member, Type extends BotType> = Member extends (
   bot: ExchangeOrder,
-  ...rest: infer Rest
+  ...otherArgs: infer OtherArgs
 ) => infer Result
-  ? (bot: BotOf<Type>, ...rest: Rest) => Result
+  ? (bot: BotOf<Type>, ...otherArgs: OtherArgs) => Result
   : Member;
 
 /** The same as `Value`, but its functions only get bots of one type, or of several. */
-export type ForKind<Value, Type extends BotType> = Value extends (...given: never) => unknown
+export type ForKind<Value, Type extends BotType> = Value extends (...args: never) => unknown
   ? ForBot<Value, Type>
   : Value extends object
     ? { [Name in keyof Value]: ForBot<Value[Name], Type> }

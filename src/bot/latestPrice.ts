@@ -26,8 +26,10 @@ export const requireLatestPrice = (pair: Pair): string => {
 };
 
 /** Direction in which the price must move to reach a trigger. */
-export const triggerDirection = (condition: string, price: string) =>
-  new SafeDecimal(condition).greaterThan(price) ? ConditionDirectionStatus.UP : ConditionDirectionStatus.DOWN;
+export const triggerDirection = (triggerPrice: string, price: string) =>
+  new SafeDecimal(triggerPrice).greaterThan(price)
+    ? ConditionDirectionStatus.UP
+    : ConditionDirectionStatus.DOWN;
 
 const usePriceSubscription = ({ base, quote }: Pair) =>
   useMemo(
@@ -51,6 +53,6 @@ export const useLatestPrice = (pair: Pair): string | undefined => useDerivedFrom
 export const useHasLeftRange = (pair: Pair, range?: { bottom: string; top: string }): boolean =>
   useDerivedFromPrice(pair, (price) => {
     if (!price || !range) return false;
-    const now = new SafeDecimal(price);
-    return now.lessThan(range.bottom) || now.greaterThan(range.top);
+    const currentPrice = new SafeDecimal(price);
+    return currentPrice.lessThan(range.bottom) || currentPrice.greaterThan(range.top);
   });

@@ -12,8 +12,8 @@ export const verifyLivePrices = (pairs: readonly { base: string; quote: string }
   forkJoin(
     pairs.filter(latestPrice).map((pair) =>
       requireLivePrice(queryCurrentPrice(pair.base, pair.quote)).pipe(
-        map((now) => {
-          if (!isNearPrice(now, latestPrice(pair))) throw new PricesUnavailableError();
+        map((currentPrice) => {
+          if (!isNearPrice(currentPrice, latestPrice(pair))) throw new PricesUnavailableError();
         }),
       ),
     ),

@@ -58,9 +58,9 @@ test.each([
   [{ adding_position: 1 }, 'adding'],
   [{ adding_position: false, reducing_position: 'true' }, 'reducing'],
   [{ adding_position: 0 }, undefined],
-])('reads the position change of an arbitrage with %j as %s', (data, way) => {
+])('reads the position change of an arbitrage with %j as %s', (data, direction) => {
   const bot = convertToExchangeOrder({ hm_order_id: '7', hm_order_type: 'fsa', hm_order_data: data });
-  expect(bot && positionChange(bot)).toBe(way);
+  expect(bot && positionChange(bot)).toBe(direction);
 });
 
 test('limits the investment to the largest position that it may open', () => {
@@ -100,14 +100,14 @@ test.each<[Partial<ArbitrageForm>, string]>([
   [{ invest: '100.01', balance: 200 }, 'trade_error_high_cost'],
   [{ isValidSymbol: false }, 'trade_choose_symbol_support_fsa'],
 ])('a form with %j results in %s', (change, expected) => {
-  const answer = () => {
+  const resultOf = () => {
     try {
       return getCreateOrderRequest({ ...form, ...change }).price_diff_limit;
     } catch (error) {
       return (error as { message: string }).message;
     }
   };
-  expect(answer()).toBe(expected);
+  expect(resultOf()).toBe(expected);
 });
 
 test.each([
@@ -119,7 +119,7 @@ test.each([
   // An unknown position is not an empty one.
   [NaN, NaN],
 ])('a position of %s can be reduced by %s %, which leaves the minimum of two coins', (position, percent) => {
-  expect(maxReduciblePercent({ position, leverage: 2, least: 300, price: 100 })).toBe(percent);
+  expect(maxReduciblePercent({ position, leverage: 2, minInvestment: 300, price: 100 })).toBe(percent);
 });
 
 test.each([
@@ -138,7 +138,7 @@ test.each([
   // The minimum of the spot market can be higher.
   [{ spot: pairForTests('BTC/USDT', { limit: { cost: { min: '400' } } }) }, '600'],
   [{ perpetualPrice: '' }, ''],
-])('with %j, the minimum investment is %s', (part, least) => {
+])('with %j, the minimum investment is %s', (part, minInvestment) => {
   const start = {
     spot: pairForTests('BTC/USDT', { limit: { cost: { min: '5' } } }),
     perpetual: pairForTests('BTC.PERP/USDT', { amount: 3, limit: { spending: { min: '5' } } }),
@@ -146,5 +146,5 @@ test.each([
     perpetualPrice: '70000',
     leverage: 2,
   };
-  expect(queryMinInvest({ ...start, ...part })).toBe(least);
+  expect(queryMinInvest({ ...start, ...part })).toBe(minInvestment);
 });

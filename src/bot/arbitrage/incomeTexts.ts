@@ -72,11 +72,11 @@ const toInvestmentCoin = (
   coin: string,
   { price, quote, countsIn = quote }: IncomeTerms,
 ) => {
-  const isMoney = coin === quote || dollars.has(coin);
-  const isInMoney = countsIn === quote;
-  if (isMoney === isInMoney) return amount;
+  const isQuoteAmount = coin === quote || dollars.has(coin);
+  const countsInQuote = countsIn === quote;
+  if (isQuoteAmount === countsInQuote) return amount;
   if (!new SafeDecimal(price).greaterThan(0)) return undefined;
-  return isMoney ? amount?.div(price) : amount?.times(price);
+  return isQuoteAmount ? amount?.div(price) : amount?.times(price);
 };
 
 const amountText = (amount: SafeDecimal | undefined, coin: string) =>
@@ -87,11 +87,11 @@ export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: Income
   const { income_type, coin } = income;
   const { investment, quote, countsIn = quote, isAnnualized } = terms;
   const amount = income.amount === '' ? undefined : new SafeDecimal(income.amount);
-  const counted = toInvestmentCoin(amount, coin, terms);
+  const investmentAmount = toInvestmentCoin(amount, coin, terms);
   const { direction, hasNoPercent = false } = kinds[income_type] ?? {};
 
   const profit = () => {
-    if (isFunding(income)) return amountText(counted, countsIn);
+    if (isFunding(income)) return amountText(investmentAmount, countsIn);
     const size = $num(amount?.abs(), { precision: 8, coin: coinName(coin) });
     if (direction === 'transfer_in') return `${$st(direction)} ${size}`;
     return direction ? `${$st(direction)}${size}` : amountText(amount, coin);
@@ -99,8 +99,8 @@ export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: Income
   const percent = () => {
     if (hasNoPercent) return undefined;
     if (income_type === 'funding_fee_blank') return $st('future_spot_income_funding_blank');
-    if (!counted || new SafeDecimal(investment).isZero()) return unknown;
-    const ratio = counted.div(investment);
+    if (!investmentAmount || new SafeDecimal(investment).isZero()) return unknown;
+    const ratio = investmentAmount.div(investment);
     return isFunding(income) && isAnnualized
       ? $st('future_spot_income_annualized', {
           percent: $num(ratio.times(fundingsPerYear), { style: 'percent', precision: 2 }),
@@ -110,7 +110,7 @@ export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: Income
   return {
     profit: profit(),
     subProfit:
-      isFunding(income) && amount && counted !== amount
+      isFunding(income) && amount && investmentAmount !== amount
         ? `= ${$num(amount, { precision: 8, coin: coinName(coin) })}`
         : '',
     annualized: percent(),

@@ -45,10 +45,15 @@ const kindsOf = (incomes: readonly FSAIncome[]) =>
 test('marks missing funding payments, but not those that are less than 3000 seconds late', () => {
   const [evening, noon, night] = [at('16:00:00'), at('08:00:00'), at('00:00:00')];
   const opened = income('open_position', night - 100);
-  const late = [income('funding_fee', evening), income('funding_fee', noon + 2999), opened];
-  expect(kindsOf(late)).toEqual(['funding_fee', 'funding_fee', 'funding_fee_blank', 'open_position']);
-  const tooLate = [income('funding_fee', evening), income('funding_fee', noon + 3000), opened];
-  expect(kindsOf(tooLate).filter((kind) => kind === 'funding_fee_blank')).toHaveLength(2);
+  const withinTolerance = [income('funding_fee', evening), income('funding_fee', noon + 2999), opened];
+  expect(kindsOf(withinTolerance)).toEqual([
+    'funding_fee',
+    'funding_fee',
+    'funding_fee_blank',
+    'open_position',
+  ]);
+  const beyondTolerance = [income('funding_fee', evening), income('funding_fee', noon + 3000), opened];
+  expect(kindsOf(beyondTolerance).filter((kind) => kind === 'funding_fee_blank')).toHaveLength(2);
   expect(kindsOf([opened, income('add_position', evening)])).toEqual(['open_position', 'add_position']);
   expect(kindsOf([income('funding_fee', noon), income('funding_fee_expect', noon)])).toEqual([
     'funding_fee_expect',

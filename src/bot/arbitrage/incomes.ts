@@ -59,7 +59,7 @@ export const useFSAIncomes = ({ id, orderType }: ExchangeOrder, isVisible: boole
 export const nextFundingTime = (seconds: number): number =>
   Math.ceil(seconds / fundingPeriod) * fundingPeriod;
 
-interface Expected {
+interface ExpectedFunding {
   /** Price of the perpetual. */
   price: Numeric;
   /** Size of the short position. */
@@ -72,7 +72,7 @@ interface Expected {
 }
 
 /** Next funding payment at the current rate. Empty while a value is missing. */
-const expectedAmount = ({ price, position, rate, isCoinMargined, openPrice }: Expected): string => {
+const expectedAmount = ({ price, position, rate, isCoinMargined, openPrice }: ExpectedFunding): string => {
   if (rate === undefined || !new SafeDecimal(price).greaterThan(0)) return '';
   const size = new SafeDecimal(position);
   if (!isCoinMargined) return size.times(price).times(rate).toDecimalPlaces(6).toFixed();
@@ -88,7 +88,7 @@ const createIncome = (income_type: string, timestamp: number, coin: string, amou
   external_id: '',
 });
 
-export const getFundingFeeRateExpect = (expected: Expected, seconds: number): FSAIncome =>
+export const getFundingFeeRateExpect = (expected: ExpectedFunding, seconds: number): FSAIncome =>
   createIncome('funding_fee_expect', nextFundingTime(seconds), expected.coin, expectedAmount(expected));
 
 const fundingKinds: ReadonlySet<string> = new Set(['funding_fee', 'funding_fee_expect']);
@@ -105,7 +105,7 @@ export const formatterFSAIncomesTimestamp = (incomes: readonly FSAIncome[]): rea
   if (!first || !last || funding[0] === undefined) return incomes;
   const blanks: FSAIncome[] = [];
   for (let time = funding[0]; time > last.timestamp; time -= fundingPeriod)
-    if (!funding.some((paid) => Math.abs(paid - time) < tolerance))
+    if (!funding.some((paymentTime) => Math.abs(paymentTime - time) < tolerance))
       blanks.push(createIncome('funding_fee_blank', time, first.coin, '0'));
   return [...incomes, ...blanks].toSorted(byTime);
 };
@@ -128,17 +128,17 @@ const isTradingFee = ({ income_type }: FSAIncome) =>
 
 /** Groups the incomes of a reduction or closing, and the fees of one change. Others form a group of their own. */
 export const groupIncomes = (incomes: readonly FSAIncome[]): FSAIncomeGroup[] => {
-  const kinds = new Map<string, string>();
+  const settlementTypes = new Map<string, string>();
   for (const { external_id, income_type } of incomes)
-    if (external_id && settlements[income_type]) kinds.set(external_id, income_type);
+    if (external_id && settlements[income_type]) settlementTypes.set(external_id, income_type);
   const groups = new Map<string, FSAIncomeGroup>();
   for (const income of incomes) {
-    const settlement = kinds.get(income.external_id);
+    const settlement = settlementTypes.get(income.external_id);
     const isPartOfSettlement =
       settlement !== undefined && settlements[settlement]?.includes(income.income_type);
-    const isOneOfFees = income.external_id !== '' && isTradingFee(income);
-    const ownKey = isOneOfFees ? `${income.external_id}/${income.income_type}` : `/${income.incomeId}`;
-    const key = isPartOfSettlement ? income.external_id : ownKey;
+    const isGroupedFee = income.external_id !== '' && isTradingFee(income);
+    const separateKey = isGroupedFee ? `${income.external_id}/${income.income_type}` : `/${income.incomeId}`;
+    const key = isPartOfSettlement ? income.external_id : separateKey;
     const previous = groups.get(key)?.incomes ?? [];
     // The change itself comes before its fees.
     const merged = income.income_type === settlement ? [income, ...previous] : [...previous, income];

@@ -17,8 +17,8 @@ export const weekRateOf = (bot: ExchangeOrder): number | undefined => {
     closeTime,
   });
   const distanceToAverage = (percent: number) => Math.abs(Math.log10(Math.abs(percent / rateSinceStart)));
-  const nearer = distanceToAverage(received * 100) - distanceToAverage(received);
+  const distanceDifference = distanceToAverage(received * 100) - distanceToAverage(received);
   // Factor 10, as the rate of a week can be several times the average.
-  if (nearer >= 1) return received;
-  return nearer <= -1 ? received * 100 : undefined;
+  if (distanceDifference >= 1) return received;
+  return distanceDifference <= -1 ? received * 100 : undefined;
 };

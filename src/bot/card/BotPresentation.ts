@@ -77,7 +77,8 @@ export interface NextPurchase {
   start?: number;
   /** Amount taken from the user's balance. Undefined if it was reserved in advance. */
   needs?: { coin: string; amount: number };
-  say: (left: number) => string;
+  /** Text for the remaining time in milliseconds. */
+  say: (remainingTime: number) => string;
 }
 
 /** How a type of bot is displayed. All functions are pure and expect a bot whose profit is calculated at the latest prices. */
@@ -88,7 +89,7 @@ export interface BotPresentation {
   /** Most important first, as list cards show only six. `inDollars`: converts amounts of bots that count in another coin. */
   figures: (bot: ExchangeOrder, inDollars?: boolean) => Figure[];
   /** Replaces `figures` on list cards of bots whose users choose the fields. */
-  listFigures: ((bot: ExchangeOrder, chosen: CardFields) => Figure[]) | undefined;
+  listFigures: ((bot: ExchangeOrder, selectedFields: CardFields) => Figure[]) | undefined;
   /** The most urgent first. */
   tips: ((bot: ExchangeOrder) => Tip[]) | undefined;
   /** The card shows a profit chart. */

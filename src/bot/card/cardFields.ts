@@ -48,11 +48,11 @@ export const setBotCustomizationsConfigAPI = (botConfig: CardFields, once?: stri
 const storageKey = (userId: string) => `futures_grid_card/${userId}`;
 
 /** Missing fields get their defaults. Unknown fields of later versions are kept, as the whole record is sent back. */
-const toFields = (answer: unknown): CardFields => {
-  const received = toRecordOrEmpty(answer);
-  const fields = Object.entries(defaultConfig).map(([name, isShown]) => [
+const toFields = (response: unknown): CardFields => {
+  const received = toRecordOrEmpty(response);
+  const fields = Object.entries(defaultConfig).map(([name, isVisibleByDefault]) => [
     name,
-    toBoolean(received[name] ?? isShown),
+    toBoolean(received[name] ?? isVisibleByDefault),
   ]);
   return { ...defaultConfig, ...received, ...Object.fromEntries(fields) };
 };
@@ -71,8 +71,11 @@ const cardFields = (userId: string): ServerQuery<CardFields> => ({
 /** The user's choice of fields for the cards of futures grids. */
 export const useFGOrderConfig = (isActive = true) => {
   const userId = useAccountInfoUserId();
-  const asked = cardFields(userId ?? '');
-  const { data, error, isFetching, refetch } = useQuery({ ...asked, enabled: isActive && Boolean(userId) });
+  const fieldsQuery = cardFields(userId ?? '');
+  const { data, error, isFetching, refetch } = useQuery({
+    ...fieldsQuery,
+    enabled: isActive && Boolean(userId),
+  });
   const config = data ?? toFields(userId && StorageUtils.getObject<unknown>(storageKey(userId)));
   return {
     config,
@@ -87,20 +90,20 @@ export const useFGOrderConfig = (isActive = true) => {
         choice: botConfig,
         precondition: mergeConcurrentEdits({
           displayed: config,
-          load: () => from(queries.fetch({ ...asked, staleTime: 0 })),
+          load: () => from(queries.fetch({ ...fieldsQuery, staleTime: 0 })),
         }),
-        steps: async (chosen, { send }) => {
-          const answer = await send(
-            (once) => setBotCustomizationsConfigAPI(chosen, once),
+        steps: async (selectedFields, { send }) => {
+          const response = await send(
+            (once) => setBotCustomizationsConfigAPI(selectedFields, once),
             // Repeating the request changes nothing.
             () => of(undefined),
           );
           // The next request contains this choice, too.
-          await queries.refresh(asked.key);
-          return answer;
+          await queries.refresh(fieldsQuery.key);
+          return response;
         },
         onOutcome: (outcome) => {
-          if (outcome.end !== 'accepted') void queries.refresh(asked.key);
+          if (outcome.end !== 'accepted') void queries.refresh(fieldsQuery.key);
           reportOutcome()(outcome);
         },
       }),

@@ -43,14 +43,14 @@ export const profitFigure = (
 ): Figure => {
   const unit = coinName(coin);
   if (value === undefined || Number.isNaN(value)) return { title, value: unknown, unit };
-  const shown = amountText(roundedSum(value), coin, gainRounding);
+  const displayedValue = amountText(roundedSum(value), coin, gainRounding);
   return {
     title,
-    value: shown,
+    value: displayedValue,
     unit,
     percent: percent === undefined ? undefined : percentText(percent),
     // A loss that is rounded to 0.00 is not coloured.
-    tone: /[1-9]/.test(shown) ? toneBySign(value) : 'plain',
+    tone: /[1-9]/.test(displayedValue) ? toneBySign(value) : 'plain',
   };
 };
 

@@ -5,12 +5,12 @@ import { getOrderLastingTimeShortVersion } from './lastingTime';
 test('formats the running time of a bot', () => {
   const ended = { isRunning: false, startTime: 5, endTime: 5 + day + hour + minute + second, label: 'Ran' };
   const unit = (name: string) => `1grid_order_lasting_${name}`;
-  const whole = ['Ran', unit('day'), unit('hour'), unit('minute')];
-  expect(getOrderLastingTimeShortVersion(ended)).toBe(whole.join(' '));
+  const fullText = ['Ran', unit('day'), unit('hour'), unit('minute')];
+  expect(getOrderLastingTimeShortVersion(ended)).toBe(fullText.join(' '));
   expect(getOrderLastingTimeShortVersion({ ...ended, withSeconds: true })).toBe(
-    [...whole, unit('second')].join(' '),
+    [...fullText, unit('second')].join(' '),
   );
-  expect(getOrderLastingTimeShortVersion({ ...ended, isRough: true })).toBe(whole.slice(0, 3).join(' '));
+  expect(getOrderLastingTimeShortVersion({ ...ended, isRough: true })).toBe(fullText.slice(0, 3).join(' '));
   expect(getOrderLastingTimeShortVersion({ ...ended, endTime: 0 })).toBe('Ran 0grid_order_lasting_minute');
   expect(getOrderLastingTimeShortVersion({ ...ended, startTime: Number.NaN })).toBe('Ran --');
   expect(getOrderLastingTimeShortVersion({ ...ended, isRunning: true, isWaiting: true })).toBe(

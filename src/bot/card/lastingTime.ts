@@ -2,7 +2,7 @@ import { type SpanStyle, spanText } from '@/base/texts/spanText';
 import { $st } from '@/base/texts/translate';
 import { now } from '@/network/clock/now';
 
-interface Life extends SpanStyle {
+interface RunningTimeOptions extends SpanStyle {
   isRunning: boolean;
   /** Running, but its trigger price has not been reached. */
   isWaiting?: boolean;
@@ -14,9 +14,9 @@ interface Life extends SpanStyle {
 }
 
 /** Running time of a bot: "Running for 1 d 3 h 20 min", or "--" if the start or end time is unknown. */
-export const getOrderLastingTimeShortVersion = (life: Life): string => {
-  const { isRunning, isWaiting, startTime, endTime = Number.NaN, label = $st('lasting') } = life;
+export const getOrderLastingTimeShortVersion = (options: RunningTimeOptions): string => {
+  const { isRunning, isWaiting, startTime, endTime = Number.NaN, label = $st('lasting') } = options;
   if (isRunning && isWaiting) return $st('grid_order_isnot_running');
   const time = Math.max(0, (isRunning ? now() : endTime) - startTime);
-  return `${label} ${spanText(time, life)}`;
+  return `${label} ${spanText(time, options)}`;
 };

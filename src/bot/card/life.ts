@@ -36,19 +36,19 @@ export const isAwaitingTrigger = (bot: ExchangeOrder): boolean => {
   );
 };
 
-/** Yearly rate at the bot's average return. `paid`: costs of a leveraged bot, which limit its loss. */
+/** Yearly rate at the bot's average return. `costs`: costs of a leveraged bot, which limit its loss. */
 export const yearly = (
   bot: ExchangeOrder,
   percent: number | undefined,
-  paid?: { totalCost: number; extraMargin: number },
+  costs?: { totalCost: number; extraMargin: number },
 ): Figure => {
   const title = $st('bot_card_yearly');
   const { isRunning, timestamp: createTime, closeTimestamp: closeTime } = bot;
   // Portfolios have a start time for each coin.
   const triggerTime = Math.max(0, ...heldCoins(bot.exchangeSROrder).map((coin) => coin.triggerTime));
-  const earned: Earned = { isRunning, percent: percent ?? 0, createTime, closeTime, triggerTime };
+  const botReturn: Earned = { isRunning, percent: percent ?? 0, createTime, closeTime, triggerTime };
   // Less than a day is too short for a yearly rate, and paused bots earn nothing.
-  const isLongEnough = runningTimeOf(earned) >= day && (isRunning || closeTime !== 0);
+  const isLongEnough = runningTimeOf(botReturn) >= day && (isRunning || closeTime !== 0);
   if (
     percent === undefined ||
     Number.isNaN(percent) ||
@@ -57,18 +57,18 @@ export const yearly = (
     !isLongEnough
   )
     return textFigure(title, undefined);
-  return textFigure(title, paid ? annualizedHandle(earned, paid) : calculateAnnualized(earned));
+  return textFigure(title, costs ? annualizedHandle(botReturn, costs) : calculateAnnualized(botReturn));
 };
 
 /** Yearly rate of a grid's trades, without price changes of its coins. */
-export const yearlyGrid = (...about: Parameters<typeof yearly>): Figure => ({
-  ...yearly(...about),
+export const yearlyGrid = (...args: Parameters<typeof yearly>): Figure => ({
+  ...yearly(...args),
   title: $st('bot_card_yearly_grid'),
 });
 
 /** Yearly rate of an arbitrage's funding, without price changes of its position. */
-export const yearlyFunding = (...about: Parameters<typeof yearly>): Figure => ({
-  ...yearly(...about),
+export const yearlyFunding = (...args: Parameters<typeof yearly>): Figure => ({
+  ...yearly(...args),
   title: $st('bot_card_yearly_funding'),
 });
 
@@ -76,8 +76,8 @@ export const yearlyFunding = (...about: Parameters<typeof yearly>): Figure => ({
 export const yearlyTotal = (
   bot: ExchangeOrder,
   percent: number | undefined,
-  paid?: { totalCost: number; extraMargin: number },
+  costs?: { totalCost: number; extraMargin: number },
 ): Figure[] => {
-  const rate = yearly(bot, percent, paid);
+  const rate = yearly(bot, percent, costs);
   return rate.value === unknown ? [] : [{ ...rate, title: $st('bot_card_yearly_total') }];
 };

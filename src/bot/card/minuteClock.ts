@@ -2,14 +2,14 @@ import { useSyncExternalStore } from 'react';
 import { minute } from '@/network/clock/spans';
 
 const listeners = new Set<() => void>();
-let count = 0;
+let minuteCount = 0;
 let timer: ReturnType<typeof setInterval> | undefined;
 
 const subscribe = (listener: () => void) => {
   listeners.add(listener);
   timer ??= setInterval(() => {
-    count += 1;
-    for (const one of listeners) one();
+    minuteCount += 1;
+    for (const notify of listeners) notify();
   }, minute);
   return () => {
     listeners.delete(listener);
@@ -20,4 +20,4 @@ const subscribe = (listener: () => void) => {
 };
 
 /** Renders a view every minute. All views share one timer. */
-export const useMinuteTick = () => useSyncExternalStore(subscribe, () => count);
+export const useMinuteTick = () => useSyncExternalStore(subscribe, () => minuteCount);

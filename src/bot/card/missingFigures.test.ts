@@ -12,12 +12,12 @@ beforeAll(() => setDependenciesForTests('http://127.0.0.1:9'));
 const textsOf = (record: Data): string[] => {
   const bot = convertToExchangeOrder(record);
   if (!bot) return [];
-  const valued = calcGridOrderProfit(bot, latest(bot.symbol)?.latest ?? 0, { get: latest });
-  const face = presentationOf(valued);
-  const total = face?.total?.(valued);
-  const figures = [...(total ? [total] : []), ...(face?.figures(valued) ?? [])];
+  const botWithProfit = calcGridOrderProfit(bot, latest(bot.symbol)?.latest ?? 0, { get: latest });
+  const presentation = presentationOf(botWithProfit);
+  const total = presentation?.total?.(botWithProfit);
+  const figures = [...(total ? [total] : []), ...(presentation?.figures(botWithProfit) ?? [])];
   return [
-    ...(face?.tags?.(valued) ?? []).map(({ text }) => text),
+    ...(presentation?.tags?.(botWithProfit) ?? []).map(({ text }) => text),
     ...figures.flatMap(({ title, value, percent }) => [`${title} ${value}`, percent ?? '']),
   ];
 };

@@ -10,13 +10,13 @@ import { botData } from './life';
 
 const toPurchase = ({ quote, lastTradeTime }: ExchangeOrder, plan: Data): NextPurchase => {
   const interval = toNumberOrZero(plan.interval) * second;
-  const next = toTimestamp(plan.next_time);
+  const nextTime = toTimestamp(plan.next_time);
   return {
     interval,
-    start: next ? next - interval : lastTradeTime,
+    start: nextTime ? nextTime - interval : lastTradeTime,
     needs: { coin: quote, amount: toNumberOrNaN(plan.per_volume) },
-    say: (left) => {
-      const { allHours, minutes, seconds } = countdownUnits(left);
+    say: (remainingTime) => {
+      const { allHours, minutes, seconds } = countdownUnits(remainingTime);
       return $st('aip_transaction_next_interval', {
         time: [allHours, minutes, seconds].join(' '),
         vol: $num(toNumberOrNaN(plan.per_volume), { precision: 8, of: quote }),
@@ -39,9 +39,9 @@ export const nextPlanPurchase = (bot: ExchangeOrder): NextPurchase | undefined =
 };
 
 /** "2 d 03 h 05 min", without leading zero units. */
-export const timeLeft = (left: number): string => {
-  const { days, hours, minutes } = countdownUnits(left);
-  return [left >= day && days, left >= hour && hours, minutes].filter(Boolean).join(' ');
+export const timeLeft = (remainingTime: number): string => {
+  const { days, hours, minutes } = countdownUnits(remainingTime);
+  return [remainingTime >= day && days, remainingTime >= hour && hours, minutes].filter(Boolean).join(' ');
 };
 
 export const nextTwapPurchase = (bot: ExchangeOrder): NextPurchase | undefined => {
@@ -50,15 +50,15 @@ export const nextTwapPurchase = (bot: ExchangeOrder): NextPurchase | undefined =
   return {
     interval: toNumberOrNaN(interval) * second,
     start: bot.lastTradeTime ?? bot.timestamp,
-    say: (left) => {
-      const about = {
-        time: timeLeft(left),
+    say: (remainingTime) => {
+      const values = {
+        time: timeLeft(remainingTime),
         amount: $num(toNumberOrNaN(total) / toNumberOrNaN(count), { precision: 8 }),
         base: coinName(bot.base),
       };
       return side === 'sell'
-        ? $st('twap_sell_next_invest', about)
-        : $st('twap_buy_next_invest', { ...about, quote: coinName(bot.quote) });
+        ? $st('twap_sell_next_invest', values)
+        : $st('twap_buy_next_invest', { ...values, quote: coinName(bot.quote) });
     },
   };
 };

@@ -24,7 +24,7 @@ interface BotPage {
   params: Record<string, unknown>;
 }
 
-const published = 'copy_trade';
+const publishedCopyType = 'copy_trade';
 
 /** Whether a bot is a strategy of the user's copy bot. False for the strategies of the user's own leading bot. */
 export const isCopiedStrategy = ({ copy_bot_order_id: id }: ExchangeOrder): boolean => {
@@ -40,14 +40,14 @@ export const areRangesHidden = (bot: ExchangeOrder): boolean =>
 export const publicPageOf = (bot: ExchangeOrder): BotDetailParams | undefined => {
   const { id, orderType: hmOrderType, copyFrom: hmOrderId, isRunning } = bot;
   if (isLockFund(bot)) return { hmOrderId, hmOrderType, pageName: 'EBBotFeedDetail' };
-  const follows = { hmOrderId, hmOrderType, defaultIndex: 1 };
+  const leaderPage = { hmOrderId, hmOrderType, defaultIndex: 1 };
   const { leader, isNamedToLeader } = listingOf(hmOrderType) ?? {};
   if (!isRunning && leader !== 'always') return undefined;
-  if (leader === 'loan') return { ...follows, hmOrderId: hmOrderId ?? id, subOrderId: id };
+  if (leader === 'loan') return { ...leaderPage, hmOrderId: hmOrderId ?? id, subOrderId: id };
   // Bots that are shared by link only have no public page.
-  if (!hmOrderId || bot.copyType !== published) return undefined;
+  if (!hmOrderId || bot.copyType !== publishedCopyType) return undefined;
   if (bot.exchangeGridV4FuturesOrder?.cate_type === 'FUTURES_MOON') return undefined;
-  return isNamedToLeader ? { ...follows, followOrderId: id } : follows;
+  return isNamedToLeader ? { ...leaderPage, followOrderId: id } : leaderPage;
 };
 
 /** Route and parameters of the page for the user's own bot. */

@@ -37,9 +37,12 @@ const bot = (type: string, data: Data, more: Data = {}): ExchangeOrder => {
   return made;
 };
 const shown = (order: ExchangeOrder, price = 0) => {
-  const valued = calcGridOrderProfit(order, price);
-  const face = presentationOf(valued);
-  return { total: face?.total?.(valued), tips: face?.tips?.(valued).map(({ text }) => text) };
+  const botWithProfit = calcGridOrderProfit(order, price);
+  const presentation = presentationOf(botWithProfit);
+  return {
+    total: presentation?.total?.(botWithProfit),
+    tips: presentation?.tips?.(botWithProfit).map(({ text }) => text),
+  };
 };
 
 const ended = { status: 'canceled' };
@@ -89,10 +92,10 @@ test('the card of a futures grid shows the chosen fields and its pending trigger
     position_open_price: '0',
   };
   const grid = bot('future_grid_v4', { ...range, ...data, ...money, invest_in_triggers: at('95') });
-  const valued = calcGridOrderProfit(grid, 100);
+  const botWithProfit = calcGridOrderProfit(grid, 100);
   const none = Object.fromEntries(Object.keys(defaultConfig).map((name) => [name, false]));
   const chosen = { ...defaultConfig, ...none, liqPriceOffsets: true, TPOrSL: true };
-  const figures = presentationOf(valued)?.listFigures?.(valued, chosen) ?? [];
+  const figures = presentationOf(botWithProfit)?.listFigures?.(botWithProfit, chosen) ?? [];
   expect(figures.slice(6).map(({ title, value }) => [title, value])).toEqual([
     ['To liquidation', '-50.00%'],
     ['Take-profit', '130'],
@@ -117,9 +120,9 @@ test('the card of a futures grid shows the chosen fields and its pending trigger
 });
 
 const figure = (order: ExchangeOrder, title: string, price = 100) => {
-  const valued = calcGridOrderProfit(order, price);
-  return presentationOf(valued)
-    ?.figures(valued)
+  const botWithProfit = calcGridOrderProfit(order, price);
+  return presentationOf(botWithProfit)
+    ?.figures(botWithProfit)
     .find((one) => one.title === title)?.value;
 };
 
@@ -141,26 +144,26 @@ test.each([
   ['the coins that it sells', { buy: '0', smart_type: 'smart_trade_sell_only' }, '100 BTC'],
 ])('a smart trade shows %s', (_, data, amount) => {
   const trade = bot('smartTrade', { smart_type: 'smart_trade', amount: '100', ...data });
-  const told = presentationOf(trade)
+  const received = presentationOf(trade)
     ?.figures(trade)
     .find(({ title }) => title === 'Amount');
-  expect(`${Number(told?.value) || told?.value} ${told?.unit}`).toBe(amount);
+  expect(`${Number(received?.value) || received?.value} ${received?.unit}`).toBe(amount);
 });
 
 test.each([
   ['0', 'None'],
   ['50', '50'],
   [undefined, '--'],
-])('shows a liquidation price of %s as %s', (told, text) => {
-  const data = { ...range, trend: 'long', position: 1, estimate_liquidation_price_down: told };
+])('shows a liquidation price of %s as %s', (received, text) => {
+  const data = { ...range, trend: 'long', position: 1, estimate_liquidation_price_down: received };
   expect(figure(bot('future_grid_v4', data), 'Liquidation')).toBe(text);
 });
 
 test('a hedge is waiting only while both grids wait, and shows their trigger prices', () => {
   const waits = { condition: '70', condition_triggered: false };
   const one = bot('future_hedge_grid', { long: side('long', waits), short: side('short') });
-  const both = bot('future_hedge_grid', { long: side('long', waits), short: side('short', waits) });
-  expect([one, both].map(isAwaitingTrigger)).toEqual([false, true]);
+  const bothWaiting = bot('future_hedge_grid', { long: side('long', waits), short: side('short', waits) });
+  expect([one, bothWaiting].map(isAwaitingTrigger)).toEqual([false, true]);
   expect(shown(one, 150).tips).toEqual(['Long: waits for a price of 70']);
 });
 
@@ -175,8 +178,8 @@ test.each([
     '-120%',
     'Per year',
   ],
-])('shows the yearly rate of a bot that ran for %s', (_, type, data, life, text, title) => {
-  const time = { create_time: 1e12, close_time: 1e12 + life * hour };
+])('shows the yearly rate of a bot that ran for %s', (_, type, data, times, text, title) => {
+  const time = { create_time: 1e12, close_time: 1e12 + times * hour };
   expect(figure(bot(type, data, { ...time, status: 'canceled' }), title)).toBe(text);
 });
 
@@ -189,8 +192,8 @@ test('a trade shows its purchase price while it waits; one that only sells has n
   const sells = { trigger: '40000', amount: '0.02', status: 'state_stop_price_test' };
   expect(shown(bot('trailingStop', sells), 67_000).total).toBeUndefined();
   // The purchase price of these coins is unknown, so only the proceeds above the trigger price are shown.
-  const above = (data: Data, life?: Data) =>
-    figure(bot('trailingStop', { ...sells, ...data }, life), 'Above its trigger price', 41_000);
+  const above = (data: Data, times?: Data) =>
+    figure(bot('trailingStop', { ...sells, ...data }, times), 'Above its trigger price', 41_000);
   expect(above({})).toBe('+20.00');
   expect(above({ status: 'running' })).toBeUndefined();
   expect(above({ trailing_stop_profit: '12' }, ended)).toBe('+12.00');
@@ -229,8 +232,8 @@ test('a portfolio shows no profit until the prices of all its coins are loaded',
     getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: 'USDT', p: 60, u: 60, c: 0 }]);
   const total = () => {
     const prices = getTickerSocket().tickersOf();
-    const valued = calcGridOrderProfit(basket, prices.get('BTC/USDT')?.latest ?? 0, prices as never);
-    return presentationOf(valued)?.total?.(valued)?.value;
+    const botWithProfit = calcGridOrderProfit(basket, prices.get('BTC/USDT')?.latest ?? 0, prices as never);
+    return presentationOf(botWithProfit)?.total?.(botWithProfit)?.value;
   };
   push('BTC');
   expect(total()).toBe('--');
@@ -274,14 +277,14 @@ test.each([
 test('a fully hedged grid shows no range, as it never trades', () => {
   const outside = { ...range, trend: 'short', leverage: '1' };
   const grid = (data: Data) => bot('future_grid_v4', { ...outside, ...data });
-  const told = (order: ExchangeOrder) => [
+  const received = (order: ExchangeOrder) => [
     shown(order, 200).tips?.length,
     presentationOf(order)
       ?.figures(order)
       .filter(({ about }) => about === 'low' || about === 'high').length,
   ];
-  expect(told(grid({}))).toEqual([1, 2]);
-  expect(told(grid({ cate_type: 'FULLY_HEDGING' }))).toEqual([0, 0]);
+  expect(received(grid({}))).toEqual([1, 2]);
+  expect(received(grid({ cate_type: 'FULLY_HEDGING' }))).toEqual([0, 0]);
 });
 
 test('shows the shares of a portfolio without rounding errors', () => {

@@ -19,7 +19,7 @@ import {
 import { gridWithChart, spotGrid } from './presentations/spotGrids';
 
 /** Display definitions by bot type. A missing type is a compile error. */
-const faces = byKind<BotPresentation>({
+const presentations = byKind<BotPresentation>({
   grid: spotGrid,
   gridClassic: spotGrid,
   gridPro: spotGrid,
@@ -61,4 +61,4 @@ const faces = byKind<BotPresentation>({
 /** Undefined for manual orders, which have their own lists. */
 export const presentationOf = ({
   orderType,
-}: Pick<ExchangeOrder, 'orderType'>): BotPresentation | undefined => faces(orderType);
+}: Pick<ExchangeOrder, 'orderType'>): BotPresentation | undefined => presentations(orderType);

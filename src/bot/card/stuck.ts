@@ -34,8 +34,8 @@ export const stuckTips = ({ id, isRunning, innerStatus: step }: ExchangeOrder): 
     stepStarts.delete(id);
     return [];
   }
-  const known = stepStarts.get(id);
-  const since = known && known.step === step ? known.since : now();
+  const lastStep = stepStarts.get(id);
+  const since = lastStep && lastStep.step === step ? lastStep.since : now();
   stepStarts.set(id, { step, since });
   return now() - since < maxStepTime
     ? []

@@ -5,7 +5,7 @@ import { day, year } from '@/network/clock/spans';
 import { formatNumber } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-const maxShown = 99_999;
+const maxDisplayedPercent = 99_999;
 
 /** Less precise than `SafeDecimal`, whose powers are too slow for a list of cards. */
 const FastDecimal = Decimal.clone({ precision: 20 });
@@ -28,11 +28,11 @@ export const runningTimeOf = ({ isRunning, createTime, closeTime = 0, triggerTim
 };
 
 /** Extrapolates a return to a year, in percent. Losses are compounded, so that they never exceed 100 %. */
-export const yearlyRate = (earned: Earned): number => {
-  const { percent } = earned;
-  const life = runningTimeOf(earned);
-  if (percent > 0 || percent <= -100) return (percent / life) * year;
-  const days = life <= 0 ? 1 : life / day;
+export const yearlyRate = (botReturn: Earned): number => {
+  const { percent } = botReturn;
+  const runningTime = runningTimeOf(botReturn);
+  if (percent > 0 || percent <= -100) return (percent / runningTime) * year;
+  const days = runningTime <= 0 ? 1 : runningTime / day;
   return new FastDecimal(percent)
     .div(100)
     .plus(1)
@@ -44,24 +44,25 @@ export const yearlyRate = (earned: Earned): number => {
 
 const rateText = (rate: number): string => {
   const { locale } = localeData.read();
-  if (rate > maxShown) return `${formatNumber(maxShown / 100, locale, { style: 'percent' })}+`;
+  if (rate > maxDisplayedPercent)
+    return `${formatNumber(maxDisplayedPercent / 100, locale, { style: 'percent' })}+`;
   return formatNumber(rate / 100, locale, { style: 'percent', precision: 2, rounding: 'half_up' });
 };
 
 /** Formats the yearly rate. A loss is never shown as larger than 100 %, or than the actual loss. */
-export const calculateAnnualized = (earned: Earned): string =>
-  rateText(Math.max(yearlyRate(earned), Math.min(-100, earned.percent)));
+export const calculateAnnualized = (botReturn: Earned): string =>
+  rateText(Math.max(yearlyRate(botReturn), Math.min(-100, botReturn.percent)));
 
 /** The same for leveraged bots, which can lose their investment and the added margin. */
 export const annualizedHandle = (
-  earned: Earned,
-  paid: { totalCost: number; extraMargin: number },
+  botReturn: Earned,
+  costs: { totalCost: number; extraMargin: number },
 ): string => {
-  const rate = yearlyRate(earned);
-  if (rate >= 0 || !paid.totalCost) return rateText(rate);
-  const maxLoss = new SafeDecimal(paid.extraMargin)
-    .plus(paid.totalCost)
-    .div(paid.totalCost)
+  const rate = yearlyRate(botReturn);
+  if (rate >= 0 || !costs.totalCost) return rateText(rate);
+  const maxLoss = new SafeDecimal(costs.extraMargin)
+    .plus(costs.totalCost)
+    .div(costs.totalCost)
     .times(-100)
     .toDecimalPlaces(2, SafeDecimal.ROUND_FLOOR)
     .toNumber();

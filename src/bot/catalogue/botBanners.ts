@@ -28,19 +28,19 @@ export interface BotBanner {
   endTime: number;
 }
 
-const toBanner = (sent: Data): BotBanner[] => {
-  const title = toOptionalText(sent.title);
+const toBanner = (record: Data): BotBanner[] => {
+  const title = toOptionalText(record.title);
   // Undefined for most banners.
-  const endTime = toNumberOrZero(toTimestamp(sent.end_time));
+  const endTime = toNumberOrZero(toTimestamp(record.end_time));
   if (!title || (endTime > 0 && endTime <= now())) return [];
   return [
     {
       title,
-      text: toOptionalText(sent.text),
-      note: toOptionalText(sent.note),
-      figure: toOptionalText(sent.figure),
-      picture: toOptionalText(sent.picture),
-      url: toOptionalText(sent.url),
+      text: toOptionalText(record.text),
+      note: toOptionalText(record.note),
+      figure: toOptionalText(record.figure),
+      picture: toOptionalText(record.picture),
+      url: toOptionalText(record.url),
       endTime,
     },
   ];

@@ -4,20 +4,20 @@ import { isRefusal } from '@/network/request/isRefusal';
 import type { Bot } from './changeBot';
 import { readBot } from './readBot';
 
-/** The bot already has the wanted state, for example due to another device. The message describes that state. */
+/** The bot already has the requested state, for example due to another device. The message describes that state. */
 export class AlreadyDoneError extends Error {}
 
-/** Turns a refusal into an `AlreadyDoneError` error if the bot already has the wanted state. */
-export const orAlreadyDone = async <Reply>(
+/** Replaces a rejection by an `AlreadyDoneError` if the bot already has the requested state. */
+export const orAlreadyDone = async <Response>(
   bot: Bot,
-  request: Promise<Reply>,
+  request: Promise<Response>,
   isAlreadyApplied: (latest: ExchangeOrder) => boolean | undefined,
   text: string,
-): Promise<Reply> => {
+): Promise<Response> => {
   try {
     return await request;
-  } catch (refusal) {
-    const latest = isRefusal(refusal) ? await firstValueFrom(readBot(bot)).catch(() => undefined) : undefined;
-    throw latest && isAlreadyApplied(latest) === true ? new AlreadyDoneError(text) : refusal;
+  } catch (error) {
+    const latest = isRefusal(error) ? await firstValueFrom(readBot(bot)).catch(() => undefined) : undefined;
+    throw latest && isAlreadyApplied(latest) === true ? new AlreadyDoneError(text) : error;
   }
 };

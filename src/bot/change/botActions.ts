@@ -69,7 +69,7 @@ export type ReleasableProfit = ReturnType<typeof toReleasable>;
 /** Bots with withdrawable profit, and its amount. */
 export const getAllReleaseProfit = (): Observable<ReleasableProfit[]> =>
   sendQuery(`${hosts().tradingBotApiHost}/orders/extractable_profit/`).pipe(
-    map((answer) => toRecordList(toRecordOrEmpty(answer).records).map(toReleasable)),
+    map((response) => toRecordList(toRecordOrEmpty(response).records).map(toReleasable)),
   );
 
 export interface TriggerChange extends OfOrder {
@@ -89,19 +89,19 @@ export interface TriggerChange extends OfOrder {
 /** Formats a price for the request. An empty price removes the trigger. */
 const priceText = (price?: string) => (price ? FormatNumStr(price) : (price ?? ''));
 
-const entryOf = (wanted: TriggerChange): Fields => {
-  const { orderType, priceType, direction, triggerPrices, highTriggerPrices, stopDelay } = wanted;
+const entryOf = (triggerChange: TriggerChange): Fields => {
+  const { orderType, priceType, direction, triggerPrices, highTriggerPrices, stopDelay } = triggerChange;
   const service = kindOf(orderType)?.service;
   const limits = {
     value: priceText(triggerPrices),
-    limit_price: (triggerPrices && priceText(wanted.limitPrice)) || null,
-    ...(wanted.trend === GridFuturesTrend.no_trend && {
-      limit_high_price: (highTriggerPrices && priceText(wanted.limitHighPrice)) || null,
+    limit_price: (triggerPrices && priceText(triggerChange.limitPrice)) || null,
+    ...(triggerChange.trend === GridFuturesTrend.no_trend && {
+      limit_high_price: (highTriggerPrices && priceText(triggerChange.limitHighPrice)) || null,
     }),
   };
   return triggerEntry(
     {
-      ...wanted,
+      ...triggerChange,
       type: priceType,
       direction: direction ? Number(direction) : undefined,
       highPrice: priceText(highTriggerPrices),
@@ -112,9 +112,9 @@ const entryOf = (wanted: TriggerChange): Fields => {
 };
 
 /** Sets or removes the trigger price, take-profit or stop-loss of a bot. */
-export const changeOrderTriggerPrices = (wanted: TriggerChange, once?: string) => {
-  const { orderType, orderId } = wanted;
-  const entry = entryOf(wanted);
+export const changeOrderTriggerPrices = (triggerChange: TriggerChange, once?: string) => {
+  const { orderType, orderId } = triggerChange;
+  const entry = entryOf(triggerChange);
   // Services with limit prices expect an object, others the list itself.
   const body = kindOf(orderType)?.service.takesLimits ? { list: [entry] } : [entry];
   return sendChange(botUrl('trigger_price', orderType, `${orderId}/trigger_price/`), body, { once });

@@ -32,7 +32,7 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
-const get = <Value>(reply: Observable<Value>) => firstValueFrom(reply);
+const get = <Value>(source: Observable<Value>) => firstValueFrom(source);
 const advance = (time: number) => sandbox.clock.shift(time);
 
 const range = { base: 'BTC', quote: 'USDT', top: '72000', bottom: '66000', row: 40, grid_type: 'arithmetic' };
@@ -205,8 +205,8 @@ test('changes the coins, rule and name of a portfolio', async () => {
   expect(await get(modifySRBotName('Two', orderType, orderId))).toBe('Two');
   const rule = { rebalance_enabled: true, rebalance_trigger_type: 'periodic', rebalance_param: '3600' };
   await get(portfolios.modifySRRules(rule, orderType, orderId));
-  const wanted = ['BTC', 'SOL'].map((base) => ({ base, percent: '0.5' }));
-  await get(portfolios.smartRebalanceUpdatePortfolio(orderId, wanted, true));
+  const newPortfolio = ['BTC', 'SOL'].map((base) => ({ base, percent: '0.5' }));
+  await get(portfolios.smartRebalanceUpdatePortfolio(orderId, newPortfolio, true));
   advance(day);
   const { gridOrder } = await get(queryGridOrderBasicByIdWithRestApi(orderId, orderType));
   expect(gridOrder.exchangeSROrder).toMatchObject({
@@ -218,8 +218,10 @@ test('changes the coins, rule and name of a portfolio', async () => {
       { base: 'ETH', isDeleted: true, currentBaseAmount: 0 },
     ],
   });
-  const { records: done } = await get(records.querySROrderRecords({ orderType, orderId, quote: 'USDT' }));
-  expect(done.length).toBeGreaterThan(10);
+  const { records: rebalances } = await get(
+    records.querySROrderRecords({ orderType, orderId, quote: 'USDT' }),
+  );
+  expect(rebalances.length).toBeGreaterThan(10);
   expect(await get(querySRModifyCoinRecord(orderId))).toHaveLength(2);
   await get(cancelStrategyOrder(orderId, orderType, { convert_into_earn_coin: true }));
 });

@@ -22,7 +22,7 @@ import { readBot } from './readBot';
 
 const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
-const get = <Value>(reply: Observable<Value>) => firstValueFrom(reply);
+const get = <Value>(source: Observable<Value>) => firstValueFrom(source);
 const running = async (type?: string, base?: string) => {
   const orderTypes = type ? [type] : undefined;
   const pair = base ? { base, quote: 'USDT' } : undefined;
@@ -89,7 +89,7 @@ test('a group replaces its bots in the list until it is dissolved', async () => 
 test.each([
   ['success', -100],
   ['error', 0],
-])('a slow transfer ends with the status %s', async (end, moved) => {
+])('a slow transfer ends with the status %s', async (end, transferStatus) => {
   const { id, orderType } = await firstOf('grid_v5', 'BTC');
   await turn('bots/transfer', { delay: minute, end });
   const before = await availableUsdt();
@@ -99,7 +99,7 @@ test.each([
   expect(await availableUsdt()).toBe(before);
   await turn('clock', { shift: 61_000 });
   expect(await state()).toMatchObject({ transfer_id, status: end });
-  expect((await availableUsdt()) - before).toBeCloseTo(moved, 6);
+  expect((await availableUsdt()) - before).toBeCloseTo(transferStatus, 6);
 });
 
 test('a bonus funds a whole futures grid, is returned when the grid closes, and can be used once', async () => {

@@ -36,12 +36,12 @@ import { BotTransferUtils, transfersOf } from './money/transferAssets';
 import { previewKeyOf } from './useChangePreview';
 
 export type Bot = Pick<ExchangeOrder, 'id' | 'orderType'>;
-export type OutcomeReporter<Reply> = (outcome: ChangeOutcome<Reply>) => void;
+export type OutcomeReporter<Result> = (outcome: ChangeOutcome<Result>) => void;
 
 /** Error code of changes to bots that have already closed. */
 const closedCode = -2011;
 /** Replaces that error by a readable text. */
-export const withReadableError = <Reply>(outcome: ChangeOutcome<Reply>): ChangeOutcome<Reply> =>
+export const withReadableError = <Result>(outcome: ChangeOutcome<Result>): ChangeOutcome<Result> =>
   outcome.end === 'refused' && isRecord(outcome.error) && outcome.error.code === closedCode
     ? { ...outcome, error: $st('bot_order_cancel_fail_by_order_canceled_already') }
     : outcome;
@@ -72,13 +72,13 @@ const matchesRequest = (recorded: unknown, sent: unknown): boolean | undefined =
   if (recorded === undefined || recorded === null) return undefined;
   if (!isRecord(sent))
     return sent !== null && sent !== '' && recorded !== '' && Number(recorded) === Number(sent);
-  const parts = new Set(
+  const fieldResults = new Set(
     Object.entries(sent).map(
       ([name, value]) => name === ignoredField || matchesRequest(toRecordOrEmpty(recorded)[name], value),
     ),
   );
-  if (parts.has(false)) return false;
-  return parts.has(undefined) ? undefined : true;
+  if (fieldResults.has(false)) return false;
+  return fieldResults.has(undefined) ? undefined : true;
 };
 
 /** Finds the record of a request. Throws if a record may belong to it, but lacks the values to prove it. */
@@ -110,9 +110,9 @@ const hasFailed = ({ action, status }: Data) => action !== undefined && status =
 /** Finds the change made by a request whose response was lost, by its kind and amount. */
 const findChange = ({ id, orderType }: Bot, action: string, body: Fields, sent: SentRequest) => {
   const changes = getCopyBotOrderOperationList({ orderId: id, orderType }).pipe(
-    map((answer) => {
+    map((response) => {
       const found = findRecord(
-        toRecordList(toRecordOrEmpty(answer).results),
+        toRecordList(toRecordOrEmpty(response).results),
         sent,
         ({ action: recorded, params }) =>
           matchesRequest({ action: recorded, params }, { action, params: body }),
@@ -131,7 +131,7 @@ const findChange = ({ id, orderType }: Bot, action: string, body: Fields, sent: 
   );
 };
 
-interface Sending {
+interface SendOptions {
   /** Default: a request to the newer service. */
   request?: (once: string) => Observable<unknown>;
   /**
@@ -146,9 +146,10 @@ export interface BotTools {
   check: ChangeTools['check'];
   isRefused: ChangeTools['isRefused'];
   /** Sends a change. A retry after a lost response isn't sent again if the server has received the first one. */
-  send: (action: string, body?: Fields, sending?: Sending) => Promise<Data>;
+  send: (action: string, body?: Fields, sending?: SendOptions) => Promise<Data>;
 }
 
+/** Don't rename these: pending requests are stored with their kind. */
 export type BotChangeKind =
   | 'add'
   | 'adjust'
@@ -173,42 +174,42 @@ export type Kinds<Kind extends string> = Kind | `${Kind}/${string}`;
  * Changes a running bot: one change at a time, each request sent once and found again by its id. Leave prices out of the choice:
  * they move by themselves, so a retry would count as another change. Exclude values derived from them by `dedupeBy`.
  */
-export const changeBot = <Choice, Reply>(
+export const changeBot = <Choice, Result>(
   bot: Bot,
-  what: Kinds<BotChangeKind>,
+  changeKind: Kinds<BotChangeKind>,
   choice: Choice,
   basis: Precondition<Choice>,
-  steps: (choice: Choice, tools: BotTools) => Promise<Reply>,
-  tell: OutcomeReporter<Reply> = reportOutcome(),
+  steps: (choice: Choice, tools: BotTools) => Promise<Result>,
+  reportResult: OutcomeReporter<Result> = reportOutcome(),
   dedupeBy?: (choice: Choice) => unknown,
-): Promise<ChangeOutcome<Reply>> =>
+): Promise<ChangeOutcome<Result>> =>
   change({
     lockKey: botLockKey(bot),
-    kind: `bot.change/${what}`,
+    kind: `bot.change/${changeKind}`,
     choice,
     precondition: basis,
     dedupeBy,
-    steps: (chosen, { askUser, check, isRefused, send }) =>
-      steps(chosen, {
+    steps: (requested, { askUser, check, isRefused, send }) =>
+      steps(requested, {
         askUser,
         check,
         isRefused,
         // Some responses are empty.
         send: async (action, body = {}, { request, createsRecord } = {}) => {
-          const reply = toRecordOrEmpty(
+          const changeResponse = toRecordOrEmpty(
             await send<unknown>(
               request ?? ((once) => postChange(bot, action, body, once)),
               (sent) => findChange(bot, action, body, sent),
               { name: action, createsRecord },
             ),
           );
-          if (hasFailed(reply)) throw new Error($st('fsa_auto_settle_profit_set_failed'));
-          return reply;
+          if (hasFailed(changeResponse)) throw new Error($st('fsa_auto_settle_profit_set_failed'));
+          return changeResponse;
         },
       }),
     onOutcome: (outcome) => {
       for (const key of [botQueryKey, previewKeyOf(bot.id), recordsKeyOf(bot.id)]) void queries.refresh(key);
-      tell(withReadableError(outcome));
+      reportResult(withReadableError(outcome));
     },
   });
 
@@ -218,15 +219,15 @@ export interface TransferResult {
   reason?: string;
 }
 
-const underWay: TransferResult = { state: 'underWay' };
+const pendingTransfer: TransferResult = { state: 'underWay' };
 
 /** Waits for the result of a transfer. If it can't be determined, the transfer counts as pending. */
-export const waitForTransfer = (end: Observable<TransferResult>): Promise<TransferResult> =>
+export const waitForTransfer = (result: Observable<TransferResult>): Promise<TransferResult> =>
   firstValueFrom(
-    end.pipe(
-      catchError(() => of(underWay)),
+    result.pipe(
+      catchError(() => of(pendingTransfer)),
       takeUntil(userChange$),
-      defaultIfEmpty(underWay),
+      defaultIfEmpty(pendingTransfer),
     ),
   );
 
@@ -235,10 +236,10 @@ export const transferResultOf = (
   { id, orderType }: Bot,
   { transfer_id }: Data,
 ): Observable<TransferResult> => {
-  const known = toOptionalText(transfer_id);
-  if (!known) return of(underWay);
-  const about = { orderType, orderId: id, transfer_id: known };
-  return BotTransferUtils.queryOrderTransferRecordObservable(about).pipe(
+  const transferId = toOptionalText(transfer_id);
+  if (!transferId) return of(pendingTransfer);
+  const query = { orderType, orderId: id, transfer_id: transferId };
+  return BotTransferUtils.queryOrderTransferRecordObservable(query).pipe(
     map(({ status, error }) =>
       status === 'success' ? { state: 'done' } : { state: 'failed', reason: toOptionalText(error) },
     ),
@@ -246,7 +247,7 @@ export const transferResultOf = (
 };
 
 /** Exception: all other amounts are sent as texts. */
-const takesNumber = ({ orderType }: Bot, { type }: TransferRequest) =>
+const expectsNumber = ({ orderType }: Bot, { type }: TransferRequest) =>
   orderType === ExchangeOrderType.gridV4FuturesHedgeGrid && type === TransferType.margin;
 
 /**
@@ -267,12 +268,15 @@ export const transferOfBot = (
     `transfer/${request.type}`,
     request,
     noPrecondition('moves the typed amount'),
-    async (chosen, { check, send }) => {
+    async (requested, { check, send }) => {
       if (limit) await check(limit);
-      const body = { ...chosen, ...(takesNumber(bot, chosen) && { amount: Number(chosen.amount) }) };
-      const reply = await send('transfer', body, { createsRecord: true });
+      const body = {
+        ...requested,
+        ...(expectsNumber(bot, requested) && { amount: Number(requested.amount) }),
+      };
+      const changeResponse = await send('transfer', body, { createsRecord: true });
       onAccepted?.();
-      return waitForTransfer(transferResultOf(bot, reply));
+      return waitForTransfer(transferResultOf(bot, changeResponse));
     },
     onOutcome,
   );

@@ -11,26 +11,26 @@ import { repeatValidation, type Validation } from './repeatValidation';
 const hasStarted = (bot: ExchangeOrder) => bot.isRunning && !isAwaitingTrigger(bot);
 
 /**
- * Changes the prices at which a futures grid starts and ends. The server accepts all entries or none. `judged` is undefined if
+ * Changes the prices at which a futures grid starts and ends. The server accepts all entries or none. `validation` is undefined if
  * the change only removes a stop, which is possible at any price.
  */
 export const changePrices = <Choice>(
   bot: ExchangeOrder,
-  what: BotChangeKind,
+  changeKind: BotChangeKind,
   choice: Choice,
   basis: Precondition<Choice>,
   list: (choice: Choice) => Fields[],
-  judged: Validation | undefined,
+  validation: Validation | undefined,
   onOutcome?: OutcomeReporter<Data>,
 ) =>
   changeBot(
     bot,
-    what,
+    changeKind,
     choice,
     basis,
-    async (chosen, { check, send }) => {
-      if (judged) await check(repeatValidation(judged));
-      const entries = list(chosen);
+    async (requested, { check, send }) => {
+      if (validation) await check(repeatValidation(validation));
+      const entries = list(requested);
       const request = send('trigger_price', { list: entries });
       const changesStart = entries.some(({ type }) => type === 'condition');
       return changesStart ? orAlreadyDone(bot, request, hasStarted, $st('running_start_done')) : request;

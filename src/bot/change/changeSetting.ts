@@ -12,6 +12,7 @@ import { ifBotHasState } from './readBot';
 import { repeatValidation, type Validation } from './repeatValidation';
 import { warnIfStopDiffers } from './stops/readBack';
 
+/** Don't rename these: pending requests are stored with their kind. */
 export type BotSettingKind =
   | 'autoSettlement'
   | 'condition'
@@ -40,22 +41,23 @@ interface Setting<Choice> {
   choice: Choice;
   precondition: Precondition<Choice>;
   send: (choice: Choice, once: string) => Observable<unknown>;
-  /** Whether the bot has the chosen setting, which proves a request whose response was lost. `undefined` if its record doesn't
-   * contain the setting. */
+  /**
+   * Whether the bot has the requested setting: after a lost response, this proves that the request succeeded. `undefined` if the
+   * record doesn't contain the setting.
+   */
   isAlreadyApplied: (bot: ExchangeOrder, choice: Choice) => boolean | undefined;
   /**
-   * Whether `isAlreadyApplied` also proves it for bots that have ended. Most of their records are empty, and would match by
-   * chance.
+   * Whether `isAlreadyApplied` also proves it for closed bots. Most of their records are empty, and would match by chance.
    */
   isAppliedWhenClosed?: boolean;
   /** Message on success. */
   done: string;
-  /** Message on a refusal, instead of the server's own. */
+  /** Message on a rejection, instead of the server's own. */
   refused?: string;
   /** Stops are loaded again afterwards, as a misunderstood one would end the bot at another price. */
   isStop?: boolean;
   /** Omitted for settings that are valid at any price. */
-  judged?: Validation;
+  validation?: Validation;
 }
 
 /** Changes a setting that the bot's record contains, such as its name, a stop or a rule. */
@@ -71,7 +73,7 @@ export const changeSetting = <Choice>(
     done,
     refused,
     isStop,
-    judged,
+    validation,
   }: Setting<Choice>,
 ) =>
   change({
@@ -79,21 +81,23 @@ export const changeSetting = <Choice>(
     kind: `bot.set/${kind}`,
     choice,
     precondition,
-    steps: async (chosen, { check, send: sendOnce }) => {
-      if (judged) await check(repeatValidation(judged));
-      const isChosen = (latest: ExchangeOrder) =>
-        latest.isRunning || isAppliedWhenClosed ? isAlreadyApplied(latest, chosen) : undefined;
-      const sending = sendOnce(
-        (once) => send(chosen, once).pipe(map(() => true)),
-        () => ifBotHasState(bot, isChosen),
+    steps: async (requested, { check, send: sendOnce }) => {
+      if (validation) await check(repeatValidation(validation));
+      const isApplied = (latest: ExchangeOrder) =>
+        latest.isRunning || isAppliedWhenClosed ? isAlreadyApplied(latest, requested) : undefined;
+      const request = sendOnce(
+        (once) => send(requested, once).pipe(map(() => true)),
+        () => ifBotHasState(bot, isApplied),
       );
-      return orAlreadyDone(bot, sending, isChosen, done);
+      return orAlreadyDone(bot, request, isApplied, done);
     },
     onOutcome: (outcome) => {
       void queries.refresh(botQueryKey);
-      const told = withReadableError(outcome);
-      const isInServersWords = told.end === 'refused' && isRefusal(told.error);
-      reportOutcome(done)(refused && isInServersWords ? { ...told, error: refused } : told);
+      const readableOutcome = withReadableError(outcome);
+      const hasServerMessage = readableOutcome.end === 'refused' && isRefusal(readableOutcome.error);
+      reportOutcome(done)(
+        refused && hasServerMessage ? { ...readableOutcome, error: refused } : readableOutcome,
+      );
       if (isStop && outcome.end === 'accepted')
         warnIfStopDiffers(bot, (latest) => isAlreadyApplied(latest, choice));
     },

@@ -101,8 +101,8 @@ test.each<[keyof typeof changes, string, number, ChangeOutcome['end']]>([
     const bot = await withPriceInRange(type);
     const ended = await changes[name](bot, confirmAfter(bot, factor));
     expect(ended.end).toBe(end);
-    const refusal = ended.end === 'refused' ? [ended.done, String(ended.error)] : [];
-    expect(refusal).toEqual(end === 'refused' ? [0, String(new OutdatedError())] : []);
+    const rejection = ended.end === 'refused' ? [ended.done, String(ended.error)] : [];
+    expect(rejection).toEqual(end === 'refused' ? [0, String(new OutdatedError())] : []);
   },
 );
 
@@ -110,19 +110,19 @@ test('does not send a new range if the price falls during a slow final check', a
   const bot = await withPriceInRange('grid_v5');
   const { post } = Network;
   onTestFinished(() => void Object.assign(Network, { post }));
-  let isLate = false;
+  let isDelayed = false;
   const ended = await changes['other range'](bot, () =>
     defer(() => {
       Network.post = (options) => {
-        if (isLate || !options.url.endsWith('/get_tickers_index')) return post(options);
-        isLate = true;
+        if (isDelayed || !options.url.endsWith('/get_tickers_index')) return post(options);
+        isDelayed = true;
         return timer(2500).pipe(switchMap(() => post(options)));
       };
       setTimeout(() => setPrice(bot, priceOf(bot) * 0.9), 1500);
       return of(true);
     }),
   );
-  expect([isLate, ended]).toMatchObject([true, { end: 'refused', error: new OutdatedError(), done: 0 }]);
+  expect([isDelayed, ended]).toMatchObject([true, { end: 'refused', error: new OutdatedError(), done: 0 }]);
 });
 
 test('adding funds does not restore a range that another device has changed', async () => {
@@ -134,8 +134,8 @@ test('adding funds does not restore a range that another device has changed', as
     top: String(Number(currentRangeOf(bot).top) * 1.1),
     is_reinvest: false,
   };
-  const elsewhere = { type: 'adjust_params', quote_investment: '100', ...range } as const;
-  expect(await adjustGrid(bot, elsewhere, ignoreOutcome)).toMatchObject({ end: 'accepted' });
+  const otherDeviceChange = { type: 'adjust_params', quote_investment: '100', ...range } as const;
+  expect(await adjustGrid(bot, otherDeviceChange, ignoreOutcome)).toMatchObject({ end: 'accepted' });
   expect(await add()).toMatchObject({ end: 'refused', error: new OutdatedError(), done: 0 });
 });
 
@@ -175,12 +175,12 @@ test.each([
   ['inside', {}, 'no round waits'],
   ['above', { stop_scaling_price: '90' }, 'bot.futures.grid.move.check.title'],
   ['below', { stop_scaling_price_bottom: '110' }, 'bot.futures.grid.move.check.title'],
-])('opens a round only inside the price range: the price is %s it', async (_, range, refusal) => {
+])('opens a round only inside the price range: the price is %s it', async (_, range, rejection) => {
   const bot = await firstOf('futures_martingale');
   setPrice(bot, 100);
   const hm_order_data = { ...botData(bot), portfolio: [{ base: bot.base, ...range }] };
   const waiting = { ...bot, originOrderData: { ...bot.originOrderData, hm_order_data } };
-  const message = expect.stringContaining(refusal);
+  const message = expect.stringContaining(rejection);
   expect(await openRound(waiting)).toMatchObject({ end: 'refused', error: { message } });
 });
 

@@ -9,7 +9,7 @@ export const checkGrid = <Info>(
   id: string,
   check: string,
   body: Fields,
-  read: (answer: unknown) => Info,
+  read: (response: unknown) => Info,
 ): Observable<Info> =>
   queryWithBody(`${hosts().tradingBotApiHost}/future_grid_v4/${id}/${check}/`, body, {
     authType: AuthType.Access,

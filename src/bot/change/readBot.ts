@@ -47,9 +47,9 @@ export const displayedBotValues = <Values>(bot: ExchangeOrder, valuesOf: (bot: E
   load: () =>
     readBot(bot).pipe(
       map((latest) => {
-        // The server's refusal tells the user that the bot has ended.
-        const hasEnded = latest !== undefined && bot.isRunning && !latest.isRunning;
-        return latest && valuesOf(hasEnded ? bot : latest);
+        // The server's rejection informs the user that the bot has closed.
+        const hasClosed = latest !== undefined && bot.isRunning && !latest.isRunning;
+        return latest && valuesOf(hasClosed ? bot : latest);
       }),
     ),
 });

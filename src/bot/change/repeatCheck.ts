@@ -13,7 +13,7 @@ export interface ConfirmedAmount<Info> {
   now: (info: Info) => Numeric | undefined;
 }
 
-interface Judge<Info> {
+interface RepeatedCheck<Info> {
   /** Requests the preview at the current price. */
   ask: () => Observable<Info>;
   /** Text of a refusal. */
@@ -28,7 +28,7 @@ interface Judge<Info> {
 export const repeatCheck =
   <Info extends PreviewInfo>(
     { exchangeGridV4FuturesOrder: grid }: ExchangeOrder,
-    { ask, reasonOf, sum, askLiquidation }: Judge<Info>,
+    { ask, reasonOf, sum, askLiquidation }: RepeatedCheck<Info>,
   ): Check =>
   () =>
     ask().pipe(

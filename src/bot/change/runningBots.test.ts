@@ -75,12 +75,12 @@ test('added margin moves the liquidation price as the sheet predicts', async () 
   const bot = await firstOf('futures_smart_trade');
   const before = perpetualOf(bot);
   if (!before) throw new Error('It holds no perpetual');
-  const told = calcLiquidatePriceAfterMargin(before, new SafeDecimal(before.swapInitMargin).plus(50));
+  const predicted = calcLiquidatePriceAfterMargin(before, new SafeDecimal(before.swapInitMargin).plus(50));
   expect(await move(bot, 'in', '50')).toEqual(done);
   const latest = await firstValueFrom(readBot(bot));
   const after = Number(latest && perpetualOf(latest)?.liquidatedPrice);
   expect(after).toBeLessThan(Number(before.liquidatedPrice));
-  expect(after / Number(told)).toBeCloseTo(1, 4);
+  expect(after / Number(predicted)).toBeCloseTo(1, 4);
 });
 
 test.each([
@@ -151,16 +151,16 @@ test('funds can be added to an older spot grid until it closes', async () => {
 
   await firstValueFrom(cancelOrderObservable(bot));
   const money = transferableFundsOf(bot);
-  const tell = vi.fn();
+  const onResult = vi.fn();
   if (money)
     await transferFunds(
       bot,
       money,
       { direction: 'in', amount: '10' },
-      { onAccepted: () => {}, onOutcome: tell },
+      { onAccepted: () => {}, onOutcome: onResult },
     );
   const error = 'bot_order_cancel_fail_by_order_canceled_already';
-  expect(tell).toHaveBeenCalledWith({ end: 'refused', done: 0, error });
+  expect(onResult).toHaveBeenCalledWith({ end: 'refused', done: 0, error });
 });
 
 test.each([
@@ -273,11 +273,11 @@ test.each(['martingale', 'futures_martingale', 'smart_rebalance'])(
 
 test('warns if the server accepts a stop without setting it', async () => {
   const bot = await firstOf('futures_martingale');
-  const told = vi.spyOn(toasts, 'toast');
+  const predicted = vi.spyOn(toasts, 'toast');
   const path = `/tradingBotApiHost/futures_martingale/${bot.id}/trigger_price/`;
   await turn('faults', { path, kind: 'errorCode', code: 0, times: 1 });
   expect(await changePercentStop(bot, 'stopLoss', '-70', acceptStop)).toMatchObject({ end: 'accepted' });
-  await vi.waitFor(() => expect(told).toHaveBeenCalledWith('running_stop_differs', 6000));
+  await vi.waitFor(() => expect(predicted).toHaveBeenCalledWith('running_stop_differs', 6000));
 });
 
 test('finds a pause whose response was lost in the record of the bot, which can recover once', async () => {
@@ -293,11 +293,11 @@ test('a grid can be paused again after an unanswered pause and a restart', async
   const bot = await firstOf('grid_v5', isTrading);
   const status = async () => (await firstValueFrom(readBot(bot)))?.innerStatus;
   await turn('faults', { path: `/tradingBotApiHost/grid_v5/${bot.id}/pause/`, kind: 'lostAnswer', times: 1 });
-  const lost = pauseSpotGrid(bot);
+  const unansweredPause = pauseSpotGrid(bot);
   await vi.waitFor(async () => expect(await status()).toBe('paused'));
   // Simulates a reload before the result is known.
   notifyUserChange();
-  await lost;
+  await unansweredPause;
   expect(await resumeSpotGrid(bot)).toMatchObject({ end: 'accepted' });
   expect(await status()).toBe('running');
   expect(await pauseSpotGrid(bot)).toMatchObject({ end: 'accepted' });
@@ -444,11 +444,11 @@ test('changes the amount and price limit of one coin in a plan', async () => {
   const bot = await firstOf('enhanced_aip');
   const [[base, before] = []] = changeablePurchasesOf(bot);
   if (!base || !before) throw new Error('It buys nothing');
-  const wanted = { ...before, amount: '45', priceLimit: '90000' };
-  expect(await changePurchase(bot, base, before, wanted)).toMatchObject({ end: 'accepted' });
+  const newPurchase = { ...before, amount: '45', priceLimit: '90000' };
+  expect(await changePurchase(bot, base, before, newPurchase)).toMatchObject({ end: 'accepted' });
   const latest = await firstValueFrom(readBot(bot));
   expect(latest && changeablePurchasesOf(latest)).toEqual(
-    new Map([...changeablePurchasesOf(bot), [base, wanted]]),
+    new Map([...changeablePurchasesOf(bot), [base, newPurchase]]),
   );
 });
 
@@ -496,10 +496,10 @@ test.each(['grid_v5', 'gridV4'])(
 );
 
 test('closing several bots counts those that have already closed', async () => {
-  const [ended, seen] = [await firstOf('grid_v5'), await firstOf('enhanced_aip')];
-  for (const bot of [ended, seen]) await firstValueFrom(cancelOrderObservable(bot));
-  await firstValueFrom(readBot(seen));
-  expect(await closeSeveral([ended, seen], closing, ({ symbol }) => symbol)).toEqual([]);
+  const [ended, plan] = [await firstOf('grid_v5'), await firstOf('enhanced_aip')];
+  for (const bot of [ended, plan]) await firstValueFrom(cancelOrderObservable(bot));
+  await firstValueFrom(readBot(plan));
+  expect(await closeSeveral([ended, plan], closing, ({ symbol }) => symbol)).toEqual([]);
 });
 
 test('stops closing bots after a change of user, and shows no names of the last one', async () => {
@@ -534,12 +534,12 @@ test('does not report a lost sale as completed if the bot was closed elsewhere',
   await vi.waitFor(async () => expect(coinsToSell(await firstOf('smartTrade'))).toBeGreaterThan(0));
   const bot = await firstOf('smartTrade');
   await turn('faults', { path: '/TRADE_HOST/order/take_profit', kind: 'serverError', times: 1 });
-  const lost = sellNow(bot);
+  const unansweredPause = sellNow(bot);
   await firstValueFrom(cancelOrderObservable(bot));
   await firstValueFrom(readBot(bot));
   // Simulates a reload before the result is known.
   notifyUserChange();
-  await lost;
+  await unansweredPause;
   expect(await sellNow(bot)).toMatchObject({ end: 'refused' });
 });
 

@@ -153,10 +153,10 @@ test.each<[string, (range: Pick<AdjustParams, 'bottom' | 'top' | 'row'>) => [Adj
   [
     'the amount that a new range lacks',
     (range) => {
-      const wanted = { type: 'adjust_params', ...range, is_reinvest: true } as const;
+      const requested = { type: 'adjust_params', ...range, is_reinvest: true } as const;
       return [
-        { ...wanted, quote_investment: '50' },
-        { ...wanted, quote_investment: '50.3' },
+        { ...requested, quote_investment: '50' },
+        { ...requested, quote_investment: '50.3' },
       ];
     },
   ],
@@ -204,12 +204,12 @@ test.each<[string, string, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/${action}/`;
   await turn('faults', { path, kind: 'lostAnswer', times: 1 });
   const before = await read(bot);
-  const lost = make(before);
+  const unanswered = make(before);
   await vi.waitFor(async () =>
     expect(gridOf(await read(bot)).quote_investment).not.toBe(gridOf(before).quote_investment),
   );
   notifyUserChange();
-  await lost;
+  await unanswered;
   const { quote_investment } = gridOf(await read(bot));
   expect(await make(before)).toMatchObject({ end: 'accepted', isEarlier: true });
   expect(gridOf(await read(bot)).quote_investment).toBe(quote_investment);
@@ -227,21 +227,21 @@ test.each<[string, (bot: ExchangeOrder) => AdjustParams, (bot: ExchangeOrder) =>
     (bot) => addFundsParams(bot, { investment: '100', condition: (gridOf(bot).initPrice * 0.97).toFixed(1) }),
     async (bot) => cancelTriggers(await read(bot), 'in', ignoreOutcome),
   ],
-])('does not report %s as completed when the repeated request is refused', async (_, wantedOf, undo) => {
+])('does not report %s as completed when the repeated request is refused', async (_, requestOf, undo) => {
   const bot = await openGrid();
-  const wanted = wantedOf(bot);
+  const requested = requestOf(bot);
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/adjust_params`;
   await turn('faults', { path: `${path}/`, kind: 'lostAnswer', times: 1 });
-  const lost = adjustGrid(bot, wanted, ignoreOutcome);
+  const unanswered = adjustGrid(bot, requested, ignoreOutcome);
   const fetchOperations = () =>
     firstValueFrom(getCopyBotOrderOperationList({ orderId: bot.id, orderType: bot.orderType }));
   await vi.waitFor(async () => expect(toRecordList((await fetchOperations()).results)).toHaveLength(1));
   // Simulates a reload before the result is known.
   notifyUserChange();
-  await lost;
+  await unanswered;
   expect(await undo(bot)).toMatchObject(accepted);
   await turn('faults', { path: `${path}_check/`, kind: 'errorCode', times: 1 });
-  expect(await adjustGrid(bot, wanted, ignoreOutcome)).toMatchObject({ end: 'refused' });
+  expect(await adjustGrid(bot, requested, ignoreOutcome)).toMatchObject({ end: 'refused' });
   await cancelSingleOrder(bot, { onOutcome: ignoreOutcome });
 });
 
@@ -252,10 +252,10 @@ test('a lost reduction keeps its request id after another reduction was accepted
   const post = vi.spyOn(Network, 'post');
   const ids = () => post.mock.calls.flatMap(([{ url, once }]) => (url.endsWith(path) ? [once] : []));
   await turn('faults', { path, kind: 'drop', times: 1 });
-  const lost = reduce('0.01');
+  const unanswered = reduce('0.01');
   await vi.waitFor(() => expect(ids()).toHaveLength(1));
   notifyUserChange();
-  await lost;
+  await unanswered;
   expect(await reduce('0.02')).toMatchObject(accepted);
   expect(await reduce('0.01')).toMatchObject(accepted);
   const [first, other, again] = ids();
@@ -398,7 +398,7 @@ test('reports that the stop-loss was removed if the reinvestment then fails', as
 test('open record lists show a new change and transfer', async () => {
   const bot = await openGrid();
   const adjusted = renderHook(() => useAdjustRecordList(bot.id, bot.orderType));
-  const moved = renderHook(() => useFetchTransferRecord({ ...bot, type: 'margin' }));
+  const transfers = renderHook(() => useFetchTransferRecord({ ...bot, type: 'margin' }));
   await waitFor(() => expect(adjusted.result.current.listData).toMatchObject([{ type: 'open' }]));
   await adjustGrid(bot, addFundsParams(bot, { investment: '100' }), ignoreOutcome);
   await transferMargin(bot, { direction: 'in', amount: '30' }, undefined, ignoreOutcome);
@@ -407,7 +407,7 @@ test('open record lists show a new change and transfer', async () => {
       { type: 'adjust_params', status: 'success', quote_investment: '100' },
       { type: 'open', quote_investment: '1000' },
     ]);
-    expect(moved.result.current.listData).toMatchObject([
+    expect(transfers.result.current.listData).toMatchObject([
       { direction: 'in', amount: '30', status: 'success' },
     ]);
   });
@@ -499,10 +499,10 @@ test('a pending change removes the stop that the grid would reach first', async 
   ]);
 
   const addition = addFundsParams(stopped, { investment: '100', condition: at(0.88) });
-  const add = (isSure: boolean) =>
+  const add = (isConfirmed: boolean) =>
     adjustGrid(stopped, addition, ignoreOutcome, {
       conflictingStop: conflictingStop(0.88),
-      confirmStopRemoval: () => of(isSure),
+      confirmStopRemoval: () => of(isConfirmed),
     });
   expect(await add(false)).toMatchObject({ end: 'stopped' });
   expect(gridOf(await read(bot)).stop).toBeGreaterThan(0);
@@ -596,7 +596,7 @@ test('adds and withdraws the shared margin of a hedge', async () => {
     expect(margin.result.current.info).toMatchObject({ check_result: true });
     expect(profit.result.current.info).toMatchObject({ check_result: false });
   });
-  const most = profit.result.current.info?.max_amount ?? '0';
+  const maxAmount = profit.result.current.info?.max_amount ?? '0';
   margin.unmount();
   profit.unmount();
   expect(
@@ -605,10 +605,10 @@ test('adds and withdraws the shared margin of a hedge', async () => {
     reply: { state: 'done' },
   });
   expect(await availableUsdt()).toBeCloseTo(before, 6);
-  expect(await withdrawProfit(bot, most, undefined, ignoreOutcome)).toMatchObject({
+  expect(await withdrawProfit(bot, maxAmount, undefined, ignoreOutcome)).toMatchObject({
     reply: { state: 'done' },
   });
-  expect((await availableUsdt()) - before).toBeCloseTo(Number(most), 6);
+  expect((await availableUsdt()) - before).toBeCloseTo(Number(maxAmount), 6);
 });
 
 test('each grid of a hedge has its own funding payments', async () => {
@@ -632,12 +632,12 @@ test('closes one grid of a hedge, with the payout of that grid in the sheet', as
   const [bot] = (await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes }))).orders;
   if (!bot) throw new Error('There is no hedge');
   const price = bot.exchangeGridV4FuturesHedgeGridOrder?.short?.initPrice ?? 0;
-  const valued = calcGridOrderProfit(bot, price);
+  const botWithProfit = calcGridOrderProfit(bot, price);
   const rates = { price, dollarPrice: 1, spotFee: 0, futuresFee: 0.0005 };
-  const [cost = 0, total = 0, fee = 0, back] = closeTermsOf(valued, rates, 'short').rows.map(({ value }) =>
-    Number.parseFloat(value),
+  const [cost = 0, total = 0, fee = 0, back] = closeTermsOf(botWithProfit, rates, 'short').rows.map(
+    ({ value }) => Number.parseFloat(value),
   );
-  const side = valued.exchangeGridV4FuturesHedgeGridOrder?.short;
+  const side = botWithProfit.exchangeGridV4FuturesHedgeGridOrder?.short;
   expect(total).toBeCloseTo(side?.totalProfit ?? 0, 1);
   expect(fee).toBeLessThan(0);
   expect(back).toBeCloseTo(cost + total + fee, 1);

@@ -48,9 +48,9 @@ test.each<[string, Omit<TriggerChange, 'orderId'>, object]>([
     { orderType: 'gridV3', priceType: 'stop-profit', triggerPrices: '5', stopDelay: '30', ...models },
     [{ type: 'stop-profit', price: '5', stop_delay: '30', profit_stop_sell_model: 'TO_USDT' }],
   ],
-])('%s', async (_, wanted, sent) => {
+])('%s', async (_, request, sent) => {
   const post = vi.spyOn(Network, 'post').mockReturnValue(of({}));
-  await firstValueFrom(changeOrderTriggerPrices({ orderId: '1', ...wanted }));
+  await firstValueFrom(changeOrderTriggerPrices({ orderId: '1', ...request }));
   const body = post.mock.lastCall?.[0].data;
   expect(typeof body === 'string' ? JSON.parse(body) : body).toEqual(sent);
 });

@@ -6,8 +6,8 @@ test.each([
   ['-0.00000001', '0'],
   ['5', '5'],
   [undefined, undefined],
-])('reads a maximum withdrawal of %j as %j', (max_amount, most) =>
-  expect(readTransferCheck({ max_amount }).max_amount).toBe(most),
+])('reads a maximum withdrawal of %j as %j', (max_amount, maxWithdrawal) =>
+  expect(readTransferCheck({ max_amount }).max_amount).toBe(maxWithdrawal),
 );
 
 test.each([
@@ -16,6 +16,6 @@ test.each([
   [{ max_amount: '12', reason: 'TOO_MUCH' }, false],
   [{ max_amount: '12', check_result: false }, false],
   [{ max_amount: '12', check_result: 'true' }, true],
-])('reads whether the response %j allows a withdrawal: %s', (answer, check_result) =>
-  expect(readTransferCheck(answer)).toMatchObject({ max_amount: '12', check_result }),
+])('reads whether the response %j allows a withdrawal: %s', (response, check_result) =>
+  expect(readTransferCheck(response)).toMatchObject({ max_amount: '12', check_result }),
 );

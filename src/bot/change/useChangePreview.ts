@@ -21,10 +21,10 @@ export const checkFields = {
 
 /** For previews without `check_result`: a change without a reason for refusal is allowed, and checked again before sending. */
 export const withVerdict =
-  <Info extends { check_result: boolean; reason: string | undefined }>(read: (answer: unknown) => Info) =>
-  (answer: unknown): Info => {
-    const info = read(answer);
-    const { check_result: verdict } = toRecordOrEmpty(answer);
+  <Info extends { check_result: boolean; reason: string | undefined }>(read: (response: unknown) => Info) =>
+  (response: unknown): Info => {
+    const info = read(response);
+    const { check_result: verdict } = toRecordOrEmpty(response);
     return verdict === undefined || verdict === null
       ? { ...info, check_result: info.reason === undefined }
       : info;
@@ -44,9 +44,9 @@ export interface PreviewResult<Info> {
 }
 
 /** Milliseconds without input before the request. */
-const pause = 500;
+const inputDelay = 500;
 /** Milliseconds between requests, as the result changes with the price. */
-const period = 5000;
+const refreshInterval = 5000;
 
 /** Prefix of the cache keys for a bot's previews. */
 export const previewKeyOf = (id: string) => ['botCheck', id] as const;
@@ -54,25 +54,25 @@ export const previewKeyOf = (id: string) => ['botCheck', id] as const;
 /** Requests the preview of a change after each input, and repeatedly for the current price. */
 export const useChangePreview = <Choice, Info>(
   bot: Pick<ExchangeOrder, 'id' | 'base' | 'quote'>,
-  what: string,
+  changeKind: string,
   choice: Choice | undefined,
-  ask: (choice: Choice, openPrice: string) => Observable<Info>,
+  fetchPreview: (choice: Choice, openPrice: string) => Observable<Info>,
   needsPrice = true,
 ): PreviewResult<Info> => {
   const hasPrice = useHasPrice(bot);
   const { data, error, isLoading } = useQuery({
-    key: [...previewKeyOf(bot.id), what, choice],
+    key: [...previewKeyOf(bot.id), changeKind, choice],
     queryFn: () =>
-      timer(pause).pipe(
+      timer(inputDelay).pipe(
         switchMap(() =>
           defer(() => {
             if (choice === undefined) throw new Error('There is nothing to check');
-            return ask(choice, needsPrice ? requireLatestPrice(bot) : '');
+            return fetchPreview(choice, needsPrice ? requireLatestPrice(bot) : '');
           }),
         ),
       ),
     enabled: choice !== undefined && (hasPrice || !needsPrice),
-    refetchInterval: period,
+    refetchInterval: refreshInterval,
   });
   return { info: error ? undefined : data, error: error ?? undefined, isLoading };
 };

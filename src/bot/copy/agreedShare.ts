@@ -34,13 +34,13 @@ export const sharedAdditionNotes = (copy: ExchangeOrder): string[] =>
   isFollow(copy) ? leaderShareNotes(leaderTermsOf(copy)) : [];
 
 /** Copies from rankings belong to the user, without a profit share. */
-const unshared: ReadonlySet<string | undefined> = new Set(['ratio_rank', 'home_rank']);
+const copyTypesWithoutShare: ReadonlySet<string | undefined> = new Set(['ratio_rank', 'home_rank']);
 
 /** Notes on the profit share of a bot that was created from another user's. */
 const profitShareNotes = (seed: Seed): string[] => {
-  const owed = profitShareOf(seed);
-  if (owed) return leaderShareNotes(owed);
-  return seed.order && unshared.has(seed.copyType)
+  const shareTerms = profitShareOf(seed);
+  if (shareTerms) return leaderShareNotes(shareTerms);
+  return seed.order && copyTypesWithoutShare.has(seed.copyType)
     ? [$st('copy_share_none', { name: leaderTermsOf(seed.order).leader })]
     : [];
 };
@@ -67,34 +67,37 @@ export const isLeaderShareUnchanged = (
   );
 
 /** Adds the leader's profit share to the confirmation of a new bot, and checks before sending that it hasn't changed. */
-export const withAgreedShare = <Typed extends object, Now extends object>(
-  bot: NewBot<Typed, Now>,
+export const withAgreedShare = <FormValues extends object, MarketValues extends object>(
+  bot: NewBot<FormValues, MarketValues>,
   type: string,
   seed?: Seed,
-): NewBot<Typed, Now> => {
-  const seen = profitShareOf(seed);
+): NewBot<FormValues, MarketValues> => {
+  const displayedTerms = profitShareOf(seed);
   // Simple bots start without a confirmation, but a profit share has to be confirmed.
-  const agreement = (): Summary => ({ rows: [{ title: $st('copy_from'), value: seen?.leader }] });
-  const summary = bot.summary ?? (seen && seen.leaderShare !== 0 ? agreement : undefined);
+  const agreement = (): Summary => ({ rows: [{ title: $st('copy_from'), value: displayedTerms?.leader }] });
+  const summary = bot.summary ?? (displayedTerms && displayedTerms.leaderShare !== 0 ? agreement : undefined);
   // With suggested settings instead of the leader's, the bot isn't a copy.
-  const owedFor = ({ copyType }: OrderRequest) => profitShareOf({ ...seed, copyType });
+  const shareTermsFor = ({ copyType }: OrderRequest) => profitShareOf({ ...seed, copyType });
   return {
     ...bot,
     checks: [
       ...(bot.checks ?? []),
       (_form, request) => {
-        const owed = owedFor(request);
-        return owed
-          ? isLeaderShareUnchanged({ id: request.copyFrom ?? '', type }, owed.leaderShare)
+        const shareTerms = shareTermsFor(request);
+        return shareTerms
+          ? isLeaderShareUnchanged({ id: request.copyFrom ?? '', type }, shareTerms.leaderShare)
           : of(true);
       },
     ],
     summary:
       summary &&
       ((request, form) => {
-        const told = summary(request, form);
+        const ownSummary = summary(request, form);
         const { copyType } = request;
-        return { ...told, notes: [...profitShareNotes({ ...seed, copyType }), ...(told.notes ?? [])] };
+        return {
+          ...ownSummary,
+          notes: [...profitShareNotes({ ...seed, copyType }), ...(ownSummary.notes ?? [])],
+        };
       }),
   };
 };

@@ -35,8 +35,8 @@ const withdrawnProfitOf = (bot: ExchangeOrder): number => {
 
 /** Amount that the leader has received. If the record omits it, it is calculated from the withdrawn profit. */
 const paidToLeader = (bot: ExchangeOrder): number => {
-  const given = toNumberOrNaN(botData(bot).given_share_profit);
-  if (!Number.isNaN(given)) return given;
+  const paidShare = toNumberOrNaN(botData(bot).given_share_profit);
+  if (!Number.isNaN(paidShare)) return paidShare;
   return bot.exchangeGridV4FuturesOrder?.locked_order
     ? 0
     : withdrawnProfitOf(bot) * leaderShareFractionOf(bot);
@@ -44,12 +44,12 @@ const paidToLeader = (bot: ExchangeOrder): number => {
 
 /** Amount that the leader receives if a copy closes now: 0 for a loss, undefined while the profit is unknown. */
 export const amountDueToLeader = (bot: ExchangeOrder, closingFee = 0): number | undefined => {
-  const part = leaderShareFractionOf(bot);
-  if (part <= 0) return 0;
-  const gained = sharedProfitOf(bot);
-  return gained === undefined || Number.isNaN(gained + part)
+  const leaderShare = leaderShareFractionOf(bot);
+  if (leaderShare <= 0) return 0;
+  const sharedProfit = sharedProfitOf(bot);
+  return sharedProfit === undefined || Number.isNaN(sharedProfit + leaderShare)
     ? undefined
-    : Math.max(0, (gained - closingFee) * part - paidToLeader(bot));
+    : Math.max(0, (sharedProfit - closingFee) * leaderShare - paidToLeader(bot));
 };
 
 /**
@@ -57,10 +57,10 @@ export const amountDueToLeader = (bot: ExchangeOrder, closingFee = 0): number | 
  * while unknown.
  */
 export const leaderProfitShare = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
-  const part = isFollow(bot) ? leaderShareFractionOf(bot) : 0;
+  const leaderShare = isFollow(bot) ? leaderShareFractionOf(bot) : 0;
   return SafeDecimal.min(
-    new SafeDecimal(profit).times(part),
-    part ? (amountDueToLeader(bot) ?? Number.NaN) : 0,
+    new SafeDecimal(profit).times(leaderShare),
+    leaderShare ? (amountDueToLeader(bot) ?? Number.NaN) : 0,
   );
 };
 
@@ -69,8 +69,8 @@ export const paidToUser = (bot: ExchangeOrder, paidOut: Numeric): SafeDecimal =>
   new SafeDecimal(paidOut).minus(isFollow(bot) ? paidToLeader(bot) : 0);
 
 /** Withdrawn profit that the user has received, without the leader's share. */
-export const receivedProfit = (bot: ExchangeOrder, takenOut: Numeric): SafeDecimal => {
-  const received = paidToUser(bot, takenOut);
+export const receivedProfit = (bot: ExchangeOrder, withdrawnProfit: Numeric): SafeDecimal => {
+  const received = paidToUser(bot, withdrawnProfit);
   return received.isNegative() ? new SafeDecimal(0) : received;
 };
 
@@ -83,31 +83,39 @@ const tolerance = 1e-6;
  */
 export const leaderShareOfWithdrawal = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
   if (!isFollow(bot)) return new SafeDecimal(0);
-  const [part, given, takenOut] = [leaderShareFractionOf(bot), paidToLeader(bot), withdrawnProfitOf(bot)];
-  if (given > takenOut * part - tolerance) return new SafeDecimal(profit).times(part);
-  const isAll = Number(profit) > takenOut - tolerance;
-  return new SafeDecimal(isAll || given === 0 ? given : Number.NaN);
+  const [leaderShare, paidShare, withdrawnProfit] = [
+    leaderShareFractionOf(bot),
+    paidToLeader(bot),
+    withdrawnProfitOf(bot),
+  ];
+  if (paidShare > withdrawnProfit * leaderShare - tolerance)
+    return new SafeDecimal(profit).times(leaderShare);
+  const coversAllWithdrawals = Number(profit) > withdrawnProfit - tolerance;
+  return new SafeDecimal(coversAllWithdrawals || paidShare === 0 ? paidShare : Number.NaN);
 };
 
 /** Explains the leader's share to the user of a running copy. Undefined if there is none. */
 export const leaderShareText = (bot: ExchangeOrder): string | undefined => {
-  const part = leaderShareFractionOf(bot);
-  if (!bot.isRunning || !isFollow(bot) || !(part > 0)) return undefined;
-  const owed = amountDueToLeader(bot);
-  const { value, unit } = amountFigure('', owed ?? 0, bot.quote);
+  const leaderShare = leaderShareFractionOf(bot);
+  if (!bot.isRunning || !isFollow(bot) || !(leaderShare > 0)) return undefined;
+  const amountDue = amountDueToLeader(bot);
+  const { value, unit } = amountFigure('', amountDue ?? 0, bot.quote);
   return $st('copy_owed', {
     name: isolatedName(toOptionalText(botData(bot).kol_nickname) ?? '') || $st('bot_card_leader'),
-    percent: $num(part, { style: 'percent' }),
-    amount: owed === undefined ? unknown : `${value} ${unit}`,
+    percent: $num(leaderShare, { style: 'percent' }),
+    amount: amountDue === undefined ? unknown : `${value} ${unit}`,
   });
 };
 
 /** Profit of a copy after closing fees and the leader's share. */
 export const profitAfterShareRow = (bot: ExchangeOrder, closingFee: number): Figure[] => {
-  const part = leaderShareFractionOf(bot);
-  if (!(part > 0)) return [];
-  const title = $st('grid_share_ratio_estimated_profit', { percent: $num(part, { style: 'percent' }) });
-  const [gained, owed] = [sharedProfitOf(bot), amountDueToLeader(bot, closingFee)];
-  if (gained === undefined || owed === undefined) return [profitFigure(title, undefined, bot.quote)];
-  return [profitFigure(title, gained - closingFee - owed - paidToLeader(bot), bot.quote)];
+  const leaderShare = leaderShareFractionOf(bot);
+  if (!(leaderShare > 0)) return [];
+  const title = $st('grid_share_ratio_estimated_profit', {
+    percent: $num(leaderShare, { style: 'percent' }),
+  });
+  const [sharedProfit, amountDue] = [sharedProfitOf(bot), amountDueToLeader(bot, closingFee)];
+  if (sharedProfit === undefined || amountDue === undefined)
+    return [profitFigure(title, undefined, bot.quote)];
+  return [profitFigure(title, sharedProfit - closingFee - amountDue - paidToLeader(bot), bot.quote)];
 };

@@ -49,13 +49,13 @@ export const copiedRange = (bot: Pick<PublishedBot, 'type' | 'order'>): Summary[
   if (!grid || !hasVisibleSettings(order)) return [];
   const pair = futures ? (futures.symbolForUI ?? order) : order;
   const [low, high] = [futures?.lowForUI ?? grid.low, futures?.highForUI ?? grid.high];
-  const ends = [low, high].filter(isPositive).map((end) => priceText(end, pair));
-  const hasNoEnd = ends.length === 1;
+  const rangeLimits = [low, high].filter(isPositive).map((limit) => priceText(limit, pair));
+  const hasNoUpperLimit = rangeLimits.length === 1;
   return [
     {
-      about: hasNoEnd ? undefined : 'range',
-      title: $st(hasNoEnd ? 'bot_card_low' : 'bot_grid_confirm_range'),
-      value: `${ends.join(' – ')} ${coinName(pair.quote)}`,
+      about: hasNoUpperLimit ? undefined : 'range',
+      title: $st(hasNoUpperLimit ? 'bot_card_low' : 'bot_grid_confirm_range'),
+      value: `${rangeLimits.join(' – ')} ${coinName(pair.quote)}`,
     },
     { title: $st('bot_grid_confirm_count'), value: isPositive(grid.number) ? $num(grid.number) : undefined },
   ];
@@ -79,7 +79,7 @@ export const copiedGridRisk = (
         title: $st('futures_grid_liquidation'),
         value:
           prices &&
-          liquidationLimits(grid.trendForUI, (end) => liquidationIn(grid.symbolForUI, prices[end], $num)),
+          liquidationLimits(grid.trendForUI, (side) => liquidationIn(grid.symbolForUI, prices[side], $num)),
       },
       { about: 'stop', title: $st('trade_take_profit'), value: takeProfit },
       { about: 'stop', title: $st('trade_stop_loss'), value: stopLoss },

@@ -18,12 +18,12 @@ export const copiedPurchases = (
   amount: string,
 ): Summary['rows'] => {
   const purchases = [...changeablePurchasesOf(order)];
-  const total = SafeDecimal.sum(0, ...purchases.map(([, own]) => own.amount));
-  return purchases.map(([base, own]) => ({
-    title: intervalWithCoin(coinName(base), Number(own.interval)),
+  const total = SafeDecimal.sum(0, ...purchases.map(([, purchase]) => purchase.amount));
+  return purchases.map(([base, purchase]) => ({
+    title: intervalWithCoin(coinName(base), Number(purchase.interval)),
     value:
       isPositive(total) && isPositive(amount)
-        ? $num(new SafeDecimal(amount).times(own.amount).div(total), { precision, coin: coinName(coin) })
+        ? $num(new SafeDecimal(amount).times(purchase.amount).div(total), { precision, coin: coinName(coin) })
         : undefined,
   }));
 };

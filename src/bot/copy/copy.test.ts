@@ -27,7 +27,7 @@ const sandbox = await startSandbox();
 setDependenciesForTests(sandbox.origin, signedIn);
 afterAll(() => sandbox.close());
 
-const get = <Value>(answer: Observable<Value> | Promise<Value>) => firstValueFrom(from(answer));
+const get = <Value>(source: Observable<Value> | Promise<Value>) => firstValueFrom(from(source));
 const choice: CopyChoice = { amount: '900', isCompounding: true, takeProfit: '20', stopLoss: '10' };
 
 const { rows: bots } = await get(getHotBotRankList());
@@ -106,9 +106,9 @@ test('the confirmation of a copied plan shows the first and the recurring purcha
   const own = { ...choice, amount: '500' };
   const orders = copyOrders(bot, own);
   const { rows, notes } = copySummary(bot, own, orders);
-  const [first, whole, ...purchases] = rows;
+  const [first, totalRow, ...purchases] = rows;
   expect(first).toEqual({ title: 'recurring_first', value: 'recurring_first_now' });
-  expect(whole).toEqual({ title: 'recurring_each', value: '500 USDT' });
+  expect(totalRow).toEqual({ title: 'recurring_each', value: '500 USDT' });
   expect(purchases.slice(0, 2).map(({ value }) => value)).toEqual(['250 USDT', '250 USDT']);
   expect(notes).toContain('copy_plan_text');
   const { result } = await get(sendCopies(orders, undefined, 'plan'));
@@ -185,7 +185,7 @@ test('copies a lead trader with the chosen mode and running strategies', async (
   ]);
   const [first] = running;
   if (!first) throw new Error('Nothing runs');
-  const ways: [Partial<CopyChoice>, object, string[]][] = [
+  const modes: [Partial<CopyChoice>, object, string[]][] = [
     [
       { onceAmount: '300', strategies: [first.id] },
       { running_order_quote_investment: 300, usable_quote_amount: 600 },
@@ -201,14 +201,14 @@ test('copies a lead trader with the chosen mode and running strategies', async (
       ['copy_bot_trade_follow_params_mode_ratio', 'copy_bot_not_sync_strategy'],
     ],
   ];
-  for (const [way, invested, told] of ways) {
-    const following = { ...choice, ...way, takeProfit: '', stopLoss: '' };
+  for (const [mode, invested, texts] of modes) {
+    const following = { ...choice, ...mode, takeProfit: '', stopLoss: '' };
     const orders = copyOrders(bot, following);
     const avatar = 'https://pictures.test/7.svg';
     const { rows } = copySummary({ ...bot, avatar }, following, orders);
-    expect(rows.map(({ value }) => value)).toEqual(expect.arrayContaining(told));
+    expect(rows.map(({ value }) => value)).toEqual(expect.arrayContaining(texts));
     expect(rows.find(({ face }) => face)).toMatchObject({ value: bot.leader, face: { avatar } });
-    const { result } = await get(sendCopies(orders, undefined, told.join()));
+    const { result } = await get(sendCopies(orders, undefined, texts.join()));
     const copies = await get(queryAllBotOrdersV5());
     expect(copies.orders.find(({ id }) => id === result.orderId)?.exchangeCopyBotOrder).toMatchObject(
       invested,
@@ -324,7 +324,7 @@ test('finds the copy of a coin after a lost response', async () => {
   const orders = copyOrders(await read('Breakouts'), choice);
   sandbox.faults.add({ path: '/kolTApi/order_action/open', kind: 'lostAnswer', times: 1 });
   const copied = await get(sendCopies(orders, undefined, 'one lost'));
-  expect(copied).toMatchObject({ failed: 0, amount: '900', isUnsure: false });
+  expect(copied).toMatchObject({ failed: 0, amount: '900', hasUnknownResults: false });
 });
 
 test('a connection that fails before sending leaves no doubt about a copy', async () => {

@@ -74,10 +74,10 @@ export const copyOrders = (
 ): CopyOrder[] => {
   const { amount } = choice;
   const parts = ratios.length ? splitInvestment(amount, ratios, precision) : [{ amount }];
-  return parts.map(({ amount: part, ...coin }) => ({
+  return parts.map(({ amount: coinAmount, ...coin }) => ({
     hm_order_type: type,
     copy_hm_order_id: id,
-    amount: part,
+    amount: coinAmount,
     ...omitEmptyFields({
       ...settingsOf(type, choice),
       ...('base' in coin && { base: coin.base, signal_param: coin.signal }),
@@ -90,7 +90,7 @@ const methods = { POST: 'post', GET: 'get', DELETE: 'delete$' } as const;
 const isMethod = (name: unknown): name is keyof typeof methods =>
   typeof name === 'string' && Object.hasOwn(methods, name);
 
-interface Described {
+interface CopyAction {
   method: keyof typeof methods;
   path: string;
   payload: Fields;
@@ -101,7 +101,7 @@ export const isPlainPath = (path: unknown): path is string =>
   typeof path === 'string' && /^(\/[\w-]+)+\/?$/.test(path);
 
 /** Requests the method, path and body for copying a bot. This starts nothing, and works without signing in. */
-export const describeCopy = (order: CopyOrder): Observable<Described> => {
+export const describeCopy = (order: CopyOrder): Observable<CopyAction> => {
   const { userId, apiKey } = accountInfo.read();
   return queryWithBody(
     `${hosts().kolTApi}/order_action`,
@@ -118,8 +118,8 @@ export const describeCopy = (order: CopyOrder): Observable<Described> => {
     },
     { authType: userId ? AuthType.Access : AuthType.None },
   ).pipe(
-    map((answer) => {
-      const { method, path, payload } = toRecordOrEmpty(answer);
+    map((response) => {
+      const { method, path, payload } = toRecordOrEmpty(response);
       if (!isMethod(method) || !isPlainPath(path) || !isRecord(payload))
         throw { code: -1, message: $st('copy_unknown') };
       return { method, path, payload };
@@ -157,11 +157,11 @@ export interface CopyResult {
   amount: string;
   failed: number;
   /** For some coins it is unknown whether the copy was started. */
-  isUnsure: boolean;
+  hasUnknownResults: boolean;
 }
 
 /** Searches for the bot of a lost request. Rethrows the error if it can't be found. */
-const findLost = (error: unknown, sent: SentRequest, order: CopyOrder): Observable<CreationResult> =>
+const findLostCopy = (error: unknown, sent: SentRequest, order: CopyOrder): Observable<CreationResult> =>
   timer(500).pipe(
     switchMap(() => findCreated(sent, { type: order.hm_order_type, body: order })),
     catchError(() => of(undefined)),
@@ -188,7 +188,7 @@ export const sendCopies = (
       const sent = createSentRequestNow(id);
       return copyOne(order, note, id).pipe(
         catchError((error: unknown) =>
-          isUnknown(error) ? findLost(error, sent, order) : throwError(() => error),
+          isUnknown(error) ? findLostCopy(error, sent, order) : throwError(() => error),
         ),
         tap((result) => claimRecordIds(id, result)),
         map((result) => ({ amount, result })),
@@ -201,11 +201,16 @@ export const sendCopies = (
     }),
     toArray(),
     switchMap((outcomes) => {
-      const made = outcomes.filter((outcome) => 'result' in outcome);
+      const createdCopies = outcomes.filter((outcome) => 'result' in outcome);
       const errors = outcomes.flatMap((outcome) => ('error' in outcome ? [outcome.error] : []));
-      const [first] = made;
+      const [first] = createdCopies;
       if (!first) return throwError(() => errors.find(isUnknown) ?? errors[0]);
-      const amount = made.reduce((sum, part) => sum.plus(part.amount), new SafeDecimal(0)).toFixed();
-      return of({ result: first.result, amount, failed: errors.length, isUnsure: errors.some(isUnknown) });
+      const amount = createdCopies.reduce((sum, copy) => sum.plus(copy.amount), new SafeDecimal(0)).toFixed();
+      return of({
+        result: first.result,
+        amount,
+        failed: errors.length,
+        hasUnknownResults: errors.some(isUnknown),
+      });
     }),
   );

@@ -22,13 +22,20 @@ const stopRows = (texts: { takeProfit?: string; stopLoss?: string }): Rows => [
 ];
 
 /** First purchase of a copied plan, followed by its recurring purchases. */
-const planRows = (bot: PublishedBot, amount: string, money: (amount: string) => string | undefined): Rows => {
-  const first = money(amount);
+const planRows = (
+  bot: PublishedBot,
+  amount: string,
+  formatAmount: (amount: string) => string | undefined,
+): Rows => {
+  const firstPurchase = formatAmount(amount);
   const intervals = new Set([...changeablePurchasesOf(bot.order).values()].map(({ interval }) => interval));
   return [
-    { title: $st('recurring_first'), value: first && $st('recurring_first_now', { amount: first }) },
+    {
+      title: $st('recurring_first'),
+      value: firstPurchase && $st('recurring_first_now', { amount: firstPurchase }),
+    },
     // A total is meaningful only if all coins are bought at the same time.
-    { title: $st('recurring_each'), value: intervals.size > 1 ? undefined : first },
+    { title: $st('recurring_each'), value: intervals.size > 1 ? undefined : firstPurchase },
     ...copiedPurchases(bot, amount),
   ];
 };
@@ -36,20 +43,23 @@ const planRows = (bot: PublishedBot, amount: string, money: (amount: string) => 
 /** Settings for copying a lead trader. */
 const followRows = (
   { leaderShare }: PublishedBot,
-  { once_amount: once }: Partial<CopyOrder>,
-  money: (amount: string) => string | undefined,
+  { once_amount: amountPerStrategy }: Partial<CopyOrder>,
+  formatAmount: (amount: string) => string | undefined,
 ): Rows => [
   {
     title: $st('copy_bot_trade_follow_params_mode'),
     value: $st(
-      once === undefined
+      amountPerStrategy === undefined
         ? 'copy_bot_trade_follow_params_mode_ratio'
         : 'copy_bot_trade_follow_once_fixed_amount',
     ),
   },
   {
     title: $st('copy_bot_trade_follow_params_mode_once_amount'),
-    value: once === undefined ? undefined : `${money(String(once))}/${$st('asset_margin_mode_single_s')}`,
+    value:
+      amountPerStrategy === undefined
+        ? undefined
+        : `${formatAmount(String(amountPerStrategy))}/${$st('asset_margin_mode_single_s')}`,
   },
   { title: $st('grid_position_share_ratio_percent'), value: $num(leaderShare, { style: 'percent' }) },
   {
@@ -80,22 +90,22 @@ export const copySummary = (
   choice: CopyChoice & CopyStart,
   orders: readonly CopyOrder[],
 ): Summary => {
-  const money = (amount: string) =>
+  const formatAmount = (amount: string) =>
     isPositive(amount) ? $num(amount, { precision: bot.precision, coin: coinName(bot.coin) }) : undefined;
   const { takeProfit, stopLoss, isCompounding } = choice;
   const copiedBy = listingOf(bot.type)?.copiedBy;
   const grid = copiedGridRisk(bot, choice);
   const isLent = bot.order.exchangeBitfinexCertificateOrder !== undefined;
-  const [sent = {}]: readonly Partial<CopyOrder>[] = orders;
+  const [firstOrder = {}]: readonly Partial<CopyOrder>[] = orders;
   return {
     rows: [
       ...(isRecurringPurchase(bot)
-        ? planRows(bot, choice.amount, money)
+        ? planRows(bot, choice.amount, formatAmount)
         : [
             {
               about: 'invested',
               title: $st('bot_grid_confirm_invest'),
-              value: money(choice.amount),
+              value: formatAmount(choice.amount),
             } as const,
           ]),
       ...copiedRange(bot),
@@ -104,7 +114,7 @@ export const copySummary = (
       ...(orders.length > 1
         ? orders.map(({ base, amount, signal_param }) => ({
             title: [`· ${coinName(String(base))}`, nameOfSignal(signal_param)].filter(Boolean).join(' · '),
-            value: money(amount),
+            value: formatAmount(amount),
           }))
         : []),
       {
@@ -114,16 +124,16 @@ export const copySummary = (
       },
       ...(copiedBy === 'trader'
         ? [
-            ...followRows(bot, sent, money),
-            ...stopRows({ takeProfit: money(takeProfit), stopLoss: money(stopLoss) }),
-            ...syncRow(sent),
+            ...followRows(bot, firstOrder, formatAmount),
+            ...stopRows({ takeProfit: formatAmount(takeProfit), stopLoss: formatAmount(stopLoss) }),
+            ...syncRow(firstOrder),
           ]
         : []),
       ...(copiedBy === 'signals'
         ? [
             {
               title: $st('future_position_leverage'),
-              value: sent.leverage === undefined ? undefined : `${String(sent.leverage)}x`,
+              value: firstOrder.leverage === undefined ? undefined : `${String(firstOrder.leverage)}x`,
             },
             { title: $st('copy_compound'), value: isCompounding ? $st('copy_compound_yes') : undefined },
             ...stopRows({ takeProfit: percent(takeProfit), stopLoss: percent(stopLoss) }),

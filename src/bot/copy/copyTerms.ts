@@ -17,19 +17,19 @@ import { describeCopy } from './copyRequest';
 import { copiedSettingsKey } from './isStillAsDisplayed';
 import { minTotalInvestment } from './splitInvestment';
 
-type Copied = Pick<PublishedBot, 'id' | 'type'>;
+type CopiedBot = Pick<PublishedBot, 'id' | 'type'>;
 
 /** Creation parameters that a copy would use. */
-const requestOf = ({ id, type }: Copied, amount: string): Observable<Fields> =>
+const requestOf = ({ id, type }: CopiedBot, amount: string): Observable<Fields> =>
   describeCopy({ hm_order_type: type, copy_hm_order_id: id, amount }).pipe(
-    map(({ payload: { hm_order_data, ...about } }) => ({
-      ...about,
+    map(({ payload: { hm_order_data, ...otherFields } }) => ({
+      ...otherFields,
       ...(isRecord(hm_order_data) && hm_order_data),
     })),
   );
 
 /** Whether a closed bot can still be copied. The request starts nothing. */
-export const canCopyClosedBot = ({ id, type }: Copied): ServerQuery<boolean> => ({
+export const canCopyClosedBot = ({ id, type }: CopiedBot): ServerQuery<boolean> => ({
   key: ['canCopyEnded', type, id],
   queryFn: () =>
     describeCopy({ hm_order_type: type, copy_hm_order_id: id, amount: '1' }).pipe(
@@ -51,11 +51,12 @@ const limitsOf = (
   { type, order, ratios, precision }: PublishedBot,
   request: Fields,
 ): Observable<Partial<CopyTerms>> => {
-  const whole = (least?: string) => (isPositive(least) ? minTotalInvestment(least, ratios) : undefined);
+  const totalMinimumOf = (least?: string) =>
+    isPositive(least) ? minTotalInvestment(least, ratios) : undefined;
   if (kindOf(type)?.service.hasCopyLimits)
     return tradeInfoOf(request).pipe(
       map(({ min_investment, max_investment: most }) => {
-        const least = whole(min_investment);
+        const least = totalMinimumOf(min_investment);
         return { least: least && exactMinimum(least, precision), most };
       }),
     );
@@ -63,7 +64,7 @@ const limitsOf = (
   const most = isProduct ? toOptionalText(request.invest_max) : undefined;
   if (isProduct && !isPositive(most)) return of({ isSoldOut: true });
   return from(queryMinInvestment(type, request).queryFn()).pipe(
-    map(whole),
+    map(totalMinimumOf),
     map((least) => ({
       least: least && displayedMinimum(least, precision, gridOf(order) && queryGridPriceRoom),
       most,

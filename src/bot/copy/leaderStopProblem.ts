@@ -21,9 +21,9 @@ export const leaderStopProblem = (order: ExchangeOrder, price: string | undefine
   // The take-profit of a neutral grid is a number of trades.
   if (trend !== no_trend && (!profit_stop_type || isPriceStop(profit_stop_type)))
     stops.push(['tp', trend === long, grid.trailing]);
-  const set = stops.filter(([, , level]) => isPositive(level));
-  if (set.length && !isPositive(price)) return $st('grid_error_no_price');
-  return set.some(([mode, isLong, level]) => wouldTriggerNow(mode, isLong, level ?? 0, price ?? 0))
+  const activeStops = stops.filter(([, , level]) => isPositive(level));
+  if (activeStops.length && !isPositive(price)) return $st('grid_error_no_price');
+  return activeStops.some(([mode, isLong, level]) => wouldTriggerNow(mode, isLong, level ?? 0, price ?? 0))
     ? $st('copy_stop_reached')
     : undefined;
 };

@@ -11,12 +11,12 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Milliseconds: the compared period, and the tolerance for finding a candle at its start. */
-const [span, tolerance] = [4 * hour, 2 * minute];
+const [comparedPeriod, tolerance] = [4 * hour, 2 * minute];
 /** Minimum rise, as a fraction. */
 const minRise = '0.05';
 
-const isSteep = (before: number, price: Numeric) =>
-  new SafeDecimal(price).minus(before).div(before).greaterThanOrEqualTo(minRise);
+const isSteep = (earlierPrice: number, price: Numeric) =>
+  new SafeDecimal(price).minus(earlierPrice).div(earlierPrice).greaterThanOrEqualTo(minRise);
 
 const quote = 'USDT';
 
@@ -24,22 +24,23 @@ const quote = 'USDT';
 export const useHasPriceRisen = (base: string): boolean => {
   const price = useTicker({ base, quote })?.latest;
   const [wasSteep, setSteep] = useState(false);
-  const { data: before } = useQuery({
+  const { data: earlierPrice } = useQuery({
     key: ['fourHoursAgo', base],
     queryFn: () => {
-      const then = now() - span;
+      const startTime = now() - comparedPeriod;
       return requestCandles({
         market: getDefaultExchange(),
         base,
         quote,
         interval: Interval.minute,
-        start: then - tolerance,
-        end: then + tolerance,
-      }).pipe(map((candles) => closestTo(then, candles)?.close));
+        start: startTime - tolerance,
+        end: startTime + tolerance,
+      }).pipe(map((candles) => closestTo(startTime, candles)?.close));
     },
     refetchInterval: minute,
   });
-  const hasRisen = before !== undefined && (wasSteep || (price !== undefined && isSteep(before, price)));
+  const hasRisen =
+    earlierPrice !== undefined && (wasSteep || (price !== undefined && isSteep(earlierPrice, price)));
   if (hasRisen !== wasSteep) setSteep(hasRisen);
   return hasRisen;
 };

@@ -48,5 +48,5 @@ export const runningStrategies = ({
       `${hosts().kolTApi}/trading_bot/opening_sub_order_list`,
       { hm_order_id: id, hm_order_type: type },
       { authType: AuthType.None },
-    ).pipe(map((answer) => requireList(answer, 'list').flatMap(toStrategy))),
+    ).pipe(map((response) => requireList(response, 'list').flatMap(toStrategy))),
 });

@@ -13,23 +13,29 @@ export const splitInvestment = (
   ratios: readonly CoinRatio[],
   precision: number,
 ): CoinShare[] => {
-  const [first, ...others] = ratios
+  const [largestRatio, ...others] = ratios
     .filter(({ ratio }) => Number(ratio) > 0)
     .toSorted(
       (a, b) => new SafeDecimal(b.ratio).comparedTo(new SafeDecimal(a.ratio)) || (a.base < b.base ? -1 : 1),
     );
-  if (!first) return [];
-  const rest = others.map(({ base, signal, ratio }) => ({
+  if (!largestRatio) return [];
+  const otherShares = others.map(({ base, signal, ratio }) => ({
     base,
     signal,
     amount: new SafeDecimal(total).times(ratio).toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN).toFixed(),
   }));
-  const largest = rest.reduce((left, { amount }) => left.minus(amount), new SafeDecimal(total));
-  return [{ base: first.base, signal: first.signal, amount: largest.toFixed() }, ...rest];
+  const largest = otherShares.reduce(
+    (remaining, { amount }) => remaining.minus(amount),
+    new SafeDecimal(total),
+  );
+  return [
+    { base: largestRatio.base, signal: largestRatio.signal, amount: largest.toFixed() },
+    ...otherShares,
+  ];
 };
 
 /** Minimum total investment at which the smallest share reaches the minimum for one coin. */
-export const minTotalInvestment = (leastOfOne: string, ratios: readonly CoinRatio[]): string => {
+export const minTotalInvestment = (minPerCoin: string, ratios: readonly CoinRatio[]): string => {
   const shares = ratios.map(({ ratio }) => Number(ratio)).filter((ratio) => ratio > 0);
-  return shares.length ? new SafeDecimal(leastOfOne).dividedBy(Math.min(...shares)).toFixed() : leastOfOne;
+  return shares.length ? new SafeDecimal(minPerCoin).dividedBy(Math.min(...shares)).toFixed() : minPerCoin;
 };

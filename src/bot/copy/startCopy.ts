@@ -20,24 +20,24 @@ import { copySummary } from './copySummary';
 import { copyRisk } from './copyTerms';
 import { isStillAsDisplayed } from './isStillAsDisplayed';
 
-interface Now extends Pick<CopyStart, 'price'> {
+interface MarketValues extends Pick<CopyStart, 'price'> {
   available?: Numeric;
 }
 
-interface Start {
+interface CopyOptions {
   available?: Numeric;
   /** Validates the copy at the current balance and price. Undefined if it is valid. */
-  problemOf: (chosen: CopyChoice & Now) => string | undefined;
+  problemOf: (copyForm: CopyChoice & MarketValues) => string | undefined;
   onCreated: () => void;
 }
 
 /** Message if some coins of a copy are missing, or may be missing. */
-const missingCoinsText = ({ precision, coin }: PublishedBot, total: number, copied?: CopyResult) => {
+const missingCoinsText = ({ precision, coin }: PublishedBot, total: number, copyResult?: CopyResult) => {
   // After a lost response, only the list of bots shows which coins were copied.
-  if (copied ? copied.isUnsure : total > 1) return $st('copy_not_sure');
-  if (!copied?.failed) return undefined;
-  const amount = $num(copied.amount, { precision, coin: coinName(coin) });
-  return $st('order_finish_tips', { amount, total, fail: copied.failed });
+  if (copyResult ? copyResult.hasUnknownResults : total > 1) return $st('copy_not_sure');
+  if (!copyResult?.failed) return undefined;
+  const amount = $num(copyResult.amount, { precision, coin: coinName(coin) });
+  return $st('order_finish_tips', { amount, total, fail: copyResult.failed });
 };
 
 const isUnchanged = (bot: PublishedBot) =>
@@ -51,7 +51,7 @@ const addRisk =
       queries.fetch({ ...copyRisk(bot, form.amount, latestPrice(bot.order)), staleTime: 0 }),
     ).pipe(
       catchError(() => throwError(() => invalidFormError($st('futures_grid_liquidation_unknown')))),
-      map((known) => ({ ...form, risk: known })),
+      map((tradeInfo) => ({ ...form, risk: tradeInfo })),
     );
     // Checked first: there is no estimate for a closed bot.
     return isUnchanged(bot).pipe(switchMap(() => risk));
@@ -61,23 +61,23 @@ const addRisk =
 export const startCopy = (
   bot: PublishedBot,
   choice: CopyChoice,
-  { available, problemOf, onCreated }: Start,
+  { available, problemOf, onCreated }: CopyOptions,
 ) => {
   const { id, type, order } = bot;
   const orders = copyOrders(bot, choice);
   const grid = gridToCopy(bot);
   /** Whether the confirmation shows a liquidation price. */
   const hasRisk = grid !== undefined && !grid.isConditionAndNotTriggered;
-  let copied: CopyResult | undefined;
-  return startBot<CopyChoice & Pick<PublishedBot, 'id'> & Pick<CopyStart, 'risk'>, Now>(
+  let copyResult: CopyResult | undefined;
+  return startBot<CopyChoice & Pick<PublishedBot, 'id'> & Pick<CopyStart, 'risk'>, MarketValues>(
     {
       typed: { ...choice, id },
       now: () => ({ available, price: latestPrice(order) }),
       offer: hasRisk && !isHedged(grid) ? addRisk(bot) : undefined,
-      build: (chosen) => {
-        const problem = problemOf(chosen);
+      build: (copyForm) => {
+        const problem = problemOf(copyForm);
         if (problem !== undefined) throw invalidFormError(problem);
-        if (hasRisk && !isPositive(chosen.price)) throw invalidFormError($st('grid_error_no_price'));
+        if (hasRisk && !isPositive(copyForm.price)) throw invalidFormError($st('grid_error_no_price'));
         if (bot.ratios.some(({ ratio }) => Number.isNaN(Number(ratio))))
           throw invalidFormError($st('copy_spread_unknown'));
         return { gridProParam: { type, base: order.base, quote: order.quote } };
@@ -87,11 +87,11 @@ export const startCopy = (
         // The price decides whether the leader's stops would close the copy immediately.
         () => !gridOf(order) || verifyLivePrices([order]),
       ],
-      summary: (_request, chosen) => copySummary(bot, chosen, orders),
+      summary: (_request, copyForm) => copySummary(bot, copyForm, orders),
       create: ({ note }, once) =>
         sendCopies(orders, note, once).pipe(
           map((outcome) => {
-            copied = outcome;
+            copyResult = outcome;
             return outcome.result;
           }),
         ),
@@ -100,7 +100,7 @@ export const startCopy = (
       kind: { key: type, type },
       seed: { copyType: 'copy_trade', copyFrom: id },
       onCreated: () => {
-        const text = missingCoinsText(bot, orders.length, copied);
+        const text = missingCoinsText(bot, orders.length, copyResult);
         if (text !== undefined) toast(text, 6000);
         onCreated();
       },

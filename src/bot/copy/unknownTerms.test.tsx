@@ -10,7 +10,7 @@ import { copyOrders } from './copyRequest';
 import { startCopy } from './startCopy';
 
 const { turn } = exchangeForTests();
-const get = <Value,>(answer: Observable<Value> | Promise<Value>) => firstValueFrom(from(answer));
+const get = <Value,>(source: Observable<Value> | Promise<Value>) => firstValueFrom(from(source));
 
 /** Loads a published bot with a certain kind of unusual response. */
 const read = async (name: string, kind: string) => {

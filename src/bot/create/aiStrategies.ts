@@ -42,4 +42,4 @@ export const requireAIStrategyWithSymbol = (
     `${hosts().tradingBotApiHost}/${ExchangeOrderType.gridV5}/ai_strategy/`,
     { exchange: market, base, quote },
     { authType: AuthType.None },
-  ).pipe(map((answer) => (answer ? { market, base, quote, ...readSuggestion(answer) } : undefined)));
+  ).pipe(map((response) => (response ? { market, base, quote, ...readSuggestion(response) } : undefined)));

@@ -29,11 +29,11 @@ test('continues after the user has kept each of several far prices', async () =>
   render(<SheetHost />);
   expect(ask({})).toEqual([true]);
   const far = { trigger: 1001, stopLoss: 9 };
-  const kept = ask(far);
+  const outcome = ask(far);
   await tap(/trigger price is/, 'Keep it');
-  expect(kept).toEqual([]);
+  expect(outcome).toEqual([]);
   await tap(/stop-loss/i, 'Keep it');
-  await waitFor(() => expect(kept).toEqual([true]));
+  await waitFor(() => expect(outcome).toEqual([true]));
 });
 
 test('stops when the user wants to change a far price', async () => {

@@ -42,7 +42,7 @@ export interface CreationResult {
 }
 
 /** Server parameters of an arbitrage. The pair of the bot is the spot pair. */
-const arbitrageOf = (request: Fields): Fields => {
+const arbitrageFieldsOf = (request: Fields): Fields => {
   const { spotBase, spotQuote, spotExchange, swapBase, swapQuote, swapExchange, ...terms } = request;
   return {
     ...terms,
@@ -59,22 +59,23 @@ const arbitrageOf = (request: Fields): Fields => {
 export const newBotRequestOf = (request: OrderRequest): { type: string; body: Fields } => {
   const { gridProParam, stopLimitParam, smartTradeParams, fsaParams, smartRebalance } = request;
   const { copyType, copyFrom, leadingBot, source, note } = request;
-  const about = omitEmptyFields({
+  const commonFields = omitEmptyFields({
     copy_type: copyType,
     copy_from: copyFrom,
     copy_bot_order_id: leadingBot,
     source,
     note,
   });
-  if (gridProParam) return { type: String(gridProParam.type), body: { ...gridProParam, ...about } };
+  if (gridProParam) return { type: String(gridProParam.type), body: { ...gridProParam, ...commonFields } };
   if (stopLimitParam) {
     const { customParam, ...prices } = stopLimitParam;
-    return { type: ExchangeOrderType.stopLimit, body: { ...customParam, ...prices, ...about } };
+    return { type: ExchangeOrderType.stopLimit, body: { ...customParam, ...prices, ...commonFields } };
   }
   if (smartTradeParams)
-    return { type: ExchangeOrderType.smartTrade, body: { ...smartTradeParams, ...about } };
-  if (fsaParams) return { type: String(fsaParams.type), body: { ...arbitrageOf(fsaParams), ...about } };
-  if (smartRebalance) return { type: ExchangeOrderType.SR, body: { ...smartRebalance, ...about } };
+    return { type: ExchangeOrderType.smartTrade, body: { ...smartTradeParams, ...commonFields } };
+  if (fsaParams)
+    return { type: String(fsaParams.type), body: { ...arbitrageFieldsOf(fsaParams), ...commonFields } };
+  if (smartRebalance) return { type: ExchangeOrderType.SR, body: { ...smartRebalance, ...commonFields } };
   throw new Error('The request is for no order');
 };
 
@@ -92,13 +93,13 @@ export const createOrder = (request: OrderRequest, once?: string): Observable<Cr
   defer(() => {
     const { type, body } = newBotRequestOf(request);
     return sendChange(botUrl('create', type), body, { ...creationTokens(type), once }).pipe(
-      map((answer) => {
-        const { status, hm_order_id } = toRecordOrEmpty(answer);
+      map((response) => {
+        const { status, hm_order_id } = toRecordOrEmpty(response);
         return {
           status: toOptionalText(status) ?? '',
           orderId: toOptionalId(hm_order_id),
           orderType: type,
-          orderData: answer,
+          orderData: response,
         };
       }),
     );

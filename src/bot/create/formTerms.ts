@@ -7,22 +7,22 @@ export interface FormTerms {
   /** Which prices trigger a warning if they are far from the market. */
   priceCheck: 'range' | 'all' | undefined;
   /** Maximum number of grid levels, in general and for users without a level. */
-  lines: { most: number; forNewcomers: number } | undefined;
+  lines: { maxLevels: number; maxForNewUsers: number } | undefined;
   /** Trades with borrowed funds. The leverage refers to the loan only, or to the whole investment. */
   borrows: 'loan' | 'whole' | undefined;
   /** Reports all coins to analytics instead of the pair. */
   reportsCoins: boolean;
 }
 
-const plain: FormTerms = {
+const defaultTerms: FormTerms = {
   picker: undefined,
   priceCheck: undefined,
   lines: undefined,
   borrows: undefined,
   reportsCoins: false,
 };
-const grid: FormTerms = { ...plain, lines: { most: 150, forNewcomers: 250 } };
-const newerGrid: FormTerms = { ...plain, lines: { most: 1000, forNewcomers: 250 } };
+const grid: FormTerms = { ...defaultTerms, lines: { maxLevels: 150, maxForNewUsers: 250 } };
+const newerGrid: FormTerms = { ...defaultTerms, lines: { maxLevels: 1000, maxForNewUsers: 250 } };
 const leverageGrid: FormTerms = { ...grid, borrows: 'whole' };
 
 /** A missing type is a compile error. */
@@ -32,7 +32,7 @@ const terms = byKind<FormTerms>({
   gridPro: grid,
   gridV3: newerGrid,
   gridV4: newerGrid,
-  grid_v5: { ...plain, lines: { most: 1000, forNewcomers: 500 }, priceCheck: 'range' },
+  grid_v5: { ...defaultTerms, lines: { maxLevels: 1000, maxForNewUsers: 500 }, priceCheck: 'range' },
   ig: grid,
   gridShort: grid,
   gridLoan: { ...grid, borrows: 'loan' },
@@ -41,28 +41,28 @@ const terms = byKind<FormTerms>({
   gridFuture: grid,
   future_grid_v4: { ...grid, picker: 'BOT_FUTURE_GRID', priceCheck: 'all' },
   future_hedge_grid: { ...grid, picker: 'BOT_HEDGE_FUTURE_GRID' },
-  martingale: plain,
-  futures_martingale: { ...plain, picker: 'BOT_MARTINGALE' },
-  smart_rebalance: { ...plain, reportsCoins: true },
-  smart_copy: plain,
-  aip: plain,
-  enhanced_aip: plain,
-  twap: plain,
-  stopLimit: plain,
-  stop_limit_pro: plain,
-  trailingStop: plain,
-  trailingBuy: plain,
-  trailingSell: plain,
-  smartTrade: plain,
-  futures_smart_trade: plain,
-  futures_lite: plain,
-  fsa: plain,
-  cm_fsa: plain,
-  reverse_fsa: plain,
-  copy_bot: plain,
-  order_group: plain,
-  dual_auto: plain,
-  bitfinex_certificate: plain,
+  martingale: defaultTerms,
+  futures_martingale: { ...defaultTerms, picker: 'BOT_MARTINGALE' },
+  smart_rebalance: { ...defaultTerms, reportsCoins: true },
+  smart_copy: defaultTerms,
+  aip: defaultTerms,
+  enhanced_aip: defaultTerms,
+  twap: defaultTerms,
+  stopLimit: defaultTerms,
+  stop_limit_pro: defaultTerms,
+  trailingStop: defaultTerms,
+  trailingBuy: defaultTerms,
+  trailingSell: defaultTerms,
+  smartTrade: defaultTerms,
+  futures_smart_trade: defaultTerms,
+  futures_lite: defaultTerms,
+  fsa: defaultTerms,
+  cm_fsa: defaultTerms,
+  reverse_fsa: defaultTerms,
+  copy_bot: defaultTerms,
+  order_group: defaultTerms,
+  dual_auto: defaultTerms,
+  bitfinex_certificate: defaultTerms,
 });
 
-export const formTermsOf = (type?: string): FormTerms => terms(type) ?? plain;
+export const formTermsOf = (type?: string): FormTerms => terms(type) ?? defaultTerms;

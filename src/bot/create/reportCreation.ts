@@ -8,7 +8,7 @@ import { isRecord } from '@/network/values';
 import type { CreationResult, OrderRequest } from './createOrder';
 import { formTermsOf } from './formTerms';
 
-interface Created {
+interface ReportedCoins {
   coins: string;
   quote: string;
 }
@@ -23,7 +23,7 @@ export const pairOfRequest = (request: OrderRequest): { base: string; quote: str
 };
 
 /** Coins of a new bot for analytics. For portfolios, `coins` is a JSON list. */
-const pairOf = (request: OrderRequest, { orderType, orderData }: CreationResult): Created => {
+const reportedCoinsOf = (request: OrderRequest, { orderType, orderData }: CreationResult): ReportedCoins => {
   if (formTermsOf(orderType).reportsCoins && isRecord(orderData)) {
     const { hm_order_data: data, quote } = orderData;
     const portfolio = toRecordList(isRecord(data) ? data.portfolio : undefined);
@@ -45,7 +45,7 @@ const reportStopCoins = ({ gridProParam: sent }: OrderRequest, { orderData }: Cr
 };
 
 export const reportCreation = (request: OrderRequest, result: CreationResult) => {
-  const { coins, quote } = pairOf(request, result);
+  const { coins, quote } = reportedCoinsOf(request, result);
   DataReportTool.reportBotCreateEvent(coins, quote, result.orderType, request.copyType === 'ai');
   reportStopCoins(request, result);
 };

@@ -12,7 +12,7 @@ test('reports a creation by its type, and the confirmation of a preset bot by it
   reportCreateBot('grid_v5', preset);
   reportCreateConfirm('grid_v5', preset);
   reportCreateBot('future_grid_v4', { copyType: 'ai', gridProParam: { trend: 'short' } });
-  expect(vi.mocked(report).mock.calls.map(([, told]) => told)).toEqual([
+  expect(vi.mocked(report).mock.calls.map(([, data]) => data)).toEqual([
     { value: 'grid_v5', value2: 'Moon' },
     { value: 'btcUsdt', value2: 'Moon' },
     { value: 'future_grid_v4', value2: 'Follow_AI', value3: 'short' },

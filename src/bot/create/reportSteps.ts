@@ -38,14 +38,14 @@ const reportStep = (event: string, type: string, request: OrderRequest, value = 
 };
 
 /** Plain orders, which have no event for pressing the button. */
-const uncounted: ReadonlySet<ExchangeOrderType> = new Set([
+const typesWithoutEvent: ReadonlySet<ExchangeOrderType> = new Set([
   ExchangeOrderType.stopLimit,
   ExchangeOrderType.trailingStop,
 ]);
 
 /** Call when the button was pressed and the form is valid. */
 export const reportCreateBot = (type: ExchangeOrderType, request: OrderRequest) => {
-  if (!uncounted.has(type)) reportStep('app_create_bot_confirm1_click', type, request);
+  if (!typesWithoutEvent.has(type)) reportStep('app_create_bot_confirm1_click', type, request);
 };
 
 /** Call after the confirmation. Preset grids are reported by their own name. */

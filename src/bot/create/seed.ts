@@ -18,9 +18,9 @@ const withTradedPair = (bot: ExchangeOrder): ExchangeOrder => {
 };
 
 /** Page parameters for a new bot with the settings of another one. */
-export const createFromSeed = ({ order, ...about }: BotSeed) => ({
+export const createFromSeed = ({ order, ...copyTerms }: BotSeed) => ({
   type: 'createOrder',
-  value: { order: withTradedPair(order), ...about },
+  value: { order: withTradedPair(order), ...copyTerms },
 });
 
 /** Amount that was entered before the form opened, if it is in the same coin. */

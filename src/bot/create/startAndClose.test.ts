@@ -47,12 +47,12 @@ const runningGrids = async () => {
 
 test('a limit order is filled at its price and reported; a pending one can be cancelled', async () => {
   const pair = { base: 'BTC', quote: 'USDT', side: 'buy', type: ExchangeOrderType.limit } as const;
-  const place = (price: string) =>
+  const placeOrder = (price: string) =>
     firstValueFrom(placeSpotOrder({ customParam: { ...pair, price, amount: '0.01' } }));
-  const told = vi.fn();
-  const listening = accountWebSocket.getDataObservable('velkor_order').subscribe(told);
-  const near = await place('40000');
-  const far = await place('1000');
+  const onResult = vi.fn();
+  const listening = accountWebSocket.getDataObservable('velkor_order').subscribe(onResult);
+  const near = await placeOrder('40000');
+  const far = await placeOrder('1000');
   await sandbox.turn('price', { coin: 'BTC', factor: 0.5 });
   await sandbox.turn('clock', { shift: 5000 });
   await vi.waitFor(async () => {
@@ -66,7 +66,9 @@ test('a limit order is filled at its price and reported; a pending one can be ca
   expect(await firstValueFrom(getSpotOrder('BTC/USDT', String(far.orderId)))).toMatchObject({
     state: 'canceled',
   });
-  await vi.waitFor(() => expect(told).toHaveBeenCalledWith(expect.objectContaining({ symbol: 'BTC/USDT' })));
+  await vi.waitFor(() =>
+    expect(onResult).toHaveBeenCalledWith(expect.objectContaining({ symbol: 'BTC/USDT' })),
+  );
   listening.unsubscribe();
 });
 
@@ -80,9 +82,9 @@ test('a grid trades, shows the profit that it has made, and can be closed', asyn
   expect(record).toMatchObject({ high: 90_000, totalCost: 3000 });
   expect(record?.trx_history).toBeGreaterThan(0);
   const price = 60_000;
-  const worth = Number(record?.baseAmount) * price + Number(record?.quoteAmount);
-  const valued = calcGridOrderProfit(gridOrder, price).exchangeGridV5Order;
-  expect(valued?.totalProfit).toBeCloseTo(worth - 3000, 8);
+  const value = Number(record?.baseAmount) * price + Number(record?.quoteAmount);
+  const gridWithProfit = calcGridOrderProfit(gridOrder, price).exchangeGridV5Order;
+  expect(gridWithProfit?.totalProfit).toBeCloseTo(value - 3000, 8);
   await firstValueFrom(cancelStrategyOrder(orderId, ExchangeOrderType.gridV5));
   expect(await runningGrids()).not.toContain(orderId);
 });

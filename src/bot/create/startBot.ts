@@ -30,28 +30,28 @@ import { reportUnknownStart } from './reportUnknownStart';
 import { startedMessage } from './startedMessage';
 import type { Summary } from './summary';
 
-export interface NewBot<Typed extends object, Now extends object> {
+export interface NewBot<FormValues extends object, MarketValues extends object> {
   /** Server type of the bot, if it depends on the form. */
   type?: string;
   /** Contents of the form, as plain data. */
-  typed: Typed;
+  typed: FormValues;
   /**
    * The user's own choices, which identify a retry after a lost response. Set it if `typed` contains suggestions or records that
    * change automatically.
    */
   dedupeKey?: object;
   /** Values that change with the market, such as prices and balances. Called before each check. */
-  now?: () => Now;
+  now?: () => MarketValues;
   /** Pairs of a bot that trades several. All of them must be tradable. */
   pairs?: readonly ExchangeSymbol[];
   /** Offers an additional option, such as a price limit. Emits the form to continue with. */
-  offer?: (form: Typed & Now) => Observable<(Typed & Now) | false>;
+  offer?: (form: FormValues & MarketValues) => Observable<(FormValues & MarketValues) | false>;
   /** Builds the request. Throws the first error of the form as `invalidFormError(message)`. */
-  build: (form: Typed & Now) => OrderRequest;
+  build: (form: FormValues & MarketValues) => OrderRequest;
   /** Run before and after the confirmation. See `change`. */
-  checks?: readonly ((form: Typed & Now, request: OrderRequest) => ReturnType<Check>)[];
+  checks?: readonly ((form: FormValues & MarketValues, request: OrderRequest) => ReturnType<Check>)[];
   /** Contents of the confirmation sheet, derived from the request. Without it, there is no confirmation. */
-  summary?: (request: OrderRequest, form: Typed & Now) => Summary;
+  summary?: (request: OrderRequest, form: FormValues & MarketValues) => Summary;
   /** Replaces `createOrder`. */
   create?: (request: OrderRequest, once: string) => Observable<CreationResult>;
 }
@@ -71,8 +71,8 @@ export interface Origin {
   onCreated?: (result: CreationResult) => void;
 }
 
-export type StartBot = <Typed extends object, Now extends object = object>(
-  bot: NewBot<Typed, Now>,
+export type StartBot = <FormValues extends object, MarketValues extends object = object>(
+  bot: NewBot<FormValues, MarketValues>,
 ) => Promise<ChangeOutcome<CreationResult>>;
 
 const { canceled, closed } = ExchangeOrderStatus;
@@ -89,16 +89,16 @@ const confirm = (summary: Summary): Observable<boolean> =>
   );
 
 /** Whether a bot that was found after a lost response has closed in the meantime. */
-const isOver = (outcome: ChangeOutcome<CreationResult>) =>
+const hasClosedSince = (outcome: ChangeOutcome<CreationResult>) =>
   outcome.end === 'accepted' && (outcome.reply.status === canceled || outcome.reply.status === closed);
 
 /** The final check of the app has failed, not the request. */
-const isLocalRefusal = (error: unknown) =>
+const isLocalCheckError = (error: unknown) =>
   error instanceof OutdatedError || error instanceof PricesUnavailableError;
 
 /** Shows an error of the form, unless it is visible at its field. */
-const showProblem = async (end: Extract<ChangeOutcome, { end: 'refused' }>) => {
-  if (!(await isErrorVisible(end.error))) reportOutcome()(end);
+const showProblem = async (outcome: Extract<ChangeOutcome, { end: 'refused' }>) => {
+  if (!(await isErrorVisible(outcome.error))) reportOutcome()(outcome);
 };
 
 /** Asks experts for a note to their followers. Cancelling it creates no bot. */
@@ -108,8 +108,8 @@ const askNote = () => AlertIfUserNeedSubmitText(accountInfo.read().isKol ?? fals
  * Creates a bot of any kind: freezes, checks, shows, confirms and sends the user's choice once. Cancelling any step creates
  * nothing. After the confirmation, the user can leave the page.
  */
-export const startBot = <Typed extends object, Now extends object>(
-  bot: NewBot<Typed, Now>,
+export const startBot = <FormValues extends object, MarketValues extends object>(
+  bot: NewBot<FormValues, MarketValues>,
   { kind, pair: chosenPair, leadingBot, seed, source, isFromLink, onCreated }: Origin,
 ): Promise<ChangeOutcome<CreationResult>> => {
   const {
@@ -124,39 +124,43 @@ export const startBot = <Typed extends object, Now extends object>(
     create = createOrder,
   } = bot;
   let sent: OrderRequest | undefined;
-  let confirmed: Summary | undefined;
-  return change<Typed, CreationResult>({
+  let confirmedSummary: Summary | undefined;
+  return change<FormValues, CreationResult>({
     lockKey: newBotLockKey,
     kind: `bot.create/${kind.key}`,
     choice: typed,
     precondition: noPrecondition('creates a bot from the form; `checks` compare prices'),
-    dedupeBy: (same) => ({
-      wish: wish ?? same,
+    // Retries are recognised by a hash of this object, which includes the name `wish`.
+    dedupeBy: (input) => ({
+      wish: wish ?? input,
       base: chosenPair?.base,
       quote: chosenPair?.quote,
       leadingBot,
       copyFrom: seed?.copyFrom,
     }),
     steps: async (frozen, { askUser, check, isRefused, send }) => {
-      const withCurrentValues = (chosen: Typed): Typed & Now => ({ ...chosen, ...(now?.() as Now) });
+      const withCurrentValues = (selectedForm: FormValues): FormValues & MarketValues => ({
+        ...selectedForm,
+        ...(now?.() as MarketValues),
+      });
       /** The balance can be too low because an earlier request has succeeded: search for that one. */
-      const findEarlierBot = (about: Parameters<typeof findCreated>[1]) =>
+      const findEarlierBot = (expectedBot: Parameters<typeof findCreated>[1]) =>
         send(
           () => NEVER,
-          (lost) => findCreated(lost, about),
+          (lostRequest) => findCreated(lostRequest, expectedBot),
           { createsRecord: true },
         );
       // Show problems before offers.
-      const first = withCurrentValues(frozen);
+      const initialForm = withCurrentValues(frozen);
       await check(() => {
-        const traded = pairOfRequest(build(first));
-        return checkPairStates(pairs ?? (traded ? [traded] : []), kind.type);
+        const tradedPair = pairOfRequest(build(initialForm));
+        return checkPairStates(pairs ?? (tradedPair ? [tradedPair] : []), kind.type);
       });
       // Without a valid request, only kind and pair identify the earlier one.
       if (isRefused()) return findEarlierBot({ type: bot.type ?? kind.type, body: { ...chosenPair } });
-      const chosen = offer ? ((await askUser(offer(first))) as Typed) : frozen;
+      const selectedForm = offer ? ((await askUser(offer(initialForm))) as FormValues) : frozen;
       const createConfirmation = () => {
-        const form = withCurrentValues(chosen);
+        const form = withCurrentValues(selectedForm);
         const request: OrderRequest = {
           source: source ?? BotCreateSource.APP_OTHER,
           copyType: seed?.copyType,
@@ -166,36 +170,36 @@ export const startBot = <Typed extends object, Now extends object>(
         rejectUnknownValues(request);
         return { form, request, summary: summary?.(request, form) };
       };
-      const shown = createConfirmation();
-      const { request } = shown;
+      const confirmation = createConfirmation();
+      const { request } = confirmation;
       const pair = pairOfRequest(request);
       // Without a confirmation sheet, the form has shown the price.
-      const isPriced = !shown.summary || shown.summary.startsAt !== undefined;
+      const isPriced = !confirmation.summary || confirmation.summary.startsAt !== undefined;
       if (isPriced && pair) await check(() => verifyLivePrices([pair]));
-      await check(() => matchesConfirmation(createConfirmation(), shown));
-      for (const look of checks)
+      await check(() => matchesConfirmation(createConfirmation(), confirmation));
+      for (const customCheck of checks)
         await check(() => {
           const latest = createConfirmation();
-          return look(latest.form, latest.request);
+          return customCheck(latest.form, latest.request);
         });
       if (isRefused()) return findEarlierBot(newBotRequestOf(request));
       reportCreateBot(kind.type, request);
-      if (shown.summary) {
-        await askUser(confirm(shown.summary));
-        confirmed = shown.summary;
+      if (confirmation.summary) {
+        await askUser(confirm(confirmation.summary));
+        confirmedSummary = confirmation.summary;
         reportCreateConfirm(kind.type, request);
         if (isFromLink) reportFollow(kind.type, request);
       }
       const note = await askUser(askNote());
       await askUser(CreateOrderPrepare());
       sent = { ...request, note };
-      const sending = sent;
+      const finalRequest = sent;
       // The user can leave the page meanwhile.
       ProgressHud.show(ProgressHUDMaskType.None);
       try {
         return await send(
-          (once) => create(sending, once),
-          (lost) => findCreated(lost, newBotRequestOf(sending)),
+          (once) => create(finalRequest, once),
+          (lostRequest) => findCreated(lostRequest, newBotRequestOf(finalRequest)),
           { createsRecord: true },
         );
       } finally {
@@ -203,14 +207,14 @@ export const startBot = <Typed extends object, Now extends object>(
       }
     },
     onOutcome: (outcome) => {
-      if (outcome.end === 'refused' && sent && !isLocalRefusal(outcome.error))
+      if (outcome.end === 'refused' && sent && !isLocalCheckError(outcome.error))
         processCreateOrderError(sent, kind.type, outcome.error);
       else if (outcome.end === 'refused') void showProblem(outcome);
-      else if (outcome.end === 'unknown' && sent) reportUnknownStart(sent, confirmed);
+      else if (outcome.end === 'unknown' && sent) reportUnknownStart(sent, confirmedSummary);
       else
         reportOutcome(
-          outcome.end === 'accepted' && !isOver(outcome)
-            ? startedMessage(outcome.reply, confirmed)
+          outcome.end === 'accepted' && !hasClosedSince(outcome)
+            ? startedMessage(outcome.reply, confirmedSummary)
             : $st('bot_order_cancel_fail_by_order_canceled_already'),
         )(outcome);
       if (outcome.end === 'stopped' || outcome.end === 'refused') return;

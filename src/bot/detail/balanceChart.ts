@@ -11,14 +11,14 @@ import { day, second } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** "NaN" if unknown. */
-const plain = (value: unknown) => new SafeDecimal(toDecimalText(value)).toFixed();
+const toPlainText = (value: unknown) => new SafeDecimal(toDecimalText(value)).toFixed();
 const orNull = (value: unknown) => value ?? null;
 
 const toPoint = (point: Data, type: string) => ({
   time_block: Math.floor(toTimestamp(point.timestamp) / 1000),
-  profit: plain(point[kindOf(type)?.curve ?? 'profit']),
-  gridProfit: plain(point.profit),
-  balance: plain(point.balance),
+  profit: toPlainText(point[kindOf(type)?.curve ?? 'profit']),
+  gridProfit: toPlainText(point.profit),
+  balance: toPlainText(point.balance),
   transactions: toDecimalText(point.transaction),
   investment: point.investment ?? point.quote_investment ?? '0',
   quote_price: point.quote_price,
@@ -39,8 +39,8 @@ const periodOf = (seconds: number[]) => {
 };
 
 /** Converts the chart of a bot. The response is a list of points, or contains one. */
-export const queryGridProBalanceSequenceHandle = (reply: unknown, type: string) => {
-  const points = toRecordList(Array.isArray(reply) ? reply : toRecordOrEmpty(reply).results);
+export const queryGridProBalanceSequenceHandle = (response: unknown, type: string) => {
+  const points = toRecordList(Array.isArray(response) ? response : toRecordOrEmpty(response).results);
   // Points without a time can't be drawn.
   const sequence = points
     .map((point) => toPoint(point, type))

@@ -13,7 +13,7 @@ export interface BotAddress {
 }
 
 /** Bot types of pages whose links can omit the type. */
-const kinds: Partial<Record<string, ExchangeOrderType>> = {
+const defaultTypes: Partial<Record<string, ExchangeOrderType>> = {
   gridV4FuturesDetail: 'future_grid_v4',
   SmartRebalanceDetail: 'smart_rebalance',
   AutoCopyBotOrderDetail: 'copy_bot',
@@ -37,7 +37,7 @@ export const parseBotAddress = (
   address: BotAddress = {},
 ): { id: string; type: ExchangeOrderType; tab: TabKey } | undefined => {
   const id = address.orderId ?? address.hm_order_id;
-  const type = address.orderType ?? address.hm_order_type ?? kinds[page];
+  const type = address.orderType ?? address.hm_order_type ?? defaultTypes[page];
   // Links can contain any id, which becomes part of a request path.
   if (!id || !/^[\w-]+$/.test(id) || !isOrderKind(type)) return undefined;
   return { id, type, tab: tabs[address.initialRouteName ?? ''] ?? 'report' };

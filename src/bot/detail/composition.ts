@@ -26,15 +26,15 @@ const shareOf = (value: SafeDecimal, total: SafeDecimal) =>
 /** Merges the quote coin into one row if it is also part of the portfolio. */
 const compose = (parts: readonly Part[], quote: string, quoteAmount: number): Holding[] => {
   const isInBasket = parts.some(({ coin }) => coin === quote);
-  const all = isInBasket
+  const holdings = isInBasket
     ? parts.map((part) => (part.coin === quote ? { ...part, amount: part.amount.plus(quoteAmount) } : part))
     : [...parts, { coin: quote, name: quote, amount: new SafeDecimal(quoteAmount), price: 1 }];
-  const values = all.map(({ amount, price }) =>
+  const values = holdings.map(({ amount, price }) =>
     amount.isZero() ? amount : price ? amount.times(price) : undefined,
   );
-  const known = values.filter((value) => value !== undefined);
-  const total = known.length === values.length ? SafeDecimal.sum(0, ...known) : undefined;
-  return all.map(({ coin, name, amount }, index) => {
+  const knownValues = values.filter((value) => value !== undefined);
+  const total = knownValues.length === values.length ? SafeDecimal.sum(0, ...knownValues) : undefined;
+  return holdings.map(({ coin, name, amount }, index) => {
     const value = values[index];
     return {
       coin,

@@ -134,13 +134,13 @@ test.each([
   ['runs: at the current price', {}, 'open', 60_000, { profit: 16_000, percent: 32 }],
   ['was sold for dollars: at the closing price', closed, 'canceled', 60_000, { profit: -6000, percent: -12 }],
   ['runs without a price', {}, 'open', undefined, undefined],
-])('calculates the dollar profit of a grid that %s', (_, data, status, price, gain) => {
+])('calculates the dollar profit of a grid that %s', (_, data, status, price, dollarProfit) => {
   const grid = bot('gridV4', { ...coins, ...data }, { base: 'ETH', quote: 'BTC', status });
   const record = { ...grid.exchangeGridV4Order, totalCost: 1, totalProfit: 0.1, latestPrice: 1 };
-  const valued = { ...grid, exchangeGridV4Order: record } as ExchangeOrder;
-  expect(hasDollarValue(valued)).toBe(true);
-  expect(profitInDollars(valued, price)).toEqual(gain);
-  expect(hasDollarValue({ ...valued, quote: 'USDT' })).toBe(false);
+  const soldGrid = { ...grid, exchangeGridV4Order: record } as ExchangeOrder;
+  expect(hasDollarValue(soldGrid)).toBe(true);
+  expect(profitInDollars(soldGrid, price)).toEqual(dollarProfit);
+  expect(hasDollarValue({ ...soldGrid, quote: 'USDT' })).toBe(false);
 });
 
 test.each([
@@ -150,21 +150,21 @@ test.each([
   ['NOT_SELL', {}, true],
 ])(
   'checks whether a grid closed with %s and %j has a dollar value: %s',
-  (close_sell_model, prices, isTold) => {
+  (close_sell_model, prices, hasValue) => {
     const data = { ...coins, status: 'canceled', close_sell_model, ...prices };
     const grid = bot('gridV4', data, { base: 'ETH', quote: 'BTC', status: 'canceled' });
-    expect(hasDollarValue(grid)).toBe(isTold);
+    expect(hasDollarValue(grid)).toBe(hasValue);
   },
 );
 
 test('the dollar profit of the trades and of the coins add up to the total', () => {
   const grid = bot('gridV4', coins, { base: 'ETH', quote: 'BTC', status: 'open' });
   const expected = { totalCost: 1, totalProfit: 0.1, gridProfit: 0.05, latestPrice: 1 };
-  const valued = {
+  const soldGrid = {
     ...grid,
     exchangeGridV4Order: { ...grid.exchangeGridV4Order, ...expected },
   } as ExchangeOrder;
-  expect(profitPartsInDollars(valued, 60_000)).toEqual({
+  expect(profitPartsInDollars(soldGrid, 60_000)).toEqual({
     invested: 50_000,
     gridProfit: 3000,
     floating: 13_000,
@@ -206,13 +206,13 @@ test.each([
   ['holds half of its coins after a fall', ['1', '0.5'], '90', -0.75],
   ['holds half of its coins without a price', ['1', '0.5'], undefined, Number.NaN],
   ['has a trade of unknown size', ['1', undefined], '90', Number.NaN],
-])('calculates the current profit of a running round that %s', (_, [bought, sold], price, gained) => {
+])('calculates the current profit of a running round that %s', (_, [bought, sold], price, expectedProfit) => {
   const common = { base: 'BTC', quote: 'USDT', fee_coin: 'USDT', status: 'closed' };
   const trades = [
     toTrade({ ...common, side: 'buy', filled: bought, cost: '100', fee: '0.5' }),
     toTrade({ ...common, side: 'sell', filled: sold, cost: sold && String(110 * Number(sold)), fee: '0.25' }),
   ];
-  expect(currentRoundProfit({ trades }, price).toNumber()).toBe(gained);
+  expect(currentRoundProfit({ trades }, price).toNumber()).toBe(expectedProfit);
 });
 
 test.each([

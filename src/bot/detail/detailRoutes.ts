@@ -13,18 +13,18 @@ export const detailRoutes = {
   BotArbitrageListPage: page,
 };
 
-const ofBot = ['orderId', 'orderType', 'initialRouteName'] as const;
-const ofOlderBot = ['hm_order_id', 'hm_order_type', 'initialRouteName'] as const;
+const botParams = ['orderId', 'orderType', 'initialRouteName'] as const;
+const olderBotParams = ['hm_order_id', 'hm_order_type', 'initialRouteName'] as const;
 
 /** Parameters that identify the bot in the address, to restore the page after a reload. */
 export const detailAddresses = {
-  gridProDetail: ofBot,
-  gridV4FuturesDetail: ofBot,
-  SmartRebalanceDetail: ofBot,
-  AutoCopyBotOrderDetail: ofBot,
-  EnhancedAipOrderDetail: ofOlderBot,
-  BitfinexLendingOrderDetail: ofOlderBot,
-  BotArbitrageListPage: ofOlderBot,
+  gridProDetail: botParams,
+  gridV4FuturesDetail: botParams,
+  SmartRebalanceDetail: botParams,
+  AutoCopyBotOrderDetail: botParams,
+  EnhancedAipOrderDetail: olderBotParams,
+  BitfinexLendingOrderDetail: olderBotParams,
+  BotArbitrageListPage: olderBotParams,
 } satisfies Record<keyof typeof detailRoutes, readonly (keyof BotAddress)[]>;
 
 declare module '@/base/route/params' {

@@ -35,7 +35,7 @@ const priceOf = (bot: ExchangeOrder, quotePrice: Numeric | undefined): Numeric |
 };
 
 /** Dollar value of the investment at the start. */
-const investedIn = (bot: ExchangeOrder): SafeDecimal => {
+const investedDollarsOf = (bot: ExchangeOrder): SafeDecimal => {
   const grid = gridOf(bot);
   return new SafeDecimal(orNaN(grid?.totalCost)).times(orNaN(grid?.openQuotePrice));
 };
@@ -44,7 +44,7 @@ const investedIn = (bot: ExchangeOrder): SafeDecimal => {
 export const profitInDollars = (bot: ExchangeOrder, quotePrice: Numeric | undefined) => {
   const [grid, price] = [gridOf(bot), priceOf(bot, quotePrice)];
   if (!grid || !price) return undefined;
-  const invested = investedIn(bot);
+  const invested = investedDollarsOf(bot);
   const profit = new SafeDecimal(grid.totalCost).plus(grid.totalProfit).times(price).minus(invested);
   return {
     profit: profit.toNumber(),
@@ -58,7 +58,7 @@ export const profitPartsInDollars = (bot: ExchangeOrder, quotePrice: Numeric | u
   const gridProfit = new SafeDecimal(orNaN(gridOf(bot)?.gridProfit))
     .times(orNaN(priceOf(bot, quotePrice)))
     .toNumber();
-  return { invested: investedIn(bot).toNumber(), gridProfit, floating: profit - gridProfit };
+  return { invested: investedDollarsOf(bot).toNumber(), gridProfit, floating: profit - gridProfit };
 };
 
 /** Converts a profit chart to dollars. The last point has the current profit. */
@@ -68,12 +68,13 @@ export const chartPointsInDollars = (
   bot: ExchangeOrder,
 ): ChartPoint[] => {
   const cost = new SafeDecimal(orNaN(gridOf(bot)?.totalCost));
-  const invested = investedIn(bot);
-  const now = profitInDollars(bot, latestPrice({ base: bot.quote, quote: 'USDT' }))?.profit ?? Number.NaN;
+  const invested = investedDollarsOf(bot);
+  const currentProfit =
+    profitInDollars(bot, latestPrice({ base: bot.quote, quote: 'USDT' }))?.profit ?? Number.NaN;
   return points.map((point, i) => {
     const price = toNumberOrNaN(chart?.sequence[i]?.quote_price);
-    const then = cost.plus(point.profit).times(price).minus(invested).toNumber();
-    const profit = i === points.length - 1 ? now : then;
+    const pastProfit = cost.plus(point.profit).times(price).minus(invested).toNumber();
+    const profit = i === points.length - 1 ? currentProfit : pastProfit;
     return { ...point, profit: String(profit), balancePercent: profit / invested.toNumber() };
   });
 };

@@ -18,9 +18,10 @@ export const couldHaveFollowers = (bot: ExchangeOrder): boolean =>
 export const hasFollowers = ({ id: orderId, orderType }: { id: string; orderType: string }) => ({
   key: [...botQueryKey, 'followers', orderId],
   queryFn: () => {
-    const about = { orderId, orderType };
-    return forkJoin([getCopyBotOrderFollowers(about), getCopyBotOrderShareSettledProfit(about)]).pipe(
-      map((lists) => lists.some(({ results }) => toRecordList(results).length > 0)),
-    );
+    const botReference = { orderId, orderType };
+    return forkJoin([
+      getCopyBotOrderFollowers(botReference),
+      getCopyBotOrderShareSettledProfit(botReference),
+    ]).pipe(map((lists) => lists.some(({ results }) => toRecordList(results).length > 0)));
   },
 });

@@ -46,14 +46,14 @@ const profitInLedger = (holding: Holding, coin: string): number => {
   const { userId, ledgerAccount, status } = holding;
   const { ledger, positions } = exchange;
   const [own, user] = [new Set(ledgerAccountsOf(holding)), `${userId}/spot`];
-  const moves = ledger.journal.map(({ from, to, coin: moved, amount, time, why }) => {
+  const moves = ledger.journal.map(({ from, to, coin: movedCoin, amount, time, why }) => {
     const isShared = status === 'open' && why === 'profit_share';
     if (own.has(from) === own.has(to) || (from !== user && to !== user && !isShared)) return 0;
-    return (to === user || isShared ? 1 : -1) * number(amount) * priceOf(moved, coin, time);
+    return (to === user || isShared ? 1 : -1) * number(amount) * priceOf(movedCoin, coin, time);
   });
   if (status !== 'open') return moves.reduce((sum, move) => sum + move, 0);
-  const held = [...own].flatMap((one) =>
-    ledger.coinsOf(one).map(([kept, amount]) => number(amount) * priceOf(kept, coin)),
+  const balances = [...own].flatMap((one) =>
+    ledger.coinsOf(one).map(([heldCoin, amount]) => number(amount) * priceOf(heldCoin, coin)),
   );
   const open = positions
     .heldBy(ledgerAccount)
@@ -61,11 +61,11 @@ const profitInLedger = (holding: Holding, coin: string): number => {
       ({ pair, entry, size }) =>
         (priceOf(pair.base, pair.quote) - number(entry)) * number(size) * priceOf(pair.quote, coin),
     );
-  return [...moves, ...held, ...open].reduce((sum, part) => sum + part, 0);
+  return [...moves, ...balances, ...open].reduce((sum, part) => sum + part, 0);
 };
 
 /** The bot with its profit at the current prices. */
-const valued = (bot: Holding) => {
+const botWithProfit = (bot: Holding) => {
   const order = convertToExchangeOrder(JSON.parse(JSON.stringify(exchange.holdings.toWire(bot))));
   if (!order) throw new Error(`The app shows no ${bot.kind.type}`);
   const prices = new Map<string, { latest: number }>();
@@ -81,20 +81,20 @@ const valued = (bot: Holding) => {
 const roughly: ReadonlySet<string> = new Set(['cm_fsa']);
 
 /** Bots whose displayed profit differs from the ledger. */
-const faults = (bots: readonly Holding[]) => {
+const mismatches = (bots: readonly Holding[]) => {
   const rows = new Map(
     botsOf(exchange, demoUserId).map(({ row }) => [(row as Item).hm_order_id, row as Item]),
   );
   return bots.flatMap((holding) => {
-    const bot = valued(holding);
-    const [total, gained, row] = [
+    const bot = botWithProfit(holding);
+    const [total, totalProfit, row] = [
       presentationOf(bot)?.total?.(bot),
       totalProfitOf(bot),
       rows.get(holding.id),
     ];
     const name = `${holding.status} ${holding.kind.type} ${bot.symbol}`;
     // Orders that only buy or only sell have no profit.
-    if (!total) return Number(row?.profit ?? 0) === 0 && !gained ? [] : [{ name, assets: row?.profit }];
+    if (!total) return Number(row?.profit ?? 0) === 0 && !totalProfit ? [] : [{ name, assets: row?.profit }];
     const coin = total.unit ?? '';
     const expectedProfit = profitInLedger(holding, coin);
     const isNear = (displayed: unknown, within = 1e-7) =>
@@ -104,7 +104,7 @@ const faults = (bots: readonly Holding[]) => {
       : undefined;
     const [last] = (readBot(exchange, holding, 'history_chart', {}) as Item[]).slice(-1);
     const displayed = {
-      page: gained?.profit,
+      page: totalProfit?.profit,
       card: total.value,
       closing: closing?.value ?? total.value,
       assets: row?.profit ?? expectedProfit,
@@ -126,26 +126,27 @@ const running = () => bots().filter(({ status }) => status === 'open');
 
 test('all pages show the profit of each bot as in the ledger', () => {
   expect(bots().length).toBeGreaterThan(40);
-  expect(faults(bots())).toEqual([]);
+  expect(mismatches(bots())).toEqual([]);
 
   clock.shift(30 * day);
   exchange.catchUp();
-  expect(faults(bots())).toEqual([]);
+  expect(mismatches(bots())).toEqual([]);
 });
 
 test('withdrawals and partial closings do not change the profit of a bot', () => {
   const { holdings } = exchange;
-  const gains = () => new Map(running().map((bot) => [bot.id, totalProfitOf(valued(bot))?.profit]));
-  const before = gains();
+  const profitsById = () =>
+    new Map(running().map((bot) => [bot.id, totalProfitOf(botWithProfit(bot))?.profit]));
+  const before = profitsById();
   const paying = running().filter(({ bot }) => (bot.extractable?.() ?? 0n) > 0n);
   for (const { id, bot } of paying) {
     const amount = formatMoney((bot.extractable?.() ?? 0n) / 2n);
     holdings.act(demoUserId, id, 'transfer', { type: 'profit', direction: 'out', amount });
   }
   expect(new Set(paying.map(({ kind }) => kind.type)).size).toBeGreaterThan(4);
-  const after = gains();
+  const after = profitsById();
   for (const { id } of paying) expect(after.get(id)).toBeCloseTo(before.get(id) ?? NaN, 8);
-  expect(faults(bots())).toEqual([]);
+  expect(mismatches(bots())).toEqual([]);
 
   const reduced = running().flatMap(({ id, kind }) => {
     if (kind.type === 'futures_smart_trade') {
@@ -160,10 +161,10 @@ test('withdrawals and partial closings do not change the profit of a bot', () =>
     return [kind.type];
   });
   expect(new Set(reduced).size).toBe(2);
-  expect(faults(bots())).toEqual([]);
+  expect(mismatches(bots())).toEqual([]);
 
   for (const { id } of running()) holdings.act(demoUserId, id, 'cancel', { close_sell_model: 'TO_QUOTE' });
-  expect(faults(bots())).toEqual([]);
+  expect(mismatches(bots())).toEqual([]);
 });
 
 /** Single trades: those that buy and sell, and those that do only one of both. */
@@ -201,10 +202,10 @@ test('a new bot has lost only its fees, and all pages agree', () => {
   exchange.catchUp();
   const started = bots().filter((bot) => !known.has(bot));
   expect(started.length).toBe(demoBots.length + trades.length);
-  expect(faults(started)).toEqual([]);
+  expect(mismatches(started)).toEqual([]);
   clock.shift(day);
   exchange.catchUp();
-  expect(faults(started)).toEqual([]);
+  expect(mismatches(started)).toEqual([]);
 });
 
 test('an arbitrage pays out the promised amount, including added margin', () => {
@@ -222,7 +223,7 @@ test('an arbitrage pays out the promised amount, including added margin', () => 
       futuresFee: 0.0005,
       addedMargin: 50,
     };
-    const { rows } = closeTermsOf(valued(bot), rates);
+    const { rows } = closeTermsOf(botWithProfit(bot), rates);
     const valueOf = (title: string) =>
       Number.parseFloat(rows.find((row) => row.title === title)?.value ?? '');
     expect(valueOf('grid_futures_dynamic_margin')).toBe(50);
@@ -245,12 +246,12 @@ test('a futures grid that has reinvested its profit shows since when the profit 
   const change = { is_reinvest: true, type: 'adjust_params' };
   const gaining = running().filter(
     (bot) =>
-      (valued(bot).exchangeGridV4FuturesOrder?.gridProfit ?? 0) > 0 &&
+      (botWithProfit(bot).exchangeGridV4FuturesOrder?.gridProfit ?? 0) > 0 &&
       (holdings.check(demoUserId, bot.id, 'adjust_params', change) as Item).check_result === true,
   );
   expect(gaining.length).toBeGreaterThan(0);
   for (const bot of gaining) {
-    const total = () => presentationOf(valued(bot))?.total?.(valued(bot));
+    const total = () => presentationOf(botWithProfit(bot))?.total?.(botWithProfit(bot));
     expect(total()?.since).toBeUndefined();
     holdings.act(demoUserId, bot.id, 'adjust_params', change);
     expect(total()).toMatchObject({ title: 'bot_card_total_since', since: 'bot_card_since' });

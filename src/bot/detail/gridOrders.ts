@@ -10,7 +10,7 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { SpotOrder } from '@/order/spot/SpotOrder';
 
-interface Waiting {
+interface OpenOrder {
   price: string;
   amount: number;
 }
@@ -32,7 +32,7 @@ export const hasOrders = ({ state, exchangeGridV4FuturesOrder: grid }: ExchangeO
 
 /** Uses the precision of the pair, or as many decimals as the orders need if the pair is delisted. */
 const cellsOf = (
-  orders: readonly Waiting[],
+  orders: readonly OpenOrder[],
   action: string,
   num: FormatNum,
   pair: ExchangeSymbol | undefined,
@@ -61,17 +61,17 @@ export const getBuySellInfoData = (
   const { mode, symbolForUI } = bot.exchangeGridV4FuturesOrder ?? {};
   const pair = symbolForUI ?? SymbolDataProvider.getSymbol(bot.base, bot.quote);
   // Rounded to the nearest step, like the range: otherwise an order could appear outside of it.
-  const shown = (price: number) =>
+  const toDisplayPrice = (price: number) =>
     (isInverted && parseRealPriceToDisplay(price, symbolForUI?.precision ?? 2, mode)) || String(price);
   /** Amount in the displayed base coin. Orders of coin-margined grids are counted in dollars. */
   const sizeOf = ({ amount, price }: { amount: number; price: number }) =>
     isInverted ? new SafeDecimal(amount).times(price).toDecimalPlaces(8).toNumber() : amount;
-  const sideOf = (wanted: 'buy' | 'sell', nearest: 1 | -1) =>
+  const sideOf = (tradedSide: 'buy' | 'sell', sortDirection: 1 | -1) =>
     orders
       .flatMap(({ exchangeCustomOrder: order }) =>
-        order.side === wanted ? [{ price: shown(order.price), amount: sizeOf(order) }] : [],
+        order.side === tradedSide ? [{ price: toDisplayPrice(order.price), amount: sizeOf(order) }] : [],
       )
-      .toSorted((a, b) => nearest * new SafeDecimal(a.price).comparedTo(b.price));
+      .toSorted((a, b) => sortDirection * new SafeDecimal(a.price).comparedTo(b.price));
   const buys = cellsOf(sideOf(isInverted ? 'sell' : 'buy', -1), st('grid_detail_buy_action'), num, pair);
   const sells = cellsOf(sideOf(isInverted ? 'buy' : 'sell', 1), st('grid_detail_sell_action'), num, pair);
   return Array.from({ length: Math.max(buys.length, sells.length) }, (_, i) => ({

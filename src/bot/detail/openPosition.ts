@@ -34,19 +34,20 @@ export const copiedPosition = (
 ): OpenPosition | undefined => {
   if (!isRunning || !latest || latest.isFinished) return undefined;
   const { round, base, quote, leverage } = latest;
-  const about = { round, base, quote, gain: record.unRealizedProfit };
-  const coin = record.coins.find((one) => one.base === base) ?? record.coins.find((one) => !one.isLeverage);
+  const commonFields = { round, base, quote, gain: record.unRealizedProfit };
+  const coin =
+    record.coins.find((entry) => entry.base === base) ?? record.coins.find((entry) => !entry.isLeverage);
   if (record.market !== 'perpFutures') {
     const amount = coin?.currentBaseAmount ?? Number.NaN;
     // The investment isn't the cost of the position: a part may be unspent, or sold again.
-    return { ...about, amount, average: amount ? positionOfRound(latest).average : 0 };
+    return { ...commonFields, amount, average: amount ? positionOfRound(latest).average : 0 };
   }
   const amount = coin ? coin.qty_long + coin.qty_short : Number.NaN;
-  const paid = coin ? SafeDecimal.sum(coin.amount_long, coin.amount_short, coin.amount_settle) : 0;
+  const cashFlow = coin ? SafeDecimal.sum(coin.amount_long, coin.amount_short, coin.amount_settle) : 0;
   return {
-    ...about,
+    ...commonFields,
     amount,
-    average: amount ? new SafeDecimal(paid).negated().div(amount).toNumber() : 0,
+    average: amount ? new SafeDecimal(cashFlow).negated().div(amount).toNumber() : 0,
     leverage,
     margin: record.currentQuoteAmount,
     liquidation: coin?.maint_price || undefined,

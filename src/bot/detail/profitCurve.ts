@@ -13,7 +13,7 @@ type Sequence = BalanceChart['sequence'];
  * For some bot types, the points contain realized profit only. The total is derived from the dollar profit, if available;
  * otherwise from balance and investment, which ignores withdrawals.
  */
-const withWholeProfit = (sequence: Sequence): Sequence =>
+const withTotalProfit = (sequence: Sequence): Sequence =>
   sequence.map((point) => {
     // The field is missing if no margin was added.
     const invested = new SafeDecimal(orNaN(toOptionalText(point.investment))).plus(
@@ -21,34 +21,38 @@ const withWholeProfit = (sequence: Sequence): Sequence =>
     );
     if (point.profit !== point.gridProfit || !invested.greaterThan(0)) return point;
     const balance = new SafeDecimal(point.balance);
-    const [worth, gained] = [point.balance_in_usdt, point.total_profit_in_usdt].map(toOptionalText);
+    const [dollarBalance, dollarProfit] = [point.balance_in_usdt, point.total_profit_in_usdt].map(
+      toOptionalText,
+    );
     const profit =
-      gained !== undefined && Number(worth) ? balance.times(gained).div(worth ?? 1) : balance.minus(invested);
+      dollarProfit !== undefined && Number(dollarBalance)
+        ? balance.times(dollarProfit).div(dollarBalance ?? 1)
+        : balance.minus(invested);
     return { ...point, profit: profit.toFixed() };
   });
 
 /** Profit chart of a bot. The last point is the current profit as on its card, except for published bots of other users. */
 export const profitCurve = (chart: BalanceChart | undefined, bot: ExchangeOrder): ChartPoint[] => {
   const grid = bot.exchangeGridV4FuturesOrder;
-  const { sequence } = chartPoints(chart && { ...chart, sequence: withWholeProfit(chart.sequence) }, {
+  const { sequence } = chartPoints(chart && { ...chart, sequence: withTotalProfit(chart.sequence) }, {
     orderType: bot.orderType,
     timestamp: bot.timestamp,
     totalCost: (grid ?? gridOf(bot))?.totalCost ?? (bot.exchangeMTGOrder ?? bot.exchangeSROrder)?.totalInvest,
     locked_order: grid?.locked_order,
     openQuotePrice: grid?.openQuotePrice,
   });
-  const [gain, last] = [bot.isPublished ? undefined : totalProfitOf(bot), sequence.at(-1)];
-  if (!gain || Number.isNaN(gain.profit) || !last) return sequence;
+  const [totalProfit, last] = [bot.isPublished ? undefined : totalProfitOf(bot), sequence.at(-1)];
+  if (!totalProfit || Number.isNaN(totalProfit.profit) || !last) return sequence;
   const time = Math.floor((bot.closeTimestamp || now()) / 1000);
-  const balance = last.balance && String(Number(last.balance) + gain.profit - Number(last.profit));
+  const balance = last.balance && String(Number(last.balance) + totalProfit.profit - Number(last.profit));
   return [
     ...sequence.filter((point) => point.time_block < time),
     {
       time_block: time,
-      profit: String(gain.profit),
+      profit: String(totalProfit.profit),
       balance,
       transactions: last.transactions,
-      balancePercent: gain.percent / 100,
+      balancePercent: totalProfit.percent / 100,
     },
   ];
 };

@@ -15,7 +15,7 @@ export interface TotalProfit {
 /** How the profit of a bot type is calculated and displayed. */
 interface Profit {
   /** Undefined if the profit is unknown. */
-  gain: (bot: ExchangeOrder) => TotalProfit | undefined;
+  total: (bot: ExchangeOrder) => TotalProfit | undefined;
   /** Second value in the profit chart: total value or investment. */
   curve: 'worth' | 'investment';
   /** Source of the daily profit. */
@@ -26,7 +26,7 @@ interface Profit {
   hasVirtualSales: boolean;
 }
 
-const recordedGain = (bot: ExchangeOrder): TotalProfit | undefined => {
+const recordedProfit = (bot: ExchangeOrder): TotalProfit | undefined => {
   const records = [TradeUtils.getInnerOrder(bot), bot.exchangeMTGOrder, bot.exchangeCopyBotOrder?.group_info];
   for (const record of records)
     if (record && 'totalProfit' in record && 'totalProfitPercent' in record) {
@@ -36,16 +36,16 @@ const recordedGain = (bot: ExchangeOrder): TotalProfit | undefined => {
   return undefined;
 };
 
-const usual: Profit = {
-  gain: recordedGain,
+const defaultProfit: Profit = {
+  total: recordedProfit,
   curve: 'worth',
   earnsBy: 'payments',
   buysCoins: true,
   hasVirtualSales: false,
 };
-const trade: Profit = { ...usual, gain: tradeProfitOf };
-const grid: Profit = { ...usual, earnsBy: 'trades' };
-const purchases: Profit = { ...usual, gain: planProfitOf };
+const trade: Profit = { ...defaultProfit, total: tradeProfitOf };
+const grid: Profit = { ...defaultProfit, earnsBy: 'trades' };
+const purchases: Profit = { ...defaultProfit, total: planProfitOf };
 const futures: Profit = { ...grid, curve: 'investment', buysCoins: false };
 
 /** A missing type is a compile error. */
@@ -64,39 +64,39 @@ const profits = byKind<Profit>({
   gridFuture: grid,
   future_grid_v4: {
     ...futures,
-    gain: (bot) => {
+    total: (bot) => {
       const { exchangeGridV4FuturesOrder: record } = bot;
-      return record.locked_order ? lockedProfitOf(bot, record) : recordedGain(bot);
+      return record.locked_order ? lockedProfitOf(bot, record) : recordedProfit(bot);
     },
   },
   future_hedge_grid: futures,
-  martingale: usual,
+  martingale: defaultProfit,
   futures_martingale: futures,
-  smart_rebalance: usual,
-  smart_copy: usual,
+  smart_rebalance: defaultProfit,
+  smart_copy: defaultProfit,
   aip: purchases,
   enhanced_aip: purchases,
-  twap: usual,
-  stopLimit: usual,
-  stop_limit_pro: usual,
+  twap: defaultProfit,
+  stopLimit: defaultProfit,
+  stop_limit_pro: defaultProfit,
   trailingStop: trade,
-  trailingBuy: usual,
-  trailingSell: usual,
+  trailingBuy: defaultProfit,
+  trailingSell: defaultProfit,
   smartTrade: trade,
-  futures_smart_trade: usual,
-  futures_lite: usual,
-  fsa: usual,
-  cm_fsa: usual,
-  reverse_fsa: usual,
-  copy_bot: usual,
-  order_group: usual,
-  dual_auto: { ...usual, gain: dualProfitOf },
-  bitfinex_certificate: { ...usual, gain: loanProfitOf },
+  futures_smart_trade: defaultProfit,
+  futures_lite: defaultProfit,
+  fsa: defaultProfit,
+  cm_fsa: defaultProfit,
+  reverse_fsa: defaultProfit,
+  copy_bot: defaultProfit,
+  order_group: defaultProfit,
+  dual_auto: { ...defaultProfit, total: dualProfitOf },
+  bitfinex_certificate: { ...defaultProfit, total: loanProfitOf },
 });
 
-export const profitOf = (type: string): Profit => profits(type) ?? usual;
+export const profitOf = (type: string): Profit => profits(type) ?? defaultProfit;
 /** Undefined if unknown. */
 export const totalProfitOf = (bot: ExchangeOrder): TotalProfit | undefined => {
-  const gain = profitOf(bot.orderType).gain(bot);
-  return gain && !Number.isNaN(gain.profit) ? gain : undefined;
+  const total = profitOf(bot.orderType).total(bot);
+  return total && !Number.isNaN(total.profit) ? total : undefined;
 };

@@ -20,7 +20,7 @@ const withAverages = (steps: readonly Step[]): LadderRow[] => {
 };
 
 /** Steps of a round: its filled orders, followed by the open ones. */
-export const roundLadder = ({ trades }: Round, waiting: readonly SpotOrder[]): LadderRow[] => {
+export const roundLadder = ({ trades }: Round, openOrders: readonly SpotOrder[]): LadderRow[] => {
   const filled = trades.filter(hasTraded).map(({ price, amount, value, isBuy }) => ({
     price: Number(price),
     amount: Number(amount),
@@ -28,7 +28,7 @@ export const roundLadder = ({ trades }: Round, waiting: readonly SpotOrder[]): L
     side: sideOf(!isBuy),
     done: true,
   }));
-  const awaited = waiting.map(({ exchangeCustomOrder: { price, amount, side } }) => ({
+  const pendingSteps = openOrders.map(({ exchangeCustomOrder: { price, amount, side } }) => ({
     price,
     amount,
     filled_value: price * amount,
@@ -36,9 +36,11 @@ export const roundLadder = ({ trades }: Round, waiting: readonly SpotOrder[]): L
     done: false,
   }));
   // The order that will be filled first comes first.
-  const fallsFirst = (filled[0] ?? awaited[0])?.side !== ExchangeOrderSide.sell;
-  const next = awaited.toSorted((a, b) => (fallsFirst ? b.price - a.price : a.price - b.price));
-  return withAverages([...filled, ...next]);
+  const startsWithPurchase = (filled[0] ?? pendingSteps[0])?.side !== ExchangeOrderSide.sell;
+  const sortedPendingSteps = pendingSteps.toSorted((a, b) =>
+    startsWithPurchase ? b.price - a.price : a.price - b.price,
+  );
+  return withAverages([...filled, ...sortedPendingSteps]);
 };
 
 /** Current position of a round, and its average price. */
@@ -49,10 +51,10 @@ export const positionOfRound = ({ trades }: Round) => {
       0,
       ...filled.filter(({ isBuy }) => (isBuy === filled[0]?.isBuy) === isOpening).map((trade) => trade[part]),
     );
-  const opened = sumOf(true, 'amount');
-  const amount = opened.minus(sumOf(false, 'amount'));
+  const openedAmount = sumOf(true, 'amount');
+  const amount = openedAmount.minus(sumOf(false, 'amount'));
   // Sales don't change the average price of the remaining coins.
-  const average = opened.isZero() ? opened : sumOf(true, 'value').div(opened);
+  const average = openedAmount.isZero() ? openedAmount : sumOf(true, 'value').div(openedAmount);
   return {
     amount: amount.toNumber(),
     cost: average.times(amount).toNumber(),

@@ -13,10 +13,10 @@ beforeAll(async () => {
 afterAll(() => sandbox.close());
 beforeEach(() => setDependenciesForTests(sandbox.origin, signedIn));
 
-const picture = { data: 'data:image/jpeg;base64,AAAA', size: 3 };
+const image = { data: 'data:image/jpeg;base64,AAAA', size: 3 };
 const report = {
   orderId: '7',
-  images: [picture],
+  images: [image],
   contactKind: 'email' as const,
   contact: 'me@example.org',
   description: 'It has not traded since noon',
@@ -26,7 +26,7 @@ test.each([
   [{ images: [], contact: '', description: '' }, 'grid_order_stuck_image_required'],
   [{ contact: ' ', description: '' }, 'grid_order_stuck_error_empty_contact'],
   [{ description: ' ' }, 'grid_order_stuck_error_empty_description'],
-  [{ images: [picture, { ...picture, size: 6_000_000 }] }, 'grid_order_stuck_file_size'],
+  [{ images: [image, { ...image, size: 6_000_000 }] }, 'grid_order_stuck_file_size'],
   [{}, undefined],
 ])('returns the first error of a report: %j', (part, problem) => {
   expect(problemOfReport({ ...report, ...part })).toBe(problem);
@@ -36,7 +36,7 @@ test('sends a report with images, and refuses other files and unknown bots', asy
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running' }));
   const own = { ...report, orderId: orders[0]?.id ?? '' };
   expect(await reportStuckOrder(own)).toMatchObject({ end: 'accepted' });
-  expect(await reportStuckOrder({ ...own, images: [picture, { ...picture, data: 'text' }] })).toMatchObject({
+  expect(await reportStuckOrder({ ...own, images: [image, { ...image, data: 'text' }] })).toMatchObject({
     end: 'refused',
     done: 1,
     error: { code: -20_003 },

@@ -28,14 +28,14 @@ const report = 'stuckReport';
 /** Allows one report per bot at a time. */
 export const reportLockKey = (orderId: string) => `${report}/${orderId}`;
 
-const reportRefusalText = (error: unknown) =>
+const reportErrorText = (error: unknown) =>
   isRecord(error) && error.code === notUploaded
     ? $st('grid_order_stuck_report_failed_image_upload')
     : $st('grid_order_stuck_report_failed');
 
 const reportResult = (outcome: ChangeOutcome) => {
   if (outcome.end === 'accepted') toast($st('grid_order_stuck_report_done'));
-  if (outcome.end === 'refused') toast(reportRefusalText(outcome.error));
+  if (outcome.end === 'refused') toast(reportErrorText(outcome.error));
   if (outcome.end === 'unknown') toast($st('grid_order_stuck_report_failed_timeout'), 4000);
 };
 
@@ -50,23 +50,23 @@ export const problemOfReport = ({ images, contact, description }: StuckReport): 
 };
 
 /** Reports a stuck bot to support: uploads the screenshots, then sends the text. */
-export const reportStuckOrder = (all: StuckReport) =>
+export const reportStuckOrder = (submittedReport: StuckReport) =>
   change({
-    lockKey: reportLockKey(all.orderId),
+    lockKey: reportLockKey(submittedReport.orderId),
     kind: 'bot.report',
-    choice: all,
+    choice: submittedReport,
     precondition: noPrecondition('sends a message'),
     // Images are large, and their sizes are enough to distinguish them.
-    dedupeBy: ({ images, ...words }) => [words, images.map(({ size }) => size)],
+    dedupeBy: ({ images, ...texts }) => [texts, images.map(({ size }) => size)],
     steps: async ({ orderId, images, contactKind, contact, description }, { send }) => {
-      const place = `${hosts().TRADE_HOST}/feedback/`;
+      const url = `${hosts().TRADE_HOST}/feedback/`;
       const resources: string[] = [];
       for (const { data } of images)
         resources.push(
           await send(
             (once) =>
-              sendChange(`${place}resources/`, { image: data }, { ...rawToken, once }).pipe(
-                map((reply) => readCreatedId('resource_id')(reply).resource_id),
+              sendChange(`${url}resources/`, { image: data }, { ...rawToken, once }).pipe(
+                map((response) => readCreatedId('resource_id')(response).resource_id),
               ),
             () => of(undefined),
           ),
@@ -79,7 +79,7 @@ export const reportStuckOrder = (all: StuckReport) =>
         contact: contact.trim(),
       };
       return await send(
-        (once) => sendChange(place, body, { ...rawToken, once }),
+        (once) => sendChange(url, body, { ...rawToken, once }),
         () => of(undefined),
       );
     },

@@ -22,7 +22,7 @@ import { queryGridProBalanceSequence } from './records/recordRequests';
 import { rounds, roundTotals } from './records/rounds';
 import { tradePairs, tradesForChart } from './records/trades';
 
-const get = <Value>(reply: Observable<Value>) => firstValueFrom(reply);
+const get = <Value>(source: Observable<Value>) => firstValueFrom(source);
 const all = <Item>(ask: (token?: string) => Observable<RecordPage<Item>>): Promise<Item[]> =>
   get(
     ask().pipe(
@@ -74,8 +74,8 @@ const isNear = (a: number, b: number, within: number) => Math.abs(a - b) <= with
 /** Displayed profit of a bot on its card and in its chart, and the ledger's value. */
 const profitsOf = async (bot: ExchangeOrder) => {
   const { id, orderType } = bot;
-  const [total, gained] = [presentationOf(bot)?.total?.(bot), totalProfitOf(bot)];
-  if (!total || !gained) return undefined;
+  const [total, calculated] = [presentationOf(bot)?.total?.(bot), totalProfitOf(bot)];
+  if (!total || !calculated) return undefined;
   const last = profitCurve(await get(queryGridProBalanceSequence(orderType, id)), bot).at(-1);
   const url = `${hosts().tradingBotApiHost}/${orderType}/${id}/history_chart/`;
   const { total_profit, investment } = toRecordList(await get(sendQuery(url))).at(-1) ?? {};
@@ -92,7 +92,7 @@ const profitsOf = async (bot: ExchangeOrder) => {
       Number(total_profit),
       total.unit === 'USDT' ? 0.011 : 1.1e-8,
     ),
-    isShareOfInvestment: isNear(gained.percent, share, 0.005),
+    isShareOfInvestment: isNear(calculated.percent, share, 0.005),
   };
 };
 
@@ -112,7 +112,7 @@ const sumOf = (records: readonly { profit?: string }[]) =>
   SafeDecimal.sum(0, ...records.map(({ profit = 0 }) => profit)).toNumber();
 
 /** Sum of a bot's records, and the displayed total. For a hedge, one entry per side. */
-const sumsOf = async (bot: ExchangeOrder) => {
+const totalsOf = async (bot: ExchangeOrder) => {
   const name = nameOf(bot);
   const { profit } = roundTotals(bot);
   if (profit !== undefined)
@@ -131,22 +131,26 @@ const sumsOf = async (bot: ExchangeOrder) => {
 
 test('the records of each bot add up to the displayed total, which matches its card', async () => {
   const bots = ids.map(read);
-  const sums = await Promise.all(bots.map(sumsOf));
-  const lists = sums.flat();
+  const totals = await Promise.all(bots.map(totalsOf));
+  const lists = totals.flat();
   expect(lists.filter(({ earned, displayed = NaN }) => !isNear(earned, displayed, 1e-8))).toEqual([]);
   // Some bots have no profit yet.
   expect(lists.filter(({ earned }) => earned !== 0).length).toBeGreaterThan(8);
 
   const onCards = bots.flatMap((bot, i) => {
-    const parts = sums[i] ?? [];
+    const parts = totals[i] ?? [];
     const figure = presentationOf(bot)?.figures(bot)[1];
     if (!parts.length || !figure) return [];
-    const whole = parts.reduce(
+    const totalValue = parts.reduce(
       (sum, part) => sum + (('total' in part ? part.total : part.displayed) ?? NaN),
       0,
     );
     return [
-      { name: nameOf(bot), card: figure.value, records: profitFigure('', whole, figure.unit ?? '').value },
+      {
+        name: nameOf(bot),
+        card: figure.value,
+        records: profitFigure('', totalValue, figure.unit ?? '').value,
+      },
     ];
   });
   expect(onCards.filter(({ card, records }) => card !== records)).toEqual([]);
@@ -173,7 +177,7 @@ test('the daily profits add up to the total, and the records of each day to its 
     bots.map(async (bot) => {
       const name = nameOf(bot);
       const days = await all((token) => botDays(bot, token));
-      const sums = days.map(async (day) => {
+      const totals = days.map(async (day) => {
         const records = hasTradeProfit(bot)
           ? await all((token) => tradesOfDay(bot, day, token))
           : (await all((token) => paymentsOfDay(bot, day, token))).map(({ amount: profit }) => ({ profit }));
@@ -184,11 +188,13 @@ test('the daily profits add up to the total, and the records of each day to its 
           count: records.length - day.count,
         };
       });
-      const whole = hasTradeProfit(bot) ? sumOf(await all((token) => tradePairs(bot, token))) : sumOf(days);
-      return [{ name, displayed: sumOf(days), earned: whole, count: 0 }, ...(await Promise.all(sums))];
+      const totalValue = hasTradeProfit(bot)
+        ? sumOf(await all((token) => tradePairs(bot, token)))
+        : sumOf(days);
+      return [{ name, displayed: sumOf(days), earned: totalValue, count: 0 }, ...(await Promise.all(totals))];
     }),
   );
-  const sums = displayed.flat();
-  expect(sums.length).toBeGreaterThan(30);
-  expect(sums.filter((one) => one.count !== 0 || !isNear(one.displayed, one.earned, 1e-8))).toEqual([]);
+  const totals = displayed.flat();
+  expect(totals.length).toBeGreaterThan(30);
+  expect(totals.filter((one) => one.count !== 0 || !isNear(one.displayed, one.earned, 1e-8))).toEqual([]);
 });

@@ -27,10 +27,10 @@ const getOrderCloseReasonConfig = ({ reason_by, $st: st }: CloseReason) => {
     const text = st(id);
     return text === id ? undefined : text;
   };
-  const own = reason_by.replace(/\s/g, '_');
-  const isDefault = textOf('name', own) === undefined;
+  const reasonKey = reason_by.replace(/\s/g, '_');
+  const isDefault = textOf('name', reasonKey) === undefined;
   const texts = ['name', 'title', 'desc', 'suggestion']
-    .map((field) => [field, textOf(field, isDefault ? 'default' : own)] as const)
+    .map((field) => [field, textOf(field, isDefault ? 'default' : reasonKey)] as const)
     .filter(([, text]) => text !== undefined);
   const config: Record<string, string | undefined> = { reason_by, ...Object.fromEntries(texts) };
   return { config, enableDialog: config.title !== undefined, isDefault };

@@ -29,7 +29,7 @@ const causes: [RegExp, (t: Translate) => string][] = [
 
 /** Translates the message of an external exchange. Undefined if it is unknown. */
 export const translateExchangeError = (message: string, t: Translate): string | undefined =>
-  causes.find(([words]) => words.test(message))?.[1](t);
+  causes.find(([pattern]) => pattern.test(message))?.[1](t);
 
 /** Error codes of the HTTP client for connection problems, whose messages can be in any language. */
 const connectionCodes = new Set<unknown>(['ERR_NETWORK', 'ECONNABORTED']);
@@ -42,11 +42,11 @@ export const parseCreateOrderError = (
   quoteText: string,
   t: Translate,
 ): string => {
-  const known = recordOf(error);
-  const { msg, reason, code } = recordOf(known.response);
-  const message = textOf(msg) || textOf(known.message);
+  const errorRecord = recordOf(error);
+  const { msg, reason, code } = recordOf(errorRecord.response);
+  const message = textOf(msg) || textOf(errorRecord.message);
 
-  if (connectionCodes.has(known.code)) return TradeErrorConstants.networkError(t);
+  if (connectionCodes.has(errorRecord.code)) return TradeErrorConstants.networkError(t);
   const cause = translateExchangeError(message, t);
   if (cause) return cause;
   if (textOf(reason).includes('create failed low')) {
@@ -60,6 +60,10 @@ export const parseCreateOrderError = (
   const { unknownRefusal } = kindOf(orderType) ?? {};
   if (unknownRefusal) return t(unknownRefusal);
   // The code helps support to identify the problem.
-  const told = known.code || code || -1;
-  return TradeErrorConstants.unknownError(String(told), message || (error ? toText(error) : 'unknow'), t);
+  const reportedCode = errorRecord.code || code || -1;
+  return TradeErrorConstants.unknownError(
+    String(reportedCode),
+    message || (error ? toText(error) : 'unknow'),
+    t,
+  );
 };

@@ -15,13 +15,13 @@ const u = ParseErrorUtils;
 
 beforeEach(() =>
   setDependenciesForTests('http://127.0.0.1', {
-    localizeError: (given) =>
-      given.code === 'BOT_ORDER_CLOSED_REASON_LOSS_STOP' ? { ...given, message: 'Stop loss' } : given,
+    localizeError: (failure) =>
+      failure.code === 'BOT_ORDER_CLOSED_REASON_LOSS_STOP' ? { ...failure, message: 'Stop loss' } : failure,
   }),
 );
 
-const create = (given: unknown, type: 'grid' | 'gridFuture' = 'grid') =>
-  u.parseCreateOrderError(type, given, '1 BTC', '5 USDT', t);
+const create = (failure: unknown, type: 'grid' | 'gridFuture' = 'grid') =>
+  u.parseCreateOrderError(type, failure, '1 BTC', '5 USDT', t);
 const low = (code: string) => ({ response: { reason: 'create failed low', code, msg: 'min' } });
 
 test.each([

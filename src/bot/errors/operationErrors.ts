@@ -8,9 +8,9 @@ import type { Translate } from './TradeErrorConstants';
 const { investment, margin, profit } = TransferType;
 type Direction = 'in' | 'out';
 
-const manual = ({ message }: ErrorRecord, t: Translate) => t('grid_err_error_manual') + message;
+const withServerMessage = ({ message }: ErrorRecord, t: Translate) => t('grid_err_error_manual') + message;
 
-const tooMuchMoved = (
+const exceededAmountText = (
   { data }: ErrorRecord,
   type: TransferType,
   t: Translate,
@@ -38,15 +38,15 @@ export const getTransferErrorMessage = (
   switch (error.code) {
     case -20002:
       if (type === profit) return t('transfer_profit_error_20002');
-      if (type !== investment) return manual(error, t);
+      if (type !== investment) return withServerMessage(error, t);
       return t(direction === 'in' ? 'fsa_order_add_position_20002' : 'fsa_order_reduce_position_20002');
     case -30002:
     case -30003:
       return t(`transfer_profit_error_${-error.code}`);
     case -30004:
-      return tooMuchMoved(error, type, t, direction, quote);
+      return exceededAmountText(error, type, t, direction, quote);
     default:
-      return parseTradeError(error, t) ?? manual(error, t);
+      return parseTradeError(error, t) ?? withServerMessage(error, t);
   }
 };
 
@@ -82,7 +82,7 @@ export const queryFMOperationError = (error: ErrorRecord, t: Translate, action: 
     40021103: `fm_arbitrage_${action === 'Invest' ? 'invest' : 'redeem'}_error_40021103`,
   };
   const id = ids[error.code];
-  return id ? t(id) : (parseTradeError(error, t) ?? manual(error, t));
+  return id ? t(id) : (parseTradeError(error, t) ?? withServerMessage(error, t));
 };
 
 /** Display name of the pair in an error. Undefined if it contains none. */
@@ -90,8 +90,8 @@ const pairName = ({ data }: ErrorRecord) => {
   const { base, quote } = isRecord(data) ? data : {};
   if (typeof base !== 'string' || typeof quote !== 'string') return undefined;
   const symbol = `${base}/${quote}`;
-  const known = getTradeDependencyInstance().getSymbolInfo(symbol);
-  return known ? `${known.baseDisplay}/${known.quote}` : symbol;
+  const symbolInfo = getTradeDependencyInstance().getSymbolInfo(symbol);
+  return symbolInfo ? `${symbolInfo.baseDisplay}/${symbolInfo.quote}` : symbol;
 };
 
 /** Text for a bot that could not be closed. */

@@ -29,11 +29,15 @@ const positionReasons: Record<string, string> = {
 };
 
 /** Prefers the text of the server, if there is one. */
-const reasonText = (reason: string | undefined, known: Record<string, string>, t: Translate): string => {
+const reasonText = (
+  reason: string | undefined,
+  reasonTexts: Record<string, string>,
+  t: Translate,
+): string => {
   if (!reason) return t('order_status_error_normal');
   const code = `BOT_ORDER_CLOSED_REASON_${reason.toUpperCase()}`;
   const { message } = getTradeDependencyInstance().localizeError({ code, message: code, data: {} });
-  return message === code ? t(known[reason] ?? 'order_status_error_normal') : message;
+  return message === code ? t(reasonTexts[reason] ?? 'order_status_error_normal') : message;
 };
 
 /** Text for the reason why an order was cancelled. */

@@ -29,8 +29,10 @@ test.each([
   ['long', { loss_stop: 0.9, loss_stop_type: 'profit_ratio' }, { up: '0', down: '90' }, false],
 ])(
   'checks whether a %s grid with %o and liquidation at %o misses its stop: %s',
-  (trend, stop, liquidation, isLost) =>
-    expect(isLiquidatedBeforeStop(gridOf({ trend, ...stop }), toLiquidationPrices(liquidation))).toBe(isLost),
+  (trend, stop, liquidation, isStopMissed) =>
+    expect(isLiquidatedBeforeStop(gridOf({ trend, ...stop }), toLiquidationPrices(liquidation))).toBe(
+      isStopMissed,
+    ),
 );
 
 test.each([

@@ -42,10 +42,13 @@ export const displayedLiquidation = (
         }),
       );
 
-type Running = Pick<FuturesGridOrder, 'estimate_liquidation_price_up' | 'estimate_liquidation_price_down'>;
+type LiquidationFields = Pick<
+  FuturesGridOrder,
+  'estimate_liquidation_price_up' | 'estimate_liquidation_price_down'
+>;
 
 /** The same for a running grid. */
-export const currentLiquidation = (grid: Parameters<typeof displayedLiquidation>[0] & Running) =>
+export const currentLiquidation = (grid: Parameters<typeof displayedLiquidation>[0] & LiquidationFields) =>
   displayedLiquidation(grid, grid.estimate_liquidation_price_up, grid.estimate_liquidation_price_down);
 
 /** Relative change of a liquidation price. Undefined if one of them doesn't exist. */
@@ -54,10 +57,10 @@ export const liquidationChange = (before: LiquidationPrice, after: LiquidationPr
   return from && to && new SafeDecimal(to).minus(from).div(from).toFixed();
 };
 
-type Stopped = Pick<FuturesGridOrder, 'loss_stop_type' | 'trendForUI' | 'stop_for_ui' | 'stopHighForUI'>;
+type StopFields = Pick<FuturesGridOrder, 'loss_stop_type' | 'trendForUI' | 'stop_for_ui' | 'stopHighForUI'>;
 
 /** Whether a grid would be liquidated before reaching its stop-loss. All prices are displayed ones. */
-export const isLiquidatedBeforeStop = (grid: Stopped, liquidation: LiquidationPrices): boolean => {
+export const isLiquidatedBeforeStop = (grid: StopFields, liquidation: LiquidationPrices): boolean => {
   const [up, down] = [liquidationValueOf(liquidation.up), liquidationValueOf(liquidation.down)];
   const { loss_stop_type, trendForUI, stop_for_ui, stopHighForUI } = grid;
   if (!isPriceStop(loss_stop_type)) return false;

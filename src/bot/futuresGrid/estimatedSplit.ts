@@ -12,7 +12,7 @@ export interface EstimatedSplit {
   margin: string;
 }
 
-const partOf = (told: string | undefined) => new SafeDecimal(orNaN(told));
+const partOf = (value: string | undefined) => new SafeDecimal(orNaN(value));
 
 /** Estimate of the server. Undefined if a part is missing. */
 export const estimatedSplit = (info: TradeInfo): EstimatedSplit | undefined => {
@@ -25,13 +25,13 @@ export const estimatedSplit = (info: TradeInfo): EstimatedSplit | undefined => {
 
 /** The same as fractions, which add up to 1. */
 export const sharesOf = ({ position, orders, margin }: EstimatedSplit) => {
-  const whole = new SafeDecimal(position).plus(orders).plus(margin);
-  const part = (amount: string) => new SafeDecimal(amount).div(whole).toDecimalPlaces(4);
-  const first = part(position);
-  const second = isPositive(margin) ? part(orders) : new SafeDecimal(1).minus(first);
+  const total = new SafeDecimal(position).plus(orders).plus(margin);
+  const part = (amount: string) => new SafeDecimal(amount).div(total).toDecimalPlaces(4);
+  const positionShare = part(position);
+  const ordersShare = isPositive(margin) ? part(orders) : new SafeDecimal(1).minus(positionShare);
   return {
-    position: first.toNumber(),
-    orders: second.toNumber(),
-    margin: new SafeDecimal(1).minus(first).minus(second).toNumber(),
+    position: positionShare.toNumber(),
+    orders: ordersShare.toNumber(),
+    margin: new SafeDecimal(1).minus(positionShare).minus(ordersShare).toNumber(),
   };
 };

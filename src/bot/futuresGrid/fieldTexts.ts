@@ -12,9 +12,9 @@ interface FieldContext {
   exchangeOrder: ExchangeOrder;
   $num: FormatNum;
 }
-const unknown = '--';
+const missingText = '--';
 
-const priceWriter = ({ exchangeOrder, $num: num }: FieldContext) => {
+const priceFormatter = ({ exchangeOrder, $num: num }: FieldContext) => {
   const precision = exchangeOrder.exchangeGridV4FuturesOrder?.symbolForUI?.precision ?? 'default';
   return (price: Numeric | undefined) => num(price, { precision, pad: true, subscriptZeros: true });
 };
@@ -41,14 +41,14 @@ const twoPrices = (up: string, down: string) =>
 /** Short text for a take-profit or stop-loss. Empty if not set. */
 export const getTPOrSLStr = (side: Side): string => {
   const { type, trend, stopType, triggeredValue, triggeredHighValue, precision, $num: num } = side;
-  const trigger = (value?: Numeric) =>
+  const priceText = (value?: Numeric) =>
     isPositive(value)
       ? num(value, { precision: precision ?? 'default', pad: true, subscriptZeros: true })
       : '';
-  const limited = (limit: Numeric | undefined, value: Numeric | undefined) =>
+  const withLimit = (limit: Numeric | undefined, value: Numeric | undefined) =>
     isPositive(limit)
-      ? $st('futures_grid_stop_at_limit', { price: trigger(value), limit: trigger(limit) })
-      : trigger(value);
+      ? $st('futures_grid_stop_at_limit', { price: priceText(value), limit: priceText(limit) })
+      : priceText(value);
   if (isProfitStop(stopType))
     return Number(triggeredValue) ? profitStops[stopType].shortText(triggeredValue ?? 0, num) : '';
   const isNeutral = trend === GridFuturesTrend.no_trend;
@@ -56,24 +56,24 @@ export const getTPOrSLStr = (side: Side): string => {
   if (isNeutral && type === 'tp' && !isLimited)
     return isPositive(triggeredValue) ? `${triggeredValue} ${$st('trade_wallet_hot_card_txs')}` : '';
   const [lower, upper] = isLimited
-    ? [limited(side.limitPrice, triggeredValue), limited(side.limitHighPrice, triggeredHighValue)]
-    : [trigger(triggeredValue), trigger(triggeredHighValue)];
+    ? [withLimit(side.limitPrice, triggeredValue), withLimit(side.limitHighPrice, triggeredHighValue)]
+    : [priceText(triggeredValue), priceText(triggeredHighValue)];
   return isNeutral && type === 'sl' ? twoPrices(upper, lower) : lower;
 };
 
 /** Texts for both stops of a grid. Empty if not set. */
 export const stopsOf = (grid: FuturesGridOrder, num: FormatNum) => {
-  const about = { trend: grid.trendForUI, precision: grid.symbolForUI?.precision, $num: num };
+  const commonFields = { trend: grid.trendForUI, precision: grid.symbolForUI?.precision, $num: num };
   return {
     takeProfit: getTPOrSLStr({
-      ...about,
+      ...commonFields,
       type: 'tp',
       stopType: grid.profit_stop_type,
       triggeredValue: grid.trailing_for_ui,
       limitPrice: grid.profit_stop_limit_price_for_ui,
     }),
     stopLoss: getTPOrSLStr({
-      ...about,
+      ...commonFields,
       type: 'sl',
       stopType: grid.loss_stop_type,
       triggeredValue: grid.stop_for_ui,
@@ -98,20 +98,20 @@ export const GFOrderField = {
     const { state, exchangeGridV4FuturesOrder: grid } = context.exchangeOrder;
     const isOpen = state === ExchangeOrderStatus.submitted || grid?.tpsl_close_pending === true;
     const price = grid && isOpen ? breakEvenOf(grid) : undefined;
-    return isPositive(price) ? priceWriter(context)(price) : unknown;
+    return isPositive(price) ? priceFormatter(context)(price) : missingText;
   },
 
   getAvgPriceDisplay: (context: FieldContext): string => {
     const grid = context.exchangeOrder.exchangeGridV4FuturesOrder;
     return isPositive(grid?.position_open_price)
-      ? priceWriter(context)(grid?.position_open_price_for_ui)
-      : unknown;
+      ? priceFormatter(context)(grid?.position_open_price_for_ui)
+      : missingText;
   },
 
   getTPOrSLDisplayInfo: ({ exchangeOrder, $num: num }: FieldContext) => {
     const grid = exchangeOrder.exchangeGridV4FuturesOrder;
     const { takeProfit, stopLoss } = grid ? stopsOf(grid, num) : { takeProfit: '', stopLoss: '' };
-    return { takeProfit: takeProfit || unknown, stopLoss: stopLoss || unknown };
+    return { takeProfit: takeProfit || missingText, stopLoss: stopLoss || missingText };
   },
 
   /** Trigger prices for adding funds and reducing the position. */
@@ -119,35 +119,35 @@ export const GFOrderField = {
     const { invest_in_triggers = [], invest_out_triggers = [] } =
       context.exchangeOrder.exchangeGridV4FuturesOrder ?? {};
     const priceOf = ([first]: typeof invest_in_triggers) =>
-      isPositive(first?.condition_for_ui) ? priceWriter(context)(first.condition_for_ui) : '';
-    const [added, reduced] = [priceOf(invest_in_triggers), priceOf(invest_out_triggers)];
+      isPositive(first?.condition_for_ui) ? priceFormatter(context)(first.condition_for_ui) : '';
+    const [additionPrice, reductionPrice] = [priceOf(invest_in_triggers), priceOf(invest_out_triggers)];
     const titleOf = () => {
-      if (added && reduced) return $st('future_bot_order_triggered_add_or_reduce');
+      if (additionPrice && reductionPrice) return $st('future_bot_order_triggered_add_or_reduce');
       return $st(
-        reduced
+        reductionPrice
           ? 'grid_futures_trigger_reduce_position_list_title'
           : 'grid_futures_trigger_add_position_list_title',
       );
     };
     return {
-      waitingForInTrigger: added !== '',
-      waitingForOutTrigger: reduced !== '',
+      waitingForInTrigger: additionPrice !== '',
+      waitingForOutTrigger: reductionPrice !== '',
       title: titleOf(),
-      value: [added, reduced].filter(Boolean).join('\n') || unknown,
+      value: [additionPrice, reductionPrice].filter(Boolean).join('\n') || missingText,
     };
   },
 
   /** Trigger prices for pausing the grid. */
   getTriggeredPausedDisplayInfo: (context: FieldContext) => {
     const grid = context.exchangeOrder.exchangeGridV4FuturesOrder;
-    const textOf = (price: Numeric | undefined, way: string) =>
-      isPositive(price) ? `${priceWriter(context)(price)}(${way})` : '';
+    const textOf = (price: Numeric | undefined, directionName: string) =>
+      isPositive(price) ? `${priceFormatter(context)(price)}(${directionName})` : '';
     const value = [
       textOf(grid?.trigger_pause_price_up_for_ui, $st('trade_wallet_price_positive_share_link_title')),
       textOf(grid?.trigger_pause_price_down_for_ui, $st('trade_wallet_price_negative_share_link_title')),
     ]
       .filter(Boolean)
       .join('\n');
-    return { hasSetTriggeredPaused: value !== '', value: value || unknown };
+    return { hasSetTriggeredPaused: value !== '', value: value || missingText };
   },
 };

@@ -6,8 +6,8 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 export type LiquidationPrice = { at: string } | 'never' | 'unknown';
 
 /** Converts a server value. 0 or less means that the bot can't be liquidated. */
-export const toLiquidationPrice = (told?: Numeric): LiquidationPrice => {
-  const price = new SafeDecimal(told === '' ? Number.NaN : orNaN(told));
+export const toLiquidationPrice = (serverValue?: Numeric): LiquidationPrice => {
+  const price = new SafeDecimal(serverValue === '' ? Number.NaN : orNaN(serverValue));
   if (price.isNaN()) return 'unknown';
   return isPositive(price) ? { at: price.toFixed() } : 'never';
 };
@@ -18,8 +18,8 @@ export const liquidationValueOf = (liquidation: LiquidationPrice): string | unde
 
 export const liquidationPriceText = (
   liquidation: LiquidationPrice,
-  write: (price: string) => string,
+  format: (price: string) => string,
 ): string => {
   if (liquidation === 'never') return $st('gf_safe_label');
-  return liquidation === 'unknown' ? '--' : write(liquidation.at);
+  return liquidation === 'unknown' ? '--' : format(liquidation.at);
 };

@@ -11,6 +11,7 @@ import { currentLiquidation, liquidationsFor } from './displayedLiquidation';
 import { type LiquidationPrice, liquidationPriceText, liquidationValueOf } from './liquidationPrice';
 import { isHedged } from './orderMode';
 
+/** `rounding`: ROUND_CEIL or ROUND_FLOOR of `SafeDecimal`. */
 const roundPrice = (price: Numeric | undefined, precision: number, rounding: 2 | 3) =>
   price === undefined || price === ''
     ? ''
@@ -36,7 +37,7 @@ export const liquidationLimits = (
   return `↑ ${textOf('up')}\n↓ ${textOf('down')}`;
 };
 
-interface Shown {
+interface LiquidationFormat {
   $num: FormatNum;
   originalPrice: LiquidationPrice;
   /** Displayed quote coin. */
@@ -52,14 +53,14 @@ interface Shown {
 }
 
 /** Formats a liquidation price with its coin, or a text if there is none. */
-export const formatLiqPrice = (shown: Shown): string => {
-  const { $num: num, originalPrice, quoteDisplay = '', customType, currentPrice } = shown;
+export const formatLiqPrice = (format: LiquidationFormat): string => {
+  const { $num: num, originalPrice, quoteDisplay = '', customType, currentPrice } = format;
   if (customType === GridFuturesCustomType.hedging) return liquidationPriceText('never', num);
   if (originalPrice === 'unknown') return `-- ${quoteDisplay}`;
   return liquidationPriceText(originalPrice, (at) => {
-    const { precision, rounding, subscriptZeros = true } = shown;
+    const { precision, rounding, subscriptZeros = true } = format;
     const price = `${num(at, { precision, rounding, subscriptZeros, pad: true })} ${quoteDisplay}`;
-    if (!shown.showLiqPriceOffsetsRatio || !isPositive(currentPrice)) return price;
+    if (!format.showLiqPriceOffsetsRatio || !isPositive(currentPrice)) return price;
     const ratio = new SafeDecimal(at).minus(currentPrice).div(currentPrice);
     return `${price} (${num(ratio, { style: 'percent', precision: 2 })})`;
   });
@@ -84,7 +85,7 @@ const currentLiquidations = (grid: FuturesGridOrder): LiquidationPrice[] =>
 
 export const liquidationPrices = (grid: FuturesGridOrder): number[] =>
   currentLiquidations(grid)
-    .flatMap((end) => liquidationValueOf(end) ?? [])
+    .flatMap((liquidation) => liquidationValueOf(liquidation) ?? [])
     .map(Number);
 
 /** Short text for a running grid, without coins. */
@@ -92,8 +93,10 @@ export const shortLiquidationText = (grid: FuturesGridOrder): string => {
   // A grid that waits for its trigger has no position yet.
   if (grid.isConditionAndNotTriggered && !isHedged(grid)) return liquidationPriceText('unknown', $num);
   const prices = currentLiquidations(grid);
-  const possible = prices.filter((end) => end !== 'never');
+  const possible = prices.filter((liquidation) => liquidation !== 'never');
   return (possible.length ? possible : prices.slice(0, 1))
-    .map((end) => liquidationPriceText(end, (price) => $num(price, priceFormat(grid.symbolForUI))))
+    .map((liquidation) =>
+      liquidationPriceText(liquidation, (price) => $num(price, priceFormat(grid.symbolForUI))),
+    )
     .join(' / ');
 };

@@ -42,15 +42,15 @@ export const getNoTrendPerGridVolume = (
 export const getNoTrendTPProfit = (grid: NeutralGrid, trxInput: Numeric) => {
   const { price, perGridVol, invest, fee, gridType, trx } = grid;
   const [lowest, next] = gridLevels(grid)?.levels ?? [];
-  const [geoProfit] = GridTradingCalcProfitPerGrid(grid, fee);
+  const [geometricProfit] = GridTradingCalcProfitPerGrid(grid, fee);
   const additionalTrades = new SafeDecimal(trxInput).minus(trx);
-  if (!lowest || !next || !geoProfit || !additionalTrades.greaterThan(0)) return undefined;
+  if (!lowest || !next || !geometricProfit || !additionalTrades.greaterThan(0)) return undefined;
   if (![price, perGridVol, invest].every(isPositive)) return undefined;
   const value = new SafeDecimal(price).times(perGridVol);
   const profitPerTrade =
     gridType === 'arithmetic'
       ? next.minus(lowest).times(perGridVol).minus(value.times(fee).times(2))
-      : geoProfit.times(value);
+      : geometricProfit.times(value);
   const profit = profitPerTrade.times(additionalTrades).plus(grid.profit);
   return { profit: profit.toNumber(), ratio: profit.div(invest).toNumber() };
 };

@@ -13,8 +13,10 @@ export const isFuturesCMModeByOrder = ({ exchangeGridV4FuturesOrder: grid }: Ord
 
 /** The same, but false for grids with a borrowed coin. */
 export const isPureCMModeByOrder = (order: Order): boolean => {
-  const borrowed: unknown[] = [CateType.LOAN_GRID, CateType.LEVERAGE_GRID];
-  return isFuturesCMModeByOrder(order) && !borrowed.includes(order.exchangeGridV4FuturesOrder?.cate_type);
+  const loanCategories: unknown[] = [CateType.LOAN_GRID, CateType.LEVERAGE_GRID];
+  return (
+    isFuturesCMModeByOrder(order) && !loanCategories.includes(order.exchangeGridV4FuturesOrder?.cate_type)
+  );
 };
 
 /** Whether a grid's debt never exceeds its coins, so that it can't be liquidated. */

@@ -48,7 +48,7 @@ export const stopEntry = (name: StopName, stop: StopResult, pair: TradedPair): F
   const countsTrades = name === stopProfit && trend === GridFuturesTrend.no_trend;
   const hasUpper = name === stopLoss && trend === GridFuturesTrend.no_trend;
   const precision = tradedDecimals(SymbolDataProvider.getSymbol(base, quote));
-  const real = (price?: string) =>
+  const toTradedPrice = (price?: string) =>
     isPrice && !countsTrades ? (parseInputPriceToReal(price, precision, mode) ?? '') : (price ?? '');
   return triggerEntry(
     {
@@ -60,12 +60,14 @@ export const stopEntry = (name: StopName, stop: StopResult, pair: TradedPair): F
       delay: toNumberOrZero(stop.delay),
     },
     {
-      value: real(stop.price),
+      value: toTradedPrice(stop.price),
       // An empty price removes the current one; an omitted one stays.
-      ...(hasUpper && { stop_high_price: real(stop.stopLossHigh) }),
+      ...(hasUpper && { stop_high_price: toTradedPrice(stop.stopLossHigh) }),
       // `null` removes the current limit; an omitted one stays.
-      limit_price: real(stop.limitPrice) || null,
-      ...(trend === GridFuturesTrend.no_trend && { limit_high_price: real(stop.limitHighPrice) || null }),
+      limit_price: toTradedPrice(stop.limitPrice) || null,
+      ...(trend === GridFuturesTrend.no_trend && {
+        limit_high_price: toTradedPrice(stop.limitHighPrice) || null,
+      }),
     },
   );
 };

@@ -31,7 +31,7 @@ const readGrid = defineRecord({
   high: id(),
   grid_count: figure(),
 });
-const readMore = defineRecord({
+const readPerformance = defineRecord({
   /** "prudent", "balanced", "aggressive", or "moon" for a moving range. */
   risk_type: text(),
   /** "fully_hedging" for a grid that only hedges its coins and never trades; otherwise empty. */
@@ -43,12 +43,14 @@ const readMore = defineRecord({
   daily_paired_count: text(),
 });
 /** Suggested settings and their past performance. */
-export type AIOption = ReturnType<typeof readGrid> & Partial<ReturnType<typeof readMore>>;
+export type AIOption = ReturnType<typeof readGrid> & Partial<ReturnType<typeof readPerformance>>;
 
 /** Ignores suggestions with an incomplete range. */
-const toOptions = (answer: unknown): AIOption[] => {
-  const grid = readGrid(answer);
-  return [grid.low, grid.high, grid.grid_count].every(isPositive) ? [{ ...grid, ...readMore(answer) }] : [];
+const toOptions = (response: unknown): AIOption[] => {
+  const grid = readGrid(response);
+  return [grid.low, grid.high, grid.grid_count].every(isPositive)
+    ? [{ ...grid, ...readPerformance(response) }]
+    : [];
 };
 
 interface Strategy {
@@ -93,7 +95,7 @@ interface SuggestionQuery {
   cate_type?: string;
 }
 
-const toShown = ({ base, quote, mode = GridFuturesMode.normal }: SuggestionQuery) => {
+const withDisplayedRange = ({ base, quote, mode = GridFuturesMode.normal }: SuggestionQuery) => {
   const pair = displayedPairOf(base, quote, mode);
   const symbol = SymbolDataProvider.getSymbol(pair.base, pair.quote);
   const isInverted = mode === GridFuturesMode.coin_m;
@@ -111,16 +113,18 @@ export const gridV4FuturesAI = (suggestionQuery: SuggestionQuery): Observable<Di
   const { base, quote, type: trend, include_moon, cate_type, bonusInfo } = suggestionQuery;
   const query = { base, quote, trend, include_moon, cate_type };
   return suggest('future_grid_v4/ai_strategy/', query).pipe(
-    map((answer) => {
-      const [main, ...others] = requireList(answer).map(readStrategy);
+    map((response) => {
+      const [main, ...others] = requireList(response).map(readStrategy);
       const moon = include_moon ? others.find(({ strategy_id }) => strategy_id === 'moon') : undefined;
       // The leverage is required to judge the risk.
-      const own = main ? filterAIOptions(main, bonusInfo).options.filter(({ leverage }) => leverage > 0) : [];
-      const more = (moon?.options ?? []).map((option) => ({ ...option, risk_type: 'moon' }));
+      const mainOptions = main
+        ? filterAIOptions(main, bonusInfo).options.filter(({ leverage }) => leverage > 0)
+        : [];
+      const moonOptions = (moon?.options ?? []).map((option) => ({ ...option, risk_type: 'moon' }));
       return [
-        ...own.map((option) => ({ ...option, strategy_id: main?.strategy_id })),
-        ...more.map((option) => ({ ...option, strategy_id: moon?.strategy_id })),
-      ].map(toShown(suggestionQuery));
+        ...mainOptions.map((option) => ({ ...option, strategy_id: main?.strategy_id })),
+        ...moonOptions.map((option) => ({ ...option, strategy_id: moon?.strategy_id })),
+      ].map(withDisplayedRange(suggestionQuery));
     }),
   );
 };

@@ -14,7 +14,7 @@ export type AdjustParamsType = keyof typeof AdjustParamsType;
 
 export const AdjustParamsSence = stringEnum('reinvest');
 
-/** Reasons for refusing an adjustment. */
+/** Reasons for rejecting an adjustment. */
 export const AdjustParamsCheckReason = stringEnum(
   'MARGIN_NOT_ENOUGH',
   'EXCEED_NOTIONAL_LIMIT',
@@ -42,7 +42,7 @@ export type AdjustParamsActionType = keyof typeof AdjustParamsActionType;
 export const PauseResumeType = stringEnum('pause', 'resume');
 export type PauseResumeType = keyof typeof PauseResumeType;
 
-/** Reasons for refusing a reduction. */
+/** Reasons for rejecting a reduction. */
 export const ReducePositionCheckFailedReason = stringEnum(
   'LOSS_GTE_INVESTMENT',
   'POSITION_TOO_SMALL',
@@ -52,7 +52,7 @@ export const ReducePositionCheckFailedReason = stringEnum(
   'CONDITION_LESS_THAN_LIQUIDATION_PRICE',
 );
 
-/** Reasons for refusing a new leverage. */
+/** Reasons for rejecting a new leverage. */
 export const LeverageSettingCheckReason = stringEnum(
   'INVALID_LEVERAGE',
   'DELTA_QUOTE_INVETMENT_TOO_SMALL',

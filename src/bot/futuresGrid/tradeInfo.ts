@@ -90,8 +90,8 @@ export const checkTradeInfoRequestFunc = (params: TradeInfoParams): Fields => {
   });
 };
 
-const fetchTradeInfo = (asked: Fields) =>
-  queryWithBody(`${hosts().tradingBotApiHost}/future_grid_v4/trade_info/`, asked).pipe(map(readTradeInfo));
+const fetchTradeInfo = (request: Fields) =>
+  queryWithBody(`${hosts().tradingBotApiHost}/future_grid_v4/trade_info/`, request).pipe(map(readTradeInfo));
 
 export const getGridV4FuturesTradeInfo = (params: TradeInfoParams) =>
   defer(() => fetchTradeInfo(checkTradeInfoRequestFunc(params)));
@@ -104,9 +104,9 @@ export const tradeInfoOf = (grid: Fields) => fetchTradeInfo(requestFieldsOf(grid
  * price.
  */
 export const useGridV4FuturesTradeInfo = (params: TradeInfoParams | undefined, estimatedAt?: string) => {
-  const { open_price, ...typed } = params ?? {};
+  const { open_price, ...enteredSettings } = params ?? {};
   return useQuery({
-    key: ['futuresGridInfo', typed, Boolean(open_price), estimatedAt],
+    key: ['futuresGridInfo', enteredSettings, Boolean(open_price), estimatedAt],
     queryFn: debounceQuery(() => (params ? getGridV4FuturesTradeInfo(params) : EMPTY)),
     enabled: Boolean(params && open_price),
   });

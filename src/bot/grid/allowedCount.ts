@@ -12,6 +12,6 @@ export const queryGridV3MaxCount = (
   const configured = key ? Number(config?.trade_grid_max_count_config?.[key]) : 0;
   if (configured) return configured;
   if (vipLevel === 'mm') return GIRDV3SUPPORTMAXABILITY;
-  const isNewcomer = vipLevel === 'none' || vipLevel === 'vip0';
-  return isNewcomer ? (formTermsOf(botType).lines?.forNewcomers ?? 250) : 500;
+  const isNewUser = vipLevel === 'none' || vipLevel === 'vip0';
+  return isNewUser ? (formTermsOf(botType).lines?.maxForNewUsers ?? 250) : 500;
 };

@@ -23,12 +23,12 @@ interface GridNeeds {
   needQuote?: number;
 }
 
-type Asking = Pick<GridForm, 'symbol' | 'top' | 'bottom' | 'count' | 'invest'>;
+type BalanceCheckForm = Pick<GridForm, 'symbol' | 'top' | 'bottom' | 'count' | 'invest'>;
 
 /** Checks the balance for a grid that uses both coins, and calculates the required amounts. */
 export const checkGridBalance = (
-  form: Asking,
-  held: { base: Numeric; quote: Numeric },
+  form: BalanceCheckForm,
+  available: { base: Numeric; quote: Numeric },
 ): ServerQuery<GridNeeds> => {
   const { symbol, top, bottom, count, invest } = form;
   const request = {
@@ -39,8 +39,8 @@ export const checkGridBalance = (
     bottom,
     row_cnt: count,
     per_volume: invest,
-    got_base_amount: new SafeDecimal(held.base).toFixed(),
-    got_quote_amount: new SafeDecimal(held.quote).toFixed(),
+    got_base_amount: new SafeDecimal(available.base).toFixed(),
+    got_quote_amount: new SafeDecimal(available.quote).toFixed(),
     ...queryBotLimits(symbol),
   };
   return {
@@ -56,7 +56,7 @@ export const checkGridBalance = (
   };
 };
 
-interface Held {
+interface AvailableFunds {
   base: Numeric;
   quote: Numeric;
   price?: Numeric;
@@ -71,19 +71,19 @@ interface BalanceResult {
 
 const { ROUND_CEIL } = SafeDecimal;
 
-const missing = (need: number, held: Numeric, decimals: number) =>
+const missingAmount = (need: number, available: Numeric, decimals: number) =>
   new SafeDecimal(need)
     .toDecimalPlaces(decimals, ROUND_CEIL)
-    .minus(new SafeDecimal(held).toDecimalPlaces(decimals));
+    .minus(new SafeDecimal(available).toDecimalPlaces(decimals));
 
-const totalValue = (price: Numeric, coins: Numeric, money: Numeric) =>
-  new SafeDecimal(price).times(coins).plus(money);
+const totalValue = (price: Numeric, baseAmount: Numeric, quoteAmount: Numeric) =>
+  new SafeDecimal(price).times(baseAmount).plus(quoteAmount);
 
 /** Compares the required amounts with the balance. A missing base coin is reported first. */
 export const processCheckGridBalanceResult = (
   check: GridNeeds,
   symbol: ExchangeSymbol,
-  { base, quote, price }: Held,
+  { base, quote, price }: AvailableFunds,
 ): BalanceResult => {
   const { needBase, needQuote } = check;
   if (!check.enough || needBase === undefined || needQuote === undefined)
@@ -93,13 +93,13 @@ export const processCheckGridBalanceResult = (
     return { error: $st('trade_error_balance_not_enough') };
   const inBase = (amount?: SafeDecimal) =>
     `${amount?.toDecimalPlaces(symbol.amount, ROUND_CEIL).toFixed(symbol.amount) ?? '--'} ${symbol.baseDisplay}`;
-  const missingBase = missing(needBase, base, symbol.amount);
+  const missingBase = missingAmount(needBase, base, symbol.amount);
   if (missingBase.greaterThan(0))
     return { tip: $st('grid_balance_buy_tip', { amount: inBase(missingBase) }) };
-  const missingQuote = missing(needQuote, quote, symbol.precision);
+  const missingQuote = missingAmount(needQuote, quote, symbol.precision);
   if (!missingQuote.greaterThan(0)) return {};
-  const sold = isPositive(price) ? missingQuote.div(price) : undefined;
-  return { tip: $st('grid_balance_sell_tip', { amount: inBase(sold) }) };
+  const saleAmount = isPositive(price) ? missingQuote.div(price) : undefined;
+  return { tip: $st('grid_balance_sell_tip', { amount: inBase(saleAmount) }) };
 };
 
 /** Uses the trigger price for the required amounts, if there is one. The server calculates them at the current price. */
@@ -115,13 +115,13 @@ export const useRequiredBalance = (form: GridForm) => {
   const isGrid = form.useAllCoins && isGridRange(form) && isPositive(form.invest) && isPositive(price);
   // An unknown balance is not insufficient.
   const isReady = isGrid && baseAvailable !== undefined && quoteAvailable !== undefined;
-  const held = { base: baseAvailable ?? 0, quote: quoteAvailable ?? 0 };
-  const { data, isLoading } = useQuery({ ...checkGridBalance(form, held), enabled: isReady === true });
+  const available = { base: baseAvailable ?? 0, quote: quoteAvailable ?? 0 };
+  const { data, isLoading } = useQuery({ ...checkGridBalance(form, available), enabled: isReady === true });
   const check = isReady && data ? withAmountsAtStart(data, form) : undefined;
   return {
     needBase: check?.needBase,
     needQuote: check?.needQuote,
     isLoading,
-    ...(check && processCheckGridBalanceResult(check, symbol, { ...held, price })),
+    ...(check && processCheckGridBalanceResult(check, symbol, { ...available, price })),
   };
 };

@@ -16,13 +16,13 @@ const problemOf = (form: GridForm): string | undefined => {
   const { top, bottom, count, trend, symbol, earnCoin, invest } = form;
   const currentPrice = openingPrice(form);
   if (!isPositive(top) || !isPositive(bottom)) return $st('grid_error_range');
-  const wrongRange = checkPriceErrorV2({ top, bottom, curPrice: currentPrice, trend });
-  if (wrongRange) return wrongRange;
+  const rangeProblem = checkPriceErrorV2({ top, bottom, curPrice: currentPrice, trend });
+  if (rangeProblem) return rangeProblem;
   // The fee is required to check that the grid can be profitable.
   if (form.fee === '') return $st('grid_error_no_fee');
   const spacing = { ...form, fee: form.fee ?? 0, precision: symbol.precision };
-  const wrongCount = countProblem(count, spacing, form.maxLines);
-  if (wrongCount) return wrongCount;
+  const levelsProblem = countProblem(count, spacing, form.maxLines);
+  if (levelsProblem) return levelsProblem;
   if (!isPositive(currentPrice)) return $st('grid_error_no_price');
   if (!isPositive(invest)) return $st('grid_error_invest');
   const available = earnCoin === symbol.base ? form.baseAvailable : form.quoteAvailable;

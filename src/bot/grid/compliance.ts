@@ -29,8 +29,8 @@ const maxRatio = 10;
 const minRatio = 0.1;
 
 const ratioOf = (price: Numeric, current: Numeric) => {
-  const exact = new SafeDecimal(current);
-  return exact.greaterThan(0) ? new SafeDecimal(price).div(exact) : undefined;
+  const reference = new SafeDecimal(current);
+  return reference.greaterThan(0) ? new SafeDecimal(price).div(reference) : undefined;
 };
 
 /**
@@ -44,13 +44,17 @@ const distanceTextOf = (current: Numeric, price: Numeric) => {
   return {};
 };
 
-const rangeWidthWarning = (top: Numeric, bottom: Numeric, isGraded: boolean): PriceWarning | undefined => {
-  const width = ratioOf(top, bottom);
-  if (!width?.greaterThan(100)) return undefined;
+const rangeWidthWarning = (
+  top: Numeric,
+  bottom: Numeric,
+  hasDetailedTexts: boolean,
+): PriceWarning | undefined => {
+  const widthRatio = ratioOf(top, bottom);
+  if (!widthRatio?.greaterThan(100)) return undefined;
   const type = PriceNonComplianceType.rangeNonCompliance;
-  if (isGraded && width.greaterThanOrEqualTo(1000))
+  if (hasDetailedTexts && widthRatio.greaterThanOrEqualTo(1000))
     return { type, reason: $st('price_range_check_range_recommend_range_1000') };
-  if (isGraded && width.greaterThanOrEqualTo(200))
+  if (hasDetailedTexts && widthRatio.greaterThanOrEqualTo(200))
     return { type, reason: $st('price_range_check_range_recommend_range_200') };
   return { type, reason: $st('price_range_check_range_recommend') };
 };
@@ -66,8 +70,8 @@ export const priceRangeComplianceCheck = (
   { currentPrice, top, bottom }: Range,
   botType?: string,
 ): PriceWarning | undefined => {
-  const wide = rangeWidthWarning(top, bottom, formTermsOf(botType).priceCheck === 'range');
-  if (wide) return wide;
+  const widthWarning = rangeWidthWarning(top, bottom, formTermsOf(botType).priceCheck === 'range');
+  if (widthWarning) return widthWarning;
   if (distanceTextOf(currentPrice, bottom).above)
     return {
       type: PriceNonComplianceType.bottomNonCompliance,

@@ -9,9 +9,12 @@ import { isProfitStop, profitStops } from './stopKinds';
 export const convertCopiedStop = <Kind extends GridStopType>(
   { isPublished }: Pick<ExchangeOrder, 'isPublished'>,
   { kind, level }: { kind: Kind; level: number | string },
-  invested: number,
+  investment: number,
 ): { kind: Kind | 'profit_ratio'; level: number | string } => {
   if (!isPublished || !isProfitStop(kind) || kind === GridStopType.profit_ratio) return { kind, level };
-  const part = profitStops[kind].shareOf(level, invested)?.toDecimalPlaces(4);
-  return { kind: GridStopType.profit_ratio, level: part?.isFinite() ? part.toNumber() : 0 };
+  const investmentShare = profitStops[kind].shareOf(level, investment)?.toDecimalPlaces(4);
+  return {
+    kind: GridStopType.profit_ratio,
+    level: investmentShare?.isFinite() ? investmentShare.toNumber() : 0,
+  };
 };

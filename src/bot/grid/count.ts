@@ -22,6 +22,7 @@ export const calculateGridsMax = ({ top, bottom, gridType, fee, precision }: Spa
   if (gridType === 'geometric') {
     if (!low.greaterThan(0)) return undefined;
     const ratio = SafeDecimal.max(fees, tick.div(low)).plus(1);
+    // 1e-9 offsets rounding errors of the logarithms.
     return Math.floor(Math.log(high.div(low).toNumber()) / Math.log(ratio.toNumber()) + 1 + 1e-9);
   }
   return high
@@ -34,9 +35,9 @@ export const calculateGridsMax = ({ top, bottom, gridType, fee, precision }: Spa
 
 /** Maximum number of levels, limited by the range and by the user's VIP level. */
 export const realMaxGridCount = (spacing: Spacing, allowed?: Numeric): number | undefined => {
-  const most = calculateGridsMax(spacing);
+  const maxCount = calculateGridsMax(spacing);
   const configured = allowed === undefined ? undefined : Number(allowed);
-  return most === undefined || configured === undefined ? configured : Math.min(most, configured);
+  return maxCount === undefined || configured === undefined ? configured : Math.min(maxCount, configured);
 };
 
 /** Error text for a number of levels. Undefined if it is valid. */
@@ -45,12 +46,12 @@ export const countProblem = (
   spacing: Spacing,
   allowed: number = GIRDV3SUPPORTMAXABILITY,
 ): string | undefined => {
-  const most = realMaxGridCount(spacing, allowed) ?? allowed;
-  if (most < 2) return $st('grid_error_narrow');
-  const lines = Number(count);
-  return Number.isInteger(lines) && lines >= 2 && lines <= most
+  const maxCount = realMaxGridCount(spacing, allowed) ?? allowed;
+  if (maxCount < 2) return $st('grid_error_narrow');
+  const levels = Number(count);
+  return Number.isInteger(levels) && levels >= 2 && levels <= maxCount
     ? undefined
-    : $st('grid_count_range_wrong', { min: '2', max: String(most) });
+    : $st('grid_count_range_wrong', { min: '2', max: String(maxCount) });
 };
 
 interface CountCriteria {
@@ -70,10 +71,10 @@ export const recommendedGridCount = (criteria: CountCriteria): string | undefine
   const { topDisplay, bottomDisplay, price, profitRate, takerFeeRate, minGrids, maxGrids } = criteria;
   if (!new SafeDecimal(price).greaterThan(0) || !new SafeDecimal(profitRate).greaterThan(0)) return undefined;
   const fee = new SafeDecimal(takerFeeRate);
-  const earned = new SafeDecimal(topDisplay)
+  const rangeProfit = new SafeDecimal(topDisplay)
     .times(fee.negated().plus(1))
     .minus(fee.plus(1).times(bottomDisplay));
-  const count = earned.div(profitRate).div(price);
+  const count = rangeProfit.div(profitRate).div(price);
   return SafeDecimal.max(minGrids, SafeDecimal.min(maxGrids, count))
     .toDecimalPlaces(0, SafeDecimal.ROUND_HALF_UP)
     .toFixed();

@@ -60,19 +60,31 @@ test('shows a built-in preset as not current if the request fails', async () => 
 });
 
 test('a grid that uses both coins shows the missing amount', async () => {
-  const both = { ...form, top: '90000', bottom: '45000', count: '10', useAllCoins: true, invest: '0.01' };
+  const bothCoinsForm = {
+    ...form,
+    top: '90000',
+    bottom: '45000',
+    count: '10',
+    useAllCoins: true,
+    invest: '0.01',
+  };
   const { result } = renderHook(() =>
-    useRequiredBalance({ ...both, baseAvailable: '0', quoteAvailable: '100000' }),
+    useRequiredBalance({ ...bothCoinsForm, baseAvailable: '0', quoteAvailable: '100000' }),
   );
   await waitFor(() => expect(result.current.tip).toMatch(/^Buy 0.04\d* BTC first/));
   expect(result.current.needBase).toBeGreaterThan(0);
   // Eight of the ten levels are above the trigger price.
   const waiting = renderHook(() =>
-    useRequiredBalance({ ...both, triggerPrice: '50000', baseAvailable: '0.05', quoteAvailable: '100000' }),
+    useRequiredBalance({
+      ...bothCoinsForm,
+      triggerPrice: '50000',
+      baseAvailable: '0.05',
+      quoteAvailable: '100000',
+    }),
   );
   await waitFor(() => expect(waiting.result.current).toMatchObject({ needBase: 0.08, needQuote: 450 }));
   // An unknown balance is not reported as insufficient.
-  const unknown = renderHook(() => useRequiredBalance({ ...both, quoteAvailable: '100000' }));
+  const unknown = renderHook(() => useRequiredBalance({ ...bothCoinsForm, quoteAvailable: '100000' }));
   expect(unknown.result.current).toEqual({ isLoading: false });
 });
 

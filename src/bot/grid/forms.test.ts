@@ -92,9 +92,9 @@ test('the request contains trigger price and opening limit without changing the 
   expect(convertToGridProRequestParams({ ...form, openPriceLimit: '0.1' }).open_position_buy_limit).toBe(
     undefined,
   );
-  const both = { ...form, useAllCoins: true, invest: '4' };
+  const bothCoinsForm = { ...form, useAllCoins: true, invest: '4' };
   const request = getCreateOrderRequest({
-    ...both,
+    ...bothCoinsForm,
     baseAvailable: 4,
     quoteAvailable: 400,
     takeProfitDelay: '0.0',
@@ -107,21 +107,21 @@ test('the request contains trigger price and opening limit without changing the 
     quote_total_investment: '400',
   });
   expect(request).not.toHaveProperty('profit_stop_delay');
-  expect(() => getCreateOrderRequest({ ...both, baseAvailable: 4, quoteAvailable: 399 })).toThrow(
+  expect(() => getCreateOrderRequest({ ...bothCoinsForm, baseAvailable: 4, quoteAvailable: 399 })).toThrow(
     expect.objectContaining({ message: 'trade_error_balance_not_enough' }),
   );
   // An unknown balance may be sufficient, so the server decides.
-  expect(getCreateOrderRequest(both)).toMatchObject({ quote_total_investment: '400' });
+  expect(getCreateOrderRequest(bothCoinsForm)).toMatchObject({ quote_total_investment: '400' });
 });
 
 test.each([
   // Each order needs one coin for the sale, and 100 dollars for the purchase.
   [3, 1000, '3'],
   [5, 250, '2.5'],
-])('%s coins and %s dollars allow orders of %s', (baseAvailable, quoteAvailable, most) => {
-  const both = { ...form, baseAvailable, quoteAvailable, useAllCoins: true, invest: most };
-  expect(maxOrderSize(both)).toBe(most);
-  expect(getCreateOrderRequest(both)).toMatchObject({ per_volume: most });
+])('%s coins and %s dollars allow orders of %s', (baseAvailable, quoteAvailable, maxSize) => {
+  const bothCoinsForm = { ...form, baseAvailable, quoteAvailable, useAllCoins: true, invest: maxSize };
+  expect(maxOrderSize(bothCoinsForm)).toBe(maxSize);
+  expect(getCreateOrderRequest(bothCoinsForm)).toMatchObject({ per_volume: maxSize });
 });
 
 test('calculates the initial share of coins, the profit per grid and the average selling price', () => {
@@ -148,7 +148,7 @@ test.each([
   [{ base: 4, quote: 400 }, undefined],
   [{ base: 3, quote: 500, price: 100 }, 'grid_balance_buy_tip'],
   [{ base: 3, quote: 499, price: 100 }, undefined],
-])('with a balance of %j, a grid that needs 4 coins and 400 dollars shows %s', (held, tip) => {
+])('with a balance of %j, a grid that needs 4 coins and 400 dollars shows %s', (balance, tip) => {
   const check = {
     enough: true,
     errMsg: '',
@@ -157,11 +157,13 @@ test.each([
     realNeedBase: 4,
     realNeedQuote: 400,
   };
-  expect(processCheckGridBalanceResult(check, form.symbol, held).tip).toBe(tip);
-  expect(processCheckGridBalanceResult({ ...check, enough: false }, form.symbol, held).error).toBeDefined();
+  expect(processCheckGridBalanceResult(check, form.symbol, balance).tip).toBe(tip);
+  expect(
+    processCheckGridBalanceResult({ ...check, enough: false }, form.symbol, balance).error,
+  ).toBeDefined();
   // Without amounts, the balance must not be reported as sufficient.
   const unknown = { ...check, needBase: undefined, needQuote: undefined };
-  expect(processCheckGridBalanceResult(unknown, form.symbol, held).error).toBeDefined();
+  expect(processCheckGridBalanceResult(unknown, form.symbol, balance).error).toBeDefined();
 });
 
 test.each([
@@ -171,7 +173,7 @@ test.each([
   [90, '-280'],
   [140, '-40'],
 ])('calculates the profit of a grid that is closed at %s: %s', (stop, earned) => {
-  const held = { perVolume: 4, baseAmount: 4, quoteAmount: 370, profitWithdrawn: 30, totalCost: 1000 };
-  expect(calcGridStopPNL({ ...form, ...held }, stop, 150)).toBe(earned);
-  expect(calcGridStopPNL({ ...form, ...held }, stop, '')).toBeUndefined();
+  const balance = { perVolume: 4, baseAmount: 4, quoteAmount: 370, profitWithdrawn: 30, totalCost: 1000 };
+  expect(calcGridStopPNL({ ...form, ...balance }, stop, 150)).toBe(earned);
+  expect(calcGridStopPNL({ ...form, ...balance }, stop, '')).toBeUndefined();
 });

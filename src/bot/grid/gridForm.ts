@@ -48,6 +48,7 @@ export interface GridForm {
   movingIndicatorInterval?: string;
   movingIndicatorParam?: string;
   movingTrailingUpParam?: Numeric;
+  /** Category of the grid, see `CateType`. */
   cat_type?: string;
 }
 

@@ -32,7 +32,8 @@ export const queryFeeRate = (
   staleTime: minute,
 });
 
-const untilKnown = (fee?: string) => (fee ? undefined : 10_000);
+/** Milliseconds until the next attempt. */
+const retryInterval = (fee?: string) => (fee ? undefined : 10_000);
 
 /** The same for a form, empty while loading. Repeated until it succeeds, as no bot can start without it. Undefined for guests. */
 export const useFeeRate = (
@@ -40,7 +41,7 @@ export const useFeeRate = (
   side?: 'maker' | 'taker',
 ): string => {
   const enabled = useAccountInfoUserId() !== undefined;
-  return useQuery({ ...queryFeeRate(symbol, side), enabled, refetchInterval: untilKnown }).data ?? '';
+  return useQuery({ ...queryFeeRate(symbol, side), enabled, refetchInterval: retryInterval }).data ?? '';
 };
 
 /** Reserve for price changes until the request arrives. */
@@ -58,7 +59,7 @@ export interface GridQuery extends Omit<GridForm, 'invest'> {
   leverageRate?: Numeric;
 }
 
-const verification = (form: GridQuery, feeRate: Numeric, market: string) => ({
+const checkRequestOf = (form: GridQuery, feeRate: Numeric, market: string) => ({
   ...convertToGridProRequestParams({ ...form, invest: '' }),
   hm_order_type: form.botType,
   symbol: form.symbol,
@@ -96,7 +97,7 @@ export const checkMinInvest = (
       feeRate,
     ],
     queryFn: debounceQuery(() =>
-      checkGridOrderCanCreate(verification(form, feeRate, market)).pipe(
+      checkGridOrderCanCreate(checkRequestOf(form, feeRate, market)).pipe(
         map(({ min_base_investment, min_quote_investment }) =>
           earnCoin === symbol.base
             ? roundUp(min_base_investment, symbol.amount, queryGridPriceRoom)
@@ -137,7 +138,7 @@ export const gridMinAddPosition = (
   key: ['gridMinAddPosition', id, feeRate],
   queryFn: () =>
     queryGridMinAddPosition(
-      { ...verification(form, feeRate, market), ...initialTerms, leverage: '' },
+      { ...checkRequestOf(form, feeRate, market), ...initialTerms, leverage: '' },
       form.botType,
     ).pipe(map(({ min_investment }) => roundUp(min_investment, quoteDecimals(form.symbol)))),
 });

@@ -7,7 +7,7 @@ export interface GridLevels {
   sumBelow: readonly SafeDecimal[];
 }
 
-const build = ({ top, bottom, count, gridType }: GridRange): GridLevels => {
+const buildLevels = ({ top, bottom, count, gridType }: GridRange): GridLevels => {
   const levels = getPriceInterverArr(top, bottom, count, gridType);
   const sumBelow = [new SafeDecimal(0)];
   for (const level of levels) sumBelow.push(level.plus(sumBelow.at(-1) ?? 0));
@@ -24,7 +24,7 @@ export const gridLevels = (range: GridRange): GridLevels | undefined => {
   const key = [range.top, range.bottom, range.count, range.gridType].join(' ');
   const cached = cache.get(key);
   if (cached) return cached;
-  const created = build(range);
+  const created = buildLevels(range);
   const [oldest] = cache.keys();
   if (cache.size >= maxStored && oldest !== undefined) cache.delete(oldest);
   cache.set(key, created);
@@ -34,11 +34,11 @@ export const gridLevels = (range: GridRange): GridLevels | undefined => {
 /**
  * Binary search for the first index that fulfils a condition, which must also hold for all later ones. `length` if there is none.
  */
-export const firstIndex = (length: number, holds: (index: number) => boolean): number => {
+export const firstIndex = (length: number, matches: (index: number) => boolean): number => {
   let [from, to] = [0, length];
   while (from < to) {
     const middle = (from + to) >> 1;
-    if (holds(middle)) to = middle;
+    if (matches(middle)) to = middle;
     else from = middle + 1;
   }
   return from;

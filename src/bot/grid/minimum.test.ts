@@ -45,22 +45,22 @@ test.each([
   };
   const feeRate = await firstValueFrom(from(queryFeeRate(symbol).queryFn()));
   expect(Number(feeRate)).toBeGreaterThan(0);
-  const least = await firstValueFrom(from(checkMinInvest(form, feeRate).queryFn()));
+  const minInvestment = await firstValueFrom(from(checkMinInvest(form, feeRate).queryFn()));
   const start = (invest: string) =>
     firstValueFrom(createOrder({ gridProParam: getCreateOrderRequest({ ...form, invest }) }));
-  expect(await start(String(least))).toMatchObject({ orderType: botType });
+  expect(await start(String(minInvestment))).toMatchObject({ orderType: botType });
 
   // The displayed minimum is 5 % above that of the server.
-  const tooLittle = (Number(least) / 1.06).toFixed(side === long ? 2 : 8);
+  const tooLittle = (Number(minInvestment) / 1.06).toFixed(side === long ? 2 : 8);
   await expect(start(tooLittle)).rejects.toMatchObject({ message: expect.stringContaining('at least') });
   const request = getCreateOrderRequest({ ...form, invest: tooLittle });
-  const verdict = checkGridOrderCanCreate({
+  const checkResult = checkGridOrderCanCreate({
     ...request,
     hm_order_type: botType,
     symbol,
     market: 'velkor.v2',
   });
-  expect(await firstValueFrom(verdict)).toMatchObject({ result: false, reason: 'INSUFFICIENT_INVEST' });
+  expect(await firstValueFrom(checkResult)).toMatchObject({ result: false, reason: 'INSUFFICIENT_INVEST' });
 });
 
 test('a bot trades at the levels that the form has calculated', async () => {

@@ -11,10 +11,10 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Empty, undefined or 0 if not set. Such prices are skipped. */
 type Price = Numeric | undefined;
-const exact = (price: Price) => new SafeDecimal(price ?? '');
+const toDecimal = (price: Price) => new SafeDecimal(price ?? '');
 
-const isSet = (price: Price): boolean => !exact(price).isZero();
-const isAbove = (price: Price, other: Price) => exact(price).greaterThan(exact(other));
+const isSet = (price: Price): boolean => !toDecimal(price).isZero();
+const isAbove = (price: Price, other: Price) => toDecimal(price).greaterThan(toDecimal(other));
 const isAtLeast = (price: Price, other: Price) => !isAbove(other, price);
 
 const checkOrder = (bottom: Price, top: Price) =>
@@ -29,9 +29,9 @@ interface CoinMarginedPrice {
 }
 
 /** Highest displayed price of a pair that is traded at 1 ÷ price. */
-const highestShown = ({ limit, precision }: CoinMarginedPrice['symbolInfo']) => {
-  const least = limitOrZero(limit?.price?.min);
-  return new SafeDecimal(1).div(least.isZero() ? new SafeDecimal(10).pow(-precision) : least).floor();
+const maxDisplayedPrice = ({ limit, precision }: CoinMarginedPrice['symbolInfo']) => {
+  const minPrice = limitOrZero(limit?.price?.min);
+  return new SafeDecimal(1).div(minPrice.isZero() ? new SafeDecimal(10).pow(-precision) : minPrice).floor();
 };
 
 export const checkCMPriceLimitExceeded = ({
@@ -40,7 +40,7 @@ export const checkCMPriceLimitExceeded = ({
   mode,
 }: CoinMarginedPrice): string | undefined => {
   if (mode !== GridFuturesMode.coin_m) return undefined;
-  const maxPrice = highestShown(symbolInfo);
+  const maxPrice = maxDisplayedPrice(symbolInfo);
   return isAbove(price, maxPrice)
     ? $st('grid_futures_cm_max_limit_price', { price: $stn(maxPrice.toFixed()) })
     : undefined;
@@ -61,11 +61,11 @@ interface FormRange {
 export const checkPriceErrorV2 = (range: FormRange): string | undefined => {
   const { bottom, top, curPrice, trend, mode, symbolInfo, bottomDisplay, topDisplay } = range;
   const isInverted = mode === GridFuturesMode.coin_m;
-  const wrong = checkOrder(bottom, top);
-  if (wrong) return wrong;
+  const orderProblem = checkOrder(bottom, top);
+  if (orderProblem) return orderProblem;
   if (symbolInfo && bottomDisplay && topDisplay) {
-    const tooHigh = checkCMPriceLimitExceeded({ price: topDisplay, symbolInfo, mode });
-    if (tooHigh) return tooHigh;
+    const limitProblem = checkCMPriceLimitExceeded({ price: topDisplay, symbolInfo, mode });
+    if (limitProblem) return limitProblem;
   }
   if (trend !== GridFuturesTrend.no_trend || !isSet(curPrice)) return undefined;
   const [low, high] = ['grid_futures_low_need_lt_cur_price', 'grid_futures_high_need_gt_cur_price'] as const;
@@ -81,9 +81,9 @@ export const checkPriceRangeError = (
   trend: string,
   initialPrice: Price,
 ): string | undefined => {
-  const wrong = checkOrder(bottom, top);
-  if (wrong || trend !== GridFuturesTrend.no_trend || !isSet(initialPrice)) return wrong;
-  const initPrice = exact(initialPrice).toFixed();
+  const orderProblem = checkOrder(bottom, top);
+  if (orderProblem || trend !== GridFuturesTrend.no_trend || !isSet(initialPrice)) return orderProblem;
+  const initPrice = toDecimal(initialPrice).toFixed();
   if (isSet(bottom) && isAbove(bottom, initialPrice))
     return $st('grid_futures_low_need_lt_init_price', { initPrice });
   if (isSet(top) && isAbove(initialPrice, top))

@@ -24,12 +24,12 @@ export const GridCheckOpenPositionPriceLimit = (form: OpeningForm) => {
   // `undefined` is not `false`: only an explicit choice sets a limit.
   if (!isPositive(form.openPriceLimit) || !isPositive(price) || form.useAllCoins !== false) return {};
   const isLong = form.trend === GridFuturesTrend.long;
-  const away = new SafeDecimal(form.openPriceLimit).times(isLong ? 1 : -1);
-  const limit = textOf(away.plus(1).times(price), form.symbol.precision);
+  const maxDeviation = new SafeDecimal(form.openPriceLimit).times(isLong ? 1 : -1);
+  const limit = textOf(maxDeviation.plus(1).times(price), form.symbol.precision);
   return isLong ? { buy: limit } : { sell: limit };
 };
 
-const startOf = (form: GridForm) => {
+const startConditionOf = (form: GridForm) => {
   const { triggerPrice, currentPrice, conditionDirection, trend } = form;
   if (form.enableCloseMarketPreset && !isPositive(triggerPrice)) {
     const direction = { [GridFuturesTrend.long]: '-1', [GridFuturesTrend.short]: '1' }[trend];
@@ -67,7 +67,7 @@ export const convertToGridProRequestParams = (form: GridForm) => {
     profit_stop: textOf(form.takeProfitPrice),
     profit_stop_limit_price: textOf(form.takeProfitLimitPrice),
     profit_stop_type: form.tpStopType,
-    ...startOf(form),
+    ...startConditionOf(form),
     open_position_buy_limit: limits.buy,
     open_position_sell_limit: limits.sell,
     open_price: textOf(form.currentPrice),

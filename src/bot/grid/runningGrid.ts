@@ -24,12 +24,12 @@ export const investmentInOrders = (
   price: Numeric,
 ): string => new SafeDecimal(baseAmount).times(price).plus(quoteAmount).toFixed();
 
-type Held = Pick<SpotGrid, 'baseAmount' | 'quoteAmount' | 'gridProfitOriginal' | 'profitWithdrawn'> & {
+type GridFunds = Pick<SpotGrid, 'baseAmount' | 'quoteAmount' | 'gridProfitOriginal' | 'profitWithdrawn'> & {
   profit_reinvest?: number;
 };
 
 /** Funds available for orders: the current value without profit that was neither withdrawn nor reinvested. */
-const tradingFundsOf = (grid: Held, price: Numeric): string =>
+const tradingFundsOf = (grid: GridFunds, price: Numeric): string =>
   new SafeDecimal(investmentInOrders(grid, price))
     .minus(grid.gridProfitOriginal)
     .plus(grid.profitWithdrawn)
@@ -39,7 +39,7 @@ const tradingFundsOf = (grid: Held, price: Numeric): string =>
 /** Creates a form for changing the range of a running grid, with its current funds as the investment. */
 export const formOf = (
   order: Pick<ExchangeOrder, 'orderType'>,
-  grid: Pick<SpotGrid, 'gridType' | 'trend'> & Held,
+  grid: Pick<SpotGrid, 'gridType' | 'trend'> & GridFunds,
   symbol: ExchangeSymbol,
   { top, bottom, row }: NewRange,
   currentPrice: Numeric,

@@ -8,11 +8,11 @@ import { gridLevels } from './levels';
 import { calculateGridRequireBalance, getPerGridValume, ordersAtPrice } from './volume';
 
 const isSet = (value: Numeric = '') => !new SafeDecimal(value).isZero();
-const isMore = (need: Numeric, available?: Numeric) =>
+const exceedsBalance = (need: Numeric, available?: Numeric) =>
   available !== undefined && new SafeDecimal(need).greaterThan(available);
 
 /** Required amounts of both coins at the start price. */
-const bothCoins = (form: GridForm) => {
+const requireBothAmounts = (form: GridForm) => {
   const need = calculateOpenPositionCoinValue(form);
   if (!need) throw invalidFormError($st('grid_error_no_price'));
   return need;
@@ -21,8 +21,11 @@ const bothCoins = (form: GridForm) => {
 /** Builds the request for a new spot grid. Throws the first error of the form. */
 export const getCreateOrderRequest = (form: GridForm) => {
   const common = checkCommonParamsByLocal(form);
-  const need = form.useAllCoins ? bothCoins(form) : undefined;
-  if (need && (isMore(need.needBase, form.baseAvailable) || isMore(need.needQuote, form.quoteAvailable)))
+  const need = form.useAllCoins ? requireBothAmounts(form) : undefined;
+  if (
+    need &&
+    (exceedsBalance(need.needBase, form.baseAvailable) || exceedsBalance(need.needQuote, form.quoteAvailable))
+  )
     throw invalidFormError($st('trade_error_balance_not_enough'));
   return {
     ...common,
@@ -54,7 +57,7 @@ export const calculateOpenPositionCoinValue = (form: GridForm) => {
 };
 
 /** Ratio of the available to the required amount. Empty if nothing is required. */
-const timesIn = (need: string, available: Numeric, decimals: number) =>
+const balanceRatio = (need: string, available: Numeric, decimals: number) =>
   isSet(need) ? [new SafeDecimal(available).toDecimalPlaces(decimals).div(need)] : [];
 
 /** Maximum order size for the available balances. Undefined for an invalid grid, or while loading. */
@@ -63,8 +66,8 @@ export const maxOrderSize = (form: GridForm): string | undefined => {
   const orderSize = calculateOpenPositionCoinValue({ ...form, useAllCoins: true, invest: '1' });
   if (!orderSize || baseAvailable === undefined || quoteAvailable === undefined) return undefined;
   return SafeDecimal.min(
-    ...timesIn(orderSize.needBase, baseAvailable, symbol.amount),
-    ...timesIn(orderSize.needQuote, quoteAvailable, symbol.precision),
+    ...balanceRatio(orderSize.needBase, baseAvailable, symbol.amount),
+    ...balanceRatio(orderSize.needQuote, quoteAvailable, symbol.precision),
   )
     .toDecimalPlaces(symbol.amount)
     .toFixed();
@@ -89,9 +92,9 @@ export const openingOf = (form: GridForm): Opening | undefined => {
   const grid = gridLevels(form);
   if (!grid || !price.greaterThan(0)) return undefined;
   // An unknown fee changes the result by less than 0.1 %, so it may be missing.
-  const withFee = new SafeDecimal(fee ?? 0).plus(1);
+  const feeFactor = new SafeDecimal(fee ?? 0).plus(1);
   const { sales, purchases } = ordersAtPrice(grid, price);
-  const cost = price.times(sales).plus(purchases).times(withFee);
+  const cost = price.times(sales).plus(purchases).times(feeFactor);
   const enteredAmount = new SafeDecimal(invest);
   const investment = enteredAmount.times(useAllCoins ? cost : earnCoin === symbol.base ? price : 1);
   const orderSize = useAllCoins

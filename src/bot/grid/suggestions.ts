@@ -31,7 +31,7 @@ export interface SpotGridSuggestion {
 }
 
 /** Empty for incomplete suggestions. */
-const toProposal = (option: unknown, strategyId?: unknown): SpotGridSuggestion[] => {
+const toSuggestions = (option: unknown, strategyId?: unknown): SpotGridSuggestion[] => {
   if (!isRecord(option)) return [];
   const [top, bottom, count] = [option.high, option.low, option.grid_count].map(toOptionalText);
   if (!top || !bottom || !count) return [];
@@ -55,9 +55,9 @@ const gridProposals = ({ base, quote }: Pair): ServerQuery<SpotGridSuggestion[]>
     requireAIStrategyWithSymbol(ExchangeID.VIZEDIR2, base, quote).pipe(
       map((strategy) => {
         if (!strategy) return [];
-        const options = strategy.options.flatMap((option) => toProposal(option, strategy.strategy_id));
+        const options = strategy.options.flatMap((option) => toSuggestions(option, strategy.strategy_id));
         // A single suggestion is in the response itself.
-        return options.length ? options : toProposal(strategy);
+        return options.length ? options : toSuggestions(strategy);
       }),
     ),
   staleTime: minute,
@@ -70,7 +70,7 @@ export const useGridAIStrategy = (pair: Pair) => {
 };
 
 /** Built-in presets with ranges for several years. Used until the server returns newer ones. */
-const firstPresets: Partial<Record<string, Data>> = {
+const builtInPresets: Partial<Record<string, Data>> = {
   btcUsdt: { low: '20000', high: '500000', grid_count: '150' },
   ethUsdt: { low: '800', high: '20000', grid_count: '150' },
   ethBtc: { low: '0.01', high: '0.2', grid_count: '150' },
@@ -80,8 +80,8 @@ const storageKeyOf = (key: string) => `velkor_strategy_param_${key}`;
 
 const storedStrategy = (key: string): Observable<SpotGridSuggestion[]> =>
   LocalStorage.getObject<unknown>(storageKeyOf(key)).pipe(
-    map((stored) => (isRecord(stored) && isRecord(stored.moon) ? toProposal(stored.moon[key]) : [])),
-    map((known) => (known.length ? known : toProposal(firstPresets[key]))),
+    map((stored) => (isRecord(stored) && isRecord(stored.moon) ? toSuggestions(stored.moon[key]) : [])),
+    map((storedPresets) => (storedPresets.length ? storedPresets : toSuggestions(builtInPresets[key]))),
   );
 
 /** Emits the stored preset first, then the server's. */
@@ -93,13 +93,13 @@ const moonStrategy = (key: string, { base, quote }: Pair): ServerQuery<SpotGridS
       { base, quote },
       { authType: AuthType.None },
     ).pipe(
-      map((answer) => {
+      map((response) => {
         // The preset is either in a list or the response itself.
-        const strategy = toRecordOrEmpty(toRecordOrEmpty(answer).moon)[key] ?? answer;
-        const [proposal] = toProposal(strategy);
-        if (!proposal) throw malformedReplyError(answer);
+        const strategy = toRecordOrEmpty(toRecordOrEmpty(response).moon)[key] ?? response;
+        const [suggestion] = toSuggestions(strategy);
+        if (!suggestion) throw malformedReplyError(response);
         LocalStorage.setObject(storageKeyOf(key), { moon: { [key]: strategy } });
-        return proposal;
+        return suggestion;
       }),
     );
     return storedStrategy(key).pipe(

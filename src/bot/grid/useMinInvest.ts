@@ -6,9 +6,9 @@ import { checkMinInvest, type GridQuery } from './gridQueries';
 
 /** Minimum investment. Empty while loading, and for an invalid form. */
 export const useMinInvest = (form: GridQuery, feeRate: string, { enabled = true } = {}): string => {
-  const { most = 0 } = formTermsOf(form.botType).lines ?? {};
+  const { maxLevels = 0 } = formTermsOf(form.botType).lines ?? {};
   const isReady =
-    isGridRange(form) && Number(form.count) <= most && Number(openingPrice(form)) > 0 && feeRate !== '';
+    isGridRange(form) && Number(form.count) <= maxLevels && Number(openingPrice(form)) > 0 && feeRate !== '';
   const { data } = useQuery({
     ...checkMinInvest(form, feeRate),
     enabled: enabled && isReady && form.earnCoin !== '',

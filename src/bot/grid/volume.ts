@@ -19,11 +19,11 @@ export const ordersAtPrice = ({ levels, sumBelow }: GridLevels, price: Numeric) 
 /** Order size in the base coin if the whole investment is distributed. 0 for an invalid grid. */
 export const getPerGridValume = (range: GridRange, { base, quote, price }: Funds): SafeDecimal => {
   const grid = gridLevels(range);
-  const none = new SafeDecimal(0);
-  if (!grid || !new SafeDecimal(price).greaterThan(0)) return none;
+  const zero = new SafeDecimal(0);
+  if (!grid || !new SafeDecimal(price).greaterThan(0)) return zero;
   const { sales, purchases } = ordersAtPrice(grid, price);
   const cost = new SafeDecimal(price).times(sales).plus(purchases);
-  return cost.isZero() ? none : new SafeDecimal(base).times(price).plus(quote).div(cost);
+  return cost.isZero() ? zero : new SafeDecimal(base).times(price).plus(quote).div(cost);
 };
 
 export interface TradeLimit {
@@ -31,7 +31,7 @@ export interface TradeLimit {
   cost?: { min?: Numeric | null; max?: Numeric | null };
 }
 
-interface Start {
+interface StartTerms {
   price: Numeric;
   perVolume: Numeric;
   limit?: TradeLimit;
@@ -39,13 +39,13 @@ interface Start {
   fee: Numeric;
 }
 
-const up = (value: SafeDecimal, decimals: number) =>
+const roundUp = (value: SafeDecimal, decimals: number) =>
   NumberCommonUtils.formatterDecimalToStr(value, decimals, SafeDecimal.ROUND_CEIL);
 
 /** Required amounts of both coins for starting a grid, including a reserve for fees. Undefined for an invalid grid. */
 export const calculateGridRequireBalance = (
   range: GridRange,
-  { price, perVolume, limit, symbol, fee }: Start,
+  { price, perVolume, limit, symbol, fee }: StartTerms,
 ): { needBase: string; needQuote: string } | undefined => {
   const grid = gridLevels(range);
   const volume = new SafeDecimal(perVolume);
@@ -54,14 +54,14 @@ export const calculateGridRequireBalance = (
   const { sales, purchases } = ordersAtPrice(grid, price);
   const base = volume.times(sales);
   const quote = volume.times(purchases);
-  const exact = new SafeDecimal(price);
-  const quoteInBase = exact.isZero() ? exact : quote.div(exact);
-  const reserve = (worth: SafeDecimal, least: SafeDecimal) =>
-    SafeDecimal.max(worth.times(fee), least).times(2);
+  const startPrice = new SafeDecimal(price);
+  const quoteInBase = startPrice.isZero() ? startPrice : quote.div(startPrice);
+  const reserve = (orderValue: SafeDecimal, minReserve: SafeDecimal) =>
+    SafeDecimal.max(orderValue.times(fee), minReserve).times(2);
   return {
-    needBase: up(base.plus(reserve(base.plus(quoteInBase), minAmount)), symbol.amount),
-    needQuote: up(
-      quote.plus(reserve(quote.plus(base.times(exact)), limitOrZero(limit?.cost?.min))),
+    needBase: roundUp(base.plus(reserve(base.plus(quoteInBase), minAmount)), symbol.amount),
+    needQuote: roundUp(
+      quote.plus(reserve(quote.plus(base.times(startPrice)), limitOrZero(limit?.cost?.min))),
       symbol.precision,
     ),
   };

@@ -1,5 +1,5 @@
 /** Server types of manual orders, which some lists of bots contain. */
-const ordersByHand: ReadonlySet<unknown> = new Set(['spot_lite']);
+const manualOrderTypes: ReadonlySet<unknown> = new Set(['spot_lite']);
 
 /** Whether a record in a list of bots is a manual order, judged by its server type. */
-export const isManualOrderType = (kind: unknown): boolean => ordersByHand.has(kind);
+export const isManualOrderType = (kind: unknown): boolean => manualOrderTypes.has(kind);

@@ -73,8 +73,8 @@ export const isBotType = (type: unknown): type is BotType => byType.has(type);
 export const kindOf = (type: unknown): Kind | undefined => byType.get(type);
 
 /** Types that fulfil a condition. */
-export const typesWhere = (holds: (kind: Kind) => boolean): string[] =>
-  Object.entries<Kind>(kinds).flatMap(([type, kind]) => (holds(kind) ? type : []));
+export const typesWhere = (matches: (kind: Kind) => boolean): string[] =>
+  Object.entries<Kind>(kinds).flatMap(([type, kind]) => (matches(kind) ? type : []));
 
 export const botKindName = (type: unknown): PlainMessageId => kindOf(type)?.name ?? 'bot_kind_other';
 export const isFinancialBotType = (type: unknown): boolean => kindOf(type)?.isFinancial ?? false;

@@ -34,4 +34,4 @@ userChange$.subscribe(() => filter.set(defaultFilter));
 
 /** Filter of the bot list, kept until the app is closed. */
 export const useBotFilterInfo = filter.use;
-export const setBotFilterInfo = (part: Partial<BotFilter>) => filter.set({ ...filter.get(), ...part });
+export const setBotFilterInfo = (changes: Partial<BotFilter>) => filter.set({ ...filter.get(), ...changes });

@@ -47,7 +47,7 @@ export const requestOf = ({ status, orderType, orderPairType, pair }: ListQuery,
 };
 
 /** The filters "all" and "others" use the same request, so the latter is applied here. */
-const isOfOther = ({ orderType, base, quote }: Pair & { orderType: string }, pair?: Pair) =>
+const hasOtherPair = ({ orderType, base, quote }: Pair & { orderType: string }, pair?: Pair) =>
   !isFinancialBotType(orderType) && (base !== pair?.base || quote !== pair.quote);
 
 /** Ids of the listed bots in the server's order. Each card reads its bot by id. */
@@ -55,17 +55,17 @@ export const idsOf = (
   pages: readonly OrderPage[],
   { orderPairType, pair, withUnknown }: Pick<ListQuery, 'orderPairType' | 'pair' | 'withUnknown'>,
 ) => {
-  const shown = pages
+  const displayedBots = pages
     .flatMap(({ orders }) => orders)
     .filter((order) => presentationOf(order) || (withUnknown && order.orderType === 'unknown'))
-    .filter((order) => orderPairType !== 'others' || isOfOther(order, pair));
-  return [...new Set(shown.map(({ id }) => id))];
+    .filter((order) => orderPairType !== 'others' || hasOtherPair(order, pair));
+  return [...new Set(displayedBots.map(({ id }) => id))];
 };
 
 /** The user's bots, loaded by pages. Loaded again after a change of any bot. */
 export const useBotList = (query: ListQuery, enabled: boolean) => {
   const { status, groupId, orderType, orderPairType, pair, withUnknown } = query;
-  const isOfPair = orderPairType === 'current' && pair;
+  const isFilteredByPair = orderPairType === 'current' && pair;
   const pagedQuery = usePages<OrderPage, string | undefined>({
     key: [
       ...botQueryKey,
@@ -73,7 +73,7 @@ export const useBotList = (query: ListQuery, enabled: boolean) => {
       status,
       groupId ?? '',
       String(orderType),
-      isOfPair ? `${pair.base}/${pair.quote}` : '',
+      isFilteredByPair ? `${pair.base}/${pair.quote}` : '',
     ],
     queryFn: (pageToken) =>
       botOrders.ask(

@@ -49,7 +49,7 @@ const running = () => {
 };
 
 /** Profits on the cards of all bots, converted to dollars. */
-const gainsOnCards = async () => {
+const profitsOnCards = async () => {
   const ids = await running();
   const leaving = ids.map((id) => botWithProfit(id).follow(() => {}));
   const read = () => ids.flatMap((id) => botWithProfit(id).read() ?? []);
@@ -68,36 +68,36 @@ const gainsOnCards = async () => {
     const { unit = '', value = '0' } = presentationOf(bot)?.total?.(bot) ?? {};
     return (totalProfitOf(bot)?.profit ?? Number(value)) * priceOf(unit);
   };
-  const gains = read().map(inDollars);
+  const profits = read().map(inDollars);
   for (const leave of leaving) leave();
-  return gains;
+  return profits;
 };
 
 const compared = async () => {
   void queries.drop(botQueryKey);
-  const gains = await gainsOnCards();
+  const profits = await profitsOnCards();
   const { profit, value, invested } = await queries.fetch(botsTotal('en'));
-  const onCards = gains.reduce((sum, gain) => sum + gain, 0);
-  return { onCards, told: Number(profit), value: Number(value), invested: Number(invested) };
+  const onCards = profits.reduce((sum, botProfit) => sum + botProfit, 0);
+  return { onCards, firstValue: Number(profit), value: Number(value), invested: Number(invested) };
 };
 
 test('the total profit equals the sum of all cards, also after a month and after withdrawals', async () => {
   const first = await compared();
-  expect(first.told).toBeCloseTo(first.onCards, 1);
+  expect(first.firstValue).toBeCloseTo(first.onCards, 1);
 
   sandbox.clock.set(startTime + 30 * day, true);
   const later = await compared();
-  expect(later.told).toBeCloseTo(later.onCards, 1);
+  expect(later.firstValue).toBeCloseTo(later.onCards, 1);
 
   const grids = await firstValueFrom(ProfitBatchExtractor.getProfitOrderList());
   const chosen = grids.map(({ hm_order_id, hm_order_type }) => ({ hm_order_id, hm_order_type }));
   await firstValueFrom(ProfitBatchExtractor.requestBatchProfitExtraction(chosen));
   const paid = await compared();
   expect(paid.value).toBeLessThan(later.value - 1);
-  expect(paid.told).toBeCloseTo(later.told, 1);
+  expect(paid.firstValue).toBeCloseTo(later.firstValue, 1);
   // Withdrawals reduce neither the profit nor the original investment.
   expect(paid.invested).toBeCloseTo(later.invested, 1);
-  expect(paid.told).toBeCloseTo(paid.onCards, 1);
+  expect(paid.firstValue).toBeCloseTo(paid.onCards, 1);
 
   const hedges = await firstValueFrom(queryAllRuningBotOrders({ orderTypes: ['future_hedge_grid'] }));
   const short = { convert_into_earn_coin: true };
@@ -108,15 +108,15 @@ test('the total profit equals the sum of all cards, also after a month and after
 });
 
 test('calculates the same total value if the balances do not identify the bots', async () => {
-  const worth = async () => {
+  const totalValue = async () => {
     void queries.drop(botQueryKey);
     return Number((await queries.fetch(botsTotal('en'))).value);
   };
-  const known = await worth();
+  const known = await totalValue();
   await sandbox.turn('answers', { kind: 'promised' });
-  const told = await worth();
+  const firstValue = await totalValue();
   await sandbox.turn('answers', { kind: 'asEver' });
-  expect(told).toBeCloseTo(known, 1);
+  expect(firstValue).toBeCloseTo(known, 1);
 });
 
 test('loads long lists once, and emits the total value before the profit', async () => {
@@ -124,7 +124,7 @@ test('loads long lists once, and emits the total value before the profit', async
   const orders = await firstValueFrom(queryAllRuningBotOrders({ orderTypes: [ExchangeOrderType.SL_Pro] }));
   for (const { id } of orders) await firstValueFrom(cancelStrategyOrder(id, ExchangeOrderType.SL_Pro));
   void queries.drop(botQueryKey);
-  const whole = await queries.fetch(botsTotal('en'));
+  const allBots = await queries.fetch(botsTotal('en'));
   const snapshot = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
   const detail = snapshot.bot_account?.detail?.map((group) =>
     group.type === 'trading_bot' ? { ...group, list: group.list?.slice(0, 2), has_more: true } : group,
@@ -136,8 +136,8 @@ test('loads long lists once, and emits the total value before the profit', async
   const [first, last] = await ask();
   expect(first?.profit).toBeUndefined();
   for (const name of ['value', 'profit', 'invested'] as const)
-    expect(Number(last?.[name])).toBeCloseTo(Number(whole[name]), 2);
-  expect(Number(first?.value)).toBeCloseTo(Number(whole.value), 2);
+    expect(Number(last?.[name])).toBeCloseTo(Number(allBots[name]), 2);
+  expect(Number(first?.value)).toBeCloseTo(Number(allBots.value), 2);
   const pagesOfBots = () => pages.mock.calls.filter(([{ type }]) => type === 'trading_bot').length;
   expect(pagesOfBots()).toBeGreaterThan(0);
   pages.mockClear();

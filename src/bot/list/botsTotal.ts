@@ -37,7 +37,7 @@ const rowsOf = (group: BalanceGroup, app_lang: string): Observable<InvestmentRow
   );
 };
 
-const allIn = (groups: readonly BalanceGroup[], app_lang: string): Observable<InvestmentRow[]> =>
+const loadAllRows = (groups: readonly BalanceGroup[], app_lang: string): Observable<InvestmentRow[]> =>
   groups.length
     ? forkJoin(groups.map((group) => rowsOf(group, app_lang))).pipe(map((lists) => lists.flat()))
     : of([]);
@@ -59,7 +59,7 @@ const payoutOf = (bot: ExchangeOrder): Amount => {
 const orderTypes = typesWhere(
   ({ trades, isFinancial, isListedSeparately }) => trades === 'pair' && !isFinancial && !isListedSeparately,
 );
-const paidOut: ServerQuery<Amount[]> = {
+const payoutsQuery: ServerQuery<Amount[]> = {
   key: [...botQueryKey, 'paidOut'],
   queryFn: () => queryAllRuningBotOrders({ orderTypes }).pipe(map((bots) => bots.map(payoutOf))),
   // Valid for long, as only the user transfers funds, and each change refreshes the query.
@@ -77,24 +77,24 @@ interface Total {
 const isListedSeparately = ({ hm_order_type: type }: InvestmentRow) =>
   kindOf(type)?.isListedSeparately === true;
 
-const figureIn = (rows: readonly InvestmentRow[], name: 'investment_amount' | 'profit'): Amount[] =>
+const amountsOf = (rows: readonly InvestmentRow[], name: 'investment_amount' | 'profit'): Amount[] =>
   rows.map(({ investment_token: coin = '', [name]: amount = Number.NaN }) => ({ coin, amount }));
 
-const worthOfRows = (prices: Prices, rows: readonly InvestmentRow[]) =>
-  valueIn(prices, [...figureIn(rows, 'investment_amount'), ...figureIn(rows, 'profit')]);
+const valueOfRows = (prices: Prices, rows: readonly InvestmentRow[]) =>
+  valueIn(prices, [...amountsOf(rows, 'investment_amount'), ...amountsOf(rows, 'profit')]);
 
 /** Groups that are too long for one response. They still contain their total value. */
 const isLong = ({ type, has_more }: BalanceGroup) => botGroups.has(type) && has_more === true;
 
 /** Rows of long groups. They need many requests, so they are loaded only if the number of bots changes, and every ten minutes. */
-const longRows = (groups: readonly BalanceGroup[], app_lang: string): ServerQuery<InvestmentRow[]> => ({
+const longGroupRows = (groups: readonly BalanceGroup[], app_lang: string): ServerQuery<InvestmentRow[]> => ({
   key: [...botQueryKey, 'longGroups', groups.map(({ type, count }) => `${type} ${count}`)],
-  queryFn: () => allIn(groups, app_lang),
+  queryFn: () => loadAllRows(groups, app_lang),
   staleTime: 10 * minute,
 });
 
 /** Whether the groups can contain orders that aren't bots, whose value is only known from their rows. */
-const mayHoldOthers = () =>
+const mayContainOthers = () =>
   from(queries.fetch(botCounts('running'))).pipe(
     map((counts) =>
       counts.some(({ orderType, count }) => kindOf(orderType)?.isListedSeparately && count !== 0),
@@ -102,36 +102,38 @@ const mayHoldOthers = () =>
     catchError(() => of(true)),
   );
 
-const isCounted = ({ hm_order_type, investment_amount, profit }: InvestmentRow) =>
+const isRowComplete = ({ hm_order_type, investment_amount, profit }: InvestmentRow) =>
   hm_order_type !== undefined && investment_amount !== undefined && profit !== undefined;
 
 const totalOf = (snapshot: FullBalanceSnapshot, app_lang: string): Observable<Total> => {
   const { prices = {}, bot_account } = snapshot;
   const groups = bot_account?.detail ?? [];
   const areRowsComplete = groups.every(
-    ({ type, list = [] }) => !botGroups.has(type) || (list as InvestmentRow[]).every(isCounted),
+    ({ type, list = [] }) => !botGroups.has(type) || (list as InvestmentRow[]).every(isRowComplete),
   );
   if (!areRowsComplete)
-    return valueByGroups(groups, prices).pipe(map((worth): Total => ({ value: worth.toFixed() })));
-  const long = groups.filter(isLong);
+    return valueByGroups(groups, prices).pipe(
+      map((currentValue): Total => ({ value: currentValue.toFixed() })),
+    );
+  const longGroups = groups.filter(isLong);
   const longGroupsValue = valueIn(
     prices,
-    long.map(({ total_in_usdt: amount = Number.NaN }) => ({ coin: 'USDT', amount })),
+    longGroups.map(({ total_in_usdt: amount = Number.NaN }) => ({ coin: 'USDT', amount })),
   );
-  const query = longRows(long, app_lang);
-  const payouts = queries.fetch(paidOut).catch(() => undefined);
-  return allIn(
+  const query = longGroupRows(longGroups, app_lang);
+  const payouts = queries.fetch(payoutsQuery).catch(() => undefined);
+  return loadAllRows(
     groups.filter((group) => !isLong(group)),
     app_lang,
   ).pipe(
     switchMap((shortRows) => {
-      const short = shortRows.filter((row) => !isListedSeparately(row));
-      const worth = longGroupsValue.plus(worthOfRows(prices, short));
-      const complete = forkJoin([long.length ? from(queries.fetch(query)) : of([]), payouts]).pipe(
+      const shortGroupBots = shortRows.filter((row) => !isListedSeparately(row));
+      const currentValue = longGroupsValue.plus(valueOfRows(prices, shortGroupBots));
+      const complete = forkJoin([longGroups.length ? from(queries.fetch(query)) : of([]), payouts]).pipe(
         map(([rows, amounts]) => {
-          const value = worth.minus(worthOfRows(prices, rows.filter(isListedSeparately)));
-          const bots = [...short, ...rows.filter((row) => !isListedSeparately(row))];
-          const investment = valueIn(prices, figureIn(bots, 'investment_amount'));
+          const value = currentValue.minus(valueOfRows(prices, rows.filter(isListedSeparately)));
+          const bots = [...shortGroupBots, ...rows.filter((row) => !isListedSeparately(row))];
+          const investment = valueIn(prices, amountsOf(bots, 'investment_amount'));
           return {
             value: value.toFixed(),
             profit: value.minus(investment).toFixed(),
@@ -139,12 +141,12 @@ const totalOf = (snapshot: FullBalanceSnapshot, app_lang: string): Observable<To
           };
         }),
       );
-      if (!long.length || queries.read(query)) return complete;
-      const first = mayHoldOthers().pipe(
-        filter((mayHold) => !mayHold),
-        map((): Total => ({ value: worth.toFixed() })),
+      if (!longGroups.length || queries.read(query)) return complete;
+      const valueOnly = mayContainOthers().pipe(
+        filter((mayContain) => !mayContain),
+        map((): Total => ({ value: currentValue.toFixed() })),
       );
-      return concat(first, complete);
+      return concat(valueOnly, complete);
     }),
   );
 };

@@ -31,8 +31,8 @@ export const futuresBotOrders = (
     }).pipe(
       switchMap((orders) => {
         // The service for the orders of unsupported types is unknown.
-        const known = orders.filter(({ orderType }) => orderType !== 'unknown');
-        const bots = known.filter(({ id }) => ids?.includes(id) ?? true);
+        const supportedBots = orders.filter(({ orderType }) => orderType !== 'unknown');
+        const bots = supportedBots.filter(({ id }) => ids?.includes(id) ?? true);
         return bots.length ? forkJoin(bots.map(ordersOf)) : of([]);
       }),
       map((bots) => bots.filter(({ orders }) => orders.length > 0)),

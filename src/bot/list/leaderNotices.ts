@@ -33,10 +33,10 @@ const seenKey = (id: string) => `KEY_COPY_BOT_TIP_TYPE_TIME${id}`;
 const transferTypes = ['invest_in', 'invest_out'] as const;
 
 /** The leader's latest transfer. Earlier ones are irrelevant then. */
-const latestMove = (notice: Data) => {
+const latestTransferOf = (notice: Data) => {
   const [first, second] = transferTypes.flatMap((name) => {
-    const move = notice[name];
-    return isRecord(move) ? [{ name, move, time: toNumberOrZero(move.update_time) }] : [];
+    const transfer = notice[name];
+    return isRecord(transfer) ? [{ name, transfer, time: toNumberOrZero(transfer.update_time) }] : [];
   });
   return first && second && second.time > first.time ? second : first;
 };
@@ -45,23 +45,23 @@ const latestMove = (notice: Data) => {
 export const unseenNotices = (notice: unknown, seenAt = 0): Data => {
   if (!isRecord(notice)) return {};
   const { invest_in: _in, invest_out: _out, ...others } = notice;
-  const latest = latestMove(notice);
-  return latest && latest.time >= seenAt ? { ...others, [latest.name]: latest.move } : others;
+  const latest = latestTransferOf(notice);
+  return latest && latest.time >= seenAt ? { ...others, [latest.name]: latest.transfer } : others;
 };
 
 /** Hides the displayed transfer. A later one appears again. */
-const markSeen = (id: string) => {
-  const known = notices.get();
-  const shown = known[id];
-  const move = isRecord(shown) ? latestMove(shown) : undefined;
-  if (!move) return;
-  const seenAt = move.time + 1;
-  notices.set({ ...known, [id]: unseenNotices(shown, seenAt) });
+const markAsSeen = (id: string) => {
+  const currentNotices = notices.get();
+  const displayed = currentNotices[id];
+  const transfer = isRecord(displayed) ? latestTransferOf(displayed) : undefined;
+  if (!transfer) return;
+  const seenAt = transfer.time + 1;
+  notices.set({ ...currentNotices, [id]: unseenNotices(displayed, seenAt) });
   LocalStorage.set(seenKey(id), String(seenAt));
 };
 
 /** Polled, as there are no push messages for changes by leaders. */
-const period = minute;
+const pollInterval = minute;
 
 const fetchNotices = (copies: readonly { hm_order_id: string; hm_order_type: string }[]) =>
   forkJoin(
@@ -73,10 +73,10 @@ const fetchNotices = (copies: readonly { hm_order_id: string; hm_order_type: str
   ).pipe(
     switchMap((order_list) =>
       fetchOrderNotificationList({ order_list }).pipe(
-        tap((answer) => {
+        tap((response) => {
           const unseen = order_list.map(({ hm_order_id: id, timestamp }) => [
             id,
-            unseenNotices(answer[id], timestamp),
+            unseenNotices(response[id], timestamp),
           ]);
           notices.set({ ...notices.get(), ...Object.fromEntries(unseen) });
         }),
@@ -96,7 +96,7 @@ export const useLeaderNotices = (ids: readonly string[]) => {
     key: [...botQueryKey, 'leaders', ...copies.map((copy) => copy.hm_order_id)],
     queryFn: () => fetchNotices(copies),
     enabled: copies.length > 0,
-    refetchInterval: period,
+    refetchInterval: pollInterval,
   });
 };
 
@@ -108,7 +108,7 @@ const toTransfer = ({ amount, quote_investment }: Data): LeaderTransfer => ({
 /** Whether the copy already has the new range. */
 const hasRange = (copy: ExchangeOrder | undefined, range: Data) =>
   copy !== undefined &&
-  ['top', 'bottom'].every((end) => toNumberOrZero(botData(copy)[end]) === toNumberOrZero(range[end]));
+  ['top', 'bottom'].every((limit) => toNumberOrZero(botData(copy)[limit]) === toNumberOrZero(range[limit]));
 
 const rangeIn = (range: Data): LeaderRange => ({
   bottom: toOptionalText(range.bottomForUI ?? range.bottom) ?? '',
@@ -120,16 +120,16 @@ const rangeIn = (range: Data): LeaderRange => ({
 export const leaderTips = (notice: unknown, copy?: ExchangeOrder): Tip[] => {
   if (!isRecord(notice)) return [];
   const { adjust_params: range, invest_in, invest_out } = notice;
-  const shown = rangeIn(toRecordOrEmpty(range));
+  const displayed = rangeIn(toRecordOrEmpty(range));
   const changes = [
     isRecord(range) &&
       !hasRange(copy, range) && {
         text: $st('bot_card_leader_range', {
-          low: $num(toNumberOrNaN(shown.bottom)),
-          high: $num(toNumberOrNaN(shown.top)),
+          low: $num(toNumberOrNaN(displayed.bottom)),
+          high: $num(toNumberOrNaN(displayed.top)),
         }),
         action: 'leaderRange',
-        range: shown,
+        range: displayed,
       },
     isRecord(invest_in) && {
       text: $st('bot_card_leader_added'),
@@ -146,16 +146,16 @@ export const leaderTips = (notice: unknown, copy?: ExchangeOrder): Tip[] => {
 };
 
 /** Name of the copied bot if it has closed. Copies of a trader close automatically. */
-const useEndedLeader = (id: string): string | undefined => {
+const useClosedLeaderName = (id: string): string | undefined => {
   const copy = botOrders.get(id);
-  const isAsked = copy?.isRunning && isFollow(copy) && listingOf(copy.orderType)?.copiedBy !== 'trader';
+  const canHaveLeader = copy?.isRunning && isFollow(copy) && listingOf(copy.orderType)?.copiedBy !== 'trader';
   const { data: leader } = useQuery({
     ...publishedOrder({ id: copy?.copyFrom ?? '', type: copy?.orderType ?? '' }),
-    enabled: isAsked === true,
-    refetchInterval: period,
+    enabled: canHaveLeader === true,
+    refetchInterval: pollInterval,
   });
   // A copy that started later was created from a closed bot.
-  return isAsked && leader && !leader.isRunning && copy.timestamp < (leader.closeTimestamp || Infinity)
+  return canHaveLeader && leader && !leader.isRunning && copy.timestamp < (leader.closeTimestamp || Infinity)
     ? (leader.botName ?? pairText(copy))
     : undefined;
 };
@@ -163,12 +163,14 @@ const useEndedLeader = (id: string): string | undefined => {
 /** Tips about changes by the leader of a copied bot. Opened ones are hidden. */
 export const useLeaderTips = (id: string): Tip[] => {
   const st = useStr();
-  const ended = useEndedLeader(id);
+  const closedLeaderName = useClosedLeaderName(id);
   const changes = leaderTips(useNotices()[id], botOrders.get(id));
   // Earlier changes are irrelevant after the leader's bot has closed.
-  if (ended !== undefined)
-    return [{ level: 'warning', text: st('bc_bot_order_follow_close', { bot: ended }), action: 'close' }];
+  if (closedLeaderName !== undefined)
+    return [
+      { level: 'warning', text: st('bc_bot_order_follow_close', { bot: closedLeaderName }), action: 'close' },
+    ];
   return changes.map((tip) =>
-    tip.action === 'leaderRange' ? tip : { ...tip, onOpened: () => markSeen(id) },
+    tip.action === 'leaderRange' ? tip : { ...tip, onOpened: () => markAsSeen(id) },
   );
 };

@@ -36,16 +36,18 @@ export interface OrderPage {
 }
 
 /** Converts records of bots. Throws if none is readable, as an empty list would mean that the user has no bots. */
-export const convertAll = (answer: unknown, name?: string): ExchangeOrder[] => {
-  const told = requireList(answer, name).filter(({ hm_order_type: kind }) => !isManualOrderType(kind));
-  const orders = told.flatMap((record) => convertToExchangeOrder(record) ?? convertUnknownBot(record) ?? []);
-  if (told.length && !orders.length) throw malformedReplyError(told);
+export const convertAll = (response: unknown, name?: string): ExchangeOrder[] => {
+  const received = requireList(response, name).filter(({ hm_order_type: kind }) => !isManualOrderType(kind));
+  const orders = received.flatMap(
+    (record) => convertToExchangeOrder(record) ?? convertUnknownBot(record) ?? [],
+  );
+  if (received.length && !orders.length) throw malformedReplyError(received);
   return orders;
 };
 
 /** A response without a list means that there are no bots. */
-export const toPage = (answer: unknown): OrderPage => {
-  const { next_page_token, results = [] } = toRecordOrEmpty(answer);
+export const toPage = (response: unknown): OrderPage => {
+  const { next_page_token, results = [] } = toRecordOrEmpty(response);
   return { nextPageToken: toPageCursor(next_page_token), orders: convertAll(results) };
 };
 
@@ -90,17 +92,17 @@ export const queryAllRuningBotOrders = (filter: Omit<BotFilter, 'status' | 'page
 };
 
 /** Fields with the investment, in requests and records. */
-const moneyNames = /invest|^(amount|quantity|stop|limit)$/;
+const amountFieldNames = /invest|^(amount|quantity|stop|limit)$/;
 
 /** Fields with the direction. Another device may have started a bot with the opposite one. */
-const directionNames = /^(trend|side|smart_type)$/;
+const directionFieldNames = /^(trend|side|smart_type)$/;
 
 /** Flattens a record for comparison with a request. */
 const toRow = (bot: ExchangeOrder): Data => {
   const { id, orderType, base, quote, timestamp, copyFrom, originOrderData } = bot;
   const { client_order_id, hm_order_data } = originOrderData;
-  const told = toRecordOrEmpty(hm_order_data);
-  return { ...told, id, client_order_id, orderType, base, quote, timestamp, copyFrom };
+  const received = toRecordOrEmpty(hm_order_data);
+  return { ...received, id, client_order_id, orderType, base, quote, timestamp, copyFrom };
 };
 
 /** Finds the bot created by a request whose response was lost. */
@@ -110,9 +112,9 @@ export const findBotByRequest = (
 ): Observable<ExchangeOrder | undefined> => {
   const { base, quote, copy_type, copy_from, copy_hm_order_id } = body;
   const copyFrom = copy_type === 'copy_trade' ? copy_from : copy_hm_order_id;
-  const chosen = Object.fromEntries(
+  const comparedFields = Object.fromEntries(
     Object.entries(body).filter(
-      ([name, value]) => directionNames.test(name) || (moneyNames.test(name) && Number(value) > 0),
+      ([name, value]) => directionFieldNames.test(name) || (amountFieldNames.test(name) && Number(value) > 0),
     ),
   );
   return queryAllBotOrdersV5().pipe(
@@ -121,7 +123,7 @@ export const findBotByRequest = (
         orders.map(toRow),
         sent,
         { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
-        { ...chosen, orderType: type, base, quote, copyFrom },
+        { ...comparedFields, orderType: type, base, quote, copyFrom },
       );
       return orders.find(({ id }) => id === found?.id);
     }),
@@ -139,9 +141,9 @@ const countsOf = (type: string, record: Data) => {
   const counts = kindOf(type)?.orderCounts;
   if (!counts) return { openOrdersCount: 0, closeOrdersCount: 0 };
   if (counts === 'data') {
-    const inner = toRecordOrEmpty(record.hm_order_data);
-    const closed = toNumberOrNaN(inner.closed_exchange_order_count);
-    return { openOrdersCount: toNumberOrNaN(inner.exchange_order_count) - closed, closeOrdersCount: closed };
+    const data = toRecordOrEmpty(record.hm_order_data);
+    const closed = toNumberOrNaN(data.closed_exchange_order_count);
+    return { openOrdersCount: toNumberOrNaN(data.exchange_order_count) - closed, closeOrdersCount: closed };
   }
   const open = toNumberOrNaN(record.exchange_open_orders_count);
   return {
@@ -151,15 +153,15 @@ const countsOf = (type: string, record: Data) => {
 };
 
 /** Converts a record, with a default type in case that its own is missing or unknown. */
-const convertAs = (type: string, record: Data) =>
+const convertWithDefaultType = (type: string, record: Data) =>
   convertToExchangeOrder(isOrderKind(record.hm_order_type) ? record : { ...record, hm_order_type: type });
 
 /** One bot by its id. */
 export const queryGridOrderBasicByIdWithRestApi = (id: string, type: string): Observable<BotDetail> =>
   sendQuery(botUrl('detail', type, `${id}/`), {}, extraCredentialsOf(type)).pipe(
-    map((answer) => {
-      const record = toRecordOrEmpty(answer);
-      const gridOrder = convertAs(type, record);
+    map((response) => {
+      const record = toRecordOrEmpty(response);
+      const gridOrder = convertWithDefaultType(type, record);
       if (!gridOrder) throw new Error('The bot can not be shown');
       return { gridOrder, ...countsOf(type, record) };
     }),
@@ -176,7 +178,7 @@ export const queryGroupOrderDetail = (
   type = 'order_group',
 ): Observable<ExchangeOrder | undefined> =>
   sendQuery(`${hosts().tradingBotApiHost}/order_group/${encodeURIComponent(groupId)}/`).pipe(
-    map((record) => convertAs(type, toRecordOrEmpty(record))),
+    map((record) => convertWithDefaultType(type, toRecordOrEmpty(record))),
   );
 
 export const OrderGroupRenameOrder = (
@@ -185,16 +187,16 @@ export const OrderGroupRenameOrder = (
 ) => sendChange(`${hosts().tradingBotApiHost}/order_group/${group_id}/rename/`, fields, { once });
 
 /** Adds the displayed range to a leader's changed grid. */
-const withShownRange = (record: Data) => {
+const withDisplayedRange = (record: Data) => {
   const { top, bottom } = record;
   const [base, quote] = [String(record.base), String(record.quote)];
   const { mode } = displaySettingsOf(record, { base, quote });
   if (mode !== GridFuturesMode.coin_m) return { ...record, mode, topForUI: top, bottomForUI: bottom };
   const pair = displayedPairOf(base, quote, mode);
   const decimals = SymbolDataProvider.getSymbol(pair.base, pair.quote) ?? { precision: 2 };
-  const shown = (price: unknown) =>
+  const toDisplayPrice = (price: unknown) =>
     typeof price === 'string' || typeof price === 'number' ? parsePriceForMode(price, decimals, mode) : price;
-  return { ...record, mode, topForUI: shown(bottom), bottomForUI: shown(top) };
+  return { ...record, mode, topForUI: toDisplayPrice(bottom), bottomForUI: toDisplayPrice(top) };
 };
 
 interface CopyReference {
@@ -211,7 +213,7 @@ export const fetchOrderNotificationList = (body: { order_list: CopyReference[] }
         Object.entries(toRecordOrEmpty(notices)).map(([id, notice]) => [
           id,
           isRecord(notice) && isRecord(notice.adjust_params)
-            ? { ...notice, adjust_params: withShownRange(notice.adjust_params) }
+            ? { ...notice, adjust_params: withDisplayedRange(notice.adjust_params) }
             : notice,
         ]),
       ),

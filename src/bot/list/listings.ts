@@ -34,8 +34,8 @@ export interface Listing {
   ratingMinProfit: number | undefined;
 }
 
-/** Defaults. */
-const single: Listing = {
+/** Defaults for most types. */
+const defaultListing: Listing = {
   family: undefined,
   page: 'gridProDetail',
   isOlderPage: false,
@@ -51,12 +51,12 @@ const single: Listing = {
   ratingMinProfit: undefined,
 };
 
-const spotGrid: Listing = { ...single, family: 'gridV3' };
+const spotGrid: Listing = { ...defaultListing, family: 'gridV3' };
 const leadingGrid: Listing = { ...spotGrid, canLead: true, isNamedToLeader: true };
-const portfolio: Listing = { ...single, canLead: true, ratingMinProfit: 5 };
-const plan: Listing = { ...single, family: 'enhanced_aip' };
-const stopLimit: Listing = { ...single, family: 'stopLimit' };
-const arbitrage: Listing = { ...single, family: 'fsa', ratingMinProfit: 0 };
+const portfolio: Listing = { ...defaultListing, canLead: true, ratingMinProfit: 5 };
+const plan: Listing = { ...defaultListing, family: 'enhanced_aip' };
+const stopLimit: Listing = { ...defaultListing, family: 'stopLimit' };
+const arbitrage: Listing = { ...defaultListing, family: 'fsa', ratingMinProfit: 0 };
 
 const listings: Record<BotType, Listing> = {
   gridV3: { ...spotGrid, ratingMinProfit: 5 },
@@ -72,33 +72,33 @@ const listings: Record<BotType, Listing> = {
   gridFuture: spotGrid,
   ig: spotGrid,
   future_grid_v4: {
-    ...single,
+    ...defaultListing,
     page: 'gridV4FuturesDetail',
     isNamedToLeader: true,
     showsLeaderChanges: true,
     sharedAs: 'webshare',
   },
-  future_hedge_grid: { ...single, sharedAs: 'webshare' },
+  future_hedge_grid: { ...defaultListing, sharedAs: 'webshare' },
   martingale: portfolio,
-  futures_martingale: single,
+  futures_martingale: defaultListing,
   smart_rebalance: { ...portfolio, page: 'SmartRebalanceDetail', sharedAs: 'rebalance_copy_trade' },
   enhanced_aip: { ...plan, page: 'EnhancedAipOrderDetail', isOlderPage: true, joins: 'inDollars' },
   aip: plan,
-  twap: single,
+  twap: defaultListing,
   fsa: arbitrage,
   cm_fsa: arbitrage,
   reverse_fsa: { ...arbitrage, ratingMinProfit: undefined },
   stopLimit,
   stop_limit_pro: stopLimit,
-  trailingStop: single,
-  trailingBuy: single,
-  trailingSell: single,
-  smartTrade: single,
-  futures_smart_trade: single,
-  futures_lite: single,
-  order_group: { ...single, joins: 'none', needsPolling: true },
+  trailingStop: defaultListing,
+  trailingBuy: defaultListing,
+  trailingSell: defaultListing,
+  smartTrade: defaultListing,
+  futures_smart_trade: defaultListing,
+  futures_lite: defaultListing,
+  order_group: { ...defaultListing, joins: 'none', needsPolling: true },
   copy_bot: {
-    ...single,
+    ...defaultListing,
     family: 'copy_bot',
     joins: 'none',
     page: 'AutoCopyBotOrderDetail',
@@ -108,10 +108,10 @@ const listings: Record<BotType, Listing> = {
     showsLeaderChanges: true,
     canLead: true,
   },
-  smart_copy: { ...single, family: 'copy_bot', isNamedToLeader: true, copiedBy: 'signals' },
-  dual_auto: { ...single, page: 'DualCoinFMDetails', isOlderPage: true, needsPolling: true },
+  smart_copy: { ...defaultListing, family: 'copy_bot', isNamedToLeader: true, copiedBy: 'signals' },
+  dual_auto: { ...defaultListing, page: 'DualCoinFMDetails', isOlderPage: true, needsPolling: true },
   bitfinex_certificate: {
-    ...single,
+    ...defaultListing,
     page: 'BitfinexLendingOrderDetail',
     isOlderPage: true,
     leader: 'loan',
@@ -122,7 +122,7 @@ const listings: Record<BotType, Listing> = {
 export const listingOf = byKind(listings);
 
 /** Types that fulfil a condition. */
-export const listedWhere = (holds: (listing: Listing) => boolean): readonly BotType[] =>
+export const listedWhere = (matches: (listing: Listing) => boolean): readonly BotType[] =>
   Object.keys(listings)
     .filter(isBotType)
-    .filter((type) => holds(listings[type]));
+    .filter((type) => matches(listings[type]));

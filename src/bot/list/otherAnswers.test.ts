@@ -34,8 +34,8 @@ test.each(['swapped', 'newWords', 'moreFields', 'endsWith0', 'endsWithBlank', 'e
   async (kind) => {
     const known = await runningBots();
     expect(known.length).toBeGreaterThan(20);
-    const told = await answering(kind, runningBots);
-    expect(told.map(({ symbol }) => symbol)).toEqual(known.map(({ symbol }) => symbol));
+    const bots = await answering(kind, runningBots);
+    expect(bots.map(({ symbol }) => symbol)).toEqual(known.map(({ symbol }) => symbol));
   },
 );
 

@@ -5,12 +5,12 @@ import { askForRatingAfter } from './ratingPrompt';
 
 const isRunning = (id: string) => botOrders.get(id)?.isRunning === true;
 
-/** Refreshes the lists when a listed bot closes by itself. */
+/** When a listed bot closes by itself, refreshes the lists and may ask for a rating of the app. */
 export const useAnimatedRemovals = (ids: readonly string[] | undefined) => {
-  const isShown = usePageActive();
+  const isPageActive = usePageActive();
   // No prompt while another page is open.
   const askForRating = useEffectEvent((id: string) => {
-    if (isShown) askForRatingAfter(id);
+    if (isPageActive) askForRatingAfter(id);
   });
   useEffect(() => {
     const running = new Set(ids?.filter(isRunning));
@@ -19,9 +19,9 @@ export const useAnimatedRemovals = (ids: readonly string[] | undefined) => {
       refreshBots();
       askForRating(id);
     };
-    const stops = [...running].map((id) => botOrders.follow(id, createListener(id)));
+    const unsubscribes = [...running].map((id) => botOrders.follow(id, createListener(id)));
     return () => {
-      for (const stop of stops) stop();
+      for (const unsubscribe of unsubscribes) unsubscribe();
     };
   }, [ids]);
 };

@@ -4,7 +4,7 @@ import { botOrders, botQueryKey } from '@/bot/live/botOrders';
 import { useQuery } from '@/network/query/useQuery';
 import { listingOf } from './listings';
 
-const period = 30_000;
+const pollInterval = 30_000;
 
 /**
  * Reloads running copy bots and groups regularly while the list is visible, as there are no push messages for the bots inside.
@@ -18,6 +18,6 @@ export const useRefreshCopyBotOrderList = (ids: readonly string[]) => {
     key: [...botQueryKey, 'copies', ...copies.map(({ id }) => id)],
     queryFn: () => forkJoin(copies.map((bot) => readBot(bot).pipe(catchError(() => of(undefined))))),
     enabled: copies.length > 0,
-    refetchInterval: period,
+    refetchInterval: pollInterval,
   });
 };

@@ -36,7 +36,7 @@ const reservedBy = (order: ExchangeOrder): Amount => {
   return { coin: quote, amount: limit > 0 ? new SafeDecimal(size).times(limit) : size };
 };
 
-const heldByDual = (order: ExchangeOrder): Amount[] => {
+const dualHoldingsOf = (order: ExchangeOrder): Amount[] => {
   const bot = toDualBot(order);
   return bot
     ? [
@@ -57,7 +57,7 @@ const misplacedAmounts: ServerQuery<{ others: Amount[]; bots: Amount[] }> = {
       bots: queryAllRuningBotOrders({
         orderTypes: typesWhere(({ isFinancial }) => isFinancial),
         include_dual_auto: true,
-      }).pipe(map((orders) => orders.flatMap(heldByDual))),
+      }).pipe(map((orders) => orders.flatMap(dualHoldingsOf))),
     }),
   staleTime: 10 * minute,
 };

@@ -23,15 +23,15 @@ const createBotOrders = () => {
     orders.set(order.id, order);
     for (const listener of listeners.get(order.id) ?? []) listener();
   };
-  const put = (answered: readonly ExchangeOrder[]) => {
-    for (const order of answered) set(order);
+  const put = (loadedBots: readonly ExchangeOrder[]) => {
+    for (const order of loadedBots) set(order);
   };
-  const take = (pushed: ExchangeOrder) => {
-    const known = orders.get(pushed.id);
-    if (!known) return set(pushed);
-    const record = mergeUpdate(known.originOrderData, pushed.originOrderData, removableFields);
-    const newer = convertToExchangeOrder(record) ?? convertUnknownBot(record);
-    if (newer) set(newer);
+  const mergePush = (pushed: ExchangeOrder) => {
+    const knownBot = orders.get(pushed.id);
+    if (!knownBot) return set(pushed);
+    const record = mergeUpdate(knownBot.originOrderData, pushed.originOrderData, removableFields);
+    const updatedBot = convertToExchangeOrder(record) ?? convertUnknownBot(record);
+    if (updatedBot) set(updatedBot);
   };
   return {
     get: (id: string) => orders.get(id),
@@ -43,24 +43,24 @@ const createBotOrders = () => {
      * Stores the bots of a response: `botOrders.ask(queryAllBotOrdersV5(filter))`. Push messages received in the meantime are
      * newer and are applied afterwards. The response is dropped if the user has changed.
      */
-    ask: <Answer extends { orders: readonly ExchangeOrder[] }>(request: Observable<Answer>) =>
+    ask: <Response extends { orders: readonly ExchangeOrder[] }>(request: Observable<Response>) =>
       defer(() => {
         const session = getSessionNumber();
-        const meanwhile: ExchangeOrder[] = [];
-        const listening = pushes.subscribe((pushed) => meanwhile.push(pushed));
+        const pendingPushes: ExchangeOrder[] = [];
+        const pushSubscription = pushes.subscribe((pushed) => pendingPushes.push(pushed));
         return request.pipe(
-          tap(({ orders: answered }) => {
+          tap(({ orders: loadedBots }) => {
             if (session !== getSessionNumber()) return;
-            put(answered);
-            for (const pushed of meanwhile) take(pushed);
+            put(loadedBots);
+            for (const pushed of pendingPushes) mergePush(pushed);
           }),
-          finalize(() => listening.unsubscribe()),
+          finalize(() => pushSubscription.unsubscribe()),
         );
       }),
     /** Applies a push message, which can contain only the changed fields. */
     apply: (pushed: ExchangeOrder) => {
       pushes.next(pushed);
-      take(pushed);
+      mergePush(pushed);
     },
     follow: (id: string, listener: Listener): Listener => {
       const followers = listeners.get(id) ?? new Set();
@@ -95,7 +95,7 @@ refreshRequests
 /** Reloads the displayed bots. Several calls within a short time cause one refresh. */
 export const refreshBots = () => refreshRequests.next();
 /** Runs several changes and refreshes the bots once afterwards. */
-export const refreshAfter = async <Done>(changeAll: () => Promise<Done>): Promise<Done> => {
+export const refreshAfter = async <Result>(changeAll: () => Promise<Result>): Promise<Result> => {
   batches += 1;
   try {
     return await changeAll();
@@ -107,7 +107,7 @@ export const refreshAfter = async <Done>(changeAll: () => Promise<Done>): Promis
 
 /** Required fields of a record. If a push message omits them, they are unchanged. */
 const requiredFields = new Set(['hm_order_type', 'hm_order_data']);
-const isTold = (value: unknown) => Boolean(value) && !(isRecord(value) && Object.keys(value).length === 0);
+const hasValue = (value: unknown) => Boolean(value) && !(isRecord(value) && Object.keys(value).length === 0);
 
 /** Unknown bots with incomplete push messages, for which the lists were refreshed. */
 const searchedIds = new Set<string>();
@@ -121,18 +121,20 @@ const refreshForUnknown = (id: string) => {
 
 /** Converts a push message. An incomplete one is merged with the known bot. */
 const pushedBot = (record: Data): ExchangeOrder | undefined => {
-  const whole = convertToExchangeOrder(record);
-  if (whole) return whole;
+  const completeBot = convertToExchangeOrder(record);
+  if (completeBot) return completeBot;
   const id = botIdOfPush(record);
-  const known = id === undefined ? undefined : botOrders.get(id);
-  if (!known) {
+  const knownBot = id === undefined ? undefined : botOrders.get(id);
+  if (!knownBot) {
     if (id !== undefined) refreshForUnknown(id);
     return undefined;
   }
   // Load the missing data.
-  if (!isTold(record.hm_order_data)) refreshBots();
-  const told = Object.entries(record).filter(([name, value]) => !requiredFields.has(name) || isTold(value));
-  return { ...known, originOrderData: Object.fromEntries(told) };
+  if (!hasValue(record.hm_order_data)) refreshBots();
+  const receivedFields = Object.entries(record).filter(
+    ([name, value]) => !requiredFields.has(name) || hasValue(value),
+  );
+  return { ...knownBot, originOrderData: Object.fromEntries(receivedFields) };
 };
 
 /**
@@ -140,10 +142,10 @@ const pushedBot = (record: Data): ExchangeOrder | undefined => {
  * on pages that aren't loaded.
  */
 const applyAndCheckMove = (pushed: ExchangeOrder): boolean => {
-  const known = botOrders.get(pushed.id);
-  const isNew = !known && pushed.isRunning && botOrders.isLatest(pushed);
+  const knownBot = botOrders.get(pushed.id);
+  const isNew = !knownBot && pushed.isRunning && botOrders.isLatest(pushed);
   botOrders.apply(pushed);
-  return isNew || (known !== undefined && known.isRunning !== botOrders.get(pushed.id)?.isRunning);
+  return isNew || (knownBot !== undefined && knownBot.isRunning !== botOrders.get(pushed.id)?.isRunning);
 };
 const moves = botPushes().pipe(
   map(pushedBot),
@@ -156,8 +158,8 @@ const listChanges = merge(moves, missedUpdates$).pipe(tap(refreshBots), share())
 /** Keeps the bots up to date while a view is visible. */
 export const useLiveBots = () => {
   useEffect(() => {
-    const following = listChanges.subscribe();
-    return () => following.unsubscribe();
+    const subscription = listChanges.subscribe();
+    return () => subscription.unsubscribe();
   }, []);
 };
 

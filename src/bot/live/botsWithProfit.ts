@@ -7,7 +7,7 @@ import { usePageVisibility } from '@/network/dependency/holder';
 import { botOrders } from './botOrders';
 import { priceReader, pricedPairs, type Prices } from './botPrices';
 
-const areSame = (a: Prices, b: Prices) => {
+const arePricesEqual = (a: Prices, b: Prices) => {
   if (a.size !== b.size) return false;
   for (const [symbol, ticker] of a) if (b.get(symbol) !== ticker) return false;
   return true;
@@ -21,7 +21,7 @@ export const botWithProfit = (id: string) => {
   let order: ExchangeOrder | undefined;
   let collect: (() => Prices) | undefined;
   let prices: Prices | undefined;
-  let valued: ExchangeOrder | undefined;
+  let result: ExchangeOrder | undefined;
 
   const read = (): ExchangeOrder | undefined => {
     const latest = botOrders.get(id);
@@ -31,47 +31,47 @@ export const botWithProfit = (id: string) => {
       prices = undefined;
     }
     if (!order || !collect) return undefined;
-    const now = collect();
-    if (!prices || !areSame(prices, now)) {
-      prices = now;
-      valued = calcGridOrderProfit(order, now.get(order.symbol)?.latest, now);
+    const latestPrices = collect();
+    if (!prices || !arePricesEqual(prices, latestPrices)) {
+      prices = latestPrices;
+      result = calcGridOrderProfit(order, latestPrices.get(order.symbol)?.latest, latestPrices);
     }
-    return valued;
+    return result;
   };
 
   const follow = (listener: () => void) => {
     const followPrices = () => getTickerSocket().follow(pairsOf(botOrders.get(id)), listener);
-    let leavePrices = followPrices();
-    const leaveBot = botOrders.follow(id, () => {
-      const leaveOld = leavePrices;
-      leavePrices = followPrices();
-      leaveOld();
+    let unsubscribePrices = followPrices();
+    const unsubscribeBot = botOrders.follow(id, () => {
+      const unsubscribeOldPrices = unsubscribePrices;
+      unsubscribePrices = followPrices();
+      unsubscribeOldPrices();
       listener();
     });
     return () => {
-      leavePrices();
-      leaveBot();
+      unsubscribePrices();
+      unsubscribeBot();
     };
   };
   return { read, follow };
 };
 
-const waiting = new Set<() => void>();
+const renderQueue = new Set<() => void>();
 const renderNext = () => {
-  const [draw] = waiting;
-  if (!draw) return;
-  waiting.delete(draw);
-  if (waiting.size) requestAnimationFrame(renderNext);
-  draw();
+  const [render] = renderQueue;
+  if (!render) return;
+  renderQueue.delete(render);
+  if (renderQueue.size) requestAnimationFrame(renderNext);
+  render();
 };
 
 /**
  * Renders one bot per frame: a price update affects all cards in a list, and rendering them at once would block scrolling. A bot
  * that is already waiting isn't added again.
  */
-const renderInNextFrame = (draw: () => void) => {
-  if (!waiting.size) requestAnimationFrame(renderNext);
-  waiting.add(draw);
+const renderInNextFrame = (render: () => void) => {
+  if (!renderQueue.size) requestAnimationFrame(renderNext);
+  renderQueue.add(render);
 };
 
 /**
@@ -79,26 +79,26 @@ const renderInNextFrame = (draw: () => void) => {
  * list is invisible.
  */
 export const useBotWithProfit = (id: string): ExchangeOrder | undefined => {
-  const isSeen = usePageVisibility();
-  const whileRowSeen = useWhileRowVisible(id);
+  const isPageVisible = usePageVisibility();
+  const whileRowVisible = useWhileRowVisible(id);
   const bot = useMemo(() => botWithProfit(id), [id]);
   const follow = useCallback(
     (listener: () => void) => {
-      const draw = () => renderInNextFrame(listener);
-      const leaveBot = botOrders.follow(id, draw);
-      if (!isSeen) return leaveBot;
-      const leavePrices = whileRowSeen(() => {
-        const leave = bot.follow(draw);
+      const render = () => renderInNextFrame(listener);
+      const unsubscribeBot = botOrders.follow(id, render);
+      if (!isPageVisible) return unsubscribeBot;
+      const unsubscribePrices = whileRowVisible(() => {
+        const unsubscribe = bot.follow(render);
         // Prices can have changed while the row was invisible.
-        draw();
-        return leave;
+        render();
+        return unsubscribe;
       });
       return () => {
-        leaveBot();
-        leavePrices();
+        unsubscribeBot();
+        unsubscribePrices();
       };
     },
-    [bot, id, isSeen, whileRowSeen],
+    [bot, id, isPageVisible, whileRowVisible],
   );
   return useSyncExternalStore(follow, bot.read);
 };

@@ -37,13 +37,13 @@ test('an empty field in a push message removes a stop, but no other value', () =
 
 test('applies push messages after an earlier response, and drops responses after a change of user', () => {
   setDependenciesForTests('http://127.0.0.1:9');
-  const answer = new Subject<{ orders: ExchangeOrder[] }>();
-  const asking = botOrders.ask(answer).subscribe();
+  const response = new Subject<{ orders: ExchangeOrder[] }>();
+  const asking = botOrders.ask(response).subscribe();
   botOrders.apply(bot('7', { grid_profit: '2' }));
-  answer.next({ orders: [bot('7', { top: '9', grid_profit: '1' })] });
+  response.next({ orders: [bot('7', { top: '9', grid_profit: '1' })] });
   expect(botOrders.get('7')?.exchangeGridV4Order).toMatchObject({ high: 9, gridProfitOriginal: 2 });
   notifyUserChange();
-  answer.next({ orders: [bot('7', {})] });
+  response.next({ orders: [bot('7', {})] });
   expect(botOrders.get('7')).toBeUndefined();
   asking.unsubscribe();
 });
@@ -63,14 +63,14 @@ test('values a bot at the latest prices, also after it has bought other coins', 
   botOrders.put([bot('1', holding('BTC'), 'smart_rebalance')]);
   push('BTC', 60);
   push('ETH', 10);
-  const valued = botWithProfit('1');
-  const profit = () => valued.read()?.exchangeSROrder?.totalProfit;
+  const liveBot = botWithProfit('1');
+  const profit = () => liveBot.read()?.exchangeSROrder?.totalProfit;
   const listener = vi.fn();
-  const stop = valued.follow(listener);
+  const stop = liveBot.follow(listener);
   expect(profit()).toBe(20);
   push('ETH', 70);
   expect(listener).not.toHaveBeenCalled();
-  expect(valued.read()).toBe(valued.read());
+  expect(liveBot.read()).toBe(liveBot.read());
 
   botOrders.apply(bot('1', holding('ETH'), 'smart_rebalance'));
   expect(profit()).toBe(40);
@@ -98,9 +98,9 @@ test('ignores stored prices when calculating a profit', async () => {
 
   const basket = bot('5', holding('SOL'), 'smart_rebalance');
   botOrders.put([basket]);
-  const valued = botWithProfit('5');
-  const gained = () => valued.read()?.exchangeSROrder?.totalProfit;
-  expect(gained()).toBeNaN();
+  const liveBot = botWithProfit('5');
+  const readProfit = () => liveBot.read()?.exchangeSROrder?.totalProfit;
+  expect(readProfit()).toBeNaN();
   push('SOL', 60);
-  expect(gained()).toBe(20);
+  expect(readProfit()).toBe(20);
 });

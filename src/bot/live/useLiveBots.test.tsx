@@ -73,7 +73,7 @@ const incompletePushes: [string, object][] = [
 
 test.each(incompletePushes)(
   'refreshes the lists once for an unknown bot whose push message contains %s',
-  async (what, told) => {
+  async (what, record) => {
     const ask = vi.fn(() => of([what]));
     const { result } = renderHook(() => {
       useLiveBots();
@@ -83,7 +83,7 @@ test.each(incompletePushes)(
     const push = () =>
       (accountStream$ as Subject<unknown>).next({
         channel: 'hm_order',
-        data: { hm_order_id: `new, with ${what}`, status: 'open', ...told },
+        data: { hm_order_id: `new, with ${what}`, status: 'open', ...record },
       });
     push();
     await waitFor(() => expect(ask).toHaveBeenCalledTimes(2));
@@ -93,18 +93,18 @@ test.each(incompletePushes)(
   },
 );
 
-test.each(incompletePushes)('closes a bot whose push message contains %s', async (_, told) => {
+test.each(incompletePushes)('closes a bot whose push message contains %s', async (_, record) => {
   const ask = vi.fn(() => of(['9']));
   renderHook(() => {
     useLiveBots();
-    return useQuery({ key: [...botQueryKey, JSON.stringify(told)], queryFn: ask });
+    return useQuery({ key: [...botQueryKey, JSON.stringify(record)], queryFn: ask });
   });
   const push = (data: object) =>
     (accountStream$ as Subject<unknown>).next({ channel: 'hm_order', data: { hm_order_id: '9', ...data } });
   const running = { hm_order_type: 'grid_v5', base: 'BTC', quote: 'USDT', create_time: 9, status: 'open' };
   push({ ...running, hm_order_data: { top: '70', grid_profit: '5' } });
   await waitFor(() => expect(ask).toHaveBeenCalledTimes(2));
-  push({ status: 'canceled', ...told });
+  push({ status: 'canceled', ...record });
   expect(botOrders.get('9')).toMatchObject({
     isRunning: false,
     exchangeGridV5Order: { high: 70, gridProfitOriginal: 5 },

@@ -31,30 +31,32 @@ export const calculateLiquidationPrice = (range: GridRange, loan: Loan): Liquida
   const { levels, sumBelow } = grid;
   const lastLevel = levels.length - 1;
   const startLevel = findPriceIndexInArr(levels, price);
-  const baseAt = (line: number) => volume.times(lastLevel - line).plus(baseMargin);
+  const baseAt = (levelIndex: number) => volume.times(lastLevel - levelIndex).plus(baseMargin);
 
   if (trend === GridFuturesTrend.long) {
-    const quoteAt = (line: number) => volume.times(sumBelow[line] ?? 0).plus(quoteMargin);
-    const line = firstIndex(startLevel, (i) =>
+    const quoteAt = (levelIndex: number) => volume.times(sumBelow[levelIndex] ?? 0).plus(quoteMargin);
+    const levelIndex = firstIndex(startLevel, (i) =>
       baseAt(i)
         .times(levels[i] ?? 0)
         .plus(quoteAt(i))
         .greaterThanOrEqualTo(debt),
     );
-    const [base, missing] = [baseAt(line), debt.minus(quoteAt(line))];
-    return toLiquidationPrice(base.isZero() ? 0 : missing.div(base));
+    const [base, quoteDebt] = [baseAt(levelIndex), debt.minus(quoteAt(levelIndex))];
+    return toLiquidationPrice(base.isZero() ? 0 : quoteDebt.div(base));
   }
 
   // There is no order at the level of the start price.
-  const quoteAt = (line: number) =>
-    volume.times(new SafeDecimal(sumBelow[line + 1] ?? 0).minus(levels[startLevel] ?? 0)).plus(quoteMargin);
-  const passed = firstIndex(lastLevel - startLevel, (i) => {
-    const line = startLevel + i;
+  const quoteAt = (levelIndex: number) =>
+    volume
+      .times(new SafeDecimal(sumBelow[levelIndex + 1] ?? 0).minus(levels[startLevel] ?? 0))
+      .plus(quoteMargin);
+  const passedLevels = firstIndex(lastLevel - startLevel, (i) => {
+    const levelIndex = startLevel + i;
     return debt
-      .minus(baseAt(line))
-      .times(levels[line + 1] ?? 0)
-      .greaterThanOrEqualTo(quoteAt(line));
+      .minus(baseAt(levelIndex))
+      .times(levels[levelIndex + 1] ?? 0)
+      .greaterThanOrEqualTo(quoteAt(levelIndex));
   });
-  const owed = debt.minus(baseAt(startLevel + passed));
-  return toLiquidationPrice(owed.isZero() ? 0 : quoteAt(startLevel + passed).div(owed));
+  const baseDebt = debt.minus(baseAt(startLevel + passedLevels));
+  return toLiquidationPrice(baseDebt.isZero() ? 0 : quoteAt(startLevel + passedLevels).div(baseDebt));
 };

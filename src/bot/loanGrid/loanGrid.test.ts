@@ -20,14 +20,14 @@ test.each<[Partial<LoanGridForm>, string]>([
   [{ stopLostPrice: '63' }, '500'],
   [{ stopLostPrice: '62' }, 'running_liquidation_before_stop'],
 ])('a form with %j results in %s', (change, result) => {
-  const answer = () => {
+  const resultOf = () => {
     try {
       return getCreateOrderRequest({ ...form, ...change }).quote_total_investment;
     } catch (error) {
       return (error as { message: string }).message;
     }
   };
-  expect(answer()).toBe(result);
+  expect(resultOf()).toBe(result);
 });
 
 test.each<[string, Partial<LoanGridForm>, string]>([

@@ -52,11 +52,11 @@ export const loanGridLiquidationPrice = (form: LoanGridForm): LiquidationPrice =
   const price = new SafeDecimal(openingPrice(form));
   if (!isPositive(price) || !isPositive(form.leverageRate)) return 'unknown';
   const isBase = earnCoin === symbol.base;
-  const own = new SafeDecimal(invest).times(isBase ? price : 1);
-  const leveraged = own.times(form.leverageRate);
+  const ownFunds = new SafeDecimal(invest).times(isBase ? price : 1);
+  const leveraged = ownFunds.times(form.leverageRate);
   // A loan grid trades with the loan only, and keeps the user's funds as collateral.
   const isLoan = formTermsOf(form.botType).borrows === 'loan';
-  const debt = isLoan ? leveraged : leveraged.minus(own);
+  const debt = isLoan ? leveraged : leveraged.minus(ownFunds);
   return calculateLiquidationPrice(form, {
     price,
     perVolume: getPerGridValume(form, { base: 0, quote: leveraged, price }),

@@ -36,7 +36,7 @@ const stepsOf = (coin: Data) => {
   };
 };
 
-const startOf = (coin: Data) => ({
+const startSettingsOf = (coin: Data) => ({
   takeProfit: percentFieldValue(coin.take_profit_ratio),
   condition: numberFieldValue(coin.condition),
   stopScalingPrice: numberFieldValue(coin.stop_scaling_price),
@@ -55,7 +55,7 @@ export const typedMartingale = (record: Data) => {
   return {
     ...(table ? {} : stepsOf(coin)),
     ...(table && { table }),
-    ...startOf(coin),
+    ...startSettingsOf(coin),
     priceScaleTrailing: percentFieldValue(coin.price_scale_trailing_percent),
     takeProfitTrailing: percentFieldValue(coin.take_profit_trailing_percent),
     maxActiveSafetyOrders: numberFieldValue(coin.max_active_safety_orders),
@@ -77,7 +77,7 @@ export const typedFuturesMartingale = (record: Data) => {
   const signal = signalOf(coin);
   return {
     ...stepsOf(coin),
-    ...startOf(coin),
+    ...startSettingsOf(coin),
     signal: futuresSignals.has(signal.signal_type) ? signal : startImmediately,
     trend: coin.trend === GridFuturesTrend.short ? GridFuturesTrend.short : GridFuturesTrend.long,
     leverage: Number(toOptionalText(coin.leverage)) || 1,

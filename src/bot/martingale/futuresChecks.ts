@@ -72,8 +72,8 @@ export const checkMTGFuturesCondition = (
   if (trigger === '') return { state: 'normal' };
   const price = new SafeDecimal(trigger);
   if (isPositive(currentPrice)) {
-    const nearest = new SafeDecimal(currentPrice).times(MTGFuturesConditionMinOffsetWithCurrentPrice);
-    if (price.minus(currentPrice).abs().lessThanOrEqualTo(nearest))
+    const minDistance = new SafeDecimal(currentPrice).times(MTGFuturesConditionMinOffsetWithCurrentPrice);
+    if (price.minus(currentPrice).abs().lessThanOrEqualTo(minDistance))
       return { state: 'notEnough', errorMsg: $st('bot.mtg.futures.create.condition.with.price') };
   }
   const [min, max] = [String(MTGFuturesMinCondition), String(MTGFuturesMaxCondition)];
@@ -94,19 +94,20 @@ export const MTGFuturesTradeRange = ({
   trend,
   precision,
 }: TradeRange & { trend: string; precision: number }) => {
-  const write = (price?: Numeric) => NumberCommonUtils.formatterDecimalToStr(price, precision) || undefined;
-  if (!isPositive(currentPrice)) return { bottom: write(bottom), top: write(top) };
+  const formatPrice = (price?: Numeric) =>
+    NumberCommonUtils.formatterDecimalToStr(price, precision) || undefined;
+  if (!isPositive(currentPrice)) return { bottom: formatPrice(bottom), top: formatPrice(top) };
   const price = new SafeDecimal(currentPrice);
   const [minimum, maximum] = [getMTGFuturesTradeRangeMinBottom(precision), MTGFuturesTradeRangeMaxTop];
   if (trend === GridFuturesTrend.long)
     return {
-      bottom: write(isPositive(bottom) ? bottom : minimum),
-      top: write(isPositive(top) ? top : price.times(2)),
+      bottom: formatPrice(isPositive(bottom) ? bottom : minimum),
+      top: formatPrice(isPositive(top) ? top : price.times(2)),
     };
   if (trend === GridFuturesTrend.short)
     return {
-      bottom: write(isPositive(bottom) ? bottom : price.div(2)),
-      top: write(isPositive(top) ? top : maximum),
+      bottom: formatPrice(isPositive(bottom) ? bottom : price.div(2)),
+      top: formatPrice(isPositive(top) ? top : maximum),
     };
-  return { bottom: write(minimum), top: write(maximum) };
+  return { bottom: formatPrice(minimum), top: formatPrice(maximum) };
 };

@@ -53,11 +53,11 @@ const problemOf = (form: FuturesMartingaleForm): string | undefined => {
   if (priceScale === '') return $st('martingale_step_missing');
   const step = checkMTGFuturesPriceScale(priceScaleType, priceScale, symbol.precision);
   if (step.errorMsg) return step.errorMsg;
-  const wrongOrders = safetyOrdersProblem(form.safetyOrders) ?? volumeScaleProblem(form.volumeScale);
-  if (wrongOrders) return wrongOrders;
-  const wrongStop =
+  const ordersProblem = safetyOrdersProblem(form.safetyOrders) ?? volumeScaleProblem(form.volumeScale);
+  if (ordersProblem) return ordersProblem;
+  const stopProblem =
     roundProfitProblem(form.takeProfit, form.feeRate) ?? lossStopProblem(form.lossStop, form.feeRate);
-  if (wrongStop) return wrongStop;
+  if (stopProblem) return stopProblem;
   if (signal && isPauseUnknown(signal)) return $st('martingale_signal_no_time');
   const { stopScalingPrice: top, stopScalingPriceBottom: bottom } = form;
   const { errorMsg } = checkMTGFuturesCondition(condition, { currentPrice, top, bottom });
@@ -96,7 +96,7 @@ export const futuresMartingaleTerms = (form: FuturesMartingaleForm) => {
 export const getFuturesMartingaleRequest = (form: FuturesMartingaleForm) => {
   const problem = problemOf(form);
   if (problem) throw invalidFormError(problem);
-  const text = NumberCommonUtils.formatterDecimalToStr;
+  const formatAmount = NumberCommonUtils.formatterDecimalToStr;
   // Losses must be negative: a positive stop-loss would close a new bot immediately.
   const [profitStop, lossStop] = [optionalFraction(form.profitStop), optionalLoss(form.lossStop)];
   return {
@@ -104,7 +104,7 @@ export const getFuturesMartingaleRequest = (form: FuturesMartingaleForm) => {
     // A take-profit of 0 would close the bot immediately.
     ...(isPositive(profitStop) && { profit_stop: profitStop, profit_stop_type: GridStopType.profit_ratio }),
     ...(lossStop && { loss_stop: lossStop, loss_stop_type: GridStopType.profit_ratio }),
-    total_invest: text(form.invest),
-    extra_margin: text(form.extraMargin) || undefined,
+    total_invest: formatAmount(form.invest),
+    extra_margin: formatAmount(form.extraMargin) || undefined,
   };
 };

@@ -64,7 +64,7 @@ type Steps = Pick<
   'table' | 'priceScale' | 'priceScaleType' | 'safetyOrders' | 'volumeScale' | 'invest'
 >;
 
-const fallBy =
+const lowerBy =
   (percent = '') =>
   (price: SafeDecimal) =>
     price.times(new SafeDecimal(1).minus(new SafeDecimal(percent).div(100)));
@@ -74,16 +74,16 @@ const stepsOf = ({ table, priceScale, priceScaleType, safetyOrders, volumeScale 
   if (table)
     return table.map(({ price_scale, shares }) => ({
       shares: new SafeDecimal(shares),
-      nextPrice: fallBy(price_scale),
+      nextPrice: lowerBy(price_scale),
     }));
   const isFixed = priceScaleType === MartingalePriceScaleType.fixed_num;
-  const nextPrice = isFixed ? (price: SafeDecimal) => price.minus(priceScale ?? 0) : fallBy(priceScale);
-  const growth = new SafeDecimal(volumeScale || MartingaleVolumeScaleDefault);
-  const further = Array.from({ length: toNumberOrZero(safetyOrders) }, (_, i) => ({
-    shares: growth.pow(i),
+  const nextPrice = isFixed ? (price: SafeDecimal) => price.minus(priceScale ?? 0) : lowerBy(priceScale);
+  const volumeFactor = new SafeDecimal(volumeScale || MartingaleVolumeScaleDefault);
+  const safetySteps = Array.from({ length: toNumberOrZero(safetyOrders) }, (_, i) => ({
+    shares: volumeFactor.pow(i),
     nextPrice,
   }));
-  return [{ shares: new SafeDecimal(1), nextPrice: (price: SafeDecimal) => price }, ...further];
+  return [{ shares: new SafeDecimal(1), nextPrice: (price: SafeDecimal) => price }, ...safetySteps];
 };
 
 /** Orders of a spot martingale for a start price. Orders at 0 or below are omitted. */
@@ -98,12 +98,12 @@ export const plannedOrders = (steps: Steps, start: Numeric): Data[] => {
     price = nextPrice(price);
     if (!isPositive(price)) return [];
     const cost = new SafeDecimal(steps.invest).times(shares).div(totalShares);
-    const bought = cost.div(price);
-    [amount, value] = [amount.plus(bought), value.plus(cost)];
+    const quantity = cost.div(price);
+    [amount, value] = [amount.plus(quantity), value.plus(cost)];
     return [
       {
         open_price: price.toFixed(),
-        base_amount: bought.toFixed(),
+        base_amount: quantity.toFixed(),
         quote_amount: cost.toFixed(),
         average_price: isPositive(amount) ? value.div(amount).toFixed() : price.toFixed(),
       },

@@ -17,8 +17,8 @@ test.each([
   [3, '1', '100'],
   [3, '', '200'],
   [0, '2', '25'],
-])('%s safety orders with the scale "%s" require a minimum of %s', (orders, scale, least) => {
-  expect(calculateMartingaleMinInvest(pair, orders, scale, 10)).toBe(least);
+])('%s safety orders with the scale "%s" require a minimum of %s', (orders, scale, minimum) => {
+  expect(calculateMartingaleMinInvest(pair, orders, scale, 10)).toBe(minimum);
 });
 
 test('custom shares require 1.2 times the minimum', () => {

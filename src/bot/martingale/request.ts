@@ -94,9 +94,9 @@ const stepProblem = (percent = '', subType: SubType): string | undefined => {
     : undefined;
 };
 
-const trailingProblem = (percent: string | undefined, least: number): string | undefined =>
-  percent && new SafeDecimal(percent).div(100).lessThan(least)
-    ? $st('martingale_trailing_small', { min: ratioText(least) })
+const trailingProblem = (percent: string | undefined, minTrailing: number): string | undefined =>
+  percent && new SafeDecimal(percent).div(100).lessThan(minTrailing)
+    ? $st('martingale_trailing_small', { min: ratioText(minTrailing) })
     : undefined;
 
 const ordersProblem = (form: MartingaleForm): string | undefined => {
@@ -110,8 +110,8 @@ const ordersProblem = (form: MartingaleForm): string | undefined => {
       .map(({ price_scale }) => stepProblem(price_scale, subType))
       .find(Boolean);
   }
-  const wrongOrders = safetyOrdersProblem(safetyOrders) ?? volumeScaleProblem(volumeScale);
-  if (wrongOrders) return wrongOrders;
+  const safetyProblem = safetyOrdersProblem(safetyOrders) ?? volumeScaleProblem(volumeScale);
+  if (safetyProblem) return safetyProblem;
   if (priceScaleType === MartingalePriceScaleType.fixed_num)
     return isPositive(priceScale) ? undefined : $st('martingale_step_missing');
   return stepProblem(priceScale, subType);
@@ -120,19 +120,19 @@ const ordersProblem = (form: MartingaleForm): string | undefined => {
 const problemOf = (form: MartingaleForm): string | undefined => {
   const { coins, table, takeProfit } = form;
   if (!coins.length) return $st('martingale_choose_coin');
-  const wrong =
+  const settingsProblem =
     ordersProblem(form) ??
     trailingProblem(form.priceScaleTrailing, MartingalePriceScaleTrailingPercentageMin) ??
     trailingProblem(form.takeProfitTrailing, MartingaleTakeProfitTrailingPercentageMin);
-  if (wrong) return wrong;
+  if (settingsProblem) return settingsProblem;
   // Orders without their own take-profit use that of the bot.
   const ownProfits = table?.flatMap(({ tp = '' }) => (isPositive(tp) ? tp : [])) ?? [];
   const hasOwnProfits = table !== undefined && ownProfits.length === table.length;
   const profits = hasOwnProfits && !isPositive(takeProfit) ? ownProfits : [takeProfit, ...ownProfits];
-  const wrongProfit = profits.map((profit) => roundProfitProblem(profit, form.feeRate)).find(Boolean);
-  if (wrongProfit) return wrongProfit;
-  const wrongLoss = lossStopProblem(form.stopLoss || form.unrealizedStopLoss, form.feeRate);
-  return wrongLoss ?? spendingProblem(form, coins[0]?.quoteDisplay);
+  const takeProfitProblem = profits.map((profit) => roundProfitProblem(profit, form.feeRate)).find(Boolean);
+  if (takeProfitProblem) return takeProfitProblem;
+  const stopLossProblem = lossStopProblem(form.stopLoss || form.unrealizedStopLoss, form.feeRate);
+  return stopLossProblem ?? spendingProblem(form, coins[0]?.quoteDisplay);
 };
 
 const ordersOf = (form: MartingaleForm) => {

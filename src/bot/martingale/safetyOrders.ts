@@ -9,7 +9,7 @@ export const riskLevels = {
 } as const;
 
 /** Sum of all orders, as a multiple of the first one. */
-const partsOf = (count: number, scale: SafeDecimal): SafeDecimal =>
+const totalSizeOf = (count: number, scale: SafeDecimal): SafeDecimal =>
   scale.equals(1)
     ? new SafeDecimal(count + 1)
     : new SafeDecimal(1)
@@ -18,14 +18,18 @@ const partsOf = (count: number, scale: SafeDecimal): SafeDecimal =>
         .plus(1)
         .toDecimalPlaces(1, SafeDecimal.ROUND_DOWN);
 
-const levelOf = (parts: SafeDecimal): keyof typeof riskLevels => {
-  if (parts.greaterThan(1000)) return 'low';
-  return parts.greaterThan(100) ? 'medium' : 'high';
+const levelOf = (totalSize: SafeDecimal): keyof typeof riskLevels => {
+  if (totalSize.greaterThan(1000)) return 'low';
+  return totalSize.greaterThan(100) ? 'medium' : 'high';
 };
 
 /** For each number of safety orders, the fraction that remains for the first order. An empty scale is replaced by the default. */
 export const safetyOrderRows = (volumeScale: string, max: number) =>
   Array.from({ length: Number.isFinite(max) ? max : 0 }, (_, i) => {
-    const parts = partsOf(i + 1, new SafeDecimal(volumeScale || MartingaleVolumeScaleDefault));
-    return { safetyOrders: String(i + 1), initialBuy: `1/${parts.toFixed()}`, riskLevel: levelOf(parts) };
+    const totalSize = totalSizeOf(i + 1, new SafeDecimal(volumeScale || MartingaleVolumeScaleDefault));
+    return {
+      safetyOrders: String(i + 1),
+      initialBuy: `1/${totalSize.toFixed()}`,
+      riskLevel: levelOf(totalSize),
+    };
   });

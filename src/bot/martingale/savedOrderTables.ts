@@ -13,28 +13,30 @@ export interface SavedOrderTable {
 }
 
 const storageKey = () => `martingale_books/${accountInfo.read().userId || 'guest'}`;
-const allBooks = (): SavedOrderTable[] =>
+const allTables = (): SavedOrderTable[] =>
   parseStored<SavedOrderTable[]>(keyValueStore.get(storageKey())) ?? [];
-const storeBooks = (books: readonly SavedOrderTable[]) =>
-  keyValueStore.set(storageKey(), JSON.stringify(books));
+const storeTables = (tables: readonly SavedOrderTable[]) =>
+  keyValueStore.set(storageKey(), JSON.stringify(tables));
 
 /** Tables whose orders have their own take-profit can only be used for smart trades. */
-const bookTypeOf = (rows: readonly DiyOrder[]): SavedOrderTable['favourite_type'] =>
+const tableTypeOf = (rows: readonly DiyOrder[]): SavedOrderTable['favourite_type'] =>
   rows.some(({ tp }) => tp !== undefined)
     ? OrderParamsFavType.smart_martingale
     : OrderParamsFavType.martingale;
 
 /** Saved tables of the same type, newest first. */
 export const savedOrderTables = (rows: readonly DiyOrder[]): SavedOrderTable[] =>
-  allBooks().filter(({ favourite_type }) => favourite_type === bookTypeOf(rows));
+  allTables().filter(({ favourite_type }) => favourite_type === tableTypeOf(rows));
 
 /** Replaces a table with the same name. */
 export const saveOrderTable = (title: string, rows: readonly DiyOrder[]) => {
-  const favourite_type = bookTypeOf(rows);
-  const others = allBooks().filter((book) => book.title !== title || book.favourite_type !== favourite_type);
+  const favourite_type = tableTypeOf(rows);
+  const others = allTables().filter(
+    (table) => table.title !== title || table.favourite_type !== favourite_type,
+  );
   const favourite_id = `${favourite_type} ${title}`;
-  storeBooks([{ favourite_id, favourite_type, title, data: { price_scale_param: rows } }, ...others]);
+  storeTables([{ favourite_id, favourite_type, title, data: { price_scale_param: rows } }, ...others]);
 };
 
 export const removeOrderTable = (id: string) =>
-  storeBooks(allBooks().filter(({ favourite_id }) => favourite_id !== id));
+  storeTables(allTables().filter(({ favourite_id }) => favourite_id !== id));

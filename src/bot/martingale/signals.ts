@@ -56,12 +56,12 @@ export const marketSignals = (pairs: readonly string[]): ServerQuery<MarketSigna
   staleTime: hour,
 });
 
-/** Display name of a signal. `listed`: required for the names of market signals. */
-export const signalName = (signal: Signal, listed: readonly MarketSignal[] = []): string => {
+/** Display name of a signal. `availableSignals`: required for the names of market signals. */
+export const signalName = (signal: Signal, availableSignals: readonly MarketSignal[] = []): string => {
   if (signal.signal_type === manual.signal_type) return $st('bot.mtg.futures.signal.handle.title');
   if (isPauseUnknown(signal)) return $st('martingale_signal_wait');
   if (signal.signal_type === 'time_lapse')
     return $st('martingale_signal_time_lapse_with_unit', { time: delaySecondsOf(signal) });
   if (signal.signal_type === startImmediately.signal_type) return $st('martingale_signal_immediately');
-  return listed.find(({ type }) => type === signal.signal_type)?.name ?? signal.signal_type;
+  return availableSignals.find(({ type }) => type === signal.signal_type)?.name ?? signal.signal_type;
 };

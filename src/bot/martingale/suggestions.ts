@@ -22,7 +22,7 @@ export interface MartingaleSuggestion {
   annualized?: string;
 }
 
-const toProposal = (option: Data): MartingaleSuggestion[] => {
+const toSuggestions = (option: Data): MartingaleSuggestion[] => {
   const safetyOrders = toOptionalText(option.safety_orders);
   if (!toOptionalText(option.price_scale_param) || !toOptionalText(option.take_profit_ratio) || !safetyOrders)
     return [];
@@ -41,7 +41,7 @@ const toProposal = (option: Data): MartingaleSuggestion[] => {
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 
-const proposalsFor = (
+const suggestionsFor = (
   type: string,
   { base, quote }: Pair,
   trend?: string,
@@ -52,20 +52,25 @@ const proposalsFor = (
       `${hosts().tradingBotApiHost}/${type}/ai_strategy/`,
       { base, quote, ...(trend && { trend }) },
       { authType: AuthType.None },
-    ).pipe(map((answer) => requireList(answer, 'options').flatMap(toProposal))),
+    ).pipe(map((response) => requireList(response, 'options').flatMap(toSuggestions))),
   staleTime: minute,
 });
 
 /** Suggestions for a spot martingale on a pair. */
 export const useMartingaleAIInfo = (pair: Pair) => {
-  const { data = [], isLoading, error, refetch } = useQuery(proposalsFor(ExchangeOrderType.martingale, pair));
+  const {
+    data = [],
+    isLoading,
+    error,
+    refetch,
+  } = useQuery(suggestionsFor(ExchangeOrderType.martingale, pair));
   return { proposals: data, isLoading, error, refetch };
 };
 
 /** Suggestions for a futures martingale in one direction. */
 export const useMTGFuturesAI = (pair: Pair, trend: string) => {
   const { data, isLoading, error, refetch } = useQuery(
-    proposalsFor(ExchangeOrderType.futures_martingale, pair, trend),
+    suggestionsFor(ExchangeOrderType.futures_martingale, pair, trend),
   );
   return { info: data, loading: isLoading, error, refetch };
 };

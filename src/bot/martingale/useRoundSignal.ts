@@ -6,14 +6,14 @@ import { useQuery } from '@/network/query/useQuery';
 import { coinsIn } from './fromOrder';
 import { type MarketSignal, marketSignals } from './signals';
 
-const none: readonly MarketSignal[] = [];
+const noSignals: readonly MarketSignal[] = [];
 
 /** Market signal that starts the rounds of a martingale, and all available ones. */
 export const useRoundSignal = (bot: ExchangeOrder, isVisible: boolean) => {
   const [coin] = coinsIn(botData(bot));
   const type = toOptionalText(coin?.signal_type);
   const pairs = OrderUtils.getOrderSymbols(bot).map(({ base, quote }) => `${base}_${quote}`);
-  const { data: listed = none } = useQuery({
+  const { data: listed = noSignals } = useQuery({
     ...marketSignals(pairs),
     enabled: isVisible && bot.exchangeMTGOrder !== undefined && type !== undefined,
   });

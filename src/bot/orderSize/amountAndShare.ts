@@ -12,15 +12,18 @@ export interface Balance {
 
 /** Between 0 and 1. */
 export const shareOfAmount = (text: string, { balance, cost = 1 }: Balance): number => {
-  const owned = new SafeDecimal(balance);
-  if (!owned.greaterThan(0)) return 0;
-  return SafeDecimal.min(1, new SafeDecimal(text).times(cost).div(owned)).toNumber();
+  const available = new SafeDecimal(balance);
+  if (!available.greaterThan(0)) return 0;
+  return SafeDecimal.min(1, new SafeDecimal(text).times(cost).div(available)).toNumber();
 };
 
 /** Empty if the balance or the cost is 0. */
 export const amountOfShare = (share: number, { balance, cost = 1 }: Balance, decimals: number): string => {
-  const each = new SafeDecimal(cost);
-  if (!each.greaterThan(0)) return '';
-  const text = NumberCommonUtils.effectiveDecimal(new SafeDecimal(balance).times(share).div(each), decimals);
+  const unitCost = new SafeDecimal(cost);
+  if (!unitCost.greaterThan(0)) return '';
+  const text = NumberCommonUtils.effectiveDecimal(
+    new SafeDecimal(balance).times(share).div(unitCost),
+    decimals,
+  );
   return text === '0' ? '' : text;
 };

@@ -31,8 +31,8 @@ export const limitOrZero = (limit?: Numeric | null): SafeDecimal => new SafeDeci
 /** Minimum quantity of an order. Undefined for a pair without limits. */
 export const getMinAmount = ({ limit, amount }: LimitedPair, price: Numeric = 0): SafeDecimal | undefined => {
   if (!limit) return undefined;
-  const exact = new SafeDecimal(price);
-  const byCost = exact.isZero() ? exact : limitOrZero(limit.cost?.min).div(exact);
+  const exactPrice = new SafeDecimal(price);
+  const byCost = exactPrice.isZero() ? exactPrice : limitOrZero(limit.cost?.min).div(exactPrice);
   return SafeDecimal.max(byCost, limitOrZero(limit.amount?.min)).toDecimalPlaces(amount, ROUND_CEIL);
 };
 
@@ -48,13 +48,15 @@ export const getMinCost = (pair: LimitedPair, price: Numeric = 0): SafeDecimal |
 
 /** The smallest limit that is set. */
 const smallest = (limits: readonly SafeDecimal[], decimals: number) => {
-  const set = limits.filter((limit) => limit.greaterThan(0));
-  return set.length ? SafeDecimal.min(...set).toDecimalPlaces(decimals, ROUND_FLOOR) : undefined;
+  const activeLimits = limits.filter((limit) => limit.greaterThan(0));
+  return activeLimits.length
+    ? SafeDecimal.min(...activeLimits).toDecimalPlaces(decimals, ROUND_FLOOR)
+    : undefined;
 };
 
 export const getMaxAmount = ({ limit, amount }: LimitedPair, price: Numeric = 0): SafeDecimal | undefined => {
-  const exact = new SafeDecimal(price);
-  const byCost = exact.isZero() ? exact : limitOrZero(limit?.cost?.max).div(exact);
+  const exactPrice = new SafeDecimal(price);
+  const byCost = exactPrice.isZero() ? exactPrice : limitOrZero(limit?.cost?.max).div(exactPrice);
   return smallest([limitOrZero(limit?.amount?.max), byCost], amount);
 };
 

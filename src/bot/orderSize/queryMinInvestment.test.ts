@@ -108,7 +108,7 @@ const cases: Case[] = [
     'large order in parts',
     'twap',
     { base: 'BTC', quote: 'USDT', side: 'buy', interval: '60', total_times: '10', total_volume: '0' },
-    (whole) => ({ gridProParam: getSplitOrderRequest({ ...parts, amount: String(Number(whole) / 10) }) }),
+    (total) => ({ gridProParam: getSplitOrderRequest({ ...parts, amount: String(Number(total) / 10) }) }),
   ],
   ['basket', 'smart_rebalance', basket, (investment) => ({ smartRebalance: { ...basket, investment } })],
 ];
@@ -116,13 +116,13 @@ const cases: Case[] = [
 test.each(cases)(
   'a %s can be started with the minimum investment, but not with less',
   async (_what, type, terms, request) => {
-    const least = String(await firstValueFrom(from(queryMinInvestment(type, terms).queryFn())));
-    expect(Number(least)).toBeGreaterThan(0);
+    const minimum = String(await firstValueFrom(from(queryMinInvestment(type, terms).queryFn())));
+    expect(Number(minimum)).toBeGreaterThan(0);
     const start = (invest: string) => firstValueFrom(createOrder(request(invest)));
-    await expect(start((Number(least) * 0.99).toFixed(6))).rejects.toMatchObject({
+    await expect(start((Number(minimum) * 0.99).toFixed(6))).rejects.toMatchObject({
       message: expect.stringContaining('at least'),
     });
-    expect(await start(displayedMinimum(least))).toMatchObject({
+    expect(await start(displayedMinimum(minimum))).toMatchObject({
       orderType: type,
       orderId: expect.any(String),
     });
@@ -139,7 +139,7 @@ test.each([
   async (key, percents, decimals) => {
     const symbol = pairForTests(key);
     const each = await firstValueFrom(from(minPurchase(symbol).queryFn()));
-    const least = minSharedPurchase(each ?? '', percents, decimals);
+    const minimum = minSharedPurchase(each ?? '', percents, decimals);
     const coins = ['BTC', 'ETH', 'SOL'].map((coin, i) => ({
       key: `${coin}/USDT`,
       percent: percents[i] ?? '',
@@ -154,10 +154,10 @@ test.each([
       };
       return firstValueFrom(createOrder({ gridProParam: getRecurringRequest(plan) }));
     };
-    await expect(start((Number(least) * 0.99).toFixed(10))).rejects.toMatchObject({
+    await expect(start((Number(minimum) * 0.99).toFixed(10))).rejects.toMatchObject({
       message: expect.stringContaining('at least'),
     });
-    expect(await start(least)).toMatchObject({ orderId: expect.any(String) });
+    expect(await start(minimum)).toMatchObject({ orderId: expect.any(String) });
   },
 );
 

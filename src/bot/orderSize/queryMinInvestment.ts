@@ -9,11 +9,11 @@ import { AuthType } from '@/network/request/AuthType';
 import { type Fields, queryWithBody } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 
-const minimumIn = (answer: unknown): string | undefined =>
-  toOptionalText(toRecordOrEmpty(answer).min_investment);
+const minimumIn = (response: unknown): string | undefined =>
+  toOptionalText(toRecordOrEmpty(response).min_investment);
 
-/** A request without an investment is refused. The error contains the minimum. */
-const readFromRefusal = (error: unknown): Observable<string> => {
+/** A request without an investment is rejected. The error contains the minimum. */
+const readFromRejection = (error: unknown): Observable<string> => {
   const least = isRecord(error) ? minimumIn(error.data) : undefined;
   return least === undefined ? throwError(() => error) : of(least);
 };
@@ -24,7 +24,7 @@ export const queryMinInvestment = (type: string, request: Fields): ServerQuery<s
   queryFn: debounceQuery(() =>
     queryWithBody(botUrl('create', type, 'check/'), request, { authType: AuthType.Access }).pipe(
       map(minimumIn),
-      catchError(readFromRefusal),
+      catchError(readFromRejection),
     ),
   ),
 });
@@ -34,8 +34,8 @@ export const exactMinimum = (least: Numeric, precision: number): string =>
   new SafeDecimal(least).toDecimalPlaces(precision, SafeDecimal.ROUND_CEIL).toFixed();
 
 /** Adds a reserve for price changes until the request arrives. Spot grids use `queryGridPriceRoom` instead. */
-export const displayedMinimum = (least: Numeric, precision = 2, room = 1.1): string =>
-  exactMinimum(new SafeDecimal(least).times(room), precision);
+export const displayedMinimum = (least: Numeric, precision = 2, reserveFactor = 1.1): string =>
+  exactMinimum(new SafeDecimal(least).times(reserveFactor), precision);
 
 /**
  * Minimum investment for a form. Omit the current price and the investment from the request, as each change causes a new one.

@@ -35,5 +35,5 @@ export const partIntervals = [10, minute, 5 * minute, 10 * minute, 30 * minute, 
 export const purchaseIntervals = [10 * minute, hour, 4 * hour, 12 * hour, day, 7 * day, 14 * day, 30 * day];
 
 /** Adds the selected interval to the default ones, as copied settings can contain any value. */
-export const intervalsWith = (usual: readonly number[], set: string): number[] =>
-  [...new Set([...usual, Number(set)])].toSorted((a, b) => a - b);
+export const intervalsWith = (defaultIntervals: readonly number[], selectedInterval: string): number[] =>
+  [...new Set([...defaultIntervals, Number(selectedInterval)])].toSorted((a, b) => a - b);

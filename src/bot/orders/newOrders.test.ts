@@ -9,7 +9,7 @@ const symbol = pairForTests('BTC/USDT', { amount: 4, limit: { cost: { min: '10' 
 const order = { symbol, side: 'buy' as const, amount: '2', baseAvailable: '2', quoteAvailable: '200' };
 const stopLimit = { ...order, trigger: '99.5', price: '100', latest: '90' };
 const trailing = { ...order, price: '100', trailingPercent: '5', latest: '90' };
-const refusal = (message: string) => expect.objectContaining({ message });
+const errorWith = (message: string) => expect.objectContaining({ message });
 
 test('builds the request for a stop-limit order', () => {
   expect(parseStopLimitRequest(stopLimit)).toMatchObject({
@@ -28,7 +28,7 @@ test.each([
   [{ latest: '' }, 'grid_error_no_price'],
   [{ side: 'sell' as const, amount: '2.1' }, 'trade_error_balance_not_enough'],
 ])('refuses a stop-limit order with %j', (change, message) => {
-  expect(() => parseStopLimitRequest({ ...stopLimit, ...change })).toThrow(refusal(message));
+  expect(() => parseStopLimitRequest({ ...stopLimit, ...change })).toThrow(errorWith(message));
 });
 
 test('builds the request for a trailing take-profit with new or existing coins', () => {
@@ -37,14 +37,14 @@ test('builds the request for a trailing take-profit with new or existing coins',
   expect(getTrailingStopRequest({ ...trailing, side: 'sell' })).toMatchObject({ ...sent, buy: '0' });
   // 0.1 × 100 is enough for the purchase, but 0.1 × 95 is not enough for the sale.
   expect(() => getTrailingStopRequest({ ...trailing, amount: '0.1' })).toThrow(
-    refusal('trade_error_low_amount'),
+    errorWith('trade_error_low_amount'),
   );
   // Existing coins would be sold at the next fall.
   expect(() => getTrailingStopRequest({ ...trailing, side: 'sell', latest: '101' })).toThrow(
-    refusal('trailing_trigger_above_price'),
+    errorWith('trailing_trigger_above_price'),
   );
   expect(() => getTrailingStopRequest({ ...trailing, trailingPercent: '100' })).toThrow(
-    refusal('trade_error_trailing_percent_high'),
+    errorWith('trade_error_trailing_percent_high'),
   );
 });
 
@@ -59,10 +59,10 @@ const parts: SplitOrderForm = {
 test('builds the request for an order in parts', () => {
   expect(getSplitOrderRequest(parts)).toMatchObject({ interval: 600, total_times: 20, total_volume: '200' });
   expect(() => getSplitOrderRequest({ ...parts, available: '199.99' })).toThrow(
-    refusal('gridPro_err_not_enough_balance'),
+    errorWith('gridPro_err_not_enough_balance'),
   );
   expect(() => getSplitOrderRequest({ ...parts, side: 'sell', amount: '', count: '' })).toThrow(
-    refusal('trade_error_input_pre_sell_count'),
+    errorWith('trade_error_input_pre_sell_count'),
   );
 });
 

@@ -40,9 +40,13 @@ export const minPurchase = (symbol: ExchangeSymbol): ServerQuery<string | undefi
 });
 
 /** Minimum total amount at which each coin reaches its minimum. */
-export const minSharedPurchase = (least: Numeric, percents: readonly string[], decimals: number): string => {
+export const minSharedPurchase = (
+  minPerCoin: Numeric,
+  percents: readonly string[],
+  decimals: number,
+): string => {
   const shares = percents.map((percent) => new SafeDecimal(percent)).filter((share) => !share.isZero());
-  return new SafeDecimal(least)
+  return new SafeDecimal(minPerCoin)
     .toDecimalPlaces(decimals, SafeDecimal.ROUND_CEIL)
     .times(100)
     .div(SafeDecimal.min(100, ...shares))

@@ -107,8 +107,8 @@ const maxPages = 50;
 const expertSignals = (lang: string): Observable<Data[]> =>
   queryKolStrategy(lang).pipe(
     expand(({ page_token }) => {
-      const next = toOptionalText(page_token);
-      return next ? queryKolStrategy(lang, next) : EMPTY;
+      const nextToken = toOptionalText(page_token);
+      return nextToken ? queryKolStrategy(lang, nextToken) : EMPTY;
     }),
     take(maxPages),
     reduce((all: Data[], { signals }) => [...all, ...signals], []),
@@ -118,9 +118,9 @@ const includesPair = ({ base, quote }: Pair, pairs: readonly Pair[]) =>
   pairs.some((pair) => pair.base === base && pair.quote === quote);
 
 /** Adds the signal's own record, as lists can omit its market and its expert's share. */
-const loadDetails = (lang: string, listed: Data): Observable<Data[]> =>
-  queryKolStrategyDetail(String(listed.kol_signal_id), lang).pipe(
-    map((own) => [{ ...listed, ...own }]),
+const loadDetails = (lang: string, listedSignal: Data): Observable<Data[]> =>
+  queryKolStrategyDetail(String(listedSignal.kol_signal_id), lang).pipe(
+    map((response) => [{ ...listedSignal, ...response }]),
     // Skip signals that were removed in the meantime.
     catchError((error: unknown) => (isUnknown(error) ? throwError(() => error) : of([]))),
   );
@@ -130,7 +130,7 @@ const maxParallelRequests = 6;
 /** Signals that trade a pair, the user's own first. */
 export const copySignals = (pair: Pair): ServerQuery<CopySignal[]> => {
   const lang = localeData.read().locale;
-  const mayTrade = (data: Data) => {
+  const canTradePair = (data: Data) => {
     const pairs = tradedPairsOf(data);
     return canBeFollowed(data) && (!pairs.length || includesPair(pair, pairs));
   };
@@ -140,14 +140,15 @@ export const copySignals = (pair: Pair): ServerQuery<CopySignal[]> => {
       forkJoin([
         // Fails for guests, who still get the experts' signals.
         queryUserSignalList().pipe(
-          map((own) => own.flatMap(readOwnSignal)),
+          map((response) => response.flatMap(readOwnSignal)),
           catchError(() => of([])),
         ),
         expertSignals(lang).pipe(
-          switchMap((listed) =>
-            from(listed.filter(mayTrade)).pipe(
+          switchMap((listedSignals) =>
+            from(listedSignals.filter(canTradePair)).pipe(
               mergeMap(
-                (data, place) => loadDetails(lang, data).pipe(map((full) => ({ place, full }))),
+                (data, index) =>
+                  loadDetails(lang, data).pipe(map((detailedSignal) => ({ index, detailedSignal }))),
                 maxParallelRequests,
               ),
               toArray(),
@@ -155,8 +156,8 @@ export const copySignals = (pair: Pair): ServerQuery<CopySignal[]> => {
           ),
           map((details) =>
             details
-              .toSorted((one, other) => one.place - other.place)
-              .flatMap(({ full }) => full)
+              .toSorted((left, right) => left.index - right.index)
+              .flatMap(({ detailedSignal }) => detailedSignal)
               .flatMap(readSignal),
           ),
         ),

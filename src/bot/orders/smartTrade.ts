@@ -65,8 +65,8 @@ export const passedTrigger = (
   return new SafeDecimal(trigger).greaterThan(latest) ? $st('trailing_trigger_below_price') : undefined;
 };
 
-export const checkTrigger = (...order: Parameters<typeof passedTrigger>) => {
-  const problem = passedTrigger(...order);
+export const checkTrigger = (...args: Parameters<typeof passedTrigger>) => {
+  const problem = passedTrigger(...args);
   if (problem) throw invalidFormError(problem);
 };
 
@@ -107,10 +107,10 @@ const purchaseOf = (form: SmartTradeForm, latest: Numeric) => {
 
 const checkStops = ({ takeProfit, stopLoss, feeRate }: SmartTradeForm, price: Numeric) => {
   if (isPositive(takeProfit)) {
-    const gained = new SafeDecimal(takeProfit).div(price).minus(1).times(100);
-    if (!gained.greaterThan(0)) throw invalidFormError($st('smart_trade_take_profit_above'));
-    const loss = feeRate === undefined ? undefined : feesProblemText(gained, feeRate);
-    if (loss) throw invalidFormError(loss);
+    const profitPercent = new SafeDecimal(takeProfit).div(price).minus(1).times(100);
+    if (!profitPercent.greaterThan(0)) throw invalidFormError($st('smart_trade_take_profit_above'));
+    const feesProblem = feeRate === undefined ? undefined : feesProblemText(profitPercent, feeRate);
+    if (feesProblem) throw invalidFormError(feesProblem);
   }
   if (isPositive(stopLoss) && new SafeDecimal(stopLoss).greaterThanOrEqualTo(price))
     throw invalidFormError($st('smart_trade_stop_loss_below'));

@@ -22,7 +22,7 @@ export interface SplitOrderForm {
 export const partDecimals = (symbol: ExchangeSymbol, side: 'buy' | 'sell') =>
   side === 'buy' ? finerCostDecimals(symbol) : symbol.amount;
 
-interface KnownOrder {
+interface ExistingOrder {
   side?: string;
   totalTimes: number;
   interval: number;
@@ -32,7 +32,7 @@ interface KnownOrder {
 /** Initial values of the form. The total amount of an existing order is divided among its parts. */
 export const partsOf = (
   symbol: ExchangeSymbol,
-  order?: KnownOrder,
+  order?: ExistingOrder,
 ): Pick<SplitOrderForm, 'side' | 'amount' | 'count' | 'interval'> => {
   if (!order || !(order.totalTimes > 0 && order.interval > 0))
     return { side: 'buy', amount: '', count: '20', interval: '600' };

@@ -22,10 +22,10 @@ interface Order {
 }
 
 /** Validates the amount against the balance and the limits of the pair. Fees are deducted by the exchange. */
-const payableAmount = (order: Order, price: SafeDecimal, leastAt = price): SafeDecimal => {
+const payableAmount = (order: Order, price: SafeDecimal, minSalePrice = price): SafeDecimal => {
   const { symbol, side, amount, baseAvailable, quoteAvailable } = order;
   if (!isPositive(amount)) throw invalidFormError($st('trade_error_input_quantity'));
-  const quantity = parseAmountSupportTrading(amount, symbol, leastAt);
+  const quantity = parseAmountSupportTrading(amount, symbol, minSalePrice);
   if (quantity.times(side === 'buy' ? price : 1).greaterThan(side === 'buy' ? quoteAvailable : baseAvailable))
     throw invalidFormError($st('trade_error_balance_not_enough'));
   return quantity;
@@ -79,13 +79,13 @@ export const getTrailingStopRequest = (form: TrailingStopForm) => {
   const distance = fractionOf(trailingPercent);
   // The minimum also applies to the sale at its lowest possible price.
   const amount = payableAmount(form, price, price.times(new SafeDecimal(1).minus(distance)));
-  const text = price.toFixed(symbol.precision);
+  const priceText = price.toFixed(symbol.precision);
   return {
     type: ExchangeOrderType.trailingStop,
     base: symbol.base,
     quote: symbol.quote,
-    buy: side === 'buy' ? text : '0',
-    trigger: text,
+    buy: side === 'buy' ? priceText : '0',
+    trigger: priceText,
     amount: amount.toFixed(symbol.amount),
     tickerPrice: '0',
     trailing_percentage: distance,

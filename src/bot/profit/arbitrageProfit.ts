@@ -2,6 +2,7 @@ import type { ArbitrageOrder, CoinMarginedArbitrageOrder } from '@/bot/read/arbi
 import { fundingsPerYear } from '@/market/quotation/funding/fundingsPerYear';
 import { percentOf, profitPercents, worthOf } from './figures';
 
+/** State and prices for which the profit is calculated. */
 interface Moment {
   isRunning: boolean;
   spotPrice: number;
@@ -22,9 +23,9 @@ const openProfitOf = (legs: Legs, { isRunning, spotPrice, swapPrice }: Moment, s
 
 export const _calcFSAProfit = (order: ArbitrageOrder, moment: Moment): ArbitrageOrder => {
   const unRealizedProfit = openProfitOf(order, moment);
-  const realised = order.spotRealizedPnl + order.swapRealizedPnl + order.insuranceFee;
+  const realizedProfit = order.spotRealizedPnl + order.swapRealizedPnl + order.insuranceFee;
   const accumulatedFee =
-    realised - order.spotFee - order.swapFee - order.insuranceDeductTotal - order.strategyDeductTotal;
+    realizedProfit - order.spotFee - order.swapFee - order.insuranceDeductTotal - order.strategyDeductTotal;
   const { gridProfit, investment } = order;
   const profits = {
     unRealizedProfit,
@@ -45,16 +46,16 @@ export const _calcCMFSAProfit = (
     order.realizedFundingFeeValue + worthOf(totalFundingFee - order.realizedFundingFee, spotPrice).toNumber();
   const accumulatedFee = -(order.spotFee + order.swapFee);
   const totalProfit = profit + unRealizedProfit + accumulatedFee;
-  const yearly = (payment: number) => percentOf(payment * spotPrice * fundingsPerYear, investment);
+  const yearlyReturn = (payment: number) => percentOf(payment * spotPrice * fundingsPerYear, investment);
   return {
     ...order,
     profit,
     unRealizedProfit,
     accumulatedFee,
     totalProfit,
-    annualizedReturn_1day: yearly(order.average_1day),
-    annualizedReturn_7days: yearly(order.average_7days),
-    annualizedReturn_30days: fundingFeeTimes ? yearly(totalFundingFee / fundingFeeTimes) : 0,
+    annualizedReturn_1day: yearlyReturn(order.average_1day),
+    annualizedReturn_7days: yearlyReturn(order.average_7days),
+    annualizedReturn_30days: fundingFeeTimes ? yearlyReturn(totalFundingFee / fundingFeeTimes) : 0,
     profitPercent: percentOf(profit, investment),
     unrealizedProfitPercent: percentOf(unRealizedProfit, investment),
     totalProfitPercent: percentOf(totalProfit, investment),

@@ -17,7 +17,7 @@ import { calcGridOrderProfit } from './calcGridOrderProfit';
 const start = Date.UTC(2026, 5, 1);
 
 /** Creates an exchange with one user who has a balance. */
-const begin = () => {
+const startExchange = () => {
   const clock = createClock(start);
   clock.set(start, true);
   const world = { clock, market: createMarket(1) };
@@ -47,10 +47,11 @@ const begin = () => {
       return pair && { latest: world.market.price(pair, clock.now()) };
     };
     const price = order.isRunning ? (latest(order.symbol)?.latest ?? 0) : 0;
-    const valued = calcGridOrderProfit(order, price, { get: latest });
+    const botWithProfit = calcGridOrderProfit(order, price, { get: latest });
     const name = order.exchangeMTGOrder ? 'exchangeMTGOrder' : innerNameOf(order.orderType);
-    const record = valued.exchangeCopyBotOrder?.group_info ?? (name && (valued[name] as unknown as Item));
-    return { order, profit: Number(record?.totalProfit ?? 0), trade: valued.exchangeSmartTradeOrder };
+    const record =
+      botWithProfit.exchangeCopyBotOrder?.group_info ?? (name && (botWithProfit[name] as unknown as Item));
+    return { order, profit: Number(record?.totalProfit ?? 0), trade: botWithProfit.exchangeSmartTradeOrder };
   };
   return { world, exchange, balance, jump, step, create, shown };
 };
@@ -172,7 +173,7 @@ test.each(bots)(
   (_name, type, request) => {
     const coin = String(request.earn_coin ?? request.quote);
     const live = (steps: number) => {
-      const { exchange, create, jump, shown, balance } = begin();
+      const { exchange, create, jump, shown, balance } = startExchange();
       const [before, coinsBefore] = [balance(coin), balance('BTC')];
       const bot = create(type, request);
       const invested = before - balance(coin);
@@ -273,7 +274,7 @@ const ends: [name: string, type: string, request: Item, factors: number[], after
 ];
 
 test.each(ends)('%s', (_name, type, request, factors, after) => {
-  const { exchange, create, step, balance, shown } = begin();
+  const { exchange, create, step, balance, shown } = startExchange();
   const before = balance('USDT');
   const bot = create(type, request);
   for (const factor of factors.slice(0, -1)) {
@@ -292,7 +293,7 @@ test.each(ends)('%s', (_name, type, request, factors, after) => {
 });
 
 test('adds and withdraws funds of running bots, and closes one side of a hedge', () => {
-  const { exchange, create, step, jump, balance, shown } = begin();
+  const { exchange, create, step, jump, balance, shown } = startExchange();
   const before = balance('USDT');
   const act = (bot: ReturnType<typeof create>, action: string, body: Item) =>
     exchange.holdings.act('1', bot.id, action, body);
@@ -340,7 +341,7 @@ test('adds and withdraws funds of running bots, and closes one side of a hedge',
 });
 
 test.each(['fsa', 'cm_fsa'])('an arbitrage (%s) changes both positions by the same amount', (type) => {
-  const { exchange, create, step, jump, balance, shown } = begin();
+  const { exchange, create, step, jump, balance, shown } = startExchange();
   const before = balance('USDT');
   const bot = create(type, { base: 'BTC', quote: 'USDT', leverage: '2', investment: '5000' });
   const act = (action: string, body: Item) => exchange.holdings.act('1', bot.id, action, body);
@@ -372,7 +373,7 @@ test.each(['fsa', 'cm_fsa'])('an arbitrage (%s) changes both positions by the sa
 });
 
 test('does not count the price difference between a coin and its perpetual as funding', () => {
-  const { exchange, create, step } = begin();
+  const { exchange, create, step } = startExchange();
   const bot = create('cm_fsa', { base: 'BTC', quote: 'USDT', investment: '5000' });
   step('BTC', 1.2);
   exchange.holdings.act('1', bot.id, 'cancel', {});
@@ -386,7 +387,7 @@ test('does not count the price difference between a coin and its perpetual as fu
 test.each(['grid_v5', 'copy_bot'])(
   'a copied %s shows the profit that is paid out, also after closing',
   (type) => {
-    const { exchange, create, jump, balance, shown } = begin();
+    const { exchange, create, jump, balance, shown } = startExchange();
     const leader = exchange.holdings.allShared().find(({ kind }) => kind.type === type);
     if (!leader) throw new Error(`Nobody has published a ${type}`);
     const before = balance('USDT');
@@ -395,16 +396,16 @@ test.each(['grid_v5', 'copy_bot'])(
     const running = shown(copy).profit;
     exchange.holdings.act('1', copy.id, 'cancel', { close_sell_model: 'TO_QUOTE' });
     const earned = balance('USDT') - before;
-    const given = Number(exchange.holdings.toWire(copy).hm_order_data.given_share_profit);
-    expect(given).toBeCloseTo(Math.max(0, earned + given) / 10, 6);
+    const paidShare = Number(exchange.holdings.toWire(copy).hm_order_data.given_share_profit);
+    expect(paidShare).toBeCloseTo(Math.max(0, earned + paidShare) / 10, 6);
     expect(shown(copy).profit).toBeCloseTo(earned, 6);
     // The difference is the closing fee.
-    expect(Math.abs(running - earned - given)).toBeLessThan(4);
+    expect(Math.abs(running - earned - paidShare)).toBeLessThan(4);
   },
 );
 
 test('a smart trade shows its unrealized profit, and then the realized one', () => {
-  const { create, step, balance, shown, exchange } = begin();
+  const { create, step, balance, shown, exchange } = startExchange();
   const before = balance('USDT');
   const request = { base: 'BTC', quote: 'USDT', smart_type: 'smart_trade', buy: '0', amount: '1000' };
   const bot = create('smartTrade', { ...request, profit_stop: '90000' });
@@ -418,7 +419,7 @@ test('a smart trade shows its unrealized profit, and then the realized one', () 
 });
 
 test('the profit chart of a bot that was sold for dollars ends in its own coin', () => {
-  const { exchange, jump, create, shown } = begin();
+  const { exchange, jump, create, shown } = startExchange();
   const range = {
     base: 'DOT',
     quote: 'BTC',
@@ -434,7 +435,7 @@ test('the profit chart of a bot that was sold for dollars ends in its own coin',
 });
 
 test('a portfolio without rebalancing has no rebalancing profit, also after closing', () => {
-  const { exchange, step, create, shown } = begin();
+  const { exchange, step, create, shown } = startExchange();
   const portfolio = ['BTC', 'ETH'].map((base) => ({ base, percent: '0.5' }));
   const bot = create('smart_rebalance', { quote: 'USDT', investment: '400', portfolio });
   step('BTC', 1.1);

@@ -22,6 +22,7 @@ import {
   _calcGridV5Profit,
 } from './spotGridProfit';
 
+/** Bot and prices for which the profit is calculated. */
 interface Moment {
   order: ExchangeOrder;
   /** Price of the pair, or the closing price of a closed bot. `NaN` if unknown. */
@@ -76,18 +77,18 @@ const calculators: Partial<Calculators> = {
     _calcGridV4FuturesProfit(grid, { innerStatus, isRunning, msg, price }),
   exchangeGridV4FuturesHedgeGridOrder: (hedge, { price }) => _calcGridV4FuturesHedgeGridProfit(hedge, price),
   exchangeTrailingStopLimitOrder: (record, { order, price }) => {
-    const valued = _calcTrailingStopProfit(
+    const result = _calcTrailingStopProfit(
       order.isRunning ? { ...record, latestPrice: price } : record,
       order.state,
     );
-    return { ...valued, profit: userProfitOf(order, valued.profit) };
+    return { ...result, profit: userProfitOf(order, result.profit) };
   },
   exchangeSmartTradeOrder: (record, { order, price }) => {
-    const valued = calcSmartTradeProfit(record, { isRunning: order.isRunning, price });
-    const paid = valued.average_buy_price * valued.buy_amount;
+    const result = calcSmartTradeProfit(record, { isRunning: order.isRunning, price });
+    const cost = result.average_buy_price * result.buy_amount;
     return {
-      ...valued,
-      profitPercent: percentOf(userProfitOf(order, (paid * valued.profitPercent) / 100), paid),
+      ...result,
+      profitPercent: percentOf(userProfitOf(order, (cost * result.profitPercent) / 100), cost),
     };
   },
   exchangeFSAOrder: (record, moment) =>
@@ -98,7 +99,7 @@ const calculators: Partial<Calculators> = {
   exchangeMTGOrder: (record, moment) => _calcMTGProfit(record, portfolioMoment(moment)),
   exchangeSCOrder: updateFutureOrderPercentValue,
   exchangeGroupOrder: (group, { order, prices }) =>
-    prices ? OrderGroupUtils.__calcOrderGroupProfitImp(group, prices, { isOver: !order.isRunning }) : group,
+    prices ? OrderGroupUtils.__calcOrderGroupProfitImp(group, prices, { isClosed: !order.isRunning }) : group,
   exchangeCopyBotOrder: (record, { order, prices }) =>
     prices
       ? {
@@ -106,7 +107,7 @@ const calculators: Partial<Calculators> = {
           group_info: withUserProfit(
             order,
             OrderGroupUtils.__calcOrderGroupProfitImp(record.group_info, prices, {
-              isOver: !order.isRunning,
+              isClosed: !order.isRunning,
               isCopy: true,
             }),
           ),
@@ -142,11 +143,15 @@ export const calcGridOrderProfit = (
   prices?: Prices,
 ): ExchangeOrder => {
   // Closed bots are valued at their closing price.
-  const closed = order.isRunning ? undefined : closedPriceOf(order);
-  const now = price || (dependsOnPrices(order) ? Number.NaN : 0);
-  const moment = { order, prices, price: closed === undefined || closed === 0 ? now : closed };
-  let valued = order;
+  const closingPrice = order.isRunning ? undefined : closedPriceOf(order);
+  const livePrice = price || (dependsOnPrices(order) ? Number.NaN : 0);
+  const moment = {
+    order,
+    prices,
+    price: closingPrice === undefined || closingPrice === 0 ? livePrice : closingPrice,
+  };
+  let result = order;
   for (const name of innerNamesOf(order.orderType))
-    valued = Object.assign({}, valued, calculate(name, moment));
-  return valued;
+    result = Object.assign({}, result, calculate(name, moment));
+  return result;
 };

@@ -16,11 +16,11 @@ export const _calcTrailingStopProfit = (
 ): TrailingStopOrder => {
   const { buy, buy_amount, average_buy_price, trigger, amount, latestPrice } = order;
   const isFromHoldings = buy === 0;
-  const boughtFor = buy_amount > 0 ? (average_buy_price || buy) * buy_amount : buy * amount;
-  const investment = isFromHoldings ? trigger * amount : boughtFor;
+  const purchaseCost = buy_amount > 0 ? (average_buy_price || buy) * buy_amount : buy * amount;
+  const investment = isFromHoldings ? trigger * amount : purchaseCost;
   const isActive = state === ExchangeOrderStatus.submitted || state === ExchangeOrderStatus.canceling;
-  const held = isFromHoldings && followsPrice(order) ? amount : buy_amount;
-  const liveProfit = held > 0 ? latestPrice * held - investment : 0;
+  const quantity = isFromHoldings && followsPrice(order) ? amount : buy_amount;
+  const liveProfit = quantity > 0 ? latestPrice * quantity - investment : 0;
   return { ...order, investment, profit: isActive ? liveProfit : order.trailing_stop_profit };
 };
 

@@ -1,8 +1,8 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Percentage of an investment. 0 if nothing was invested, `NaN` if unknown. */
-export const percentOf = (value: number, whole: number): number =>
-  whole === 0 && !Number.isNaN(value) ? 0 : (value * 100) / whole;
+export const percentOf = (value: number, investment: number): number =>
+  investment === 0 && !Number.isNaN(value) ? 0 : (value * 100) / investment;
 
 /** Percentages of a bot's profits, relative to its cost. */
 export const profitPercents = (
@@ -15,8 +15,8 @@ export const profitPercents = (
 });
 
 /** Multiplies without rounding errors. 0 for an empty balance, even if the price is unknown. */
-export const worthOf = (held: Numeric, price: Numeric): SafeDecimal => {
-  const amount = new SafeDecimal(held);
+export const worthOf = (quantity: Numeric, price: Numeric): SafeDecimal => {
+  const amount = new SafeDecimal(quantity);
   return amount.isZero() ? amount : amount.times(price);
 };
 

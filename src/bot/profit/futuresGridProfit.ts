@@ -5,6 +5,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { profitPercents, worthOf } from './figures';
 import { splitLockedProfit } from './lockedProfit';
 
+/** State and price for which the profit is calculated. */
 interface Moment {
   innerStatus?: string;
   price: number;
@@ -16,7 +17,7 @@ interface Moment {
 /** The bot closed before trading, as its investment could not be reserved. */
 const notEnoughBalance = 'not_enough_balance_when_lock';
 
-type Futures = Pick<
+type GridFunds = Pick<
   FuturesGridOrder,
   | 'margin_balance'
   | 'position'
@@ -32,21 +33,21 @@ type Futures = Pick<
 export const paidOutOf = ({
   profitWithdrawn,
   profit_reduce,
-}: Pick<Futures, 'profitWithdrawn' | 'profit_reduce'>) => SafeDecimal.sum(profitWithdrawn, profit_reduce);
+}: Pick<GridFunds, 'profitWithdrawn' | 'profit_reduce'>) => SafeDecimal.sum(profitWithdrawn, profit_reduce);
 
 /** The part of it that the user received, as profit of a locked grid is shared with others. */
 export const userPayoutOf = (
-  grid: Pick<Futures, 'profitWithdrawn' | 'profit_reduce'> & { locked_order?: boolean },
+  grid: Pick<GridFunds, 'profitWithdrawn' | 'profit_reduce'> & { locked_order?: boolean },
 ) =>
   grid.locked_order ? splitLockedProfit(grid.profitWithdrawn).user.plus(grid.profit_reduce) : paidOutOf(grid);
 
 /** Profit that is still in the grid and can be reinvested. */
 export const reinvestableProfitOf = (
-  grid: Pick<Futures, 'totalProfit' | 'profitWithdrawn' | 'profit_reduce'>,
+  grid: Pick<GridFunds, 'totalProfit' | 'profitWithdrawn' | 'profit_reduce'>,
 ) => new SafeDecimal(grid.totalProfit).minus(paidOutOf(grid));
 
 /** Total profit: at the current price while running, or from the released funds after closing. */
-const totalOf = (grid: Futures, investment: Numeric, released: SafeDecimal, moment: Moment) => {
+const totalOf = (grid: GridFunds, investment: Numeric, released: SafeDecimal, moment: Moment) => {
   const { price, isRunning, innerStatus, msg } = moment;
   const invested = new SafeDecimal(investment).minus(paidOutOf(grid));
   if (!isRunning) return msg === notEnoughBalance ? new SafeDecimal(0) : released.minus(invested);
@@ -56,7 +57,7 @@ const totalOf = (grid: Futures, investment: Numeric, released: SafeDecimal, mome
   return openProfit.plus(grid.margin_balance).minus(invested);
 };
 
-const releasedFundsOf = (grid: Futures) =>
+const releasedFundsOf = (grid: GridFunds) =>
   new SafeDecimal(grid.unlock_quote_amount).plus(grid.quote_amount_sell);
 
 /** Adds the percentages under the names that pages of futures grids use. */
@@ -87,8 +88,8 @@ export const _calcGridV4FuturesProfit = (grid: FuturesGridOrder, moment: Moment)
       : releasedFundsOf(grid);
   const total = totalOf(grid, invested, released, moment).toNumber();
   // Reinvested profit is part of the investment.
-  const earned = grid.gridProfitOriginal + grid.profit_reduce - grid.profitReinvest;
-  return withProfits(grid, moment.price, total, earned);
+  const tradeProfit = grid.gridProfitOriginal + grid.profit_reduce - grid.profitReinvest;
+  return withProfits(grid, moment.price, total, tradeProfit);
 };
 
 /**
@@ -130,8 +131,8 @@ export const _calcGridV4FuturesHedgeGridProfit = (hedge: HedgeGridOrder, price: 
     if (!side) return undefined;
     const { innerStatus, isRunning, msg } = side;
     const moment = { innerStatus, isRunning, msg, price };
-    const valued = _calcGridV4FuturesHedgeGridTrendProfit(side, moment, canLoseMore);
-    return { ...valued, profit: valued.totalProfit, profitRate: valued.totalProfitPercent };
+    const result = _calcGridV4FuturesHedgeGridTrendProfit(side, moment, canLoseMore);
+    return { ...result, profit: result.totalProfit, profitRate: result.totalProfitPercent };
   };
   const [long, short] = [profitOf(hedge.long), profitOf(hedge.short)];
   const sides = [long, short].filter((side) => side !== undefined);

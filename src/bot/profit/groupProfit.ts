@@ -20,35 +20,42 @@ const priceIn = (
   target: string,
   intermediateCoins: readonly string[],
 ): number => {
-  const products = intermediateCoins.map(
+  const indirectRates = intermediateCoins.map(
     (intermediate) => (rateOf(prices, coin, intermediate) ?? 0) * (rateOf(prices, intermediate, target) ?? 0),
   );
-  return rateOf(prices, coin, target) || products.find(Boolean) || Number.NaN;
+  return rateOf(prices, coin, target) || indirectRates.find(Boolean) || Number.NaN;
 };
 
 /**
  * Value and profit of a bot's positions in the group's coin. The server sends costs in the group's coin at the rate when the bot
- * started: `opened` is the start price of its quote coin.
+ * started: `startPrice` is the start price of its quote coin.
  */
-const positionsOf = ({ position_list, quote }: SubOrder, opened: number, rate: number, prices: Prices) => {
-  let [worth, gain] = [zero, zero];
+const positionsOf = (
+  { position_list, quote }: SubOrder,
+  startPrice: number,
+  rate: number,
+  prices: Prices,
+) => {
+  let [value, unrealizedProfit] = [zero, zero];
   for (const { base, qty, avg_price } of position_list) {
     const price = new SafeDecimal(prices.get(`${base}/${quote}`)?.latest || Number.NaN);
     const size = worthOf(qty, rate);
-    worth = worth.plus(worthOf(size, price).abs());
-    gain = gain.plus(worthOf(size, price.minus(new SafeDecimal(avg_price).div(opened))));
+    value = value.plus(worthOf(size, price).abs());
+    unrealizedProfit = unrealizedProfit.plus(
+      worthOf(size, price.minus(new SafeDecimal(avg_price).div(startPrice))),
+    );
   }
-  return { worth, gain };
+  return { value, unrealizedProfit };
 };
 
 /** Value of a bot's coins in the group's coin. */
-const coinsOf = (order: SubOrder, groupCoin: string, prices: Prices, isOver: boolean) => {
-  const { quote = groupCoin, current_portfolio_list, stop_run_price: atEnd } = order;
-  const isOne = current_portfolio_list.filter(({ base }) => base !== groupCoin).length === 1;
+const coinsOf = (order: SubOrder, groupCoin: string, prices: Prices, isClosed: boolean) => {
+  const { quote = groupCoin, current_portfolio_list, stop_run_price: closingPrice } = order;
+  const hasSingleCoin = current_portfolio_list.filter(({ base }) => base !== groupCoin).length === 1;
   const priceOf = (coin: string) => {
     if (coin === groupCoin) return 1;
     // Coins that were paid out at the closing are valued at that price.
-    if (isOver) return (isOne && quote === groupCoin && atEnd) || Number.NaN;
+    if (isClosed) return (hasSingleCoin && quote === groupCoin && closingPrice) || Number.NaN;
     return priceIn(prices, coin, groupCoin, ['USDT', quote]);
   };
   return SafeDecimal.sum(
@@ -57,24 +64,24 @@ const coinsOf = (order: SubOrder, groupCoin: string, prices: Prices, isOver: boo
   );
 };
 
-const valueSubOrder = (order: SubOrder, groupCoin: string, prices: Prices, isOver = false): SubOrder => {
+const valueSubOrder = (order: SubOrder, groupCoin: string, prices: Prices, isClosed = false): SubOrder => {
   const { quote = groupCoin, open_quote_price, dynamic_margin, quote_type_investment } = order;
-  const opened = open_quote_price || 1;
+  const startPrice = open_quote_price || 1;
   const rate = rateOf(prices, quote, groupCoin) ?? Number.NaN;
-  const { worth, gain } = positionsOf(order, opened, rate, prices);
-  const coins = coinsOf(order, groupCoin, prices, isOver);
+  const { value, unrealizedProfit } = positionsOf(order, startPrice, rate, prices);
+  const coins = coinsOf(order, groupCoin, prices, isClosed);
   const cash = order.current_portfolio_list.filter(({ base }) => base === groupCoin);
-  const margin = worthOf(dynamic_margin, quote === groupCoin ? 1 : rate / opened);
+  const margin = worthOf(dynamic_margin, quote === groupCoin ? 1 : rate / startPrice);
   return {
     ...order,
-    positionValue: worth.toNumber(),
+    positionValue: value.toNumber(),
     coinsWorth: coins.minus(sumOf(cash.map(({ amount }) => amount))).toNumber(),
-    totalProfit: gain.plus(coins).minus(quote_type_investment).minus(margin).toNumber(),
+    totalProfit: unrealizedProfit.plus(coins).minus(quote_type_investment).minus(margin).toNumber(),
   };
 };
 
 /** Some groups count only running bots. If all have closed, those with known final balances. */
-const countedOf = ({ group_sub_types, sub_order_list }: GroupOrder): SubOrder[] => {
+const countedOrdersOf = ({ group_sub_types, sub_order_list }: GroupOrder): SubOrder[] => {
   if (!group_sub_types.some((type) => kindOf(type)?.leavesGroup)) return sub_order_list;
   const running = sub_order_list.filter(({ order_status }) => order_status === 'open');
   return running.length ? running : sub_order_list.filter((order) => order.current_portfolio_list.length);
@@ -84,28 +91,28 @@ const stableCoins: ReadonlySet<string | undefined> = new Set(dollarCoinsFor('ear
 
 /** Earn products contain their balances, and closed ones also the final price. The group can contain other bots, too. */
 const valueFinancialGroup = (group: GroupOrder, prices: Prices): GroupOrder => {
-  const counted = countedOf(group);
+  const countedOrders = countedOrdersOf(group);
   // Without any bot, the value is unknown.
-  let worth = counted.length ? zero : new SafeDecimal(Number.NaN);
-  for (const order of counted) {
+  let value = countedOrders.length ? zero : new SafeDecimal(Number.NaN);
+  for (const order of countedOrders) {
     const { currency, quote = currency ?? '', stop_run_price, current_portfolio_list } = order;
     if (currency === undefined) {
       const { totalProfit, quote_type_investment } = valueSubOrder(order, group.quote_type ?? 'USDT', prices);
-      worth = worth.plus(totalProfit).plus(quote_type_investment);
+      value = value.plus(totalProfit).plus(quote_type_investment);
       continue;
     }
     for (const { base, amount } of stableCoins.has(currency) ? current_portfolio_list : []) {
       const price = base === currency ? 1 : stop_run_price || priceIn(prices, base, quote, ['USDT']);
-      worth = worth.plus(worthOf(amount, price));
+      value = value.plus(worthOf(amount, price));
     }
   }
-  const totalProfit = worth.minus(group.quote_type_investment).toNumber();
+  const totalProfit = value.minus(group.quote_type_investment).toNumber();
   return { ...group, totalProfit, totalProfitPercent: percentOf(totalProfit, group.quote_type_investment) };
 };
 
-interface About {
+interface GroupState {
   /** The whole group has closed. */
-  isOver?: boolean;
+  isClosed?: boolean;
   /** Payouts of closed bots remain in a copy bot. */
   isCopy?: boolean;
 }
@@ -113,11 +120,11 @@ interface About {
 const valueGroup = (
   group: GroupOrder,
   prices: Prices,
-  { isOver = false, isCopy = false }: About = {},
+  { isClosed = false, isCopy = false }: GroupState = {},
 ): GroupOrder => {
   if (isFinancialExchangeGroupOrder(group)) return valueFinancialGroup(group, prices);
-  const sub_order_list = (isCopy ? group.sub_order_list : countedOf(group)).map((order) =>
-    valueSubOrder(order, group.quote_type ?? 'USDT', prices, isOver),
+  const sub_order_list = (isCopy ? group.sub_order_list : countedOrdersOf(group)).map((order) =>
+    valueSubOrder(order, group.quote_type ?? 'USDT', prices, isClosed),
   );
   const profits = sub_order_list.map((order) => order.totalProfit);
   // A copy bot can be empty at first. For other groups, it means that the value is unknown.

@@ -2,7 +2,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Distributes the profit of a locked grid. The user gets the remainder, so that no rounding difference is lost. */
 export const splitLockedProfit = (profit: Numeric) => {
-  const all = new SafeDecimal(profit);
-  const [charitable, platform] = [all.times(0.3), all.times(0.2)];
-  return { user: all.minus(charitable).minus(platform), charitable, platform };
+  const totalProfit = new SafeDecimal(profit);
+  const [charitable, platform] = [totalProfit.times(0.3), totalProfit.times(0.2)];
+  return { user: totalProfit.minus(charitable).minus(platform), charitable, platform };
 };

@@ -4,6 +4,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { percentOf, sumOf, worthOf } from './figures';
 import type { Prices } from './prices';
 
+/** State and prices for which the profit is calculated. */
 interface Moment {
   isRunning: boolean;
   quote: string;
@@ -49,12 +50,12 @@ export const _calcSRProfit = (order: SmartRebalanceOrder, moment: Moment): Smart
 
 export const _calcMTGProfit = (order: MartingaleOrder, moment: Moment): MartingaleOrder => {
   const { profit, totalInvest, currentQuoteAmount, coins } = order;
-  const worth = moment.isRunning
+  const coinsValue = moment.isRunning
     ? valueOf(coins, moment)
     : sumOf(
         coins.map(({ closePrice, currentBaseAmount }) => worthOf(currentBaseAmount, closePrice).toNumber()),
       );
-  const balance = worth + currentQuoteAmount;
+  const balance = coinsValue + currentQuoteAmount;
   // A running bot without any balance hasn't bought yet, and has no loss.
   const isEmpty = balance === 0 && moment.isRunning;
   const totalProfit = isEmpty ? 0 : balance - totalInvest;
@@ -81,17 +82,17 @@ export const OrderFSTCalcProfitUtils = {
   /** The loss is limited to the investment. */
   _calcFutureSmartTradeProfit: (order: FuturesSmartTradeOrder, moment: Moment): FuturesSmartTradeOrder => {
     const { isRunning, quote, prices } = moment;
-    let open = new SafeDecimal(0);
+    let openProfit = new SafeDecimal(0);
     for (const entry of isRunning ? order.portfolio : []) {
       const quantity = new SafeDecimal(entry.qty_long).plus(entry.qty_short);
       const latest = prices?.get(`${entry.base}/${quote}`)?.latest;
       if (quantity.isZero()) continue;
-      const paid = new SafeDecimal(entry.amount_long).plus(entry.amount_short).plus(entry.amount_settle);
-      open = open.plus(new SafeDecimal(latest || Number.NaN).times(quantity).plus(paid));
+      const cashFlow = new SafeDecimal(entry.amount_long).plus(entry.amount_short).plus(entry.amount_settle);
+      openProfit = openProfit.plus(new SafeDecimal(latest || Number.NaN).times(quantity).plus(cashFlow));
     }
     const invested = new SafeDecimal(order.quote_invest).plus(order.transfer_in).minus(order.transfer_out);
-    const unRealizedProfit = open.toNumber();
-    const total = new SafeDecimal(order.quote_amount).plus(open).minus(invested).toNumber();
+    const unRealizedProfit = openProfit.toNumber();
+    const total = new SafeDecimal(order.quote_amount).plus(openProfit).minus(invested).toNumber();
     const totalProfit = Math.max(-invested.toNumber(), total);
     return {
       ...order,

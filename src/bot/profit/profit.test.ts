@@ -23,8 +23,8 @@ const profitOf = (kind: string, data: object, { price = 100, status = 'open', qu
     hm_order_data: data,
   });
   if (!order) throw new Error('no order');
-  const valued = calcGridOrderProfit(order, price, prices);
-  return Object.fromEntries(Object.entries(valued).filter(([name]) => name.startsWith('exchange')));
+  const botWithProfit = calcGridOrderProfit(order, price, prices);
+  return Object.fromEntries(Object.entries(botWithProfit).filter(([name]) => name.startsWith('exchange')));
 };
 
 /** No withdrawn, reduced or reinvested profit. */
@@ -359,10 +359,10 @@ test('values a group in another coin than USDT. Its profit is unknown if the pri
   const groupOf = (...bots: object[]) =>
     profitOf('order_group', { quote_type: 'BTC', quote_type_investment: 2, sub_order_list: bots })
       .exchangeGroupOrder;
-  const valued = groupOf(sub);
+  const botWithProfit = groupOf(sub);
   // The perpetual has a profit of 1 USDT, with BTC at 100 USDT.
-  expect(valued).toMatchObject({ sub_order_list: [{ positionValue: 1.01 }] });
-  expect(Number(valued?.totalProfit)).toBeCloseTo(0.51);
+  expect(botWithProfit).toMatchObject({ sub_order_list: [{ positionValue: 1.01 }] });
+  expect(Number(botWithProfit?.totalProfit)).toBeCloseTo(0.51);
   expect(groupOf(sub, unknown)).toMatchObject({ totalProfit: NaN, totalProfitPercent: NaN });
 });
 
@@ -381,8 +381,8 @@ test.each([
       { ...sub, stop_run_price: 70, current_portfolio_list: [{ base: 'BTC', amount: 2 }] },
     ],
   };
-  const valued = profitOf('order_group', group).exchangeGroupOrder;
-  expect(valued).toMatchObject(expected);
+  const botWithProfit = profitOf('order_group', group).exchangeGroupOrder;
+  expect(botWithProfit).toMatchObject(expected);
 });
 
 test.each(['dual_auto', 'grid_v5'])('the profit of a group of %s without any bot is unknown', (type) => {

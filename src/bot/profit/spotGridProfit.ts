@@ -16,8 +16,8 @@ export const _calcGridProfitByEarnQuote = <Grid extends GridOrder>(
   price: number,
 ): Grid => {
   const { totalCost, latestBaseAmount, latestQuoteAmount } = grid;
-  const isValued = totalCost !== 0 && !isLocking(innerStatus);
-  const totalProfit = isValued
+  const canCalculate = totalCost !== 0 && !isLocking(innerStatus);
+  const totalProfit = canCalculate
     ? valueOf(latestBaseAmount, price, latestQuoteAmount).minus(totalCost).toNumber()
     : 0;
   const gridProfit = grid.gridProfitOriginal - grid.pairedFeeInQuote;
@@ -35,8 +35,8 @@ export const _calcGridProfitByEarnBase = <Grid extends GridOrder>(
   price: number,
 ): Grid => {
   const { totalCost, initPrice, latestBaseAmount, latestQuoteAmount } = grid;
-  const isValued = totalCost !== 0 && initPrice !== 0 && !isLocking(innerStatus);
-  const totalProfit = isValued ? inBase(latestQuoteAmount, price) + latestBaseAmount - totalCost : 0;
+  const canCalculate = totalCost !== 0 && initPrice !== 0 && !isLocking(innerStatus);
+  const totalProfit = canCalculate ? inBase(latestQuoteAmount, price) + latestBaseAmount - totalCost : 0;
   const gridProfit = inBase(grid.gridProfitOriginal, price) - grid.pairedFeeInBase;
   const unRealizedProfit = totalCost === 0 || totalProfit === 0 ? 0 : totalProfit - gridProfit;
   const profits = { totalProfit, gridProfit, unRealizedProfit };
@@ -68,13 +68,17 @@ export const _calcGridV4Profit = (
   price: number,
   isRunning: boolean,
 ): GridV4Order => {
-  const isValued = grid.totalCost !== 0 && !isLocking(innerStatus);
-  if (!isValued) return withTotal(grid, price, undefined);
+  const canCalculate = grid.totalCost !== 0 && !isLocking(innerStatus);
+  if (!canCalculate) return withTotal(grid, price, undefined);
   if (isRunning || grid.close_sell_model !== BotOrderCloseModel.TO_USDT)
     return withTotal(grid, price, valueOf(grid.baseAmount, price, grid.quoteAmount));
   const { base_sell_price, quote_sell_price, base_amount_before_sell, quote_amount_before_sell } = grid;
-  const soldAt = quote_sell_price ? new SafeDecimal(base_sell_price).div(quote_sell_price) : undefined;
-  return withTotal(grid, price, soldAt && valueOf(base_amount_before_sell, soldAt, quote_amount_before_sell));
+  const salePrice = quote_sell_price ? new SafeDecimal(base_sell_price).div(quote_sell_price) : undefined;
+  return withTotal(
+    grid,
+    price,
+    salePrice && valueOf(base_amount_before_sell, salePrice, quote_amount_before_sell),
+  );
 };
 
 /**
@@ -88,9 +92,9 @@ export const _calcGridV5Profit = (
 ): GridV5Order => {
   const { base_amount_before_sell, quote_amount_before_sell, quote_sell_price } = grid;
   const isSoldToUsdt = !isRunning && grid.close_sell_model === BotOrderCloseModel.TO_USDT;
-  const isValued =
+  const canCalculate =
     grid.totalCost !== 0 && !isLocking(innerStatus) && !(isSoldToUsdt && quote_sell_price === 0);
-  if (!isValued) return withTotal(grid, price, undefined);
+  if (!canCalculate) return withTotal(grid, price, undefined);
   const value = isRunning
     ? valueOf(grid.baseAmount, price, grid.quoteAmount)
     : valueOf(base_amount_before_sell, price, quote_amount_before_sell);

@@ -62,7 +62,7 @@ export interface FeedEntry {
 
 export const toFeedEntry = (item: Data): FeedEntry => {
   const amount = toNumberOrNaN(item.investment_amount);
-  const large = toNumberOrNaN(item.large_amount_threshold);
+  const largeThreshold = toNumberOrNaN(item.large_amount_threshold);
   const id = toOptionalId(item.feed_id) ?? '';
   return {
     id,
@@ -71,8 +71,8 @@ export const toFeedEntry = (item: Data): FeedEntry => {
     time: toTimestamp(item.create_time) || toTimestamp(item.timestamp),
     amount: amount > 0 ? toOptionalText(item.investment_amount) : undefined,
     coin: toOptionalText(item.investment_token) ?? '',
-    isLarge: large > 0 && amount > large,
-    isInCents: item.action === 'invest_in' && large > 0,
+    isLarge: largeThreshold > 0 && amount > largeThreshold,
+    isInCents: item.action === 'invest_in' && largeThreshold > 0,
     author: toPerson(item, item.user_id),
     text: toOptionalText(item.content) ?? '',
     pictures: trustedImageUrls(item.images),
@@ -90,11 +90,11 @@ const lists = {
   discussion: { path: 'order_discuss_list', query: { need_comment_list: true } },
 };
 
-const fetchFeed = (name: keyof typeof lists, { id }: BotReference, more: Fields = {}) =>
+const fetchFeed = (name: keyof typeof lists, { id }: BotReference, filters: Fields = {}) =>
   queryWithOptionalAuth(`${hosts().kolFApi}/${lists[name].path}`, {
     hm_order_id: id,
     ...lists[name].query,
-    ...omitEmptyFields(more),
+    ...omitEmptyFields(filters),
   }).pipe(
     map(
       defineRecord({
@@ -143,8 +143,8 @@ export const unexplainedActions = (bot: BotReference): ServerQuery<FeedEntry[]> 
       hm_order_id: bot.id,
       hm_order_type: bot.type,
     }).pipe(
-      map((answer) =>
-        toRecordList(toRecordOrEmpty(answer).list)
+      map((response) =>
+        toRecordList(toRecordOrEmpty(response).list)
           .map(toFeedEntry)
           .filter(({ id }) => id !== ''),
       ),

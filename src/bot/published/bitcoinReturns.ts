@@ -9,7 +9,7 @@ import { useQuery } from '@/network/query/useQuery';
 import type { ReturnPoint } from './returnCurve';
 
 /** Candle interval by the length of the period. */
-const steps = [
+const candleIntervals = [
   { days: 90, interval: '1h' },
   { days: 180, interval: '12h' },
   { days: 365, interval: '1d' },
@@ -41,13 +41,13 @@ const priceAt = (time: number) =>
 export const bitcoinReturns = ({ start, end }: Span): ServerQuery<ReturnPoint[]> => ({
   key: ['btcGains', start, end],
   queryFn: () => {
-    const until = end ?? now();
-    const interval = steps.find(({ days }) => until - start <= days * day)?.interval ?? '7d';
+    const endTime = end ?? now();
+    const interval = candleIntervals.find(({ days }) => endTime - start <= days * day)?.interval ?? '7d';
     return forkJoin([
       // Candles can cover days, so the first and last price are loaded with a precision of one minute.
       priceAt(start),
       // Starts at a full hour, the shortest interval, to include the candle in which a new bot started.
-      candlesOf(interval, start - (start % hour), until),
+      candlesOf(interval, start - (start % hour), endTime),
       end === undefined ? of(undefined) : priceAt(end),
     ]).pipe(
       map(([first, candles, last]) => {
@@ -55,11 +55,11 @@ export const bitcoinReturns = ({ start, end }: Span): ServerQuery<ReturnPoint[]>
         const pointInterval = Math.ceil(candles.length / maxPoints);
         const prices = candles.map(({ close }, i) => {
           const next = candles[i + 1];
-          return next ? { time: next.time, price: close } : { time: until, price: last ?? close };
+          return next ? { time: next.time, price: close } : { time: endTime, price: last ?? close };
         });
         // Counted from the end, so that the last point is always included.
-        const drawn = prices.filter((_, i) => (prices.length - 1 - i) % pointInterval === 0);
-        return [{ time: start, price: first }, ...drawn].map(({ time, price }) => ({
+        const sampledPrices = prices.filter((_, i) => (prices.length - 1 - i) % pointInterval === 0);
+        return [{ time: start, price: first }, ...sampledPrices].map(({ time, price }) => ({
           time,
           gain: price / first - 1,
         }));

@@ -33,23 +33,25 @@ export const isBotOffered = (bot: BotReference, userId: string): ServerQuery<boo
   key: [...publishedKey(bot), 'isOffered', userId],
   queryFn: () =>
     fetchPage(userId, 'runningBot').pipe(
-      map((answer) => requireList(answer, 'results').some((own) => toOptionalId(own.hm_order_id) === bot.id)),
+      map((response) =>
+        requireList(response, 'results').some((row) => toOptionalId(row.hm_order_id) === bot.id),
+      ),
     ),
 });
 
 /** Public bots of a user. */
-export const useExpertBots = (userId: string, kind: ExpertBotKind, isWanted = true) => {
+export const useExpertBots = (userId: string, kind: ExpertBotKind, isEnabled = true) => {
   // Required for formatting the prices in their settings.
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   return usePagedList({
     key: [...expertBots(userId), kind],
     queryFn: (page_token) =>
       fetchPage(userId, kind, page_token).pipe(
-        map((answer) => ({
-          rows: requireList(answer, 'results').flatMap((record) => convertToExchangeOrder(record) ?? []),
-          next: toPageCursor(toRecordOrEmpty(answer).next_page_token),
+        map((response) => ({
+          rows: requireList(response, 'results').flatMap((record) => convertToExchangeOrder(record) ?? []),
+          next: toPageCursor(toRecordOrEmpty(response).next_page_token),
         })),
       ),
-    enabled: isWanted && hasMarkets,
+    enabled: isEnabled && hasMarkets,
   });
 };

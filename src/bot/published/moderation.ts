@@ -13,28 +13,28 @@ import { type BotReference, publishedKey } from './publishedBot';
 /** Pinned in the list of all bots, or in the feed of experts. */
 export type PinPlace = 'bot' | 'expert';
 
-const tops = {
+const pinActions = {
   bot: {
-    on: { action: 'pushTop', told: 'push_top_successfully' },
-    off: { action: 'unPushTop', told: 'un_push_top_successfully' },
+    on: { action: 'pushTop', successText: 'push_top_successfully' },
+    off: { action: 'unPushTop', successText: 'un_push_top_successfully' },
   },
   expert: {
-    on: { action: 'new_home_kol_trading_bot_push', told: 'copy_post_detail_push_success' },
-    off: { action: 'un_new_home_kol_trading_bot_push', told: 'copy_post_detail_un_push_success' },
+    on: { action: 'new_home_kol_trading_bot_push', successText: 'copy_post_detail_push_success' },
+    off: { action: 'un_new_home_kol_trading_bot_push', successText: 'copy_post_detail_un_push_success' },
   },
 } as const;
 
 interface Setting {
   path: 'setting_top' | 'setting_hidden';
-  wish: Record<string, string | boolean>;
-  told: string;
+  settings: Record<string, string | boolean>;
+  successText: string;
 }
 
-const changeSetting = ({ id, type }: BotReference, { path, wish, told }: Setting) =>
+const changeSetting = ({ id, type }: BotReference, { path, settings, successText }: Setting) =>
   change({
     lockKey: `community/published/${id}`,
     kind: `bot.moderate/${path}`,
-    choice: { hm_order_id: id, hm_order_type: type, ...wish },
+    choice: { hm_order_id: id, hm_order_type: type, ...settings },
     precondition: noPrecondition('sets a switch to the state that the user chose'),
     steps: async (choice, { send }) => {
       ProgressHud.show();
@@ -44,17 +44,17 @@ const changeSetting = ({ id, type }: BotReference, { path, wish, told }: Setting
       await send(request, ({ id: once }) => request(once)).finally(ProgressHud.dismiss);
       await queries.refresh(publishedKey({ id, type }));
     },
-    onOutcome: reportOutcome(told),
+    onOutcome: reportOutcome(successText),
   });
 
 export const setTop = (bot: BotReference, top: PinPlace, isOn: boolean) => {
-  const { action, told } = tops[top][isOn ? 'on' : 'off'];
-  return changeSetting(bot, { path: 'setting_top', wish: { action }, told: $st(told) });
+  const { action, successText } = pinActions[top][isOn ? 'on' : 'off'];
+  return changeSetting(bot, { path: 'setting_top', settings: { action }, successText: $st(successText) });
 };
 
 export const setHidden = (bot: BotReference, is_hidden: boolean) =>
   changeSetting(bot, {
     path: 'setting_hidden',
-    wish: { is_hidden },
-    told: $st(is_hidden ? 'published_hidden' : 'published_shown'),
+    settings: { is_hidden },
+    successText: $st(is_hidden ? 'published_hidden' : 'published_shown'),
   });

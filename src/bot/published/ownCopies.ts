@@ -32,9 +32,9 @@ export const useTotalProfit = (ids: readonly string[]): number => {
     const bots = ids.map(botWithProfit);
     return {
       follow: (listener: () => void) => {
-        const stops = bots.map((bot) => bot.follow(listener));
+        const unsubscribes = bots.map((bot) => bot.follow(listener));
         return () => {
-          for (const stop of stops) stop();
+          for (const unsubscribe of unsubscribes) unsubscribe();
         };
       },
       read: () =>

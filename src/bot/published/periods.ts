@@ -58,16 +58,16 @@ export const figuresOf = (
   const { days, ...fields } = periods[type];
   if (!returns || life < days * day) return noFigures;
   const gain = toNumberOrNaN(returns[inDollars ? `${fields.gain}_usdt` : fields.gain]);
-  const length = days * day || life;
+  const duration = days * day || life;
   // For its whole life, the server's rate accounts for transfers. A loss can't exceed 100 %.
   const serverRate = days || inDollars ? Number.NaN : Math.max(-1, toNumberOrNaN(returns.apr));
-  const [rate, closeTime] = Number.isNaN(serverRate) ? [gain, length] : [serverRate, year];
+  const [rate, closeTime] = Number.isNaN(serverRate) ? [gain, duration] : [serverRate, year];
   return {
     gain,
     drawdown: toNumberOrNaN(returns[fields.drawdown]),
     // A few hours are too short for a yearly rate.
     yearly:
-      Number.isNaN(rate) || length < day
+      Number.isNaN(rate) || duration < day
         ? undefined
         : calculateAnnualized({ isRunning: false, percent: rate * 100, createTime: 0, closeTime }),
   };

@@ -42,8 +42,8 @@ export const postComment = (
           ),
         (sent) =>
           sendQuery(`${hosts().kolFApi}/order_discuss_list`, { hm_order_id: id }).pipe(
-            map((answer) => {
-              const entries = toRecordList(toRecordOrEmpty(answer).list).map((entry) => ({
+            map((response) => {
+              const entries = toRecordList(toRecordOrEmpty(response).list).map((entry) => ({
                 ...entry,
                 feed_id: toOptionalId(entry.feed_id),
                 client_order_id: entry.client_order_id,

@@ -20,7 +20,7 @@ sandbox.clock.set(sandbox.clock.now(), true);
 setDependenciesForTests(sandbox.origin);
 afterAll(() => sandbox.close());
 
-const get = <Value>(answer: Observable<Value> | Promise<Value>) => firstValueFrom(from(answer));
+const get = <Value>(source: Observable<Value> | Promise<Value>) => firstValueFrom(from(source));
 const all = <Item>(ask: (token?: string) => Observable<RecordPage<Item>>): Promise<Item[]> =>
   get(
     ask().pipe(

@@ -98,11 +98,11 @@ export const botNotPublishedCode = 40000300;
 /** Grids that were moved to the newer service are still published under their old type. */
 const readOrder = (bot: BotReference): Observable<ExchangeOrder | undefined> => {
   const read = (type: string) => queryPublicly(`${hosts().kolTApi}/trading_bot/detail`, { id: bot.id, type });
-  const earlier = listingOf(bot.type)?.earlierKind;
+  const earlierType = listingOf(bot.type)?.earlierKind;
   return read(bot.type).pipe(
     catchError((error: unknown) =>
-      earlier && isRecord(error) && error.code === botNotPublishedCode
-        ? read(earlier)
+      earlierType && isRecord(error) && error.code === botNotPublishedCode
+        ? read(earlierType)
         : throwError(() => error),
     ),
     map((record) => {
@@ -155,22 +155,22 @@ export const publishedBot = ({ id, type }: BotReference): ServerQuery<PublishedB
       queryPublicly(`${hosts().kolFApi}/order_feed_list/trading_bot_order`, { id, type }),
       readOrder({ id, type }),
     ]).pipe(
-      map(([about, order]) => {
+      map(([publicData, order]) => {
         if (!order || !isOrderKind(type)) return undefined;
-        const coin = toOptionalText(about.investment_token) ?? order.quote;
-        const ratios = ratiosOf(about);
+        const coin = toOptionalText(publicData.investment_token) ?? order.quote;
+        const ratios = ratiosOf(publicData);
         return {
           id,
           type,
-          name: cleanName(toOptionalText(about.bot_name) ?? ''),
-          owner: toOptionalId(about.user_id),
-          avatar: avatarAddress(toOptionalText(about.head_path)),
+          name: cleanName(toOptionalText(publicData.bot_name) ?? ''),
+          owner: toOptionalId(publicData.user_id),
+          avatar: avatarAddress(toOptionalText(publicData.head_path)),
           coin,
-          precision: toOptionalNumber(about.precision) ?? getPrecisionCost(coin, 8),
-          copies: toNumberOrNaN(about.invest_num),
-          isTop: toBoolean(about.is_top),
-          isHidden: toBoolean(about.is_hidden),
-          ratios: ratios.length ? ratios : unknownRatios(about),
+          precision: toOptionalNumber(publicData.precision) ?? getPrecisionCost(coin, 8),
+          copies: toNumberOrNaN(publicData.invest_num),
+          isTop: toBoolean(publicData.is_top),
+          isHidden: toBoolean(publicData.is_hidden),
+          ratios: ratios.length ? ratios : unknownRatios(publicData),
           order,
           ...leaderTermsOf(order),
         };

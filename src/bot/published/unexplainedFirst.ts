@@ -4,10 +4,10 @@ import type { FeedEntry } from './actions';
 /** Moves actions that the leader can still explain to the top of a feed, so that none is on a later page. */
 export const unexplainedFirst = (
   pages: PagedListState<FeedEntry>,
-  waiting: readonly FeedEntry[] = [],
+  unexplained: readonly FeedEntry[] = [],
 ): PagedListState<FeedEntry> => {
   const { listData } = pages;
-  if (!listData || !waiting.length) return pages;
-  const above = new Set(waiting.map(({ id }) => id));
-  return { ...pages, listData: [...waiting, ...listData.filter(({ id }) => !above.has(id))] };
+  if (!listData || !unexplained.length) return pages;
+  const unexplainedIds = new Set(unexplained.map(({ id }) => id));
+  return { ...pages, listData: [...unexplained, ...listData.filter(({ id }) => !unexplainedIds.has(id))] };
 };

@@ -30,14 +30,14 @@ export interface BotHeader extends OrderHeader {
 }
 
 /** Declares the records of other types as missing, so that `if (order.exchangeSROrder)` narrows the type of the order. */
-type OneOf<Order> = Order & { [Name in Exclude<keyof InnerRecords, keyof Order>]?: undefined };
+type WithoutOtherRecords<Order> = Order & { [Name in Exclude<keyof InnerRecords, keyof Order>]?: undefined };
 
 /** A bot of one or several types. */
 export type BotOf<Type extends BotType> = {
-  [Each in Type]: OneOf<BotHeader & { orderType: Each } & RecordsOf<Each>>;
+  [SingleType in Type]: WithoutOtherRecords<BotHeader & { orderType: SingleType } & RecordsOf<SingleType>>;
 }[Type];
 /** A bot of a type that this version of the app doesn't support. */
-export type UnknownBot = OneOf<BotHeader & { orderType: 'unknown' }>;
+export type UnknownBot = WithoutOtherRecords<BotHeader & { orderType: 'unknown' }>;
 
 /** An order or bot, with the records of its `orderType`. It is immutable; convert a new server record to update it. */
-export type ExchangeOrder = BotOf<BotType> | UnknownBot | OneOf<BotHeader & SpotOrder>;
+export type ExchangeOrder = BotOf<BotType> | UnknownBot | WithoutOtherRecords<BotHeader & SpotOrder>;

@@ -9,7 +9,7 @@ import {
   totalSinceStart,
 } from '@/network/answer/fields';
 
-// Arbitrage bots hold a coin and a short position in its perpetual, to earn funding.
+// Arbitrage bots hold a coin and a short position in its perpetual, to earn funding. Servers call the perpetual "swap".
 
 const legs = {
   ...texts('swapBase', 'swapQuote', 'swapExchange'),

@@ -10,12 +10,12 @@ import { type Data, toRecordList } from '@/network/answer/fields';
 import type { ExchangeOrder } from './ExchangeOrder';
 import { getInnerOrder } from './innerRecords';
 
-const { limit, market: byMarket } = ExchangeOrderType;
+const { limit, market: marketOrder } = ExchangeOrderType;
 
 export const MULTI_COIN_ORDER_TYPES_ARR = typesWhere(({ trades }) => trades !== 'pair');
 
 /** Coins in the record of a bot, without removed ones. Undefined for bots with a single pair. */
-const listedIn = (order: ExchangeOrder): string[] | undefined => {
+const listedCoinsOf = (order: ExchangeOrder): string[] | undefined => {
   const list = kindOf(order.orderType)?.trades;
   if (list !== 'coins' && list !== 'portfolio') return undefined;
   const record: Data = { ...getInnerOrder(order) };
@@ -28,7 +28,7 @@ const listedIn = (order: ExchangeOrder): string[] | undefined => {
 };
 
 /** Coins that a portfolio currently holds. Only these need a price. */
-const heldBy = ({ exchangeSROrder: basket, quote }: ExchangeOrder): string[] | undefined =>
+const heldCoinsOf = ({ exchangeSROrder: basket, quote }: ExchangeOrder): string[] | undefined =>
   basket?.coins
     .filter(({ base, currentBaseAmount }) => base !== quote && currentBaseAmount !== 0)
     .map(({ base }) => base);
@@ -36,7 +36,7 @@ const heldBy = ({ exchangeSROrder: basket, quote }: ExchangeOrder): string[] | u
 /** Coin in which locked grids are counted. */
 export const lockedCoin = 'USDT';
 /** Grids that are counted in another coin also show their profit in dollars. */
-const needsDollars = (order: ExchangeOrder): boolean =>
+const needsDollarPrice = (order: ExchangeOrder): boolean =>
   !StableCoin.includes(order.quote) &&
   (order.exchangeGridV4FuturesOrder?.locked_order === true ||
     (order.exchangeGridV4Order ?? order.exchangeGridV5Order) !== undefined);
@@ -61,7 +61,7 @@ export const OrderUtils = {
     const group = order.exchangeGroupOrder ?? order.exchangeCopyBotOrder?.group_info;
     if (group) return OrderGroupUtils.getOrderSymbolImp(group, order.exchange);
     const entries: SymbolEntry[] = [];
-    const bases = listedIn(order) ?? [order.base];
+    const bases = listedCoinsOf(order) ?? [order.base];
     for (const base of bases) addOnce(entries, { base, quote: order.quote, market: order.exchange ?? '' });
     return entries;
   },
@@ -70,25 +70,28 @@ export const OrderUtils = {
   getPricePairs: (order: ExchangeOrder): SymbolEntry[] => {
     const swap = OrderUtils.getFSASwapPair(order);
     const { quote, exchange: market = '' } = order;
-    const held = heldBy(order)?.map((base) => ({ base, quote, market }));
+    const heldPairs = heldCoinsOf(order)?.map((base) => ({ base, quote, market }));
     return [
-      ...(held ?? OrderUtils.getOrderSymbols(order).filter((pair) => pair.base !== pair.quote)),
+      ...(heldPairs ?? OrderUtils.getOrderSymbols(order).filter((pair) => pair.base !== pair.quote)),
       ...(swap ? [{ base: swap.base, quote: swap.quote, market: swap.exchange }] : []),
-      ...(needsDollars(order) ? [{ base: quote, quote: lockedCoin, market: '' }] : []),
+      ...(needsDollarPrice(order) ? [{ base: quote, quote: lockedCoin, market: '' }] : []),
     ];
   },
 
+  /** `copiedPairs` are added for copy bots. */
   getAllSymbolsFromRunningOrderList: (
     orders: readonly ExchangeOrder[],
     marketId: string,
-    further: readonly SymbolEntry[] = [],
+    copiedPairs: readonly SymbolEntry[] = [],
   ): SymbolEntry[] => {
     const entries: SymbolEntry[] = [];
     for (const order of orders) {
       const { orderType, base, quote, exchangeCopyBotOrder: copy } = order;
-      const isSpotOrder = orderType === limit || orderType === byMarket;
-      const own = isSpotOrder ? [{ base, quote, market: marketId }] : OrderUtils.getOrderSymbols(order);
-      for (const entry of [...own, ...(copy ? further : [])]) addOnce(entries, entry);
+      const isSpotOrder = orderType === limit || orderType === marketOrder;
+      const orderPairs = isSpotOrder
+        ? [{ base, quote, market: marketId }]
+        : OrderUtils.getOrderSymbols(order);
+      for (const entry of [...orderPairs, ...(copy ? copiedPairs : [])]) addOnce(entries, entry);
     }
     return entries.filter(({ base, quote }) => base !== quote);
   },
@@ -96,7 +99,7 @@ export const OrderUtils = {
   getAllSymbolsFromHistoryOrderList: (orders: readonly ExchangeOrder[]): SymbolEntry[] => {
     const entries: SymbolEntry[] = [];
     for (const order of orders) {
-      const bases = heldBy(order) ?? listedIn(order) ?? [order.base];
+      const bases = heldCoinsOf(order) ?? listedCoinsOf(order) ?? [order.base];
       for (const base of bases) addOnce(entries, { base, quote: order.quote, market: order.exchange ?? '' });
     }
     return entries;

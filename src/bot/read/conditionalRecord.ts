@@ -9,7 +9,7 @@ import {
   texts,
 } from '@/network/answer/fields';
 
-// Bots that wait for a price, or trade in parts.
+// Bots that wait for a price, split a large order (TWAP), or buy at regular intervals (AIP).
 
 export const convertTrailingStop = defineRecord({
   state: text('status'),

@@ -28,8 +28,8 @@ export const demoBots: ReadonlyMap<string, Data> = new Map(
 export const withoutEach = function* (data: object, path = ''): Generator<string> {
   const record = data as Data;
   for (const [name, value] of Object.entries(record)) {
-    const place = `${path}.${name}`;
-    if (Array.isArray(value) || isRecord(value)) yield* withoutEach(value, place);
+    const fieldPath = `${path}.${name}`;
+    if (Array.isArray(value) || isRecord(value)) yield* withoutEach(value, fieldPath);
     else if (
       !/_(id|from)$/.test(name) &&
       value !== '' &&
@@ -37,7 +37,7 @@ export const withoutEach = function* (data: object, path = ''): Generator<string
       Number.isFinite(Number(value ?? Number.NaN))
     ) {
       delete record[name];
-      yield place;
+      yield fieldPath;
       record[name] = value;
     }
   }

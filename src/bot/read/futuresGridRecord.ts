@@ -114,29 +114,30 @@ export const oppositeTrend = { long: 'short', short: 'long', no_trend: 'no_trend
 /** Displayed pair and direction of a listed bot, of which only the traded ones are known. */
 export const displayedPairAndTrend = (base: string, quote: string, trend?: string) => {
   const mode = futuresModeOf(base, quote);
-  const known = Object.values(GridFuturesTrend).find((one) => one === trend);
+  const knownTrend = Object.values(GridFuturesTrend).find((value) => value === trend);
   return {
     ...displayedPairOf(base, quote, mode),
-    trend: known && mode === GridFuturesMode.coin_m ? oppositeTrend[known] : trend,
+    trend: knownTrend && mode === GridFuturesMode.coin_m ? oppositeTrend[knownTrend] : trend,
   };
 };
 
 /**
  * Converts prices of the traded pair for display. For coin-margined grids, they are inverted, and lower and upper limits swapped.
  */
-const shownPrices = (mode: GridFuturesMode, decimals: Pick<ExchangeSymbol, 'precision'>) => {
+const displayPriceConverters = (mode: GridFuturesMode, decimals: Pick<ExchangeSymbol, 'precision'>) => {
   const isInverted = mode === GridFuturesMode.coin_m;
   /** Price set by the user, rounded to the nearest step to match the typed value. */
-  const typed = <Price extends string | number>(price: Price): Price | string =>
+  const userPrice = <Price extends string | number>(price: Price): Price | string =>
     (isInverted && parseRealPriceToDisplay(price, decimals.precision, mode)) || price;
   return {
-    typed,
+    userPrice,
     /** Price from the market. */
-    traded: (price: number) => parsePriceForMode(price, decimals, mode),
+    marketPrice: (price: number) => parsePriceForMode(price, decimals, mode),
     /** Lower and upper limit of a range. */
-    ends: (low: number, high: number) => (isInverted ? [typed(high), typed(low)] : [typed(low), typed(high)]),
+    limits: (low: number, high: number) =>
+      isInverted ? [userPrice(high), userPrice(low)] : [userPrice(low), userPrice(high)],
     /** Stops can also be ratios or amounts, which stay the same. */
-    stop: (stop: number, type: GridStopType) => (isPriceStop(type) ? typed(stop) : stop),
+    stop: (stop: number, type: GridStopType) => (isPriceStop(type) ? userPrice(stop) : stop),
   };
 };
 
@@ -146,25 +147,27 @@ const shownPrices = (mode: GridFuturesMode, decimals: Pick<ExchangeSymbol, 'prec
  * others for views.
  */
 export const convertFuturesGrid = (data: Data, pair: Pair) => {
-  const received = convertFields(data);
+  const receivedGrid = convertFields(data);
   // Some servers omit the total cost. It equals the investment, without margin that was added later.
-  const totalCost = Number.isNaN(received.totalCost) ? received.quote_investment : received.totalCost;
-  const grid = { ...received, totalCost };
+  const totalCost = Number.isNaN(receivedGrid.totalCost)
+    ? receivedGrid.quote_investment
+    : receivedGrid.totalCost;
+  const grid = { ...receivedGrid, totalCost };
   const { mode, customType } = displaySettingsOf(data, pair);
   const isInverted = mode === GridFuturesMode.coin_m;
-  const shownPair = displayedPairOf(pair.base, pair.quote, mode);
-  const symbolForUI = SymbolDataProvider.getSymbol(shownPair.base, shownPair.quote);
-  const shown = shownPrices(mode, symbolForUI ?? { precision: 2 });
-  const [lowForUI, highForUI] = shown.ends(grid.low, grid.high);
-  const [pauseDown, pauseUp] = shown.ends(grid.trigger_pause_price_down, grid.trigger_pause_price_up);
-  const [movingBottom, movingTop] = shown.ends(grid.moving_bottom, grid.moving_top);
+  const displayedPair = displayedPairOf(pair.base, pair.quote, mode);
+  const symbolForUI = SymbolDataProvider.getSymbol(displayedPair.base, displayedPair.quote);
+  const displayed = displayPriceConverters(mode, symbolForUI ?? { precision: 2 });
+  const [lowForUI, highForUI] = displayed.limits(grid.low, grid.high);
+  const [pauseDown, pauseUp] = displayed.limits(grid.trigger_pause_price_down, grid.trigger_pause_price_up);
+  const [movingBottom, movingTop] = displayed.limits(grid.moving_bottom, grid.moving_top);
 
   const triggersOf = (triggers: unknown) =>
     toRecordList(triggers).map((trigger) => {
       const isUp = String(trigger.condition_direction) === '1';
       return {
         ...trigger,
-        condition_for_ui: shown.typed(toOptionalText(trigger.condition) ?? ''),
+        condition_for_ui: displayed.userPrice(toOptionalText(trigger.condition) ?? ''),
         condition_direction_for_ui: isUp === isInverted ? '-1' : '1',
       };
     });
@@ -183,20 +186,20 @@ export const convertFuturesGrid = (data: Data, pair: Pair) => {
     trendForUI: isInverted ? oppositeTrend[grid.trend] : grid.trend,
     lowForUI,
     highForUI,
-    initPriceForUI: shown.traded(grid.initPrice),
-    conditionForUI: shown.typed(grid.condition),
-    avgOpenPriceForUI: shown.traded(grid.avgOpenPrice),
-    position_open_price_for_ui: shown.traded(grid.position_open_price),
-    stop_for_ui: shown.stop(grid.stop, grid.loss_stop_type),
-    stopHighForUI: shown.stop(grid.stopHigh, grid.loss_stop_type),
+    initPriceForUI: displayed.marketPrice(grid.initPrice),
+    conditionForUI: displayed.userPrice(grid.condition),
+    avgOpenPriceForUI: displayed.marketPrice(grid.avgOpenPrice),
+    position_open_price_for_ui: displayed.marketPrice(grid.position_open_price),
+    stop_for_ui: displayed.stop(grid.stop, grid.loss_stop_type),
+    stopHighForUI: displayed.stop(grid.stopHigh, grid.loss_stop_type),
     // The take-profit of a neutral grid is a number of trades.
     trailing_for_ui:
       grid.trend === GridFuturesTrend.no_trend
         ? grid.trailing
-        : shown.stop(grid.trailing, grid.profit_stop_type),
-    loss_stop_limit_price_for_ui: shown.typed(grid.loss_stop_limit_price),
-    loss_stop_limit_high_price_for_ui: shown.typed(grid.loss_stop_limit_high_price),
-    profit_stop_limit_price_for_ui: shown.typed(grid.profit_stop_limit_price),
+        : displayed.stop(grid.trailing, grid.profit_stop_type),
+    loss_stop_limit_price_for_ui: displayed.userPrice(grid.loss_stop_limit_price),
+    loss_stop_limit_high_price_for_ui: displayed.userPrice(grid.loss_stop_limit_high_price),
+    profit_stop_limit_price_for_ui: displayed.userPrice(grid.profit_stop_limit_price),
     movingTopForUI: Number(movingTop),
     movingBottomForUI: Number(movingBottom),
     trigger_pause_price_up_for_ui: pauseUp,

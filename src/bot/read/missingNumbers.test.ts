@@ -5,22 +5,22 @@ import { isRecord } from '@/network/values';
 import { convertToExchangeOrder } from './convertToExchangeOrder';
 import { demoBots, latest, withoutEach } from './demoBotsForTests';
 
-const gains = /^((total|grid|unrealized)_?)?profit(_?percent(age)?)?$|^accumulatedFee$/i;
+const profitNames = /^((total|grid|unrealized)_?)?profit(_?percent(age)?)?$|^accumulatedFee$/i;
 
 /** Yields all profit values in a record with their path. */
-const gainsIn = function* (record: object, path = ''): Generator<[string, number]> {
+const profitsIn = function* (record: object, path = ''): Generator<[string, number]> {
   for (const [name, value] of Object.entries(record)) {
-    const place = `${path}.${name}`;
-    if (typeof value === 'number' && gains.test(name)) yield [place, value];
-    else if (typeof value === 'object' && value) yield* gainsIn(value, place);
+    const fieldPath = `${path}.${name}`;
+    if (typeof value === 'number' && profitNames.test(name)) yield [fieldPath, value];
+    else if (typeof value === 'object' && value) yield* profitsIn(value, fieldPath);
   }
 };
-const gainsOf = (record: Data) => {
+const profitsOf = (record: Data) => {
   const bot = convertToExchangeOrder(record);
   if (!bot) return [];
   const price = latest(bot.symbol)?.latest ?? 0;
-  const valued = calcGridOrderProfit(bot, price, { get: latest });
-  return [...gainsIn({ ...valued, originOrderData: undefined })];
+  const botWithProfit = calcGridOrderProfit(bot, price, { get: latest });
+  return [...profitsIn({ ...botWithProfit, originOrderData: undefined })];
 };
 
 /** Omitted if they are 0, or calculated if missing. */
@@ -39,11 +39,12 @@ test.each(
       ] as const,
   ),
 )('%s: no profit is calculated if a field is missing', (_, record) => {
-  const known = new Map(gainsOf(record));
-  expect([...known].filter(([, gain]) => Number.isNaN(gain))).toEqual([]);
+  const known = new Map(profitsOf(record));
+  expect([...known].filter(([, profit]) => Number.isNaN(profit))).toEqual([]);
   const wrong: string[] = [];
   for (const missing of withoutEach(isRecord(record.hm_order_data) ? record.hm_order_data : {}))
-    for (const [name, gain] of optionalFields.test(missing) ? [] : gainsOf(record))
-      if (Math.abs(gain - (known.get(name) ?? 0)) > 1e-9) wrong.push(`${name} is ${gain} without ${missing}`);
+    for (const [name, profit] of optionalFields.test(missing) ? [] : profitsOf(record))
+      if (Math.abs(profit - (known.get(name) ?? 0)) > 1e-9)
+        wrong.push(`${name} is ${profit} without ${missing}`);
   expect(wrong).toEqual([]);
 });

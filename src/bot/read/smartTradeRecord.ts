@@ -50,43 +50,44 @@ const convertFields = defineRecord({
 const readTerms = defineRecord({
   side: text(),
   leverage: amount(),
-  average: amount('active_position_avg_price'),
+  averagePrice: amount('active_position_avg_price'),
 });
 
 /**
  * Displayed position. A coin-margined pair trades dollars at 1 ÷ the displayed price, so a long in the coin is a short in
  * dollars.
  */
-const shownPosition = (data: Data, { base, quote }: { base: string; quote: string }) => {
+const displayedPositionOf = (data: Data, { base, quote }: { base: string; quote: string }) => {
   const [leg = {}] = toRecordList(data.portfolio);
-  const { side, leverage, average: receivedAverage } = readTerms({ ...data, ...leg });
+  const { side, leverage, averagePrice: receivedAverage } = readTerms({ ...data, ...leg });
   const entry = convertEntry(leg);
-  const traded = entry.base || base;
-  const mode = futuresModeOf(traded, quote);
+  const tradedCoin = entry.base || base;
+  const mode = futuresModeOf(tradedCoin, quote);
   const isInverted = mode === GridFuturesMode.coin_m;
-  const pair = displayedPairOf(traded, quote, mode);
+  const pair = displayedPairOf(tradedCoin, quote, mode);
   const decimals = SymbolDataProvider.getSymbol(pair.base, pair.quote) ?? { precision: 2 };
-  const shown = (price: number) => Number(parsePriceForMode(price, decimals, mode));
+  const displayed = (price: number) => Number(parsePriceForMode(price, decimals, mode));
 
-  const held = SafeDecimal.sum(entry.qty_long, entry.qty_short);
-  const paid = SafeDecimal.sum(entry.amount_long, entry.amount_short, entry.amount_settle);
+  const positionSize = SafeDecimal.sum(entry.qty_long, entry.qty_short);
+  const cost = SafeDecimal.sum(entry.amount_long, entry.amount_short, entry.amount_settle);
   // If the server omits the average price. Results of closed parts don't affect it.
-  const average = receivedAverage || (held.isZero() ? 0 : paid.div(held).abs().toNumber());
+  const averagePrice =
+    receivedAverage || (positionSize.isZero() ? 0 : cost.div(positionSize).abs().toNumber());
   return {
     pair,
     isShort: (side?.toLowerCase() === 'sell') !== isInverted,
     leverage,
-    held: isInverted
-      ? held.times(average).negated().toDecimalPlaces(getFuturesCoinPrecision(quote)).toNumber()
-      : held.toNumber(),
-    average: held.isZero() ? 0 : shown(average),
-    liquidation: shown(entry.maint_price),
+    positionSize: isInverted
+      ? positionSize.times(averagePrice).negated().toDecimalPlaces(getFuturesCoinPrecision(quote)).toNumber()
+      : positionSize.toNumber(),
+    averagePrice: positionSize.isZero() ? 0 : displayed(averagePrice),
+    liquidation: displayed(entry.maint_price),
   };
 };
 
 /** Converts a futures position that a bot opens, monitors and closes. */
 export const _convertFSTOrderInfo = (data: Data, pair: { base: string; quote: string }) => ({
   ...convertFields(data),
-  shown: shownPosition(data, pair),
+  displayed: displayedPositionOf(data, pair),
 });
 export type FuturesSmartTradeOrder = ReturnType<typeof _convertFSTOrderInfo>;

@@ -24,9 +24,12 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 export const gridFields = {
   high: figure('top'),
   low: figure('bottom'),
+  /** Number of levels. */
   number: figure('row'),
   trend: enumWithDefault(GridFuturesTrend, GridFuturesTrend.no_trend),
+  /** Stop-loss. */
   stop: amount('loss_stop'),
+  /** Take-profit. */
   trailing: amount('profit_stop'),
   gridProfitOriginal: figure('grid_profit'),
   ...numberFields('totalCost', 'closedPrice', 'leverage', 'trx_history', 'trx_24h'),

@@ -25,7 +25,7 @@ export interface CoinIndexes {
 /** Number of requested coins. Some can't be traded here, or are dollar coins. */
 const requestedCount = 50;
 
-const canBeHeld = (coin: string, quote: string): boolean => {
+const canBeIncluded = (coin: string, quote: string): boolean => {
   const pair = SymbolDataProvider.getSymbol(`${coin}/${quote}`);
   return pair !== undefined && !pair.isLeverage && !isDollar(coin) && !RWAUtils.isRWA(pair);
 };
@@ -34,17 +34,26 @@ export const indexesOf = (
   caps: readonly Pick<CoinCap, 'coin' | 'market_cap'>[],
   quote: string,
 ): CoinIndexes => {
-  const coins = caps.filter(({ coin, market_cap }) => market_cap > 0 && canBeHeld(coin, quote));
-  const indexOf = (name: string, count: number, shares: (chosen: typeof coins) => string[]): CoinIndex[] => {
+  const coins = caps.filter(({ coin, market_cap }) => market_cap > 0 && canBeIncluded(coin, quote));
+  const indexOf = (
+    name: string,
+    count: number,
+    shares: (selectedCoins: typeof coins) => string[],
+  ): CoinIndex[] => {
     if (coins.length < count) return [];
-    const chosen = coins.slice(0, count);
-    const percents = shares(chosen);
-    const listed = chosen.map(({ coin }, i) => ({ key: `${coin}/${quote}`, percent: percents[i] ?? '' }));
-    return [{ key: `${name}${count}`, coins: listed }];
+    const selectedCoins = coins.slice(0, count);
+    const percents = shares(selectedCoins);
+    const coinShares = selectedCoins.map(({ coin }, i) => ({
+      key: `${coin}/${quote}`,
+      percent: percents[i] ?? '',
+    }));
+    return [{ key: `${name}${count}`, coins: coinShares }];
   };
   return {
     byValue: [3, 5, 10].flatMap((count) =>
-      indexOf('byValue', count, (chosen) => sharesByWeight(chosen.map(({ market_cap }) => market_cap))),
+      indexOf('byValue', count, (selectedCoins) =>
+        sharesByWeight(selectedCoins.map(({ market_cap }) => market_cap)),
+      ),
     ),
     equal: [5, 10].flatMap((count) => indexOf('equal', count, ({ length }) => equalShares(length))),
   };
@@ -61,12 +70,16 @@ export const coinIndexes = (quote: string): ServerQuery<CoinIndexes> => ({
 export const indexCurve = (shares: readonly number[], prices: readonly (readonly Candle[])[]): number[] => {
   const times = prices[0]?.map(({ time }) => time) ?? [];
   const closes = prices.map((candles) => new Map(candles.map(({ time, close }) => [time, close])));
-  const common = times.filter((time) => closes.every((of) => of.has(time)));
-  const [start = NaN] = common;
-  const isWhole = prices.every(([first]) => first?.time === start);
-  if (!isWhole) return [];
-  return common.map((time) =>
-    closes.reduce((sum, of, i) => sum + ((shares[i] ?? 0) * (of.get(time) ?? 0)) / (of.get(start) ?? NaN), 0),
+  const commonTimes = times.filter((time) => closes.every((closesByTime) => closesByTime.has(time)));
+  const [start = NaN] = commonTimes;
+  const isHistoryComplete = prices.every(([first]) => first?.time === start);
+  if (!isHistoryComplete) return [];
+  return commonTimes.map((time) =>
+    closes.reduce(
+      (sum, closesByTime, i) =>
+        sum + ((shares[i] ?? 0) * (closesByTime.get(time) ?? 0)) / (closesByTime.get(start) ?? NaN),
+      0,
+    ),
   );
 };
 

@@ -24,18 +24,18 @@ type Basket = Pick<SmartRebalanceOrder, 'coins'>;
 
 /** Current coins of a bot. Weights of older bots can have any sum, and are converted to percentages. */
 export const coinsOf = (basket: Basket, quote: string): CoinShare[] => {
-  const held = heldCoins(basket);
-  const shares = sharesByWeight(held.map(({ percent }) => percent));
-  return held.map(({ base }, i) => ({ key: `${base}/${quote}`, percent: shares[i] ?? '' }));
+  const currentCoins = heldCoins(basket);
+  const shares = sharesByWeight(currentCoins.map(({ percent }) => percent));
+  return currentCoins.map(({ base }, i) => ({ key: `${base}/${quote}`, percent: shares[i] ?? '' }));
 };
 
 const areSameCoins = (basket: Basket, portfolio: readonly PortfolioCoin[], ignoresShares: boolean) => {
-  const held = coinsOf(basket, '');
-  const wanted = portfolio.filter(({ isDeleted }) => !isDeleted);
+  const currentCoins = coinsOf(basket, '');
+  const newCoins = portfolio.filter(({ isDeleted }) => !isDeleted);
   return (
-    held.length === wanted.length &&
-    wanted.every(({ base, percent }) => {
-      const coin = held.find(({ key }) => key === `${base}/`);
+    currentCoins.length === newCoins.length &&
+    newCoins.every(({ base, percent }) => {
+      const coin = currentCoins.find(({ key }) => key === `${base}/`);
       return coin && (ignoresShares || new SafeDecimal(percent).times(100).equals(coin.percent));
     })
   );

@@ -8,7 +8,7 @@ export interface CoinShare {
   percent: string;
 }
 
-const whole = 100;
+const totalPercent = 100;
 const decimals = 2;
 const { ROUND_FLOOR } = SafeDecimal;
 
@@ -20,9 +20,11 @@ export const sharesByWeight = (weights: readonly Numeric[]): string[] => {
   const sum = weights.reduce<SafeDecimal>((total, weight) => total.plus(weight), new SafeDecimal(0));
   const parts = weights
     .slice(0, -1)
-    .map((weight) => new SafeDecimal(weight).div(sum).times(whole).toDecimalPlaces(decimals, ROUND_FLOOR));
-  const rest = parts.reduce((left, part) => left.minus(part), new SafeDecimal(whole));
-  return [...parts, rest].map((part) => part.toFixed());
+    .map((weight) =>
+      new SafeDecimal(weight).div(sum).times(totalPercent).toDecimalPlaces(decimals, ROUND_FLOOR),
+    );
+  const lastShare = parts.reduce((remaining, part) => remaining.minus(part), new SafeDecimal(totalPercent));
+  return [...parts, lastShare].map((part) => part.toFixed());
 };
 
 export const equalShares = (count: number): string[] =>
@@ -30,15 +32,16 @@ export const equalShares = (count: number): string[] =>
 
 /** Shares after a change of the coins. They keep their ratio if coins were only removed; otherwise all get equal shares. */
 export const sharesOf = (keys: readonly string[], before: readonly CoinShare[]): CoinShare[] => {
-  const kept = keys.map((key) => before.find((coin) => coin.key === key)?.percent ?? '');
-  const isKnown = kept.every((percent) => new SafeDecimal(percent).greaterThan(0));
-  const percents = isKnown ? sharesByWeight(kept) : equalShares(keys.length);
+  const previousPercents = keys.map((key) => before.find((coin) => coin.key === key)?.percent ?? '');
+  const isKnown = previousPercents.every((percent) => new SafeDecimal(percent).greaterThan(0));
+  const percents = isKnown ? sharesByWeight(previousPercents) : equalShares(keys.length);
   return keys.map((key, i) => ({ key, percent: percents[i] ?? '' }));
 };
 
 /** Changes a share by one percent, within 0 and 100. */
 export const stepShare = (percent: string, step: 1 | -1): string =>
-  SafeDecimal.max(0, SafeDecimal.min(whole, new SafeDecimal(percent).plus(step))).toFixed();
+  SafeDecimal.max(0, SafeDecimal.min(totalPercent, new SafeDecimal(percent).plus(step))).toFixed();
 
 export const areSharesComplete = (percents: readonly string[]): boolean =>
-  percents.every((percent) => new SafeDecimal(percent).greaterThan(0)) && sumOfShares(percents).equals(whole);
+  percents.every((percent) => new SafeDecimal(percent).greaterThan(0)) &&
+  sumOfShares(percents).equals(totalPercent);

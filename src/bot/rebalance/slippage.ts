@@ -40,9 +40,9 @@ export interface RecommendedSlippage {
 export const getSlippageSettingsByCoins = (
   coins: readonly { slippage: Numeric }[],
 ): SlippageSettings | undefined => {
-  const all = coins.map(({ slippage }) => new SafeDecimal(slippage).toNumber());
-  if (all.some(Number.isNaN)) return undefined;
-  const [min, max] = all.length ? [Math.min(...all), Math.max(...all)] : [0, 0];
+  const values = coins.map(({ slippage }) => new SafeDecimal(slippage).toNumber());
+  if (values.some(Number.isNaN)) return undefined;
+  const [min, max] = values.length ? [Math.min(...values), Math.max(...values)] : [0, 0];
   const enable = max > 0;
   return max > min
     ? { min, max, enable, type: SlippageType.AI }
@@ -85,10 +85,10 @@ export const getSlippageDisplayValueBySettings = ({
     return { isAI: false, display: settings.manualValue ? percentText(settings.manualValue) : '--' };
   if (!symbols.length) return { isAI: false, display: '--' };
   if (!recommendValue.length) return { isAI: false, display: percentText(defaultSlippage) };
-  const each = recommendValue.map(({ slippage }) => new SafeDecimal(slippage).toNumber());
-  const [min, max] = [Math.min(...each), Math.max(...each)];
-  const ends = { min: percentOf(min), max: percentOf(max) };
-  return { min, max, isAI: true, display: $st('trading_bot_sr_slippage_value_display', ends) };
+  const recommendedValues = recommendValue.map(({ slippage }) => new SafeDecimal(slippage).toNumber());
+  const [min, max] = [Math.min(...recommendedValues), Math.max(...recommendedValues)];
+  const limits = { min: percentOf(min), max: percentOf(max) };
+  return { min, max, isAI: true, display: $st('trading_bot_sr_slippage_value_display', limits) };
 };
 
 const url = (path: string) => `${hosts().tradingBotApiHost}/${ExchangeOrderType.SR}/${path}/`;

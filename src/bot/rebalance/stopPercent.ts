@@ -25,9 +25,9 @@ export const checkStopPercents = ({ takeProfit, stopLoss, earned = 0 }: Stops): 
 
 /** The same for the stop-loss of a running bot. A positive one secures a part of the profit. */
 export const checkStopLoss = (level: Numeric, earned: Numeric = 0): string | undefined => {
-  const worst = new SafeDecimal(level);
-  if (worst.lessThanOrEqualTo(-100)) return $st('sr_stop_loss_all');
-  return worst.greaterThanOrEqualTo(earned)
+  const stopLevel = new SafeDecimal(level);
+  if (stopLevel.lessThanOrEqualTo(-100)) return $st('sr_stop_loss_all');
+  return stopLevel.greaterThanOrEqualTo(earned)
     ? $st('sr_stop_loss_passed', { earned: percentOf(earned) })
     : undefined;
 };

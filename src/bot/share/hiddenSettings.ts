@@ -4,7 +4,9 @@ import { queries } from '@/network/query/queries';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { withTimeout } from '@/network/withTimeout';
 
-const notShared = '40000300';
+/** Error code for a bot that isn't published. */
+const notPublishedCode = '40000300';
+/** Milliseconds. */
 const waitLimit = 4000;
 
 /**
@@ -14,12 +16,12 @@ const waitLimit = 4000;
 export const isSecretBot = async (bot: ExchangeOrder): Promise<boolean> => {
   if (areSettingsHidden(bot)) return true;
   try {
-    const shown = await withTimeout(
+    const publicOrder = await withTimeout(
       queries.fetch(publishedOrder({ id: bot.id, type: bot.orderType })),
       waitLimit,
     );
-    return shown !== undefined && areSettingsHidden(shown);
+    return publicOrder !== undefined && areSettingsHidden(publicOrder);
   } catch (error) {
-    return errorCodeOf(error) !== notShared;
+    return errorCodeOf(error) !== notPublishedCode;
   }
 };

@@ -17,5 +17,5 @@ export const posterBackground = ({
       `${hosts().kolTApi}/copy_trade/share_background_image`,
       { hm_order_type, copy_from },
       { authType: AuthType.None },
-    ).pipe(map((answer) => trustedImageUrls([toRecordOrEmpty(answer).background_image])[0] ?? null)),
+    ).pipe(map((response) => trustedImageUrls([toRecordOrEmpty(response).background_image])[0] ?? null)),
 });

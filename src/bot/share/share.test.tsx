@@ -19,7 +19,7 @@ import { GridV4FuturesShareRatio } from './shareRequests';
 
 exchangeForTests();
 
-const get = <Value,>(answer: ObservableInput<Value>) => firstValueFrom(from(answer));
+const get = <Value,>(source: ObservableInput<Value>) => firstValueFrom(from(source));
 
 test('does not use settings that the owner hides', async () => {
   const { orders } = await get(queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }));

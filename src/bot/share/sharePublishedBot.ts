@@ -12,31 +12,31 @@ import { isDollar } from '@/network/edition/dollarCoins';
 import { queries } from '@/network/query/queries';
 import { publishedBotLink } from '@/share/links';
 
-type Shared = Pick<PublishedBot, 'type' | 'name' | 'coin'>;
+type SharedBotInfo = Pick<PublishedBot, 'type' | 'name' | 'coin'>;
 
 /** Message for sharing a bot, with its most attractive return: per year, or in the coin with the higher value. */
-export const messageOf = ({ type, name, coin }: Shared, returns: Data, url: string): string => {
+export const messageOf = ({ type, name, coin }: SharedBotInfo, returns: Data, url: string): string => {
   // Quoted, as the leader can choose any name.
   const bot_name = isolatedName(name);
   const [apr, inCoin, inDollars] = [returns.apr, returns.rota, returns.rota_usdt].map(toNumberOrNaN);
   const isGrid = ['gridV4', 'grid_v5'].includes(type) && !isDollar(coin);
-  const isDollars = isGrid && Number(inDollars) > Number(inCoin);
-  const figure = isGrid || type === 'copy_bot' ? (isDollars ? inDollars : inCoin) : apr;
+  const isBetterInDollars = isGrid && Number(inDollars) > Number(inCoin);
+  const bestReturn = isGrid || type === 'copy_bot' ? (isBetterInDollars ? inDollars : inCoin) : apr;
   // Without a known return, only the link is shared.
-  if (figure === undefined || Number.isNaN(figure)) return url;
-  const percent = percentText(figure * 100);
+  if (bestReturn === undefined || Number.isNaN(bestReturn)) return url;
+  const percent = percentText(bestReturn * 100);
   return isGrid || type === 'copy_bot'
-    ? `${$st('copy_bot_share_message_using_bot', { bot_name })} ${$st('base_profit_percent', { coin: isDollars ? 'USDT' : coinName(coin) })} ${percent}\n${url}`
+    ? `${$st('copy_bot_share_message_using_bot', { bot_name })} ${$st('base_profit_percent', { coin: isBetterInDollars ? 'USDT' : coinName(coin) })} ${percent}\n${url}`
     : $st('copy_bot_share_message', { bot_name, apr: percent, url });
 };
 
-const createMessage = async (named: BotReference): Promise<string> => {
-  const url = publishedBotLink(named, accountInfo.read().referralCode);
+const createMessage = async (botReference: BotReference): Promise<string> => {
+  const url = publishedBotLink(botReference, accountInfo.read().referralCode);
   ProgressHud.show();
   try {
     const [bot, returns] = await Promise.all([
-      queries.fetch(publishedBot(named)),
-      queries.fetch(publishedReturns(named)),
+      queries.fetch(publishedBot(botReference)),
+      queries.fetch(publishedReturns(botReference)),
     ]);
     return bot ? messageOf(bot, returns, url) : url;
   } finally {

@@ -142,7 +142,7 @@ export class TradeAPIImpl {
   getInnerApiKeyInfo = () => this.apiAdapter.apiKey;
 }
 
-const toApiKey = (given: Pick<ExchangeApiKey, 'market'> & Partial<ExchangeApiKey>): ExchangeApiKey => ({
+const toApiKey = (partialKey: Pick<ExchangeApiKey, 'market'> & Partial<ExchangeApiKey>): ExchangeApiKey => ({
   key: '',
   secret: '',
   extra: '',
@@ -150,7 +150,7 @@ const toApiKey = (given: Pick<ExchangeApiKey, 'market'> & Partial<ExchangeApiKey
   swapCloudKeyId: '',
   isCN: getTradeDependencyInstance().getIsChina(),
   source: 'web',
-  ...given,
+  ...partialKey,
 });
 
 /** Operations for an API key. Limited if our servers don't support its market. */
@@ -159,10 +159,10 @@ export const createExchangeApiAdapterWithKey = (apiKey: ExchangeApiKey): BaseBot
 
 /** Adds the id under which the server stores the API key of an external exchange. */
 export const _getExchangeApiKeyInfoWithMarket = (
-  given: Pick<ExchangeApiKey, 'market' | 'key' | 'secret' | 'extra' | 'isCN'>,
+  partialKey: Pick<ExchangeApiKey, 'market' | 'key' | 'secret' | 'extra' | 'isCN'>,
 ): Observable<ExchangeApiKey> =>
-  (given.key ? getTradeDependencyInstance().getApiKeyCloudId(given.key) : of('')).pipe(
-    map((cloudKeyId = '') => toApiKey({ ...given, cloudKeyId, source: 'app' })),
+  (partialKey.key ? getTradeDependencyInstance().getApiKeyCloudId(partialKey.key) : of('')).pipe(
+    map((cloudKeyId = '') => toApiKey({ ...partialKey, cloudKeyId, source: 'app' })),
   );
 
 /** Trading with the user's own account. Emits a new instance when the access token changes. */

@@ -228,11 +228,11 @@ test.each<[string, () => Observable<unknown>, unknown]>([
     () => api.queryMultiCoinsSignalList('martingale', ['BTC/USDT']),
     { signals: [{ signal_type: 'rsi_15m' }] },
   ],
-])('%s', async (_, ask, answer) => {
-  expect({ answer: await firstValueFrom(ask()) }).toMatchObject({ answer });
+])('%s', async (_, ask, response) => {
+  expect({ response: await firstValueFrom(ask()) }).toMatchObject({ response });
 });
 
-const get = <Value>(reply: Observable<Value>) => firstValueFrom(reply);
+const get = <Value>(request: Observable<Value>) => firstValueFrom(request);
 const grid = {
   ...btc,
   type: 'grid_v5',
@@ -356,8 +356,8 @@ test('a deposit earns interest, and can be redeemed', async () => {
     code: -30004,
   });
   await get(api.redeemFMCoin({ coin: 'USDT', amount: '1000' }));
-  const told = await get(api.queryFMTransactions());
-  expect(told.map(({ depositType, amount }) => [depositType, amount])).toEqual([
+  const transactions = await get(api.queryFMTransactions());
+  expect(transactions.map(({ depositType, amount }) => [depositType, amount])).toEqual([
     ['redeem', '1000'],
     ['collect', '0.1'],
     ['invest', '1000'],

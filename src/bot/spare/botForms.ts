@@ -58,7 +58,7 @@ export const checkIGBalanceEnough = (request: Fields): Observable<unknown> =>
 /** Size of each grid order for a fraction of the balance; -1 if unknown. */
 export const requireGridPervolume = (request: PairRequest): Observable<number> =>
   queryFormTerms('/order/get_per_vol_by_use_percent', withTradingRules(request)).pipe(
-    map((answer) => toOptionalNumber(toRecordOrEmpty(answer).per_volume) ?? -1),
+    map((response) => toOptionalNumber(toRecordOrEmpty(response).per_volume) ?? -1),
     catchError(() => of(-1)),
   );
 

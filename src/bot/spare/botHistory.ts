@@ -118,7 +118,7 @@ export const _queryBotOrderCountByStatusWithRestApi = (
         `${hosts().TRADE_HOST}/order/order_count`,
         { status, ...omitEmptyFields({ exchange, hm_order_type: orderType }), ...pairFields(base, quote) },
         rawToken,
-      ).pipe(map((answer) => toNumberOrNaN(toRecordOrEmpty(answer).total))),
+      ).pipe(map((response) => toNumberOrNaN(toRecordOrEmpty(response).total))),
     0,
     exchange,
   ).pipe(catchError(() => of(0)));
@@ -230,7 +230,7 @@ const _queryGridOrderClosedOrdersWithRestApi = (id: string, type: string, tag?: 
   sendQuery(
     botUrl('closed_exchange_orders', type, `${id}/closed_exchange_orders/`),
     omitEmptyFields({ tag }),
-  ).pipe(map((answer) => toRecordList(toRecordOrEmpty(answer).results).map(toClosing)));
+  ).pipe(map((response) => toRecordList(toRecordOrEmpty(response).results).map(toClosing)));
 
 /** Orders that sold the coins of a bot at its closing. */
 export const queryBotExchangeCloseOrderList = (id: string, type: string, tag = 'close_position') =>

@@ -55,14 +55,14 @@ export const queryBotOrderCount = (): Observable<OrderCount[]> =>
 
 export const queryGridMaxPerVolume = (query: Fields, type: string): Observable<string | undefined> =>
   sendQuery(botUrl('gridSettings', type, 'max_per_volume/'), query).pipe(
-    map((answer) => toOptionalText(toRecordOrEmpty(answer).per_volume)),
+    map((response) => toOptionalText(toRecordOrEmpty(response).per_volume)),
   );
 
 /** Minimum investment in a martingale with several coins. */
 export const queryMTGMultiMinInvest = (request: Fields): Observable<string | undefined> =>
   queryWithBody(botUrl('create', ExchangeOrderType.martingale, 'check/'), request, {
     authType: AuthType.Access,
-  }).pipe(map((answer) => toOptionalText(toRecordOrEmpty(answer).min_investment)));
+  }).pipe(map((response) => toOptionalText(toRecordOrEmpty(response).min_investment)));
 
 export const modifySRBotName = (
   user_order_name: string,
@@ -71,7 +71,7 @@ export const modifySRBotName = (
   once?: string,
 ): Observable<string | undefined> =>
   sendChange(url(type, id, 'rename'), { user_order_name }, { ...rawToken, once }).pipe(
-    map((answer) => toOptionalText(toRecordOrEmpty(answer).user_order_name)),
+    map((response) => toOptionalText(toRecordOrEmpty(response).user_order_name)),
   );
 
 /** Pays out amounts that are too small to be traded. */

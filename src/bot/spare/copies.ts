@@ -15,7 +15,7 @@ export const queryOrderByCopyOrderIdV2 = (
     hm_order_id,
     hm_order_type,
     ...omitEmptyFields({ copy_trade_hm_order_id }),
-  }).pipe(map((answer) => convertAll(answer ?? [])));
+  }).pipe(map((response) => convertAll(response ?? [])));
 
 /** Profit shares that a copy of signals has paid to its leader, by period. */
 export const querySharedProfitRecords = ({

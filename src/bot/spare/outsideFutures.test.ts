@@ -26,8 +26,8 @@ test.each([
   [125, 1],
   [30, 3],
   [20, 4],
-])('the maximum position for a leverage of %s is %s', (leverage, most) => {
-  expect(getMaxPosition(group, leverage)).toBe(most);
+])('the maximum position for a leverage of %s is %s', (leverage, maxPosition) => {
+  expect(getMaxPosition(group, leverage)).toBe(maxPosition);
 });
 
 test('calculates the price at which the margin of a position is used up', () => {
@@ -40,10 +40,13 @@ test('calculates the price at which the margin of a position is used up', () => 
   const large = getLiquidationPriceMatchMaintenances({ ...position, quantity: -1, trend: 'long' }, tiers);
   expect(Number(large)).toBeCloseTo(89.75 / 0.99, 9);
   expect(getLiquidationPriceMatchMaintenances({ ...position, trend: 'long' }, [])).toBe('');
-  const held = { margin: 10, price: 100, quantity: 1 };
-  expect(bitgetLiquidationPrice({ ...held, trend: 'long' }).toNumber()).toBeCloseTo(90 / 0.9944, 9);
-  expect(bitgetLiquidationPrice({ ...held, trend: 'no_trend' }).toNumber()).toBeCloseTo(110 / 1.0056, 9);
-  expect(bybitLiquidationPrice({ ...held, trend: 'long' }).toNumber()).toBeCloseTo(90 / 0.995, 9);
+  const heldPosition = { margin: 10, price: 100, quantity: 1 };
+  expect(bitgetLiquidationPrice({ ...heldPosition, trend: 'long' }).toNumber()).toBeCloseTo(90 / 0.9944, 9);
+  expect(bitgetLiquidationPrice({ ...heldPosition, trend: 'no_trend' }).toNumber()).toBeCloseTo(
+    110 / 1.0056,
+    9,
+  );
+  expect(bybitLiquidationPrice({ ...heldPosition, trend: 'long' }).toNumber()).toBeCloseTo(90 / 0.995, 9);
   expect([1_000_000, 1_000_001, 2_500_000].map((value) => Number(bybitMaintenanceRate(1, value)))).toEqual([
     0.005, 0.01, 0.015,
   ]);

@@ -24,13 +24,14 @@ export interface OutsideFuturesForm extends GridForm {
 const rangeProblem = (form: OutsideFuturesForm): string | undefined => {
   const { top, bottom, trend, leverageRate, multiplierUp, multiplierDown, symbol } = form;
   const price = new SafeDecimal(openingPrice(form));
-  const part = new SafeDecimal(1).div(leverageRate);
+  const marginRatio = new SafeDecimal(1).div(leverageRate);
   const isLong = trend === GridFuturesTrend.long;
-  const reach = new SafeDecimal(1).plus(part.times(isLong ? -1 : 1));
+  const liquidationFactor = new SafeDecimal(1).plus(marginRatio.times(isLong ? -1 : 1));
   /** Opposite limit: at the same distance from the price at which a position opened at this limit would be liquidated. */
-  const mirrored = (end: string) => new SafeDecimal(end).div(reach).times(2).minus(end);
-  const lowest = isLong ? price.times(reach) : mirrored(top);
-  const highest = isLong ? mirrored(bottom) : price.times(reach);
+  const oppositeLimit = (limit: string) =>
+    new SafeDecimal(limit).div(liquidationFactor).times(2).minus(limit);
+  const lowest = isLong ? price.times(liquidationFactor) : oppositeLimit(top);
+  const highest = isLong ? oppositeLimit(bottom) : price.times(liquidationFactor);
   const min = multiplierDown ? SafeDecimal.max(lowest, price.times(multiplierDown)) : lowest;
   const max = multiplierUp ? SafeDecimal.min(highest, price.times(multiplierUp)) : highest;
   const tooLow = () =>
@@ -46,16 +47,16 @@ const rangeProblem = (form: OutsideFuturesForm): string | undefined => {
   return isLong ? (tooLow() ?? tooHigh()) : (tooHigh() ?? tooLow());
 };
 
-const isMore = (value: Numeric, most?: Numeric): most is Numeric =>
-  most !== undefined && new SafeDecimal(value).greaterThan(most);
+const exceeds = (value: Numeric, maximum?: Numeric): maximum is Numeric =>
+  maximum !== undefined && new SafeDecimal(value).greaterThan(maximum);
 
 const problemOf = (form: OutsideFuturesForm): string | undefined => {
   const { exchangeLeverageMaxRate: rate, exchangeLeverageMaxPosition: position, liquidationPrice } = form;
-  if (isMore(form.leverageRate, rate))
+  if (exceeds(form.leverageRate, rate))
     return $st('gird_future_leverage_rate_greater_than_max', { max: String(rate) });
-  if (isMore(form.invest, position)) return $st('EXCEED_MAX_POSITION', { max: String(position) });
-  const wrongRange = rangeProblem(form);
-  if (wrongRange) return wrongRange;
+  if (exceeds(form.invest, position)) return $st('EXCEED_MAX_POSITION', { max: String(position) });
+  const rangeError = rangeProblem(form);
+  if (rangeError) return rangeError;
   if (new SafeDecimal(form.profitPerGrid?.[0] ?? 0).lessThan(0))
     return $st('grid_profit_per_grid_low', { min: '0' });
   const liquidation = new SafeDecimal(liquidationPrice);

@@ -43,21 +43,21 @@ interface Position {
   trend: string;
 }
 
-interface Held {
+interface HeldPosition {
   margin: Numeric;
   price: Numeric;
   quantity: Numeric;
   trend: string;
 }
 
-const closedAt = ({ trend, ...held }: Held, left: Numeric) =>
-  priceAtMaintenanceMargin({ ...held, isLong: trend === GridFuturesTrend.long }, left);
+const liquidationPriceAt = ({ trend, ...heldPosition }: HeldPosition, maintenanceRate: Numeric) =>
+  priceAtMaintenanceMargin({ ...heldPosition, isLong: trend === GridFuturesTrend.long }, maintenanceRate);
 
 const priceInTier = (position: Position, { ratio, calc_n }: MaintenanceTier): SafeDecimal => {
   const { price, quantity, leverage, fees = 0, assets = 0, trend } = position;
   const value = new SafeDecimal(quantity).abs().times(price);
   const margin = value.div(leverage).plus(assets).minus(fees).plus(calc_n);
-  return closedAt({ margin, price, quantity, trend }, ratio);
+  return liquidationPriceAt({ margin, price, quantity, trend }, ratio);
 };
 
 /** Empty without a position, or if the tiers are unknown. */
@@ -81,8 +81,9 @@ export const bybitMaintenanceRate = (quantity: Numeric, price: Numeric): SafeDec
   const value = new SafeDecimal(quantity).times(price).abs();
   return SafeDecimal.max(1, value.div(tierWidth).ceil()).times(0.005);
 };
-export const bybitLiquidationPrice = (held: Held) =>
-  closedAt(held, bybitMaintenanceRate(held.quantity, held.price));
+export const bybitLiquidationPrice = (heldPosition: HeldPosition) =>
+  liquidationPriceAt(heldPosition, bybitMaintenanceRate(heldPosition.quantity, heldPosition.price));
 
 export const bitgetFeeRate = 0.0006;
-export const bitgetLiquidationPrice = (held: Held) => closedAt(held, 0.005 + bitgetFeeRate);
+export const bitgetLiquidationPrice = (heldPosition: HeldPosition) =>
+  liquidationPriceAt(heldPosition, 0.005 + bitgetFeeRate);

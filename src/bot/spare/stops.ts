@@ -19,10 +19,10 @@ export const tpslAvailableCheck = ({
   const isBelow = (stop: number) => stop > 0 && price < stop;
   const [isShort, isLong] = [trend === 'short', trend === 'long'];
   const { trailing: profit, stop: loss, stopHigh: highLoss } = order;
-  const hasTaken = (isLong && isAbove(profit)) || (isShort && isBelow(profit));
-  const hasLost = isShort ? isAbove(loss) : isBelow(loss) || (!isLong && isAbove(highLoss));
+  const isTakeProfitPassed = (isLong && isAbove(profit)) || (isShort && isBelow(profit));
+  const isStopLossPassed = isShort ? isAbove(loss) : isBelow(loss) || (!isLong && isAbove(highLoss));
   return {
-    tpAvailable: !price || !isPriceStop(order.profit_stop_type) || !hasTaken,
-    slAvailable: !price || !isPriceStop(order.loss_stop_type) || !hasLost,
+    tpAvailable: !price || !isPriceStop(order.profit_stop_type) || !isTakeProfitPassed,
+    slAvailable: !price || !isPriceStop(order.loss_stop_type) || !isStopLossPassed,
   };
 };

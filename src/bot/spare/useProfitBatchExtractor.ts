@@ -20,7 +20,7 @@ const profitOf = ({ hm_order_data }: ProfitOrder) => toNumberOrZero(hm_order_dat
 const { getProfitOrderList, requestBatchProfitExtraction } = ProfitBatchExtractor;
 
 /** Withdraws the grid profit of several bots at once. After a lost response, lower profits prove that it has succeeded. */
-const extract = (orders: readonly ProfitOrder[], tell?: (outcome: ChangeOutcome) => void) =>
+const extract = (orders: readonly ProfitOrder[], reportResult?: (outcome: ChangeOutcome) => void) =>
   change({
     lockKey: 'bot/profits',
     kind: 'bot.extract',
@@ -39,13 +39,13 @@ const extract = (orders: readonly ProfitOrder[], tell?: (outcome: ChangeOutcome)
           ),
         () =>
           getProfitOrderList().pipe(
-            map((left) => {
-              const profits = new Map(left.map((order) => [order.hm_order_id, profitOf(order)]));
+            map((remainingOrders) => {
+              const profits = new Map(remainingOrders.map((order) => [order.hm_order_id, profitOf(order)]));
               return choice.every(({ id, profit }) => (profits.get(id) ?? 0) < profit) ? {} : undefined;
             }),
           ),
       ),
-    onOutcome: tell,
+    onOutcome: reportResult,
   });
 
 /** Bots of a batch with their profit in USDT, the selected ones, and the function for withdrawing their profit. */
@@ -83,8 +83,8 @@ export const useProfitBatchExtractor = (type: keyof typeof batchTypes = 'ALL') =
     }, 0),
     toggle: (id: string) =>
       setSelectedIds((ids) => new Set(ids.has(id) ? [...ids].filter((other) => other !== id) : [...ids, id])),
-    extract: async (tell?: (outcome: ChangeOutcome) => void) => {
-      const outcome = await extract(pickedOrders, tell);
+    extract: async (reportResult?: (outcome: ChangeOutcome) => void) => {
+      const outcome = await extract(pickedOrders, reportResult);
       if (outcome.end === 'accepted') setSelectedIds(new Set());
       void queries.refresh(['grid profits']);
       return outcome;

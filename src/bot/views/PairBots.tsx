@@ -40,15 +40,17 @@ export const PairBots = ({ pair, drawn, chosen, onChoose }: Props) => {
     true,
   );
   const ids = listData?.filter((id) => drawn.includes(id)) ?? [];
-  const isPartly = ids.length < drawn.length && hasMore && !error;
+  const needsMorePages = ids.length < drawn.length && hasMore && !error;
   useEffect(() => {
-    if (isPartly) loadMore();
-  }, [isPartly, loadMore]);
-  const shown = chosen ?? ids;
-  const choose = (id: string, isChosen: boolean) => {
-    const next = ids.filter((one) => (one === id ? isChosen : shown.includes(one)));
+    if (needsMorePages) loadMore();
+  }, [needsMorePages, loadMore]);
+  const currentIds = chosen ?? ids;
+  const select = (id: string, isChosen: boolean) => {
+    const newSelection = ids.filter((listedId) =>
+      listedId === id ? isChosen : currentIds.includes(listedId),
+    );
     // `undefined` also includes bots that start later.
-    onChoose(next.length === ids.length ? undefined : next);
+    onChoose(newSelection.length === ids.length ? undefined : newSelection);
   };
   return (
     <View style={style.list}>
@@ -56,8 +58,8 @@ export const PairBots = ({ pair, drawn, chosen, onChoose }: Props) => {
         <PairBot
           key={id}
           id={id}
-          isChosen={shown.includes(id)}
-          onChoose={(isChosen) => choose(id, isChosen)}
+          isChosen={currentIds.includes(id)}
+          onChoose={(isChosen) => select(id, isChosen)}
         />
       ))}
     </View>

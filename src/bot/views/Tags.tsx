@@ -10,9 +10,9 @@ interface Props {
 
 /** Short labels next to the name of a bot. */
 export const Tags = ({ tags, style }: Props) => {
-  const own = useStyle(styles);
+  const toneStyles = useStyle(styles);
   return tags?.map(({ text, tone = 'plain' }) => (
-    <TagView key={text} style={[style, own[tone]]}>
+    <TagView key={text} style={[style, toneStyles[tone]]}>
       {text}
     </TagView>
   ));

@@ -37,6 +37,6 @@ export const botNameOf = (bot: ExchangeOrder): string =>
 /** Coin whose icon represents the bot. */
 export const botCoinOf = (bot: ExchangeOrder): string | undefined => {
   const { exchangeGridV4FuturesOrder: grid, exchangeFSTOrder: position, base, quote } = bot;
-  const shown = grid?.symbolForUI?.base ?? position?.shown.pair.base ?? base;
-  return (isIdle(bot) ? quote : shown).split('.')[0];
+  const displayed = grid?.symbolForUI?.base ?? position?.displayed.pair.base ?? base;
+  return (isIdle(bot) ? quote : displayed).split('.')[0];
 };

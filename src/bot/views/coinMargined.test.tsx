@@ -37,12 +37,12 @@ const bot = (hm_order_type: string, hm_order_data: Data) => {
   return calcGridOrderProfit(made, price);
 };
 const figuresOf = (order: ReturnType<typeof bot>) => {
-  const face = presentationOf(order);
-  const figures = face?.figures(order) ?? [];
+  const presentation = presentationOf(order);
+  const figures = presentation?.figures(order) ?? [];
   return {
     name: botNameOf(order),
     coin: botCoinOf(order),
-    tags: face?.tags?.(order).map(({ text }) => text),
+    tags: presentation?.tags?.(order).map(({ text }) => text),
     ...Object.fromEntries(
       figures.map(({ title, value, unit }) => [title, unit ? `${value} ${unit}` : value]),
     ),
@@ -56,13 +56,13 @@ const bought = { side: 'BUY', qty_long: '800', qty_short: '0', amount_long: '-0.
 test.each([
   ['Long', { ...sold, maint_price: '0.00002' }, '0.01 BTC', '50,000.00'],
   ['Short', { ...bought, maint_price: '0.00001' }, '-0.01 BTC', '100,000.00'],
-])('shows a one-click position as %s', (side, leg, held, liquidation) => {
+])('shows a one-click position as %s', (side, leg, size, liquidation) => {
   const data = { ...position, portfolio: [{ base: pair.base, leverage: '5', amount_settle: '0', ...leg }] };
   expect(figuresOf(bot('futures_lite', data))).toMatchObject({
     name: 'BTC/USDT',
     coin: 'BTC',
     tags: [side, '5x'],
-    Position: held,
+    Position: size,
     'Entry price': '80,000.00',
     Liquidation: liquidation,
   });

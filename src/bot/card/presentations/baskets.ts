@@ -35,8 +35,10 @@ export const rebalance: PresentationOf<'smart_rebalance'> = {
   },
   tips: (bot) => {
     if (!isAwaitingTrigger(bot)) return [];
-    const waiting = bot.exchangeSROrder.coins.find((coin) => coin.condition);
-    return [waitingTip(waiting?.condition ?? 0, { base: waiting?.base ?? bot.base, quote: bot.quote })];
+    const waitingCoin = bot.exchangeSROrder.coins.find((coin) => coin.condition);
+    return [
+      waitingTip(waitingCoin?.condition ?? 0, { base: waitingCoin?.base ?? bot.base, quote: bot.quote }),
+    ];
   },
   tags: undefined,
   listFigures: undefined,
@@ -46,11 +48,11 @@ export const rebalance: PresentationOf<'smart_rebalance'> = {
 
 /** Warns a week before the right to follow a signal expires. `expiredAt`: -1 and 0 mean never. */
 export const signalTip = (expiredAt: number, time: number): Tip[] => {
-  const left = expiredAt - time;
-  if (expiredAt <= 0 || left >= week) return [];
-  if (left <= 0) return [{ level: 'danger', text: $st('smart_copy_order_expired') }];
-  const { days, hours, minutes } = countdownUnits(left);
-  const parts = left < day ? [hours, minutes] : [days, hours];
+  const timeLeft = expiredAt - time;
+  if (expiredAt <= 0 || timeLeft >= week) return [];
+  if (timeLeft <= 0) return [{ level: 'danger', text: $st('smart_copy_order_expired') }];
+  const { days, hours, minutes } = countdownUnits(timeLeft);
+  const parts = timeLeft < day ? [hours, minutes] : [days, hours];
   return [{ level: 'warning', text: $st('smart_copy_order_will_expired', { time: parts.join(' ') }) }];
 };
 

@@ -21,14 +21,14 @@ export const getContainerActiveChildren = (
 ): { hmOrderId: string; hmOrderType: ExchangeOrderType }[] => {
   if (bot.orderType !== 'copy_bot' && bot.orderType !== 'order_group') return [];
   const group = groupOf(bot);
-  const kinds = new Map(
+  const typesById = new Map(
     group.group_sub_order_types.flatMap(({ hm_order_id: id, hm_order_type: type }) =>
       id && type ? [[id, type] as const] : [],
     ),
   );
-  const [commonType] = kinds.size ? [] : group.group_sub_types;
+  const [commonType] = typesById.size ? [] : group.group_sub_types;
   return group.sub_order_list.flatMap(({ hm_order_id: id, order_status }) => {
-    const type = id && order_status === 'open' ? (kinds.get(id) ?? commonType) : undefined;
+    const type = id && order_status === 'open' ? (typesById.get(id) ?? commonType) : undefined;
     return id && isOrderKind(type) ? [{ hmOrderId: id, hmOrderType: type }] : [];
   });
 };

@@ -59,8 +59,8 @@ export const isLastTerm = (bot: ExchangeOrder): boolean => readLoan(botData(bot)
 
 /** Uses the interest calculated by the server. */
 export const loanProfitOf = (bot: ExchangeOrder) => {
-  const { issue_profit_amount: gained, init_amount } = readLoan(botData(bot));
-  const profit = userProfitOf(bot, gained);
+  const { issue_profit_amount: interest, init_amount } = readLoan(botData(bot));
+  const profit = userProfitOf(bot, interest);
   return { profit, percent: percentOf(profit, init_amount) };
 };
 
@@ -115,13 +115,15 @@ export const dual: PresentationOf<'dual_auto'> = {
       : profitFigure($st('bot_card_total'), undefined, bot.quote);
   },
   figures: (bot) => {
-    const [record, now] = [toDualBot(bot), latestPrice(bot)];
+    const [record, currentPrice] = [toDualBot(bot), latestPrice(bot)];
     // Undefined if this version of the app doesn't support its strategy.
     if (!record) return [investmentFigure(Number.NaN, bot.quote)];
-    const [reached, ends] = roundFiguresOfBot(record);
+    const [strikeFigure, endFigure] = roundFiguresOfBot(record);
     return [
-      ...detailFiguresOfBot(record, now).slice(0, 3),
-      ...(reached && ends ? [reached, latestPriceFigure(bot, Number(now ?? 0)), ends] : []),
+      ...detailFiguresOfBot(record, currentPrice).slice(0, 3),
+      ...(strikeFigure && endFigure
+        ? [strikeFigure, latestPriceFigure(bot, Number(currentPrice ?? 0)), endFigure]
+        : []),
     ];
   },
   tips: (bot) => {

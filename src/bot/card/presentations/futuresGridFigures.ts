@@ -11,20 +11,22 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 
-export const displayedLatestPrice = ({ latestPrice: now, symbolForUI, mode }: FuturesGridOrder) =>
-  Number(parsePriceForMode(now, symbolForUI ?? { precision: 2 }, mode));
+export const displayedLatestPrice = ({ latestPrice: currentPrice, symbolForUI, mode }: FuturesGridOrder) =>
+  Number(parsePriceForMode(currentPrice, symbolForUI ?? { precision: 2 }, mode));
 
 /** Distance from the current price to the liquidation prices in percent. */
 const distanceText = (grid: FuturesGridOrder): string => {
   if (isHedged(grid)) return unknown;
-  const now = displayedLatestPrice(grid);
-  if (!now) return unknown;
-  const distances = liquidationPrices(grid).map((end) => percentText((end / now - 1) * 100));
+  const currentPrice = displayedLatestPrice(grid);
+  if (!currentPrice) return unknown;
+  const distances = liquidationPrices(grid).map((liquidation) =>
+    percentText((liquidation / currentPrice - 1) * 100),
+  );
   return distances.join(' / ') || unknown;
 };
 
 /** Optional fields on the cards of futures grids. A missing field is a compile error. */
-const chosenFigures: Record<
+const optionalFigures: Record<
   Exclude<keyof CardFields, 'note'>,
   (bot: ExchangeOrder, grid: FuturesGridOrder) => Figure[]
 > = {
@@ -72,8 +74,12 @@ const chosenFigures: Record<
   totalArbitrages: (_bot, grid) => [textFigure($st('bot_card_trades'), $num(grid.trx_history))],
 };
 
-const names = Object.keys(chosenFigures) as (keyof typeof chosenFigures)[];
+const fieldNames = Object.keys(optionalFigures) as (keyof typeof optionalFigures)[];
 
-/** The chosen fields, or all if `chosen` is undefined. */
-export const figuresOfFields = (bot: ExchangeOrder, grid: FuturesGridOrder, chosen?: CardFields): Figure[] =>
-  names.flatMap((name) => (chosen?.[name] === false ? [] : chosenFigures[name](bot, grid)));
+/** The chosen fields, or all if `selectedFields` is undefined. */
+export const figuresOfFields = (
+  bot: ExchangeOrder,
+  grid: FuturesGridOrder,
+  selectedFields?: CardFields,
+): Figure[] =>
+  fieldNames.flatMap((name) => (selectedFields?.[name] === false ? [] : optionalFigures[name](bot, grid)));

@@ -61,14 +61,14 @@ export const lockedProfitOf = (bot: ExchangeOrder, grid: FuturesGridOrder) => {
 
 /** Pending additions and reductions, with their trigger prices. */
 const triggerTips = ({ invest_in_triggers, invest_out_triggers }: FuturesGridOrder): Tip[] => [
-  ...invest_in_triggers.map(({ condition_for_ui: at }): Tip => ({
+  ...invest_in_triggers.map(({ condition_for_ui: triggerPrice }): Tip => ({
     level: 'hint',
-    text: $st('bot_card_adds_at', { price: $num(at) }),
+    text: $st('bot_card_adds_at', { price: $num(triggerPrice) }),
     action: 'callOffAddition',
   })),
-  ...invest_out_triggers.map(({ condition_for_ui: at }): Tip => ({
+  ...invest_out_triggers.map(({ condition_for_ui: triggerPrice }): Tip => ({
     level: 'hint',
-    text: $st('bot_card_reduces_at', { price: $num(at) }),
+    text: $st('bot_card_reduces_at', { price: $num(triggerPrice) }),
     action: 'callOffReduction',
   })),
 ];
@@ -97,11 +97,11 @@ const closingTip = ({ msg, base, quote }: ExchangeOrder, grid: FuturesGridOrder)
 };
 
 const rangeTip = (grid: FuturesGridOrder): Tip[] => {
-  const now = displayedLatestPrice(grid);
-  if (!now) return [];
-  if (now < Number(grid.lowForUI))
+  const currentPrice = displayedLatestPrice(grid);
+  if (!currentPrice) return [];
+  if (currentPrice < Number(grid.lowForUI))
     return [{ level: 'warning', text: $st('hedge_grid_futures_order_out_range_low'), action: 'adjust' }];
-  if (now > Number(grid.highForUI))
+  if (currentPrice > Number(grid.highForUI))
     return [{ level: 'warning', text: $st('hedge_grid_futures_order_out_range_high'), action: 'adjust' }];
   return [];
 };
@@ -127,11 +127,11 @@ const movingLimit = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
 };
 
 type Cost = Pick<FuturesGridOrder, 'totalCost' | 'extra_margin'>;
-type Shares = Cost & Pick<FuturesGridOrder, 'grid_profit_percentage'>;
+type GridReturn = Cost & Pick<FuturesGridOrder, 'grid_profit_percentage'>;
 const costsOf = ({ totalCost, extra_margin: extraMargin }: Cost) => ({ totalCost, extraMargin });
 
 /** Empty for fully hedged grids, which never trade. */
-const yearlyRate = (bot: ExchangeOrder, { grid_profit_percentage: percent, ...cost }: Shares): Figure[] =>
+const yearlyRate = (bot: ExchangeOrder, { grid_profit_percentage: percent, ...cost }: GridReturn): Figure[] =>
   isFullyHedgingByOrder(bot) ? [] : [yearlyGrid(bot, percent, costsOf(cost))];
 
 /** Total profit in percent. Undefined while loading. */
@@ -198,9 +198,9 @@ export const futuresGrid: PresentationOf<'future_grid_v4'> = {
       ...figuresOfFields(bot, grid),
     ];
   },
-  listFigures: (bot, chosen) => {
+  listFigures: (bot, selectedFields) => {
     const grid = bot.exchangeGridV4FuturesOrder;
-    return [...mainFigures(bot, grid), ...figuresOfFields(bot, grid, chosen)];
+    return [...mainFigures(bot, grid), ...figuresOfFields(bot, grid, selectedFields)];
   },
   tips: (bot) => {
     const grid = bot.exchangeGridV4FuturesOrder;
@@ -235,28 +235,28 @@ const rangeExitTexts = {
 } as const;
 
 const hedgeTips = (long?: HedgeGridSide, short?: HedgeGridSide): Tip[] => {
-  const [ofLong, ofShort] = [rangeExitOf(long), rangeExitOf(short)];
-  if (ofLong && ofShort)
+  const [longExit, shortExit] = [rangeExitOf(long), rangeExitOf(short)];
+  if (longExit && shortExit)
     return [
       {
         level: 'warning',
         text: $st(
-          ofLong === 'low'
+          longExit === 'low'
             ? 'hedge_grid_futures_order_out_range_low'
             : 'hedge_grid_futures_order_out_range_high',
         ),
       },
     ];
-  const rangeExit = ofLong ?? ofShort;
-  const trend = $st(trendNames[(ofLong ? long : short)?.trend ?? 'long']);
+  const rangeExit = longExit ?? shortExit;
+  const trend = $st(trendNames[(longExit ? long : short)?.trend ?? 'long']);
   return rangeExit ? [{ level: 'warning', text: $st(rangeExitTexts[rangeExit], { trend }) }] : [];
 };
 
 const waitingSides = (sides: (HedgeGridSide | undefined)[]): Tip[] =>
   sides.flatMap((side): Tip[] => {
     if (!side?.isRunning || !side.isConditionAndNotTriggered) return [];
-    const about = { trend: $st(trendNames[side.trend]), price: $num(side.conditionForUI) };
-    return [{ level: 'hint', text: $st('bot_card_side_waits', about) }];
+    const values = { trend: $st(trendNames[side.trend]), price: $num(side.conditionForUI) };
+    return [{ level: 'hint', text: $st('bot_card_side_waits', values) }];
   });
 
 const rangeText = (bot: ExchangeOrder, side?: HedgeGridSide) =>
@@ -283,15 +283,15 @@ export const hedgeGrid: PresentationOf<'future_hedge_grid'> = {
   figures: (bot) => {
     const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
     const { long, short, extra_margin: extraMargin } = hedge;
-    const running = [long, short].flatMap((side) => (side?.isRunning ? [side] : []));
+    const runningSides = [long, short].flatMap((side) => (side?.isRunning ? [side] : []));
     return [
       investmentFigure(hedge.totalCost, bot.quote),
       profitFigure($st('bot_card_grid_profit'), hedge.gridProfit, bot.quote),
       ...yearlyRate(bot, hedge),
       { ...textFigure($st('bot_card_long_range'), rangeText(bot, long)), about: 'low' },
       { ...textFigure($st('bot_card_short_range'), rangeText(bot, short)), about: 'high' },
-      ...(running.length
-        ? [textFigure($st('bot_card_liquidation'), running.map(shortLiquidationText).join(' / '))]
+      ...(runningSides.length
+        ? [textFigure($st('bot_card_liquidation'), runningSides.map(shortLiquidationText).join(' / '))]
         : []),
       // Not part of the investment, to which all percentages refer.
       ...(extraMargin ? [amountFigure($st('grid_futures_dynamic_margin'), extraMargin, bot.quote)] : []),

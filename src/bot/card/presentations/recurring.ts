@@ -24,8 +24,8 @@ const readPurchases = defineRecord({
 
 /** Uses the profit calculated by the server. */
 export const planProfitOf = (bot: ExchangeOrder) => {
-  const { profit: gained, totalInvest } = readPurchases(botData(bot));
-  const profit = userProfitOf(bot, gained);
+  const { profit: recordedProfit, totalInvest } = readPurchases(botData(bot));
+  const profit = userProfitOf(bot, recordedProfit);
   return { profit, percent: percentOf(profit, totalInvest) };
 };
 
@@ -77,7 +77,7 @@ export const twapOrder: PresentationOf<'twap'> = {
   },
   figures: (bot) => {
     const parts = readParts(botData(bot));
-    const { filled_amount: bought, filled_value: paid } = parts;
+    const { filled_amount: bought, filled_value: cost } = parts;
     return [
       amountFigure($st('bot_card_whole'), parts.total_volume, coinOf(bot, parts.side)),
       textFigure(
@@ -86,7 +86,7 @@ export const twapOrder: PresentationOf<'twap'> = {
       ),
       textFigure($st('bot_card_interval'), intervalText(parts.interval)),
       amountFigure($st('word_filled'), bought, bot.base),
-      price($st('word_average_price'), bought && paid / bought, bot),
+      price($st('word_average_price'), bought && cost / bought, bot),
     ];
   },
   total: undefined,

@@ -202,7 +202,7 @@ export const trailingOrder: PresentationOf<'trailingBuy' | 'trailingSell'> = {
 /** A futures position with take-profit and stop-loss. */
 export const futuresTrade: PresentationOf<'futures_smart_trade' | 'futures_lite'> = {
   tags: (bot) => {
-    const { isShort, leverage } = bot.exchangeFSTOrder.shown;
+    const { isShort, leverage } = bot.exchangeFSTOrder.displayed;
     return [
       { text: $st(isShort ? 'bot_card_short' : 'bot_card_long'), tone: isShort ? 'fall' : 'rise' },
       ...(leverage ? [{ text: `${$num(leverage)}x` }] : []),
@@ -212,15 +212,15 @@ export const futuresTrade: PresentationOf<'futures_smart_trade' | 'futures_lite'
     profitFigure($st('bot_card_total'), order.totalProfit, quote, order.totalProfitPercent),
   figures: (bot) => {
     const order = bot.exchangeFSTOrder;
-    const { pair, held, average, liquidation } = order.shown;
+    const { pair, positionSize, averagePrice, liquidation } = order.displayed;
     const margin = order.quote_invest + order.transfer_in - order.transfer_out;
     // Closed positions are empty: only their margin and entry price are shown.
     if (!bot.isRunning)
-      return [investmentFigure(margin, bot.quote), price($st('bot_card_entry'), average, pair)];
+      return [investmentFigure(margin, bot.quote), price($st('bot_card_entry'), averagePrice, pair)];
     return [
       investmentFigure(margin, bot.quote),
-      amountFigure($st('word_position'), held, pair.base),
-      price($st('bot_card_entry'), average, pair),
+      amountFigure($st('word_position'), positionSize, pair.base),
+      price($st('bot_card_entry'), averagePrice, pair),
       price($st('bot_card_liquidation'), liquidation, pair),
       profitFigure($st('bot_card_floating'), order.unRealizedProfit, bot.quote),
     ];

@@ -20,7 +20,7 @@ import { latestPrice as streamedPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
 
-type RecordNameOf<Each> = Each extends { records: infer Records } ? keyof Records : never;
+type RecordNameOf<Kind> = Kind extends { records: infer Records } ? keyof Records : never;
 type GridName = RecordNameOf<(typeof spotGrids)[keyof typeof spotGrids]>;
 /** Fields of `ExchangeOrder` that contain a spot grid. A missing one is a compile error. */
 const records: Record<GridName, true> = {
@@ -45,7 +45,7 @@ type SpotGridPresentation = PresentationOf<SpotGridBot['orderType']>;
 export function gridOf(bot: SpotGridBot): GridOrder;
 export function gridOf(bot: ExchangeOrder): GridOrder | undefined;
 export function gridOf(bot: ExchangeOrder) {
-  const name = names.find((one) => bot[one]);
+  const name = names.find((field) => bot[field]);
   return name && bot[name];
 }
 
@@ -77,12 +77,12 @@ const inDollars = (bot: ExchangeOrder): Figure[] => {
  * Opening limit that the price has passed, which keeps the grid from starting. Undefined while the price is within the limit, and
  * for leveraged tokens, whose price moves too fast for a useful warning.
  */
-export const passedLimitOf = (bot: ExchangeOrder, now?: number): number | undefined => {
+export const passedLimitOf = (bot: ExchangeOrder, currentPrice?: number): number | undefined => {
   const grid = gridOf(bot);
-  if (!grid || !now || bot.isLeverage) return undefined;
+  if (!grid || !currentPrice || bot.isLeverage) return undefined;
   const { openPositionBuyLimit: maxBuyPrice, openPositionSellLimit: minSellPrice, trend } = grid;
-  if (trend === 'long' && maxBuyPrice > 0 && now > maxBuyPrice) return maxBuyPrice;
-  return trend === 'short' && now < minSellPrice ? minSellPrice : undefined;
+  if (trend === 'long' && maxBuyPrice > 0 && currentPrice > maxBuyPrice) return maxBuyPrice;
+  return trend === 'short' && currentPrice < minSellPrice ? minSellPrice : undefined;
 };
 
 const openingTip = (bot: ExchangeOrder): Tip[] => {
@@ -119,8 +119,8 @@ export const spotGrid: SpotGridPresentation = {
   total: (bot, isDollars) => {
     const grid = gridOf(bot);
     if (isDollars) {
-      const gained = profitInDollars(bot, dollarPrice(bot));
-      return profitFigure($st('bot_card_total'), gained?.profit, 'USDT', gained?.percent);
+      const dollarProfit = profitInDollars(bot, dollarPrice(bot));
+      return profitFigure($st('bot_card_total'), dollarProfit?.profit, 'USDT', dollarProfit?.percent);
     }
     return profitFigure(
       $st('bot_card_total'),

@@ -31,12 +31,12 @@ test('an adjustment sends only the fields of its type', () => {
 });
 
 test('a grid with profit can withdraw or reinvest it; one that lacks funds requires them if the balance suffices', () => {
-  const ways = (totalProfit: number, answer: Data, balance = '100') => {
+  const optionTypesOf = (totalProfit: number, preview: Data, balance = '100') => {
     const bot = botOf({});
     const grid = { ...bot.exchangeGridV4FuturesOrder, totalProfit };
     const { optionInfos, errorMsg } = getAdjustParamsOptions({
       bot: { ...bot, exchangeGridV4FuturesOrder: grid },
-      checkInfo: { check_result: false, ...answer },
+      checkInfo: { check_result: false, ...preview },
       balance,
     });
     return [
@@ -44,16 +44,20 @@ test('a grid with profit can withdraw or reinvest it; one that lacks funds requi
       Boolean(errorMsg ?? optionInfos[0]?.errorMsg),
     ];
   };
-  expect(ways(5, { check_result: true })).toEqual(['ProfitDirect 0 0', 'ProfitWithInvestment 0 0', false]);
-  expect(ways(-5, { check_result: true })).toEqual(['Direct 0 0', false]);
+  expect(optionTypesOf(5, { check_result: true })).toEqual([
+    'ProfitDirect 0 0',
+    'ProfitWithInvestment 0 0',
+    false,
+  ]);
+  expect(optionTypesOf(-5, { check_result: true })).toEqual(['Direct 0 0', false]);
   const missing = { reason: 'LESS_THAN_MIN_INVESTMENT', min_investment: '50' };
-  expect(ways(-5, missing)).toEqual(['WithInvestment 50.5 0', false]);
-  expect(ways(-5, missing, '50')).toEqual(['WithInvestment 50.5 0', true]);
-  expect(ways(-5, { reason: 'PRICE_RANGE_INVAILD' })).toEqual([true]);
+  expect(optionTypesOf(-5, missing)).toEqual(['WithInvestment 50.5 0', false]);
+  expect(optionTypesOf(-5, missing, '50')).toEqual(['WithInvestment 50.5 0', true]);
+  expect(optionTypesOf(-5, { reason: 'PRICE_RANGE_INVAILD' })).toEqual([true]);
   // With the profit the investment is too large; without it, it may be allowed.
   const tooMuch = { reason: 'GREATE_THAN_MAX_INVESTMENT' };
-  expect(ways(5, tooMuch)).toEqual(['ProfitDirect 0 0', 'ProfitWithInvestment 0 0', false]);
-  expect(ways(-5, tooMuch)).toEqual([true]);
+  expect(optionTypesOf(5, tooMuch)).toEqual(['ProfitDirect 0 0', 'ProfitWithInvestment 0 0', false]);
+  expect(optionTypesOf(-5, tooMuch)).toEqual([true]);
 });
 
 test('warns about the cost of a change: coins sold at a loss, or a worse entry price', () => {

@@ -26,8 +26,8 @@ export const expectRangeUnchanged = (bot: ExchangeOrder) =>
 /** Preview of an adjustment while the form is edited. Sends no request without parameters, and fails if the range is unknown. */
 export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParams | undefined) => {
   const isUnknown = containsUnknown(params);
-  const check = useChangePreview(bot, 'adjust', isUnknown ? undefined : params, (wanted, openPrice) =>
-    checkAdjustParams(bot.id, wanted, openPrice),
+  const check = useChangePreview(bot, 'adjust', isUnknown ? undefined : params, (requested, openPrice) =>
+    checkAdjustParams(bot.id, requested, openPrice),
   );
   return isUnknown ? { ...check, error: 'FIGURE_UNKNOWN' } : check;
 };
@@ -55,24 +55,24 @@ export const adjustGrid = (
     'adjust',
     params,
     params.condition ? noPrecondition('adds the typed amount at the typed price') : expectRangeUnchanged(bot),
-    async (chosen, tools) => {
-      const { condition } = chosen;
+    async (requested, tools) => {
+      const { condition } = requested;
       await tools.check(() => verifyLivePrices([bot]));
       if (condition) await tools.check(hasSameDirection(bot, condition));
       await tools.check(
         repeatCheck(bot, {
-          ask: () => checkAdjustParams(bot.id, chosen, requireLatestPrice(bot)),
+          ask: () => checkAdjustParams(bot.id, requested, requireLatestPrice(bot)),
           sum: 'as typed',
-          reasonOf: chosen.is_reinvest === undefined ? checkInfoReason : checkInfoReasonWhenAdjusting,
+          reasonOf: requested.is_reinvest === undefined ? checkInfoReason : checkInfoReasonWhenAdjusting,
           askLiquidation,
         }),
       );
       if (confirmStopRemoval && !tools.isRefused()) await tools.askUser(confirmStopRemoval());
       await removeConflictingStop(bot, conflictingStop, tools);
-      const request = { ...chosen, orderId: bot.id, open_price: requireLatestPrice(bot) };
+      const request = { ...requested, orderId: bot.id, open_price: requireLatestPrice(bot) };
       return tools.send('adjust_params', adjustBody(request, request.open_price), {
         request: (once) => adjustParamsAPI(request, once),
-        createsRecord: chosen.is_reinvest === undefined && !condition,
+        createsRecord: requested.is_reinvest === undefined && !condition,
       });
     },
     onOutcome,

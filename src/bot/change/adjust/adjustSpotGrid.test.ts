@@ -35,9 +35,9 @@ test.each([
   // 500 × 1.05 is more than 2 × 150 + 200.
   ['500', '25'],
   ['476', '0'],
-])('a range that requires %s lacks %s', (least, missing) => {
-  const answer = { result: false, reason: 'INSUFFICIENT_INVEST', min_quote_investment: least };
-  expect(planAdjustment(gridForTests, running, answer).missing).toBe(missing);
+])('a range that requires %s lacks %s', (minInvestment, missing) => {
+  const response = { result: false, reason: 'INSUFFICIENT_INVEST', min_quote_investment: minInvestment };
+  expect(planAdjustment(gridForTests, running, response).missing).toBe(missing);
 });
 
 test.each([
@@ -49,9 +49,9 @@ test.each([
 
 test('advises against a lower range that would sell below cost', () => {
   const lower = { ...gridForTests, bottom: '50' };
-  const answer = { result: true, min_quote_investment: '10' };
-  expect(planAdjustment(lower, running, answer).advised).toEqual({ top: '200', bottom: '100', row: '3' });
-  expect(planAdjustment(lower, { ...running, cost: 100 }, answer).advised).toBeUndefined();
+  const response = { result: true, min_quote_investment: '10' };
+  expect(planAdjustment(lower, running, response).advised).toEqual({ top: '200', bottom: '100', row: '3' });
+  expect(planAdjustment(lower, { ...running, cost: 100 }, response).advised).toBeUndefined();
 });
 
 test('calculates the loss of a grid from its current coins, not from the original investment', () => {

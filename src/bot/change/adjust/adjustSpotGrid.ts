@@ -38,28 +38,28 @@ export interface AdjustPlan {
 /** Reserve for price changes until the request arrives. */
 const priceReserve = 1.05;
 
-const rangeRefusalText = (reason: string) => $st(reason, undefined, refusedFor(reason));
+const rangeRejectionText = (reason: string) => $st(reason, undefined, refusedFor(reason));
 
 /** Calculates the missing amount from the server's minimum and the bot's current value. */
 export const planAdjustment = (
   form: GridForm,
-  running: RunningGrid,
-  answer: Data,
+  runningGrid: RunningGrid,
+  response: Data,
 ): Omit<AdjustPlan, 'form'> => {
-  const minInvestment = new SafeDecimal(toDecimalText(answer.min_quote_investment)).times(priceReserve);
+  const minInvestment = new SafeDecimal(toDecimalText(response.min_quote_investment)).times(priceReserve);
   // An insufficient investment can be topped up, if the server returned the minimum.
-  const canBeToppedUp = answer.reason === 'INSUFFICIENT_INVEST' && !minInvestment.isNaN();
-  if (!toBoolean(answer.result ?? true) && !canBeToppedUp)
-    throw invalidFormError(rangeRefusalText(toOptionalText(answer.reason) ?? ''));
-  const missing = minInvestment.minus(investmentInOrders(running, form.currentPrice));
+  const canBeToppedUp = response.reason === 'INSUFFICIENT_INVEST' && !minInvestment.isNaN();
+  if (!toBoolean(response.result ?? true) && !canBeToppedUp)
+    throw invalidFormError(rangeRejectionText(toOptionalText(response.reason) ?? ''));
+  const missing = minInvestment.minus(investmentInOrders(runningGrid, form.currentPrice));
   const { top, count: row } = form;
   return {
     missing: missing.greaterThan(0)
       ? missing.toDecimalPlaces(form.symbol.precisionCost ?? 2, SafeDecimal.ROUND_CEIL).toFixed()
       : '0',
     advised:
-      !missing.greaterThan(0) && calcAdviseParamExist(form, running)
-        ? { top, bottom: new SafeDecimal(running.low).toFixed(), row }
+      !missing.greaterThan(0) && calcAdviseParamExist(form, runningGrid)
+        ? { top, bottom: new SafeDecimal(runningGrid.low).toFixed(), row }
         : undefined,
   };
 };
@@ -78,7 +78,7 @@ interface Confirmations {
 export const adjustSpotGrid = (
   bot: ExchangeOrder,
   readForm: () => GridForm,
-  running: RunningGrid,
+  runningGrid: RunningGrid,
   { askPrice, confirm }: Confirmations,
   onOutcome: OutcomeReporter<Data>,
 ) => {
@@ -99,19 +99,19 @@ export const adjustSpotGrid = (
         return warning && { about: warning.type, ask: () => askPrice(warning) };
       });
       const request = convertToGridProRequestParams(formAtTap);
-      const answer = await firstValueFrom(
+      const response = await firstValueFrom(
         checkCreateOrderByRemote(request, formAtTap.symbol, orNaN(formAtTap.fee)),
       );
-      const plan = planAdjustment(formAtTap, running, toRecordOrEmpty(answer));
+      const plan = planAdjustment(formAtTap, runningGrid, toRecordOrEmpty(response));
       // The plan was calculated at this price.
       await check(() => verifyLivePrices([formAtTap.symbol]));
       await check(() => isNearPrice(readForm().currentPrice, formAtTap.currentPrice));
       const invest = new SafeDecimal(formAtTap.invest).plus(plan.missing).toFixed();
       const range = await askUser(confirm({ ...plan, form: { ...formAtTap, invest } }));
       const { top, bottom, row } = range;
-      const wanted = { top, bottom, row, quote_invest: plan.missing };
+      const newParams = { top, bottom, row, quote_invest: plan.missing };
       // The missing amount changes with the price, so it doesn't identify the request.
-      return send('adjust_params', { top, bottom, row }, { request: adjustmentOf(bot, wanted) });
+      return send('adjust_params', { top, bottom, row }, { request: adjustmentOf(bot, newParams) });
     },
     onOutcome,
   );

@@ -6,8 +6,8 @@ import { GridAdjustPositionType } from '@/bot/terms';
 
 /** Creates the request for a new range of a running spot grid, with an added investment in the quote coin. */
 export const adjustmentOf =
-  ({ id: orderId, orderType }: Bot, wanted: NewRange & { quote_invest: string }) =>
+  ({ id: orderId, orderType }: Bot, newRange: NewRange & { quote_invest: string }) =>
   (once: string) => {
-    const params = { ...wanted, type: GridAdjustPositionType.adjustParams, unique_id: once };
+    const params = { ...newRange, type: GridAdjustPositionType.adjustParams, unique_id: once };
     return gridV4AdjustParams({ orderId, orderType, params }, once).pipe(map(() => ({})));
   };

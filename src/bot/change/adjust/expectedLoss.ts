@@ -21,14 +21,15 @@ export const expectedLoss = (
 ): ExpectedLoss | undefined => {
   const sold = excessCoins(form, baseAmount);
   if (!sold) return undefined;
-  const now = new SafeDecimal(form.currentPrice).minus(cost).times(sold);
+  const immediateResult = new SafeDecimal(form.currentPrice).minus(cost).times(sold);
   const averageSale = calcUserParamsAvgSellPrice(form);
   if (averageSale?.lessThan(cost)) {
-    const later = new SafeDecimal(baseAmount).minus(sold).times(averageSale.minus(cost));
-    const all = now.plus(later);
-    if (all.lessThan(0)) return { sold: sold.toFixed(), amount: all.abs().toFixed(), isOverall: true };
+    const laterResult = new SafeDecimal(baseAmount).minus(sold).times(averageSale.minus(cost));
+    const totalResult = immediateResult.plus(laterResult);
+    if (totalResult.lessThan(0))
+      return { sold: sold.toFixed(), amount: totalResult.abs().toFixed(), isOverall: true };
   }
-  return now.lessThan(0)
-    ? { sold: sold.toFixed(), amount: now.abs().toFixed(), isOverall: false }
+  return immediateResult.lessThan(0)
+    ? { sold: sold.toFixed(), amount: immediateResult.abs().toFixed(), isOverall: false }
     : undefined;
 };

@@ -5,7 +5,7 @@ import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** The range as typed by the user, in displayed prices. */
-interface ShownRange {
+interface DisplayedRange {
   top?: string;
   bottom?: string;
   row?: string;
@@ -18,24 +18,24 @@ interface Bounds {
   profitPerGrid: readonly Numeric[] | undefined;
 }
 
-const areSame = (a: Numeric, b: Numeric) => new SafeDecimal(a).equals(new SafeDecimal(b));
+const areEqual = (a: Numeric, b: Numeric) => new SafeDecimal(a).equals(new SafeDecimal(b));
 
 /** Error text for a new range of a running grid. Empty if it is valid or incomplete. */
 export const priceRangeErrorText = (
   grid: FuturesGridOrder,
-  { top, bottom, row }: ShownRange,
+  { top, bottom, row }: DisplayedRange,
   { min = gridV4FuturesMinCount, max = GridV4FuturesMaxGrids, profitPerGrid }: Bounds,
 ): string => {
   if (!top || !bottom || !row) return '';
   const { highForUI = 0, lowForUI = 0, number, trendForUI, initPriceForUI } = grid;
-  if (areSame(top, highForUI) && areSame(bottom, lowForUI) && areSame(row, number))
+  if (areEqual(top, highForUI) && areEqual(bottom, lowForUI) && areEqual(row, number))
     return $st('grid_adjust_params_trading_params_equal');
-  const wrong = checkPriceRangeError(bottom, top, trendForUI, initPriceForUI);
-  if (wrong) return wrong;
+  const rangeProblem = checkPriceRangeError(bottom, top, trendForUI, initPriceForUI);
+  if (rangeProblem) return rangeProblem;
   if (Number(row) < min || Number(row) > max) return $st('grid_count_range_wrong', { min, max });
   if (!profitPerGrid) return $st('grid_error_no_fee');
-  const [least] = profitPerGrid;
-  return least !== undefined && new SafeDecimal(least).isNegative()
+  const [minProfit] = profitPerGrid;
+  return minProfit !== undefined && new SafeDecimal(minProfit).isNegative()
     ? $st('grid_error_profit_per_grid_is_zero')
     : '';
 };

@@ -16,11 +16,11 @@ interface Loss {
 }
 
 const lossOf = (grid: FuturesGridOrder, info: AdjustCheckInfo, price: Numeric): Loss | undefined => {
-  const { estimate_position_after: after, estimate_position_open_price_after: entryAfter } = info;
+  const { estimate_position_after: positionAfter, estimate_position_open_price_after: entryAfter } = info;
   const currentPosition = new SafeDecimal(grid.position);
-  if (after === undefined || currentPosition.isZero()) return undefined;
+  if (positionAfter === undefined || currentPosition.isZero()) return undefined;
   const side = currentPosition.isNegative() ? -1 : 1;
-  const reduction = currentPosition.minus(after).times(side);
+  const reduction = currentPosition.minus(positionAfter).times(side);
   const closed = SafeDecimal.max(0, SafeDecimal.min(reduction, currentPosition.abs())).times(side);
   const pnl = new SafeDecimal(price).minus(grid.position_open_price).times(closed);
   if (pnl.lessThan(0)) return { type: 'direct', closed, pnl };
@@ -45,8 +45,8 @@ export const adjustWarningText = (
   const [base, quote] = [pair?.baseDisplay ?? '', pair?.quoteDisplay ?? ''];
   if (loss.type === 'indirect') {
     const priceText = (value: Numeric) => `${num(value, { precision })} ${quote}`;
-    const after = parsePriceForMode(info?.estimate_position_open_price_after, pair ?? { precision }, mode);
-    const [avgAfter, avgCurrent] = [priceText(after ?? ''), priceText(avgOpenPriceForUI)];
+    const averagePrice = parsePriceForMode(info?.estimate_position_open_price_after, pair ?? { precision }, mode);
+    const [avgAfter, avgCurrent] = [priceText(averagePrice ?? ''), priceText(avgOpenPriceForUI)];
     // Differences that are rounded away are no loss.
     if (avgAfter === avgCurrent) return undefined;
     return $st(isLong ? 'grid_futures_adjust_warn_avg_loss_up' : 'grid_futures_adjust_warn_avg_loss_down', {

@@ -14,11 +14,11 @@ interface Range {
   bottom: string;
 }
 
-const text = (price = 0) => (price ? new SafeDecimal(price).toFixed() : '');
+const limitText = (price = 0) => (price ? new SafeDecimal(price).toFixed() : '');
 
 export const priceRangeOf = ({ exchangeMTGOrder }: ExchangeOrder, base: string): Range => {
-  const coin = exchangeMTGOrder?.coins.find((one) => one.base === base);
-  return { top: text(coin?.stopScalingPrice), bottom: text(coin?.stopScalingPriceBottom) };
+  const coin = exchangeMTGOrder?.coins.find((entry) => entry.base === base);
+  return { top: limitText(coin?.stopScalingPrice), bottom: limitText(coin?.stopScalingPriceBottom) };
 };
 
 export const isSameRange = (a: Range, b: Range) =>
@@ -39,15 +39,15 @@ export const changePriceRange = (bot: ExchangeOrder, base: string, range: Range)
   return changeSetting(bot, {
     kind: `priceRange/${base}`,
     choice: range,
-    precondition: { merge: (wanted: Range) => merge(wanted).pipe(tap(verifyRange)) },
-    send: (wanted, once) =>
+    precondition: { merge: (requested: Range) => merge(requested).pipe(tap(verifyRange)) },
+    send: (requested, once) =>
       configureMartingaleStopPriceRange(
         bot.id,
         base,
-        { stop_scaling_price: wanted.top, stop_scaling_price_bottom: wanted.bottom },
+        { stop_scaling_price: requested.top, stop_scaling_price_bottom: requested.bottom },
         once,
       ),
-    isAlreadyApplied: (latest, wanted) => isSameRange(priceRangeOf(latest, base), wanted),
+    isAlreadyApplied: (latest, requested) => isSameRange(priceRangeOf(latest, base), requested),
     done: $st('word_saved'),
   });
 };

@@ -25,11 +25,13 @@ export const calcUserParamsAvgSellPrice = (form: GridForm): SafeDecimal | undefi
   if (!grid) return undefined;
   const { levels, sumBelow } = grid;
   // The lowest level only buys.
-  const first = Math.max(
+  const firstSaleIndex = Math.max(
     1,
     firstIndex(levels.length, (i) => levels[i]?.greaterThan(price) ?? true),
   );
-  return new SafeDecimal(orNaN(sumBelow.at(-1))).minus(orNaN(sumBelow[first])).div(levels.length - first);
+  return new SafeDecimal(orNaN(sumBelow.at(-1)))
+    .minus(orNaN(sumBelow[firstSaleIndex]))
+    .div(levels.length - firstSaleIndex);
 };
 
 export const sellPriceLessThanCost = (form: GridForm, { cost }: RunningGrid): boolean =>
@@ -47,7 +49,7 @@ export const calcAcceptLosses = (form: GridForm, { baseAmount, cost }: RunningGr
   new SafeDecimal(cost).greaterThan(form.currentPrice);
 
 /** Whether to suggest a range that avoids the loss. */
-export const calcAdviseParamExist = (form: GridForm, running: RunningGrid): boolean =>
-  new SafeDecimal(form.bottom).lessThan(running.low) &&
-  Number(running.number) !== GIRDV3SUPPORTMAXABILITY &&
-  (calcAcceptLosses(form, running) || sellPriceLessThanCost(form, running));
+export const calcAdviseParamExist = (form: GridForm, runningGrid: RunningGrid): boolean =>
+  new SafeDecimal(form.bottom).lessThan(runningGrid.low) &&
+  Number(runningGrid.number) !== GIRDV3SUPPORTMAXABILITY &&
+  (calcAcceptLosses(form, runningGrid) || sellPriceLessThanCost(form, runningGrid));

@@ -43,25 +43,25 @@ interface OptionsContext extends Range {
 const marginTooLow = AdjustParamsCheckReason.MARGIN_NOT_ENOUGH;
 /** Reserve for price changes until the request arrives. */
 const priceReserve = 1.01;
-const moneyDecimals = 8;
+const amountDecimals = 8;
 
 /** Minimum amount to add, to reach the minimum investment or the required margin. */
-const missingMoney = ({ reason, min_investment, additional_investment }: AdjustCheckInfo) => {
+const missingFunds = ({ reason, min_investment, additional_investment }: AdjustCheckInfo) => {
   const isTooSmall = reason === AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT;
   const received = isTooSmall ? min_investment : additional_investment;
   const missing = new SafeDecimal(received ?? Number.NaN).times(priceReserve);
-  return missing.toDecimalPlaces(moneyDecimals, SafeDecimal.ROUND_CEIL);
+  return missing.toDecimalPlaces(amountDecimals, SafeDecimal.ROUND_CEIL);
 };
 
-/** The refusal can be resolved by adding funds. */
+/** The rejection can be resolved by adding funds. */
 const canBeToppedUp = ({ reason }: AdjustCheckInfo) =>
   reason === marginTooLow || reason === AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT;
 
-/** A change that is refused with reinvested profit can be possible without it, or with the recommended parameters. */
+/** A change that is rejected with reinvested profit can be possible without it, or with the recommended parameters. */
 const canDoWithoutProfit = ({ reason, recommend }: AdjustCheckInfo) =>
   reason === AdjustParamsCheckReason.GREATE_THAN_MAX_INVESTMENT || Boolean(recommend);
 
-/** Whether any option is available, even if the plain change was refused. */
+/** Whether any option is available, even if the plain change was rejected. */
 export const hasAdjustOptions = (info: AdjustCheckInfo): boolean =>
   info.check_result || canBeToppedUp(info) || canDoWithoutProfit(info);
 
@@ -73,12 +73,12 @@ export const getAdjustParamsOptions = (
   const { reason, check_result } = checkInfo;
   const grid = bot.exchangeGridV4FuturesOrder;
   const profit = grid ? reinvestableProfitOf(grid) : new SafeDecimal(0);
-  const hasGained = profit.greaterThan(0);
-  const refusal =
+  const hasProfit = profit.greaterThan(0);
+  const rejectionText =
     check_result || canBeToppedUp(checkInfo) ? undefined : checkInfoReasonWhenAdjusting({ reason });
-  if (refusal !== undefined && !(hasGained && canDoWithoutProfit(checkInfo)))
-    return { optionInfos: [], errorMsg: refusal };
-  const missing = check_result || refusal !== undefined ? new SafeDecimal(0) : missingMoney(checkInfo);
+  if (rejectionText !== undefined && !(hasProfit && canDoWithoutProfit(checkInfo)))
+    return { optionInfos: [], errorMsg: rejectionText };
+  const missing = check_result || rejectionText !== undefined ? new SafeDecimal(0) : missingFunds(checkInfo);
   const errorMsg = missing.greaterThan(balance)
     ? checkInfoReasonWhenAdjusting({ reason: AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT })
     : undefined;
@@ -89,8 +89,8 @@ export const getAdjustParamsOptions = (
       investment: isMargin ? '0' : missing.toFixed(),
       extraMargin: isMargin ? missing.toFixed() : '0',
       totalProfit: profit.toFixed(),
-      leaderProfitShare: hasGained ? profit.times(leaderShareFractionOf(bot)).toFixed() : '0',
-      errorMsg: actionType === AdjustParamsActionType.ProfitWithInvestment ? refusal : errorMsg,
+      leaderProfitShare: hasProfit ? profit.times(leaderShareFractionOf(bot)).toFixed() : '0',
+      errorMsg: actionType === AdjustParamsActionType.ProfitWithInvestment ? rejectionText : errorMsg,
     };
   };
   const types = AdjustParamsActionType;
@@ -100,7 +100,7 @@ export const getAdjustParamsOptions = (
       optionInfos: [option(reason === marginTooLow ? types.WithInvestmentAndMargin : types.WithInvestment)],
     };
   return {
-    optionInfos: hasGained
+    optionInfos: hasProfit
       ? [option(types.ProfitDirect), option(types.ProfitWithInvestment)]
       : [option(types.Direct)],
   };
@@ -110,16 +110,16 @@ export const getAdjustParamsOptions = (
  * All options for a new range. Grids with a loss can also keep their original investment. That option needs a request of its own,
  * whose failure doesn't affect the others.
  */
-export const getAdjustParamsOptionsWithNoReset = async ({ top, bottom, row, ...asked }: OptionsContext) => {
-  const { bot } = asked;
-  const resetOptions = getAdjustParamsOptions(asked);
+export const getAdjustParamsOptionsWithNoReset = async ({ top, bottom, row, ...context }: OptionsContext) => {
+  const { bot } = context;
+  const resetOptions = getAdjustParamsOptions(context);
   const grid = bot.exchangeGridV4FuturesOrder;
   if (!grid || !reinvestableProfitOf(grid).isNegative()) return { resetOptions, noResetOptions: null };
   const request = getNoResetCheckReq({ top, bottom, row });
   const checkInfo = await firstValueFrom(checkAdjustParams(bot.id, request, requireLatestPrice(bot))).catch(
     () => undefined,
   );
-  const noResetOptions = checkInfo ? getAdjustParamsOptions({ ...asked, checkInfo }, true) : null;
+  const noResetOptions = checkInfo ? getAdjustParamsOptions({ ...context, checkInfo }, true) : null;
   return { resetOptions, noResetOptions };
 };
 
@@ -137,14 +137,14 @@ export const paramsOfOption = (
   range: Range,
 ): AdjustParams => {
   const types = AdjustParamsActionType;
-  const isKept = actionType === types.NoResetDirect;
-  const hasMargin = isKept || actionType === types.WithInvestmentAndMargin;
+  const keepsInvestment = actionType === types.NoResetDirect;
+  const hasMargin = keepsInvestment || actionType === types.WithInvestmentAndMargin;
   return {
     ...range,
     type: AdjustParamsType.adjust_params,
     is_reinvest: actionType !== types.ProfitDirect,
     ...((hasMargin || actionType === types.WithInvestment) && { quote_investment: investment }),
     ...(hasMargin && { extra_margin_amount: extraMargin }),
-    ...(isKept && { no_reset_investment: true }),
+    ...(keepsInvestment && { no_reset_investment: true }),
   };
 };

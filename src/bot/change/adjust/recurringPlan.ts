@@ -37,31 +37,31 @@ export const purchasesByCoin = (bot: ExchangeOrder): ReadonlyMap<string, Purchas
 export const changeablePurchasesOf = (bot: ExchangeOrder): ReadonlyMap<string, Purchase> =>
   kindOf(bot.orderType)?.service.takesPlans ? purchasesByCoin(bot) : new Map();
 
-const isSame = (one: string, other: string) => Number(one) === Number(other);
+const isSame = (left: string, right: string) => Number(left) === Number(right);
 
 /** Changed fields for the request. A price limit of 0 removes it. */
-export const purchaseChanges = (before: Purchase, wanted: Purchase) =>
+export const purchaseChanges = (before: Purchase, requested: Purchase) =>
   omitEmptyFields({
-    interval: isSame(before.interval, wanted.interval) ? undefined : Number(wanted.interval),
-    per_volume: isSame(before.amount, wanted.amount) ? undefined : wanted.amount,
-    price_limit: isSame(before.priceLimit, wanted.priceLimit) ? undefined : wanted.priceLimit || '0',
+    interval: isSame(before.interval, requested.interval) ? undefined : Number(requested.interval),
+    per_volume: isSame(before.amount, requested.amount) ? undefined : requested.amount,
+    price_limit: isSame(before.priceLimit, requested.priceLimit) ? undefined : requested.priceLimit || '0',
   });
 
 /** Changes the recurring purchase of one coin. `before` is what the form displayed. */
-export const changePurchase = (bot: ExchangeOrder, base: string, before: Purchase, wanted: Purchase) =>
+export const changePurchase = (bot: ExchangeOrder, base: string, before: Purchase, requested: Purchase) =>
   changeSetting(bot, {
     kind: `purchase/${base}`,
-    choice: wanted,
+    choice: requested,
     precondition: mergeConcurrentEdits({
       ...displayedBotValues(bot, (latest) => changeablePurchasesOf(latest).get(base)),
       displayed: before,
     }),
     // The server keeps fields that are left out.
     send: (_, once) =>
-      adjustEnhancedAipParams({ hm_order_id: bot.id, base, ...purchaseChanges(before, wanted) }, once),
-    isAlreadyApplied: (latest, chosen) => {
-      const now = changeablePurchasesOf(latest).get(base);
-      return now !== undefined && !Object.keys(purchaseChanges(now, chosen)).length;
+      adjustEnhancedAipParams({ hm_order_id: bot.id, base, ...purchaseChanges(before, requested) }, once),
+    isAlreadyApplied: (latest, purchase) => {
+      const currentPurchase = changeablePurchasesOf(latest).get(base);
+      return currentPurchase !== undefined && !Object.keys(purchaseChanges(currentPurchase, purchase)).length;
     },
     done: $st('trade_changed_success'),
   });

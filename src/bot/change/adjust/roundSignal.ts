@@ -24,7 +24,7 @@ export const changeRoundSignal = (bot: ExchangeOrder, signal: Signal) =>
       ...displayedBotValues(bot, roundSignalOf),
       isStillAcceptable: isSameSignal,
     }),
-    send: (chosen, once) => postChange(bot, 'signal', { ...chosen }, once),
-    isAlreadyApplied: (latest, chosen) => isSameSignal(roundSignalOf(latest), chosen),
+    send: (requested, once) => postChange(bot, 'signal', { ...requested }, once),
+    isAlreadyApplied: (latest, requested) => isSameSignal(roundSignalOf(latest), requested),
     done: $st('trade_changed_success'),
   });

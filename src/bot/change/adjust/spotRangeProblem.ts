@@ -6,8 +6,8 @@ import { isPositive } from '@/bot/isPositive';
 import { containsUnknown } from '@/network/answer/fields';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
-const isUnchanged = (typed: string, current: Numeric | undefined) =>
-  new SafeDecimal(typed).equals(orNaN(current));
+const isUnchanged = (entered: string, current: Numeric | undefined) =>
+  new SafeDecimal(entered).equals(orNaN(current));
 
 /** Error text for a new range. Undefined if it is valid. */
 export const spotRangeProblem = (
@@ -27,6 +27,6 @@ export const spotRangeProblem = (
   if (form.fee === undefined || form.fee === '') return $st('grid_error_no_fee');
   // The current investment is needed to calculate the missing amount.
   if (containsUnknown(form.invest)) return $st('error_code_FIGURE_UNKNOWN');
-  const [least] = GridTradingCalcProfitPerGrid(form, form.fee);
-  return least?.isNegative() ? $st('grid_error_profit_per_grid_is_zero') : undefined;
+  const [minProfit] = GridTradingCalcProfitPerGrid(form, form.fee);
+  return minProfit?.isNegative() ? $st('grid_error_profit_per_grid_is_zero') : undefined;
 };

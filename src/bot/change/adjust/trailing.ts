@@ -9,13 +9,13 @@ import { expectUnchanged } from '@/change/precondition';
 export const movingOptionOf = (bot: ExchangeOrder) =>
   bot.exchangeGridV5Order ?? bot.exchangeGridV4Order ?? bot.exchangeGridV3Order;
 
-/** Whether a grid has the wanted moving option. The candle interval only matters if the range moves. */
-export const hasMovingOption = (bot: ExchangeOrder, wanted: MovingOption) => {
+/** Whether a grid has the requested moving option. The candle interval only matters if the range moves. */
+export const hasMovingOption = (bot: ExchangeOrder, requested: MovingOption) => {
   const current = movingOptionOf(bot);
-  const trailingPercent = Number(wanted.movingTrailingUpParam);
+  const trailingPercent = Number(requested.movingTrailingUpParam);
   return (
     trailingPercent === (current?.movingTrailingUpParam ?? 0) &&
-    (trailingPercent === 0 || wanted.movingIndicatorInterval === current?.movingIndicatorInterval)
+    (trailingPercent === 0 || requested.movingIndicatorInterval === current?.movingIndicatorInterval)
   );
 };
 
@@ -30,7 +30,7 @@ export const changeTrailing = (bot: ExchangeOrder, option: MovingOption) =>
         return { movingTrailingUpParam, movingIndicatorInterval };
       }),
     ),
-    send: (wanted, once) => modifyGridMovingOption(wanted, bot.id, bot.orderType, once),
+    send: (requested, once) => modifyGridMovingOption(requested, bot.id, bot.orderType, once),
     isAlreadyApplied: hasMovingOption,
     done: $st('trade_changed_success'),
   });

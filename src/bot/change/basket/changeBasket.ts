@@ -16,7 +16,7 @@ import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 
-interface Wanted {
+interface BasketChange {
   /** Undefined if only the rule changes. */
   portfolio?: readonly PortfolioCoin[];
   rule: RuleRequest;
@@ -31,7 +31,7 @@ export const hasRule = (bot: ExchangeOrder, rule: RuleRequest) =>
     ? !compareEditInfo(bot, [], rule).editParam
     : bot.exchangeSROrder?.rebalanceEnabled === false;
 
-const tell = (outcome: ChangeOutcome) => {
+const reportBasketOutcome = (outcome: ChangeOutcome) => {
   void queries.refresh(botQueryKey);
   const error = outcome.end === 'refused' && isRecord(outcome.error) ? outcome.error : {};
   const { code, message, data } = error;
@@ -45,14 +45,18 @@ const tell = (outcome: ChangeOutcome) => {
 };
 
 /** Changes the coins, shares or rule of a running basket. Only differences are sent, the rule first. */
-export const changeBasket = (bot: ExchangeOrder, wanted: Wanted, confirm?: () => Observable<boolean>) =>
+export const changeBasket = (
+  bot: ExchangeOrder,
+  basketChange: BasketChange,
+  confirm?: () => Observable<boolean>,
+) =>
   change({
     lockKey: botLockKey(bot),
     kind: 'bot.basket',
-    choice: wanted,
+    choice: basketChange,
     precondition: expectUnchanged(
       displayedBotValues(bot, ({ exchangeSROrder: basket }) => ({
-        coins: wanted.portfolio && heldCoins(basket).map(({ base, percent }) => ({ base, percent })),
+        coins: basketChange.portfolio && heldCoins(basket).map(({ base, percent }) => ({ base, percent })),
         isOn: basket?.rebalanceEnabled,
         trigger: basket?.rebalanceTriggerType,
         param: basket?.rebalanceParam,
@@ -65,17 +69,20 @@ export const changeBasket = (bot: ExchangeOrder, wanted: Wanted, confirm?: () =>
       if (editParam)
         await send(
           (once) => modifySRRules({ ...rule }, bot.orderType, bot.id, once).pipe(map(() => true as const)),
-          () => ifBotHasState(bot, (read) => read.isRunning && hasRule(read, rule)),
+          () => ifBotHasState(bot, (stored) => stored.isRunning && hasRule(stored, rule)),
           { name: 'rule' },
         );
       if (!portfolio || !editCoin) return;
       await send(
         (once) => smartRebalanceUpdatePortfolio(bot.id, portfolio, true, once).pipe(map(() => true as const)),
         () =>
-          ifBotHasState(bot, (read) => read.isRunning && !compareEditInfo(read, portfolio, rule).editCoin),
+          ifBotHasState(
+            bot,
+            (stored) => stored.isRunning && !compareEditInfo(stored, portfolio, rule).editCoin,
+          ),
         { name: 'coins' },
       );
       await firstValueFrom(timer(tradingTime));
     },
-    onOutcome: tell,
+    onOutcome: reportBasketOutcome,
   });

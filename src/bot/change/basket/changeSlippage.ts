@@ -16,7 +16,7 @@ interface CoinSlippage {
 }
 
 /** The text "0" removes the limit; an empty value, or the number 0, keeps it. */
-const wireText = (value?: Numeric) => (value ? new SafeDecimal(value).toFixed() : undefined);
+const requestText = (value?: Numeric) => (value ? new SafeDecimal(value).toFixed() : undefined);
 
 export const sRModifySlippage = (
   { orderId, portfolio }: { orderId: string; portfolio: readonly CoinSlippage[] },
@@ -27,8 +27,8 @@ export const sRModifySlippage = (
     {
       portfolio: portfolio.map(({ base, slippage, close_slippage }) => ({
         base,
-        slippage: wireText(slippage),
-        close_slippage: wireText(close_slippage),
+        slippage: requestText(slippage),
+        close_slippage: requestText(close_slippage),
       })),
     },
     { once },
@@ -47,9 +47,9 @@ export const changeSlippage = (
         heldCoins(exchangeSROrder).map(({ base, slippage }) => ({ base, slippage })),
       ),
     ),
-    send: (wanted, once) => sRModifySlippage({ orderId: bot.id, portfolio: wanted }, once),
-    isAlreadyApplied: (latest, wanted) =>
-      wanted.every(({ base, slippage }) =>
+    send: (requested, once) => sRModifySlippage({ orderId: bot.id, portfolio: requested }, once),
+    isAlreadyApplied: (latest, requested) =>
+      requested.every(({ base, slippage }) =>
         heldCoins(latest.exchangeSROrder).some(
           (coin) => coin.base === base && coin.slippage === Number(slippage),
         ),

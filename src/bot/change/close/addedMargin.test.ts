@@ -31,8 +31,8 @@ test('reads the added margin of an arbitrage from its income list, and includes 
   expect(margin).toBe(before + 40);
 
   const rates = { price: 1, dollarPrice: 1, spotFee: 0, futuresFee: 0 };
-  const titles = (told?: number) =>
-    closeTermsOf(bot, { ...rates, addedMargin: told }).rows.map(({ title }) => title);
+  const titles = (totalMargin?: number) =>
+    closeTermsOf(bot, { ...rates, addedMargin: totalMargin }).rows.map(({ title }) => title);
   expect(titles(margin)).toContain('grid_futures_dynamic_margin');
   expect(titles()).not.toContain('grid_futures_dynamic_margin');
 

@@ -22,11 +22,12 @@ export const slippageOf = (bot: ExchangeOrder): number | undefined => {
   return typeof record.close_slippage === 'number' ? record.close_slippage || undefined : undefined;
 };
 
-const isSold = (model?: BotOrderCloseModel) => model !== undefined && model !== BotOrderCloseModel.NOT_SELL;
+const sellsCoins = (model?: BotOrderCloseModel) =>
+  model !== undefined && model !== BotOrderCloseModel.NOT_SELL;
 
 export const plainFields: CloseFields = (bot, model) =>
   omitEmptyFields({
-    convert_into_earn_coin: isSold(model),
+    convert_into_earn_coin: sellsCoins(model),
     close_sell_model: model,
     close_slippage: toOptionalText(slippageOf(bot)),
   });
@@ -34,8 +35,8 @@ export const plainFields: CloseFields = (bot, model) =>
 /** The service of portfolios has no field for the closing mode: it sells the listed coins, each within its own slippage. */
 export const basketFields: CloseFields<BotOf<'smart_rebalance'>> = ({ exchangeSROrder: basket }, model) =>
   omitEmptyFields({
-    convert_into_earn_coin: isSold(model),
-    portfolio: isSold(model)
+    convert_into_earn_coin: sellsCoins(model),
+    portfolio: sellsCoins(model)
       ? heldCoins(basket).map(({ base, closeSlippage }) => ({
           base,
           close_slippage: closeSlippage && new SafeDecimal(closeSlippage).toFixed(),

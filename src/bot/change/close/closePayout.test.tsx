@@ -193,7 +193,7 @@ const ratesFor = (
 });
 
 /** Parses "1,058.49 USDT + 0.5 BTC". */
-const sumsIn = (text: string) =>
+const amountsIn = (text: string) =>
   text.split(' + ').map((sum) => {
     const [amount = '', coin = ''] = sum.split(' ');
     return { amount: Number(amount.replaceAll(',', '')), coin };
@@ -237,39 +237,39 @@ test.each([
       const free = () => Number(formatMoney(ledger.balance(`${hedge.userId}/spot`, 'USDT')));
       const before = free();
       holdings.act(hedge.userId, hedge.id, 'cancel', { [side]: {} });
-      const [promised] = sumsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
+      const [promised] = amountsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
       expect(promised?.amount).toBeCloseTo(free() - before, 1);
     }
     step(1.02);
     const faults = bots.toReversed().flatMap((holding) => {
       const { id, userId, kind, pair, ledgerAccount } = holding;
-      const worthOf = (coin: string, amount: number, time?: number) => amount * priceOf(coin, 'USDT', time);
+      const valueOf = (coin: string, amount: number, time?: number) => amount * priceOf(coin, 'USDT', time);
       const before = ledger.journal.length;
       const close = () => {
         const bot = shown(holdings.toWire(holding));
         const { rows, modes } = closeTermsOf(bot, ratesFor(priceOf, pair));
-        const way = modes.find(({ key }) => key === model) ?? modes[0];
-        holdings.act(userId, id, 'cancel', closingOf(kind.type).fields(bot, way?.key));
+        const closeMode = modes.find(({ key }) => key === model) ?? modes[0];
+        holdings.act(userId, id, 'cancel', closingOf(kind.type).fields(bot, closeMode?.key));
         if (closingOf(kind.type).endsByTerm) step(1);
         return {
           before: bot,
-          way: way?.key,
-          promised: [...rows, ...(way?.rows ?? [])].find(({ about }) => about === 'returned')?.value,
+          closeMode: closeMode?.key,
+          promised: [...rows, ...(closeMode?.rows ?? [])].find(({ about }) => about === 'returned')?.value,
           // Coins kept by several bots, or shared with a leader, are known to the server only.
           isKept:
-            way?.key === NOT_SELL &&
-            closingOf(kind.type).holds === 'coins' &&
+            closeMode?.key === NOT_SELL &&
+            closingOf(kind.type).heldFunds === 'coins' &&
             (kind.type === 'copy_bot' || userId === '1'),
         };
       };
       const {
         before: running,
-        way,
+        closeMode,
         promised,
         isKept,
       } = isRunning(holding)
         ? close()
-        : { before: undefined, way: undefined, promised: undefined, isKept: true };
+        : { before: undefined, closeMode: undefined, promised: undefined, isKept: true };
       const moves = ledger.journal.map(({ from, to, coin, amount, time }) => {
         const sign =
           from === ledgerAccount && to === `${userId}/spot`
@@ -282,12 +282,12 @@ test.each([
       const back = (coin: string) =>
         moves.slice(before).reduce((sum, move) => sum + (move.coin === coin ? move.amount : 0), 0);
       const ended = shown(holdings.toWire(holding));
-      const told = totalProfitOf(ended)?.profit;
-      const coinOfGain = presentationOf(ended)?.total?.(ended)?.unit ?? '';
-      const inCoinOfGain = ({ coin, amount, time }: (typeof moves)[number]) =>
-        worthOf(coin, amount, time) / priceOf(coinOfGain, 'USDT', time);
-      const gained = moves.reduce((sum, move) => sum + inCoinOfGain(move), 0);
-      const putIn = moves.reduce((sum, move) => sum - Math.min(0, inCoinOfGain(move)), 0);
+      const displayedProfit = totalProfitOf(ended)?.profit;
+      const profitCoin = presentationOf(ended)?.total?.(ended)?.unit ?? '';
+      const inProfitCoin = ({ coin, amount, time }: (typeof moves)[number]) =>
+        valueOf(coin, amount, time) / priceOf(profitCoin, 'USDT', time);
+      const ledgerProfit = moves.reduce((sum, move) => sum + inProfitCoin(move), 0);
+      const putIn = moves.reduce((sum, move) => sum - Math.min(0, inProfitCoin(move)), 0);
       // The page of a closed bot shows its investment, too.
       const figures = presentationOf(ended)?.figures(ended) ?? [];
       const paid = figures.some(({ about }) => about === 'invested')
@@ -295,17 +295,17 @@ test.each([
             .filter(({ about, title }) => about === 'invested' || title === 'Extra margin')
             .reduce((sum, { value }) => sum + Number(value.replaceAll(',', '')), 0)
         : putIn;
-      const differences = (promised ? sumsIn(promised) : []).map(({ amount, coin }) =>
-        worthOf(coin, amount - back(coin)),
+      const differences = (promised ? amountsIn(promised) : []).map(({ amount, coin }) =>
+        valueOf(coin, amount - back(coin)),
       );
-      const result = running && closedResult(ended, running, way, 0);
+      const result = running && closedResult(ended, running, closeMode, 0);
       // Amounts that are too small to be sold are paid out in coins. Price differences between a coin and its perpetual are not
       // part of any income.
-      const untold = kind.type === 'cm_fsa' ? 0.25 : 0.02;
+      const tolerance = kind.type === 'cm_fsa' ? 0.25 : 0.02;
       const isRight =
         (isKept || promised !== undefined) &&
-        (told === undefined || Math.abs(told - gained) < untold) &&
-        (result === undefined || Math.abs(result - back(pair.quote)) < untold) &&
+        (displayedProfit === undefined || Math.abs(displayedProfit - ledgerProfit) < tolerance) &&
+        (result === undefined || Math.abs(result - back(pair.quote)) < tolerance) &&
         [...differences, paid - putIn].every((difference) => Math.abs(difference) < 0.02);
       const name = `${kind.type}${userId === '1' ? ' of a follower' : ''}`;
       return isRight
@@ -315,9 +315,9 @@ test.each([
               name,
               promised,
               back: { USDT: back('USDT'), BTC: back('BTC') },
-              told,
+              displayedProfit,
               result,
-              gained,
+              ledgerProfit,
               paid,
               putIn,
             },
@@ -348,12 +348,15 @@ test.each([
   for (const factor of [1.05, 0.96, 1.15]) step(factor);
   holdings.act('1', copy.id, 'take_profit', {});
   step(1.1);
-  const told = holdings.toWire(copy);
+  const displayedProfit = holdings.toWire(copy);
   // Some servers omit the share that the leader has received so far.
-  const untold = { ...told, hm_order_data: { ...told.hm_order_data, given_share_profit: undefined } };
-  const promised = [told, untold].flatMap((wire) => {
+  const tolerance = {
+    ...displayedProfit,
+    hm_order_data: { ...displayedProfit.hm_order_data, given_share_profit: undefined },
+  };
+  const promised = [displayedProfit, tolerance].flatMap((wire) => {
     const { rows, modes } = closeTermsOf(shown(wire), ratesFor(priceOf, pair));
-    return sumsIn(
+    return amountsIn(
       [...rows, ...(modes[0]?.rows ?? [])].find(({ about }) => about === 'returned')?.value ?? '',
     );
   });
@@ -370,26 +373,29 @@ test.each([
   ['with a gain, and closed with more', [1.15], 1.1],
   ['with a gain, and closed at a loss', [1.15], 0.7],
   ['at a loss, after profit was taken out', [1.05, 0.96, 1.15, 'take_profit', 0.8], 1.5],
-] as const)('a copied grid that was reduced %s pays out what the sheet promised', (_, ways, last) => {
+] as const)('a copied grid that was reduced %s pays out what the sheet promised', (_, reductions, last) => {
   const { exchange, priceOf, step, shown } = open();
   const { holdings, ledger } = exchange;
   const own = holdings.create('2', 'future_grid_v4', { ...leg, trend: 'long' });
   own.share = { id: 'shared', settings: { nickname: 'Leader', share_ratio: '0.1' } };
   const follow = { copy_from: own.id, copy_type: 'copy_trade' };
   const copy = holdings.create('1', 'future_grid_v4', { ...leg, trend: 'long', ...follow });
-  for (const one of ways) {
+  for (const one of reductions) {
     if (typeof one === 'number') step(one);
     else holdings.act('1', copy.id, one, {});
   }
   holdings.act('1', copy.id, 'reduce', { amount: '0.003', skip_loss_check: true });
   step(last);
   const free = () => Number(formatMoney(ledger.balance('1/spot', 'USDT')));
-  const told = holdings.toWire(copy);
-  const untold = { ...told, hm_order_data: { ...told.hm_order_data, given_share_profit: undefined } };
-  const running = [told, untold].map(shown);
+  const displayedProfit = holdings.toWire(copy);
+  const tolerance = {
+    ...displayedProfit,
+    hm_order_data: { ...displayedProfit.hm_order_data, given_share_profit: undefined },
+  };
+  const running = [displayedProfit, tolerance].map(shown);
   const promised = running.flatMap((bot) => {
     const { rows } = closeTermsOf(bot, ratesFor(priceOf, perpetual));
-    return sumsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
+    return amountsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
   });
   const before = free();
   holdings.act('1', copy.id, 'cancel', { close_sell_model: TO_QUOTE });
@@ -407,13 +413,13 @@ test('a group pays out the sum of its bots in its own coin', () => {
   const group = { id: 'g', userId: '1', name: 'All', createTime: 1, closeTime: 0, members };
   step(1.1);
   const bot = shown(groupToWire(exchange, group));
-  const [way] = closeTermsOf(bot, ratesFor(priceOf)).modes;
-  const promised = way?.rows.find(({ about }) => about === 'returned')?.value ?? '';
+  const [closeMode] = closeTermsOf(bot, ratesFor(priceOf)).modes;
+  const promised = closeMode?.rows.find(({ about }) => about === 'returned')?.value ?? '';
   const before = Number(formatMoney(ledger.balance('1/spot', 'USDT')));
   for (const { id } of members)
-    holdings.act('1', id, 'cancel', closingOf(bot.orderType).fields(bot, way?.key));
+    holdings.act('1', id, 'cancel', closingOf(bot.orderType).fields(bot, closeMode?.key));
   const back = Number(formatMoney(ledger.balance('1/spot', 'USDT'))) - before;
-  expect(sumsIn(promised)).toEqual([{ coin: 'USDT', amount: expect.closeTo(back, 1) }]);
+  expect(amountsIn(promised)).toEqual([{ coin: 'USDT', amount: expect.closeTo(back, 1) }]);
   const result = () => totalProfitOf(shown(groupToWire(exchange, group)))?.profit;
   const atTheEnd = result();
   step(1.3);
@@ -476,7 +482,7 @@ test.each(['gridV3', 'gridV4', 'grid_v5', 'ig', 'future_grid_v4', 'future_hedge_
     const differences = sides.map((side) => {
       const { rows, modes } = closeTermsOf(shown(holdings.toWire(bot)), ratesFor(priceOf, bot.pair), side);
       const all = [...rows, ...(side ? [] : (modes[0]?.rows ?? []))];
-      const [returned] = sumsIn(all.find(({ about }) => about === 'returned')?.value ?? '');
+      const [returned] = amountsIn(all.find(({ about }) => about === 'returned')?.value ?? '');
       return [side, sumOfRows(all) - (returned?.amount ?? Number.NaN)];
     });
     expect(differences).toEqual(sides.map((side) => [side, expect.closeTo(0, 1)]));
@@ -488,6 +494,6 @@ test('the closing sheet of a loan includes the remaining interest', () => {
   const loan = exchange.holdings.create('1', 'bitfinex_certificate', { ...btc, amount: '1000' });
   step(1);
   const { rows } = closeTermsOf(shown(exchange.holdings.toWire(loan)), ratesFor(priceOf, loan.pair));
-  const [returned] = sumsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
+  const [returned] = amountsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
   expect(sumOfRows(rows)).toBeCloseTo(returned?.amount ?? Number.NaN, 1);
 });

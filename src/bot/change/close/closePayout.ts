@@ -38,28 +38,28 @@ export interface PayoutAmount {
 }
 
 /** Remaining funds of a bot after closing its positions and repaying its debts. */
-interface Left {
+interface RemainingFunds {
   quote: number;
   /** Amount of the base coin. */
   base?: number;
   /** Value of further coins, in the quote coin. */
   coins?: number;
   /** Amounts of these coins. */
-  held?: readonly PayoutAmount[];
+  coinBalances?: readonly PayoutAmount[];
   /** Fee for closing the positions, already deducted from the amounts. */
   fee?: number;
 }
 
 interface Calculation {
   /** Undefined if only the server can calculate it. */
-  left: ((bot: ExchangeOrder, rates: Rates) => Left | undefined) | undefined;
+  remainingFunds: ((bot: ExchangeOrder, rates: Rates) => RemainingFunds | undefined) | undefined;
   /** Coins are always paid out without selling them. */
   keepsCoins: boolean;
 }
 const calculation = <Bot extends ExchangeOrder>(
-  left: ((bot: Bot, rates: Rates) => Left | undefined) | undefined,
+  remainingFunds: ((bot: Bot, rates: Rates) => RemainingFunds | undefined) | undefined,
   keepsCoins = false,
-) => ({ left, keepsCoins });
+) => ({ remainingFunds, keepsCoins });
 
 const pairGrid = calculation((bot: SpotGridBot) => {
   const { baseAmount: base, quoteAmount: quote } = gridOf(bot);
@@ -70,23 +70,23 @@ const pairGrid = calculation((bot: SpotGridBot) => {
 export const debtOf = (bot: ExchangeOrder): PayoutAmount | undefined => {
   const [loan, grid] = [loanOf(bot), gridOf(bot)];
   if (!loan || !grid) return undefined;
-  const owed =
+  const amountDue =
     loan.coin === bot.base
       ? grid.baseAmount - grid.latestBaseAmount
       : grid.quoteAmount - grid.latestQuoteAmount;
-  return { coin: loan.coin, amount: owed };
+  return { coin: loan.coin, amount: amountDue };
 };
 
 /** Sells one coin to repay a debt in the other one. */
-const lentGrid = calculation((bot: SpotGridBot, { price, spotFee }) => {
+const gridWithLoan = calculation((bot: SpotGridBot, { price, spotFee }) => {
   const { latestBaseAmount: base, latestQuoteAmount: quote } = gridOf(bot);
   if (base < 0) {
     const cost = -base * price;
     return { base: 0, quote: quote - cost * (1 + spotFee), fee: cost * spotFee };
   }
   if (quote >= 0) return { base, quote };
-  const sold = -quote / (1 - spotFee);
-  return { base: base - sold / price, quote: 0, fee: sold * spotFee };
+  const soldValue = -quote / (1 - spotFee);
+  return { base: base - soldValue / price, quote: 0, fee: soldValue * spotFee };
 });
 
 const gridResult = (grid: FuturesGridOrder, feeRate: number) => {
@@ -98,7 +98,7 @@ const gridResult = (grid: FuturesGridOrder, feeRate: number) => {
 const balanceOf = ({ totalInvest, totalProfit }: { totalInvest: number; totalProfit: number }) =>
   totalInvest + totalProfit;
 
-const heldOf = (coins: readonly { base: string; currentBaseAmount: number }[]): PayoutAmount[] =>
+const coinBalancesOf = (coins: readonly { base: string; currentBaseAmount: number }[]): PayoutAmount[] =>
   coins.flatMap(({ base: coin, currentBaseAmount: amount }) => (amount === 0 ? [] : { coin, amount }));
 
 const readPlan = defineRecord({
@@ -108,7 +108,7 @@ const readPlan = defineRecord({
 /** Uses the value calculated by the server. */
 const purchases = calculation((bot) => {
   const { totalInvest, profit, coins } = readPlan(botData(bot));
-  return { quote: 0, coins: totalInvest + profit, held: heldOf(coins) };
+  return { quote: 0, coins: totalInvest + profit, coinBalances: coinBalancesOf(coins) };
 });
 
 const readParts = defineRecord({
@@ -122,11 +122,11 @@ const readOrder = defineRecord({
   ...amounts('limit', 'amount', 'quantity', 'buy', 'buy_amount', 'trailing_percentage'),
 });
 /** Pending orders return their reserved funds. */
-const waiting = calculation((bot, { spotFee }) => {
+const pendingOrder = calculation((bot, { spotFee }) => {
   const { side, limit, amount, quantity } = readOrder(botData(bot));
-  const wanted = quantity || amount;
-  if (side === 'sell') return { base: wanted, quote: 0 };
-  return { quote: limit ? limit * wanted * (1 + spotFee) : Number.NaN };
+  const orderSize = quantity || amount;
+  if (side === 'sell') return { base: orderSize, quote: 0 };
+  return { quote: limit ? limit * orderSize * (1 + spotFee) : Number.NaN };
 }, true);
 const plannedTrade = calculation((bot, { spotFee }) => {
   const spending = spendingOf(bot);
@@ -140,22 +140,24 @@ const plannedTrade = calculation((bot, { spotFee }) => {
 
 type PositionBot = BotOf<'futures_smart_trade' | 'futures_lite'>;
 const position = calculation(({ exchangeFSTOrder: order }: PositionBot, { futuresFee }) => {
-  const [held] = order.portfolio;
-  const paid = held ? held.amount_long + held.amount_short + held.amount_settle : 0;
-  const fee = Math.abs(order.unRealizedProfit - paid) * futuresFee;
+  const [openPosition] = order.portfolio;
+  const cashFlow = openPosition
+    ? openPosition.amount_long + openPosition.amount_short + openPosition.amount_settle
+    : 0;
+  const fee = Math.abs(order.unRealizedProfit - cashFlow) * futuresFee;
   return { quote: order.quote_amount + order.unRealizedProfit - fee, fee };
 });
 
 const group = calculation((bot: ContainerBot, { futuresFee }) => {
   const record = groupOf(bot);
   const { quote_type: coin = 'USDT', sub_order_list: bots } = record;
-  const running = bots.filter(({ order_status }) => order_status === 'open');
+  const runningBots = bots.filter(({ order_status }) => order_status === 'open');
   // Payouts in different coins have no sum.
-  if (running.some(({ quote = coin }) => quote !== coin)) return { quote: Number.NaN };
-  const worth = record.quote_type_investment + record.totalProfit;
-  const fee = sumOf(running.map(({ positionValue }) => positionValue)) * futuresFee;
-  const coins = sumOf(running.map(({ coinsWorth }) => coinsWorth));
-  return { quote: worth - coins - fee, coins, fee };
+  if (runningBots.some(({ quote = coin }) => quote !== coin)) return { quote: Number.NaN };
+  const totalValue = record.quote_type_investment + record.totalProfit;
+  const fee = sumOf(runningBots.map(({ positionValue }) => positionValue)) * futuresFee;
+  const coins = sumOf(runningBots.map(({ coinsWorth }) => coinsWorth));
+  return { quote: totalValue - coins - fee, coins, fee };
 });
 
 const readLoan = defineRecord(numberFields('init_amount', 'issue_profit_amount', 'current_apy'));
@@ -174,9 +176,9 @@ const calculations = byKind<Calculation>({
   ig: pairGrid,
   gridShort: pairGrid,
   gridFuture: pairGrid,
-  gridLoan: lentGrid,
-  gridLeverage: lentGrid,
-  gridLeverageShort: lentGrid,
+  gridLoan: gridWithLoan,
+  gridLeverage: gridWithLoan,
+  gridLeverageShort: gridWithLoan,
   future_grid_v4: calculation((bot, { futuresFee }) => {
     const grid = bot.exchangeGridV4FuturesOrder;
     const { quote, fee } = gridResult(grid, futuresFee);
@@ -200,7 +202,7 @@ const calculations = byKind<Calculation>({
   }),
   martingale: calculation(({ exchangeMTGOrder: record }) => {
     const { currentQuoteAmount: quote, coins } = record;
-    return { quote, coins: balanceOf(record) - quote, held: heldOf(coins) };
+    return { quote, coins: balanceOf(record) - quote, coinBalances: coinBalancesOf(coins) };
   }),
   futures_martingale: calculation(({ exchangeMTGOrder: record }, { futuresFee }) => {
     // Fee on the position's value, which is the part of the balance that isn't quote coin.
@@ -209,17 +211,17 @@ const calculations = byKind<Calculation>({
   }),
   smart_rebalance: calculation(({ exchangeSROrder: record }) => {
     const { currentQuoteAmount: quote, coins } = record;
-    return { quote, coins: balanceOf(record) - quote, held: heldOf(coins) };
+    return { quote, coins: balanceOf(record) - quote, coinBalances: coinBalancesOf(coins) };
   }),
   smart_copy: calculation(({ exchangeSCOrder: record }, { futuresFee, price }) => {
-    const worth = record.quoteOriginalInvestment + record.totalProfit;
+    const totalValue = record.quoteOriginalInvestment + record.totalProfit;
     if (record.trade_type !== 'futures') {
       const { currentQuoteAmount: quote, coins } = record;
-      return { quote, coins: worth - quote, held: heldOf(coins) };
+      return { quote, coins: totalValue - quote, coinBalances: coinBalancesOf(coins) };
     }
     const fee =
       sumOf(record.coins.map(({ qty_long, qty_short }) => qty_long + qty_short)) * price * futuresFee;
-    return { quote: worth - fee, fee };
+    return { quote: totalValue - fee, fee };
   }),
   aip: purchases,
   enhanced_aip: purchases,
@@ -232,25 +234,25 @@ const calculations = byKind<Calculation>({
   fsa: calculation(({ exchangeFSAOrder: legs }, { price, futuresFee }) => {
     const { spotPosition, spotOpenPrice, swapPosition, swapOpenPrice, unRealizedProfit } = legs;
     const coins = spotPosition * price;
-    const swapGain = unRealizedProfit - (coins - spotPosition * spotOpenPrice);
-    const fee = Math.abs(swapPosition * swapOpenPrice + swapGain) * futuresFee;
-    return { coins, quote: legs.swapInitMargin + swapGain - fee, fee };
+    const swapProfit = unRealizedProfit - (coins - spotPosition * spotOpenPrice);
+    const fee = Math.abs(swapPosition * swapOpenPrice + swapProfit) * futuresFee;
+    return { coins, quote: legs.swapInitMargin + swapProfit - fee, fee };
   }),
   cm_fsa: calculation((bot, { futuresFee }) => {
     const legs = bot.exchangeCMFSAOrder;
-    const takenOut = toNumberOrZero(botData(bot).profit_withdrawn);
-    const worth = legs.investment + legs.totalProfit - takenOut;
-    const quote = legs.realizedFundingFeeValue - takenOut;
+    const withdrawnProfit = toNumberOrZero(botData(bot).profit_withdrawn);
+    const totalValue = legs.investment + legs.totalProfit - withdrawnProfit;
+    const quote = legs.realizedFundingFeeValue - withdrawnProfit;
     const fee = legs.spotPosition * legs.spotOpenPrice * futuresFee;
-    return { quote, coins: worth - quote - fee, fee };
+    return { quote, coins: totalValue - quote - fee, fee };
   }),
   // The server uses the price limits of its trades, and counts everything in the base coin.
   reverse_fsa: calculation(({ exchangeReverseFSAOrder: legs }) => {
     const { investment, profit, accumulatedFee } = legs;
     return { base: investment + profit + accumulatedFee, quote: 0 };
   }, true),
-  stopLimit: waiting,
-  stop_limit_pro: waiting,
+  stopLimit: pendingOrder,
+  stop_limit_pro: pendingOrder,
   trailingStop: plannedTrade,
   trailingBuy: unknownPayout,
   trailingSell: unknownPayout,
@@ -262,10 +264,10 @@ const calculations = byKind<Calculation>({
   dual_auto: unknownPayout,
   bitfinex_certificate: calculation((bot) => {
     const { init_amount, issue_profit_amount, current_apy } = readLoan(botData(bot));
-    const lent = init_amount + issue_profit_amount;
+    const lentAmount = init_amount + issue_profit_amount;
     // Lent for one day at a time, with interest until the end of that day.
-    const interest = (lent * current_apy) / 365;
-    return { quote: lent + interest, fee: -interest };
+    const interest = (lentAmount * current_apy) / 365;
+    return { quote: lentAmount + interest, fee: -interest };
   }),
 });
 
@@ -276,43 +278,52 @@ export interface ClosePayout {
 }
 
 /** The leader's final share of a copy, in the quote coin. */
-const owedOf = (bot: ExchangeOrder, fee: number, { price }: Rates): number => {
+const leaderAmountDue = (bot: ExchangeOrder, fee: number, { price }: Rates): number => {
   const grid = gridOf(bot);
   const isInBase = grid !== undefined && gridCoinOf(bot, grid) === bot.base;
-  const owed = amountDueToLeader(bot, isInBase ? fee / price : fee) ?? Number.NaN;
-  return isInBase && owed ? owed * price : owed;
+  const amountDue = amountDueToLeader(bot, isInBase ? fee / price : fee) ?? Number.NaN;
+  return isInBase && amountDue ? amountDue * price : amountDue;
 };
 
 const payoutOf = (coin: string, amount: number): PayoutAmount => ({ coin, amount: Math.max(0, amount) });
 
 /** Payout without selling coins. The leader's share is taken from the quote coin first, then from the coins. */
-const unsold = (bot: ExchangeOrder, left: Left, rates: Rates): ClosePayout => {
-  const { base = 0, quote, coins = 0, held = [], fee = 0 } = left;
-  const owed = owedOf(bot, fee, rates);
-  const rest = Math.max(0, owed - quote);
+const payoutInCoins = (bot: ExchangeOrder, remainingFunds: RemainingFunds, rates: Rates): ClosePayout => {
+  const { base = 0, quote, coins = 0, coinBalances = [], fee = 0 } = remainingFunds;
+  const amountDue = leaderAmountDue(bot, fee, rates);
+  const remainingDue = Math.max(0, amountDue - quote);
   if (coins !== 0) {
     // Unknown if the leader gets part of several coins.
-    const isTold = held.length > 0 && rest === 0;
+    const areAmountsKnown = coinBalances.length > 0 && remainingDue === 0;
     return {
-      sums: isTold ? [...held, ...(quote > owed ? [payoutOf(bot.quote, quote - owed)] : [])] : [],
+      sums: areAmountsKnown
+        ? [...coinBalances, ...(quote > amountDue ? [payoutOf(bot.quote, quote - amountDue)] : [])]
+        : [],
       fee,
     };
   }
   return {
     sums: [
-      ...(base !== 0 ? [payoutOf(bot.base, base - (rest && rest / rates.price))] : []),
-      ...(quote !== 0 ? [payoutOf(bot.quote, quote - owed)] : []),
+      ...(base !== 0 ? [payoutOf(bot.base, base - (remainingDue && remainingDue / rates.price))] : []),
+      ...(quote !== 0 ? [payoutOf(bot.quote, quote - amountDue)] : []),
     ],
     fee,
   };
 };
 
 /** Payout of older grids that are counted in the base coin. */
-const inBase = (bot: ExchangeOrder, { base = 0, quote, fee = 0 }: Left, rates: Rates): ClosePayout => {
+const payoutInBaseCoin = (
+  bot: ExchangeOrder,
+  { base = 0, quote, fee = 0 }: RemainingFunds,
+  rates: Rates,
+): ClosePayout => {
   const { price, spotFee } = rates;
   const bought = quote / (1 + spotFee);
   const fees = fee + quote - bought;
-  return { sums: [payoutOf(bot.base, base + (bought - owedOf(bot, fees, rates)) / price)], fee: fees };
+  return {
+    sums: [payoutOf(bot.base, base + (bought - leaderAmountDue(bot, fees, rates)) / price)],
+    fee: fees,
+  };
 };
 
 /**
@@ -322,22 +333,25 @@ const inBase = (bot: ExchangeOrder, { base = 0, quote, fee = 0 }: Left, rates: R
 export const closePayout = (
   bot: ExchangeOrder,
   rates: Rates,
-  way: BotOrderCloseModel = BotOrderCloseModel.TO_QUOTE,
+  closeMode: BotOrderCloseModel = BotOrderCloseModel.TO_QUOTE,
 ): ClosePayout | undefined => {
-  const { left, keepsCoins } = calculations(bot.orderType) ?? unknownPayout;
-  const remaining = left?.(bot, rates);
+  const { remainingFunds, keepsCoins } = calculations(bot.orderType) ?? unknownPayout;
+  const remaining = remainingFunds?.(bot, rates);
   if (!remaining) return undefined;
-  if (keepsCoins || way === NOT_SELL) return unsold(bot, remaining, rates);
+  if (keepsCoins || closeMode === NOT_SELL) return payoutInCoins(bot, remaining, rates);
   const grid = gridOf(bot);
-  if (grid && gridCoinOf(bot, grid) === bot.base && way !== TO_USDT) return inBase(bot, remaining, rates);
-  const { base = 0, quote, coins = 0, fee: closing = 0 } = remaining;
-  const sold = (base && base * rates.price) + coins;
-  const sale = sold && sold * rates.spotFee;
-  const exchange = way === TO_USDT ? (quote + sold - sale) * rates.spotFee : 0;
-  const fee = closing + sale + exchange;
-  const result = quote + sold - sale - exchange - owedOf(bot, fee, rates);
+  if (grid && gridCoinOf(bot, grid) === bot.base && closeMode !== TO_USDT)
+    return payoutInBaseCoin(bot, remaining, rates);
+  const { base = 0, quote, coins = 0, fee: closingFee = 0 } = remaining;
+  const soldValue = (base && base * rates.price) + coins;
+  const saleFee = soldValue && soldValue * rates.spotFee;
+  const conversionFee = closeMode === TO_USDT ? (quote + soldValue - saleFee) * rates.spotFee : 0;
+  const fee = closingFee + saleFee + conversionFee;
+  const result = quote + soldValue - saleFee - conversionFee - leaderAmountDue(bot, fee, rates);
   return {
-    sums: [way === TO_USDT ? payoutOf('USDT', result * rates.dollarPrice) : payoutOf(bot.quote, result)],
+    sums: [
+      closeMode === TO_USDT ? payoutOf('USDT', result * rates.dollarPrice) : payoutOf(bot.quote, result),
+    ],
     fee,
   };
 };

@@ -21,7 +21,7 @@ export interface CloseProblem {
 export type CloseCheck<Bot = ExchangeOrder> = (bot: Bot) => Observable<CloseProblem | undefined>;
 
 /** Bots can be closed while their pair is under maintenance, unless its status forbids it. */
-const pairWith =
+const pairCheckWith =
   (
     warning: 'grid_pro_order_cancel_double_check_content' | 'hedge_grid_order_cancel_double_check_content',
   ): CloseCheck =>
@@ -35,18 +35,18 @@ const pairWith =
         return { text: $st(warning, pair), isFinal: false };
       }),
     );
-export const pairCloseProblem = pairWith('grid_pro_order_cancel_double_check_content');
-export const hedgeCloseProblem = pairWith('hedge_grid_order_cancel_double_check_content');
+export const pairCloseProblem = pairCheckWith('grid_pro_order_cancel_double_check_content');
+export const hedgeCloseProblem = pairCheckWith('hedge_grid_order_cancel_double_check_content');
 
 /** Warns if one coin can't be sold now. The others still can. */
 export const basketCloseProblem: CloseCheck<BotOf<'smart_rebalance'>> = ({ quote, exchangeSROrder }) =>
   querySymbolsStatus().pipe(
     map((states) => {
-      const stopped = heldCoins(exchangeSROrder).find(({ base }) =>
+      const unavailableCoin = heldCoins(exchangeSROrder).find(({ base }) =>
         states.some((state) => state.base === base && state.quote === quote && state.status !== 0),
       );
-      if (!stopped) return undefined;
-      const pair = { base: coinName(stopped.base), quote: coinName(quote) };
+      if (!unavailableCoin) return undefined;
+      const pair = { base: coinName(unavailableCoin.base), quote: coinName(quote) };
       return { text: $st('grid_pro_order_cancel_double_check_content', pair), isFinal: false };
     }),
   );
@@ -57,8 +57,8 @@ export const coinArbitrageCloseProblem: CloseCheck = (bot) =>
     map(({ spotCoins, futureCoins }) => {
       const isStopped = spotCoins.some(({ base, quote }) => base === bot.base && quote === bot.quote);
       if (isStopped) return { text: $st('fsa_cancel_error_50', { symbol: pairText(bot) }), isFinal: true };
-      const way = futureCoins.find(({ coin }) => coin === bot.quote);
-      if (way?.futureUsdtStatus === 'disabled')
+      const transferStatus = futureCoins.find(({ coin }) => coin === bot.quote);
+      if (transferStatus?.futureUsdtStatus === 'disabled')
         return { text: $st('fsa_transfer_status_disabled_error'), isFinal: true };
       return bot.state === 'submitted' && bot.innerStatus === OrderInnerStatus.running
         ? undefined

@@ -10,10 +10,10 @@ import { cancelSingleOrder } from './closeRequest';
 test('asks a leader for a note before the closing sheet, so that the confirmed payout is still current', async () => {
   setDependenciesForTests('http://127.0.0.1:9');
   const steps: string[] = [];
-  const step = <Answer>(name: string, answer: Answer) =>
+  const step = <Result>(name: string, result: Result) =>
     defer(() => {
       steps.push(name);
-      return of(answer);
+      return of(result);
     });
   const post = vi.spyOn(Network, 'post').mockImplementation(() => step('request', {}) as never);
   const bot = convertToExchangeOrder({

@@ -28,7 +28,7 @@ const isClosing = (bot: ExchangeOrder, side?: HedgeSide) =>
   bot.state === 'canceling' ||
   (side !== undefined && !bot.exchangeGridV4FuturesHedgeGridOrder?.[side]?.isRunning);
 
-const closingRefusalText = (error: unknown): string => {
+const closingErrorText = (error: unknown): string => {
   const { code = 0, message = '', data = {} } = isRecord(error) ? error : {};
   return ParseErrorUtils.parseOrderCancelError(
     { code: Number(code), message: String(message), data: isRecord(data) ? data : {} },
@@ -37,15 +37,15 @@ const closingRefusalText = (error: unknown): string => {
 };
 
 /** Error codes for closing a bot that has already closed. */
-const endedCodes: ReadonlySet<unknown> = new Set([-8, -2011]);
+const alreadyClosedCodes: ReadonlySet<unknown> = new Set([-8, -2011]);
 /** Whether a bot had closed before the request, by a stop or from another device. */
 export const wasAlreadyClosed = (outcome: ChangeOutcome): boolean =>
-  outcome.end === 'refused' && isRecord(outcome.error) && endedCodes.has(outcome.error.code);
+  outcome.end === 'refused' && isRecord(outcome.error) && alreadyClosedCodes.has(outcome.error.code);
 
 export const reportClosing = (outcome: ChangeOutcome<string>) => {
   refreshBots();
   if (wasAlreadyClosed(outcome)) toast($st('bot_order_cancel_fail_by_order_canceled_already'));
-  else if (outcome.end === 'refused') toast(closingRefusalText(outcome.error));
+  else if (outcome.end === 'refused') toast(closingErrorText(outcome.error));
   else reportOutcome($st('order_cancel_success'))(outcome);
 };
 
@@ -64,7 +64,7 @@ const reportClosed = ({ orderType, symbol }: ExchangeOrder) => {
     report('futures_bot_ustoken_preorder_canceled', { source: 'app' });
 };
 
-interface Closing {
+interface CloseOptions {
   /** Closes only one grid of a hedge. */
   side?: HedgeSide;
   /** Asks what to do with the coins. Emits false if the user cancels. */
@@ -87,7 +87,7 @@ export const askLeaderNote = (areSeveral = false) =>
 /** Closes a running bot, and sells or keeps its coins as the user chose. */
 export const cancelSingleOrder = (
   bot: ExchangeOrder,
-  { choose, side, askCloseNote = () => askLeaderNote(), onOutcome = reportClosing }: Closing = {},
+  { choose, side, askCloseNote = () => askLeaderNote(), onOutcome = reportClosing }: CloseOptions = {},
 ) =>
   change({
     lockKey: botLockKey(bot),
@@ -95,12 +95,12 @@ export const cancelSingleOrder = (
     choice: { id: bot.id, side },
     precondition: noPrecondition('closes the bot with all that it holds by then'),
     steps: async (_, { askUser, send }) => {
-      const closing = closingOf(bot.orderType);
+      const closeTerms = closingOf(bot.orderType);
       // Asked first, so that the request directly follows the confirmation of the payout.
-      const close_note = closing.asksForNote ? await askUser(askCloseNote()) : undefined;
+      const close_note = closeTerms.asksForNote ? await askUser(askCloseNote()) : undefined;
       const model = choose && (await askUser(choose()));
       const options = omitEmptyFields({
-        ...closing.fields(botOrders.get(bot.id) ?? bot, model, side),
+        ...closeTerms.fields(botOrders.get(bot.id) ?? bot, model, side),
         close_note,
       });
       const id = await send(

@@ -2,7 +2,7 @@ import { worthOf } from '@/bot/profit/figures';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-interface Closing {
+interface MarketTerms {
   /** Price of the traded pair. */
   currentPrice: Numeric;
   feeRate: Numeric;
@@ -11,7 +11,7 @@ interface Closing {
 /** Proceeds of closing a grid now, in its quote coin. Also correct for coin-margined pairs. */
 export const closeResult = (
   { margin_balance, position, position_open_price }: FuturesGridOrder,
-  { currentPrice, feeRate }: Closing,
+  { currentPrice, feeRate }: MarketTerms,
 ): SafeDecimal => {
   const price = new SafeDecimal(currentPrice);
   return new SafeDecimal(margin_balance)

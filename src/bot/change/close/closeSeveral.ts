@@ -11,8 +11,8 @@ import { closeProblem, closingOf } from './closings';
 
 const { TO_QUOTE, TO_USDT, NOT_SELL } = BotOrderCloseModel;
 
-const canClose = (bot: ExchangeOrder, way: BotOrderCloseModel): boolean =>
-  closeTermsOf(bot).modes.some(({ key }) => key === way);
+const canClose = (bot: ExchangeOrder, closeMode: BotOrderCloseModel): boolean =>
+  closeTermsOf(bot).modes.some(({ key }) => key === closeMode);
 
 /** Whether the user can choose between selling and keeping a bot's coins. */
 export const hasCoinChoice = (bot: ExchangeOrder): boolean => canClose(bot, NOT_SELL);
@@ -37,13 +37,17 @@ const modelFor = (bot: ExchangeOrder, { coins, margin }: Closing): BotOrderClose
 export const canCloseImmediately = (type: string): boolean => !closingOf(type).endsByTerm;
 
 /** Returns whether the bot is closed. Shows no message, as there is one for all bots. */
-const closeOne = async (bot: ExchangeOrder, closing: Closing, why: string | undefined): Promise<boolean> => {
+const closeOne = async (
+  bot: ExchangeOrder,
+  closing: Closing,
+  closeNote: string | undefined,
+): Promise<boolean> => {
   const latest = botOrders.get(bot.id) ?? bot;
   if (!latest.isRunning) return true;
   const outcome = await cancelSingleOrder(latest, {
     // Bots with an obstacle are skipped: their own sheet explains it.
-    choose: () => closeProblem(bot).pipe(map((obstacle) => (obstacle ? false : modelFor(bot, closing)))),
-    askCloseNote: () => of(why),
+    choose: () => closeProblem(bot).pipe(map((problem) => (problem ? false : modelFor(bot, closing)))),
+    askCloseNote: () => of(closeNote),
     onOutcome: () => {},
   });
   return outcome.end === 'accepted' || wasAlreadyClosed(outcome);
@@ -52,13 +56,13 @@ const closeOne = async (bot: ExchangeOrder, closing: Closing, why: string | unde
 const closeEach = async (
   bots: readonly ExchangeOrder[],
   closing: Closing,
-  why: string | undefined,
-  isOver: () => boolean,
+  closeNote: string | undefined,
+  hasSessionEnded: () => boolean,
 ) => {
   const remaining: ExchangeOrder[] = [];
   for (const bot of bots) {
-    if (isOver()) break;
-    if (!(await closeOne(bot, closing, why))) remaining.push(bot);
+    if (hasSessionEnded()) break;
+    if (!(await closeOne(bot, closing, closeNote))) remaining.push(bot);
   }
   return remaining;
 };
@@ -71,14 +75,16 @@ export const closeSeveral = async (
 ): Promise<readonly ExchangeOrder[]> => {
   const session = getSessionNumber();
   // Stop after a sign-out: the next user must not close the other bots or see their names.
-  const isOver = () => session !== getSessionNumber();
-  const isAsked = bots.some(({ orderType }) => closingOf(orderType).asksForNote);
+  const hasSessionEnded = () => session !== getSessionNumber();
+  const needsNote = bots.some(({ orderType }) => closingOf(orderType).asksForNote);
   // One note for all bots. Cancelling closes none of them.
-  const answer = (isAsked ? askLeaderNote(true) : of(undefined)).pipe(map((why) => ({ why })));
-  const note = await firstValueFrom(answer, { defaultValue: undefined });
+  const noteRequest = (needsNote ? askLeaderNote(true) : of(undefined)).pipe(
+    map((closeNote) => ({ closeNote })),
+  );
+  const note = await firstValueFrom(noteRequest, { defaultValue: undefined });
   if (!note) return bots;
-  const remaining = await refreshAfter(() => closeEach(bots, closing, note.why, isOver));
-  if (isOver()) return [];
+  const remaining = await refreshAfter(() => closeEach(bots, closing, note.closeNote, hasSessionEnded));
+  if (hasSessionEnded()) return [];
   const closed = bots.length - remaining.length;
   if (remaining.length)
     toast($st('bot_close_some', { closed, all: bots.length, left: remaining.map(nameOf).join(', ') }), 6000);

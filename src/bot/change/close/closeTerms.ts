@@ -80,52 +80,56 @@ const optionOf = (
   title: string,
 ): CloseModeTerms => {
   const payout = closePayout(bot, rates, key);
-  const told = payout && sumsText(payout.sums);
+  const payoutText = payout && sumsText(payout.sums);
   return {
     key,
     title,
-    text: told && told !== unknown ? $st('bot_close_about', { amount: told }) : undefined,
+    text: payoutText && payoutText !== unknown ? $st('bot_close_about', { amount: payoutText }) : undefined,
     rows: payout ? resultRows(bot, payout) : [],
   };
 };
 
-const sellInto = (bot: ExchangeOrder, rates: Rates, key: BotOrderCloseModel, coin: string): CloseModeTerms =>
-  optionOf(bot, rates, key, $st('bot_close_into', { coin: coinName(coin) }));
+const sellOption = (
+  bot: ExchangeOrder,
+  rates: Rates,
+  key: BotOrderCloseModel,
+  coin: string,
+): CloseModeTerms => optionOf(bot, rates, key, $st('bot_close_into', { coin: coinName(coin) }));
 
 /** Adds the sold amount and its price to the description. */
-const soldInto = (way: CloseModeTerms, sold: string, price: string): CloseModeTerms =>
-  way.text ? { ...way, text: `${$st('bot_close_sale', { amount: sold, price })}\n${way.text}` } : way;
+const withSaleText = (mode: CloseModeTerms, sold: string, price: string): CloseModeTerms =>
+  mode.text ? { ...mode, text: `${$st('bot_close_sale', { amount: sold, price })}\n${mode.text}` } : mode;
 
 /** Grids that are counted in a coin can also pay out in dollars. */
-const waysOfFuturesGrid = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => {
+const modesOfFuturesGrid = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => {
   if (isDollar(bot.quote)) return [];
   const [result] = closePayout(bot, rates)?.sums ?? [];
   const sold = result ? amountWithCoin(result.amount, bot.quote) : unknown;
   return [
-    sellInto(bot, rates, TO_QUOTE, bot.quote),
-    soldInto(
-      sellInto(bot, rates, TO_USDT, 'USDT'),
+    sellOption(bot, rates, TO_QUOTE, bot.quote),
+    withSaleText(
+      sellOption(bot, rates, TO_USDT, 'USDT'),
       sold,
       priceWithCoin(rates.dollarPrice, { base: bot.quote, quote: 'USDT' }),
     ),
   ];
 };
 
-const waysOfGrid = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => {
+const modesOfGrid = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => {
   const grid = gridOf(bot);
   if (!grid) return [];
   const { baseAmount, latestPrice } = grid;
-  const isLent = loanOf(bot) !== undefined;
+  const hasLoan = loanOf(bot) !== undefined;
   const coin = gridCoinOf(bot, grid);
-  const converted = sellInto(bot, rates, TO_QUOTE, coin);
-  const kept = $st('bot_close_keep', { coin: `${coinName(bot.base)} + ${coinName(bot.quote)}` });
-  const unsold = optionOf(bot, rates, NOT_SELL, kept);
+  const converted = sellOption(bot, rates, TO_QUOTE, coin);
+  const keepTitle = $st('bot_close_keep', { coin: `${coinName(bot.base)} + ${coinName(bot.quote)}` });
+  const unsold = optionOf(bot, rates, NOT_SELL, keepTitle);
   return [
-    ...(isDollar(bot.quote) ? [] : [sellInto(bot, rates, TO_USDT, 'USDT')]),
-    coin === bot.base || isLent || !baseAmount
+    ...(isDollar(bot.quote) ? [] : [sellOption(bot, rates, TO_USDT, 'USDT')]),
+    coin === bot.base || hasLoan || !baseAmount
       ? converted
-      : soldInto(converted, amountWithCoin(baseAmount, bot.base), priceWithCoin(latestPrice, bot)),
-    isLent ? { ...unsold, text: $st('bot_close_after_loan') } : unsold,
+      : withSaleText(converted, amountWithCoin(baseAmount, bot.base), priceWithCoin(latestPrice, bot)),
+    hasLoan ? { ...unsold, text: $st('bot_close_after_loan') } : unsold,
   ];
 };
 
@@ -135,19 +139,20 @@ const canKeepCoins = ({ exchangeSCOrder, exchangeGroupOrder }: ExchangeOrder) =>
   !(exchangeGroupOrder && isFinancialExchangeGroupOrder(exchangeGroupOrder));
 
 /** Options of bots that hold several coins. */
-const waysOfCoins = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => {
-  const sold = sellInto(bot, rates, TO_QUOTE, bot.quote);
+const modesOfCoins = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => {
+  const sold = sellOption(bot, rates, TO_QUOTE, bot.quote);
   if (!canKeepCoins(bot)) return [sold];
-  const kept = optionOf(bot, rates, NOT_SELL, $st('bot_close_keep_coins'));
-  return [sold, { ...kept, text: kept.text ?? $st('bot_close_keep_coins_text') }];
+  const keepOption = optionOf(bot, rates, NOT_SELL, $st('bot_close_keep_coins'));
+  return [sold, { ...keepOption, text: keepOption.text ?? $st('bot_close_keep_coins_text') }];
 };
 
-const ways = { pair: waysOfGrid, margin: waysOfFuturesGrid, coins: waysOfCoins };
-const waysOf = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => {
-  const { holds } = closingOf(bot.orderType);
-  return holds ? ways[holds](bot, rates) : [];
+const modesByFunds = { pair: modesOfGrid, margin: modesOfFuturesGrid, coins: modesOfCoins };
+const modesOf = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => {
+  const { heldFunds } = closingOf(bot.orderType);
+  return heldFunds ? modesByFunds[heldFunds](bot, rates) : [];
 };
 
+/** Fee rate for closing a reverse arbitrage, as a fraction. */
 const closingFee = 0.0009;
 
 /** A reverse arbitrage is counted in its base coin. */
@@ -168,13 +173,13 @@ const rowsOfReverse = ({ exchangeReverseFSAOrder: legs, base }: ExchangeOrder): 
 const adjustmentRows = (bot: ExchangeOrder): Figure[] => {
   const { quote } = bot;
   const futures = bot.exchangeGridV4FuturesOrder;
-  const takenOut = receivedProfit(bot, (futures ?? gridOf(bot))?.profitWithdrawn ?? 0).toNumber();
+  const withdrawnProfit = receivedProfit(bot, (futures ?? gridOf(bot))?.profitWithdrawn ?? 0).toNumber();
   const settled = futures?.profit_reduce;
   return [
     ...(futures && futures.extra_margin !== 0
       ? [amountFigure($st('grid_futures_dynamic_margin'), futures.extra_margin, quote)]
       : []),
-    ...(takenOut !== 0 ? [amountFigure($st('bot_close_taken_out'), takenOut, quote)] : []),
+    ...(withdrawnProfit !== 0 ? [amountFigure($st('bot_close_taken_out'), withdrawnProfit, quote)] : []),
     ...(settled ? [profitFigure($st('bot_close_settled'), settled, quote)] : []),
   ];
 };
@@ -212,15 +217,15 @@ const slippageRow = (bot: ExchangeOrder): Figure[] => {
 };
 
 /** Payout rows for bots without options. */
-const endRows = (bot: ExchangeOrder, rates: Rates, side?: HedgeSide): Figure[] => {
+const payoutRows = (bot: ExchangeOrder, rates: Rates, side?: HedgeSide): Figure[] => {
   const payout = side ? sidePayout(bot, side, rates) : closePayout(bot, rates);
   return payout ? resultRows(bot, payout, side) : [];
 };
 
 const rowsOf = (bot: ExchangeOrder, rates: Rates): Figure[] => {
-  const face = presentationOf(bot);
-  const invested = face?.figures(bot).find(({ about }) => about === 'invested');
-  const total = face?.total?.(bot);
+  const presentation = presentationOf(bot);
+  const invested = presentation?.figures(bot).find(({ about }) => about === 'invested');
+  const total = presentation?.total?.(bot);
   return (
     rowsOfReverse(bot) ?? [
       ...(invested ? [invested] : []),
@@ -252,12 +257,12 @@ const unknownRates: Rates = {
 
 /** Contents of the closing sheet at the current prices. */
 export const closeTermsOf = (bot: ExchangeOrder, rates = unknownRates, side?: HedgeSide): CloseTerms => {
-  const choice = waysOf(bot, rates);
+  const choice = modesOf(bot, rates);
   const rows = bot.exchangeGridV4FuturesHedgeGridOrder
     ? hedgeClosingRows(bot, rates, side)
     : rowsOf(bot, rates);
   return {
-    rows: [...rows, ...(choice.length ? [] : endRows(bot, rates, side))],
+    rows: [...rows, ...(choice.length ? [] : payoutRows(bot, rates, side))],
     modes: choice,
     notes: [...(holdsBots(bot) ? [$st('order_group_cancel_content_gridv4_futures')] : []), noteOf(bot, side)],
   };

@@ -34,9 +34,9 @@ const investmentOf = (bot: ExchangeOrder, addedMargin: number): number | undefin
 const paidOutBefore = (bot: ExchangeOrder): number => {
   const sides = sidesOf(bot);
   const futures = bot.exchangeGridV4FuturesOrder ? [bot.exchangeGridV4FuturesOrder] : sides;
-  const takenOut = sumOf(futures.map((grid) => paidOutOf(grid).toNumber()));
+  const paidOut = sumOf(futures.map((grid) => paidOutOf(grid).toNumber()));
   const withdrawnProfit =
-    takenOut + (gridOf(bot)?.profitWithdrawn ?? bot.exchangeFSAOrder?.profitWithdrawn ?? 0);
+    paidOut + (gridOf(bot)?.profitWithdrawn ?? bot.exchangeFSAOrder?.profitWithdrawn ?? 0);
   return paidToUser(bot, withdrawnProfit).toNumber() + payoutOfClosedSides(sides);
 };
 
@@ -45,14 +45,18 @@ const paidOutBefore = (bot: ExchangeOrder): number => {
  * other coins or if a value is missing, as an estimate must not look like a result. `addedMargin`: margin added to an arbitrage.
  */
 export const closedResult = (
-  ended: ExchangeOrder,
-  before: ExchangeOrder,
-  way: BotOrderCloseModel = BotOrderCloseModel.TO_QUOTE,
+  closedBot: ExchangeOrder,
+  runningBot: ExchangeOrder,
+  closeMode: BotOrderCloseModel = BotOrderCloseModel.TO_QUOTE,
   addedMargin = Number.NaN,
 ): number | undefined => {
-  const [invested, gained] = [investmentOf(ended, addedMargin), totalProfitOf(ended)?.profit];
-  if (way !== BotOrderCloseModel.TO_QUOTE || invested === undefined || gained === undefined) return undefined;
-  const result = invested + gained - paidOutBefore(before);
+  const [totalInvestment, totalProfit] = [
+    investmentOf(closedBot, addedMargin),
+    totalProfitOf(closedBot)?.profit,
+  ];
+  if (closeMode !== BotOrderCloseModel.TO_QUOTE || totalInvestment === undefined || totalProfit === undefined)
+    return undefined;
+  const result = totalInvestment + totalProfit - paidOutBefore(runningBot);
   return Number.isNaN(result) ? undefined : Math.max(0, result);
 };
 

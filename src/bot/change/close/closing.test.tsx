@@ -139,10 +139,10 @@ describe("excludes the leader's share from the payout of a copy", () => {
     'a futures grid worth %s after an investment of 100, with a withdrawal of %s',
     (margin_balance, profit, shared) => {
       const grid = { ...noPosition, margin_balance, quote_investment: '100', share_ratio };
-      const valued = calcGridOrderProfit(bot('future_grid_v4', grid), 100);
-      const copy = { ...valued, copyType: 'copy_trade', copyFrom: '2' };
+      const botWithProfit = calcGridOrderProfit(bot('future_grid_v4', grid), 100);
+      const copy = { ...botWithProfit, copyType: 'copy_trade', copyFrom: '2' };
       expect(leaderProfitShare(copy, profit).toNumber()).toBeCloseTo(shared);
-      expect(leaderProfitShare(valued, profit).toNumber()).toBe(0);
+      expect(leaderProfitShare(botWithProfit, profit).toNumber()).toBe(0);
     },
   );
 
@@ -179,16 +179,16 @@ test('a coin-margined grid shows the sold amount, the price and the slippage lim
 });
 
 test('signals traded with perpetuals have no coins to keep', () => {
-  const waysOf = (trade_type?: string) =>
+  const modesOf = (trade_type?: string) =>
     closeTermsOf(bot('smart_copy', { trade_type })).modes.map(({ key }) => key);
-  expect([waysOf(), waysOf('futures')]).toEqual([['TO_QUOTE', 'NOT_SELL'], ['TO_QUOTE']]);
+  expect([modesOf(), modesOf('futures')]).toEqual([['TO_QUOTE', 'NOT_SELL'], ['TO_QUOTE']]);
 });
 
 test.each([
   ['all in coins', { current_quote_amount: '0' }, 'About 109.89 USDT'],
   ['partly unknown', {}, undefined],
-])('shows the payout of copied signals whose funds are %s', (_, held, text) => {
-  const copy = bot('smart_copy', { quote_original_investment: '100', total_profit: '10', ...held });
+])('shows the payout of copied signals whose funds are %s', (_, funds, text) => {
+  const copy = bot('smart_copy', { quote_original_investment: '100', total_profit: '10', ...funds });
   expect(closeTermsOf(copy, { ...free, spotFee: 0.001 }).modes[0]?.text).toBe(text);
 });
 

@@ -20,26 +20,27 @@ import {
 /** How a type of bot is closed. */
 interface Closing {
   fields: CloseFields;
-  obstacle: CloseCheck;
+  findProblem: CloseCheck;
   /** What the bot holds, which determines the options for the user. Undefined if there is no choice. */
-  holds: 'pair' | 'margin' | 'coins' | undefined;
+  heldFunds: 'pair' | 'margin' | 'coins' | undefined;
   /** The bot continues until the end of its current term. */
   endsByTerm: boolean;
   /** Leaders are asked for a note to their followers. */
   asksForNote: boolean;
+  /** The closing is reported to analytics. */
   isReported: boolean;
 }
 
-const plain: Closing = {
+const defaultClosing: Closing = {
   fields: plainFields,
-  obstacle: pairCloseProblem,
-  holds: undefined,
+  findProblem: pairCloseProblem,
+  heldFunds: undefined,
   endsByTerm: false,
   asksForNote: true,
   isReported: false,
 };
-const spotGrid: Closing = { ...plain, holds: 'pair' };
-const coinHolder: Closing = { ...plain, holds: 'coins' };
+const spotGrid: Closing = { ...defaultClosing, heldFunds: 'pair' };
+const coinHolder: Closing = { ...defaultClosing, heldFunds: 'coins' };
 
 /** A missing type is a compile error. */
 const closings = byKind<Closing>({
@@ -55,36 +56,41 @@ const closings = byKind<Closing>({
   gridLeverage: spotGrid,
   gridLeverageShort: spotGrid,
   gridFuture: spotGrid,
-  future_grid_v4: { ...plain, fields: futuresGridFields, holds: 'margin' },
-  future_hedge_grid: { ...plain, fields: hedgeFields, obstacle: hedgeCloseProblem, asksForNote: false },
+  future_grid_v4: { ...defaultClosing, fields: futuresGridFields, heldFunds: 'margin' },
+  future_hedge_grid: {
+    ...defaultClosing,
+    fields: hedgeFields,
+    findProblem: hedgeCloseProblem,
+    asksForNote: false,
+  },
   martingale: coinHolder,
-  futures_martingale: plain,
-  smart_rebalance: { ...coinHolder, fields: basketFields, obstacle: basketCloseProblem },
+  futures_martingale: defaultClosing,
+  smart_rebalance: { ...coinHolder, fields: basketFields, findProblem: basketCloseProblem },
   smart_copy: { ...coinHolder, isReported: true },
   aip: coinHolder,
   enhanced_aip: coinHolder,
-  twap: plain,
-  fsa: { ...plain, fields: arbitrageFields },
-  cm_fsa: { ...plain, fields: arbitrageFields, obstacle: coinArbitrageCloseProblem },
-  reverse_fsa: plain,
-  stopLimit: plain,
-  stop_limit_pro: { ...plain, asksForNote: false },
-  trailingStop: plain,
-  trailingBuy: plain,
-  trailingSell: plain,
-  smartTrade: plain,
-  futures_smart_trade: plain,
-  futures_lite: plain,
+  twap: defaultClosing,
+  fsa: { ...defaultClosing, fields: arbitrageFields },
+  cm_fsa: { ...defaultClosing, fields: arbitrageFields, findProblem: coinArbitrageCloseProblem },
+  reverse_fsa: defaultClosing,
+  stopLimit: defaultClosing,
+  stop_limit_pro: { ...defaultClosing, asksForNote: false },
+  trailingStop: defaultClosing,
+  trailingBuy: defaultClosing,
+  trailingSell: defaultClosing,
+  smartTrade: defaultClosing,
+  futures_smart_trade: defaultClosing,
+  futures_lite: defaultClosing,
   order_group: coinHolder,
   copy_bot: coinHolder,
-  dual_auto: { ...plain, endsByTerm: true },
-  bitfinex_certificate: { ...plain, endsByTerm: true },
+  dual_auto: { ...defaultClosing, endsByTerm: true },
+  bitfinex_certificate: { ...defaultClosing, endsByTerm: true },
 });
 
-export const closingOf = (type: string): Closing => closings(type) ?? plain;
+export const closingOf = (type: string): Closing => closings(type) ?? defaultClosing;
 
 /** If the check fails, the request is sent anyway, and the server decides. */
 export const closeProblem = (bot: ExchangeOrder) =>
   closingOf(bot.orderType)
-    .obstacle(bot)
+    .findProblem(bot)
     .pipe(catchError(() => of(undefined)));

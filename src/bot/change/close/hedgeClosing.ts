@@ -15,26 +15,28 @@ export const hedgeClosingRows = (bot: ExchangeOrder, rates: Rates, side?: HedgeS
   const grids = [long, short].flatMap((grid) =>
     grid && (side === undefined || grid.trend === side) ? [grid] : [],
   );
-  const [single] = grids;
+  const [onlyGrid] = grids;
   // Grids that wait for their trigger price have no profit.
-  if (single?.isRunning && grids.length === 1 && single.isConditionAndNotTriggered)
+  if (onlyGrid?.isRunning && grids.length === 1 && onlyGrid.isConditionAndNotTriggered)
     return [
-      investmentFigure(single.quote_investment, bot.quote),
-      price($st('bot_grid_confirm_trigger'), single.condition, bot),
+      investmentFigure(onlyGrid.quote_investment, bot.quote),
+      price($st('bot_grid_confirm_trigger'), onlyGrid.condition, bot),
     ];
   const total = SafeDecimal.sum(0, ...grids.map((grid) => grid.totalProfit)).toNumber();
-  const returned = payoutOfClosedSides(grids);
+  const closedSidesPayout = payoutOfClosedSides(grids);
   const paidOut = SafeDecimal.sum(0, ...grids.map(paidOutOf));
   // The leader's share refers to the profit of the whole bot, not of one grid.
-  const takenOut = (side ? paidOut : receivedProfit(bot, paidOut)).toNumber();
-  const owed = side ? -Math.min(0, sideResult(bot, side, rates)?.quote ?? 0) : 0;
+  const withdrawnAmount = (side ? paidOut : receivedProfit(bot, paidOut)).toNumber();
+  const coveredLoss = side ? -Math.min(0, sideResult(bot, side, rates)?.quote ?? 0) : 0;
   return [
     investmentFigure(SafeDecimal.sum(0, ...grids.map((grid) => grid.totalCost)).toNumber(), bot.quote),
     ...(side || !margin ? [] : [amountFigure($st('grid_futures_dynamic_margin'), margin, bot.quote)]),
     profitFigure($st('bot_card_total'), total, bot.quote),
-    ...(takenOut !== 0 ? [amountFigure($st('bot_close_taken_out'), takenOut, bot.quote)] : []),
-    ...(returned !== 0 ? [amountFigure($st('hedge_close_returned'), returned, bot.quote)] : []),
+    ...(withdrawnAmount !== 0 ? [amountFigure($st('bot_close_taken_out'), withdrawnAmount, bot.quote)] : []),
+    ...(closedSidesPayout !== 0
+      ? [amountFigure($st('hedge_close_returned'), closedSidesPayout, bot.quote)]
+      : []),
     // Both grids share their margin.
-    ...(owed > 0 ? [amountFigure($st('hedge_close_owed'), owed, bot.quote)] : []),
+    ...(coveredLoss > 0 ? [amountFigure($st('hedge_close_owed'), coveredLoss, bot.quote)] : []),
   ];
 };

@@ -13,12 +13,17 @@ const textsOf = (record: Data): string[] => {
   const bot = convertToExchangeOrder(record);
   if (!bot) return [];
   const price = latest(bot.symbol)?.latest ?? 0;
-  const valued = calcGridOrderProfit(bot, price, { get: latest });
+  const botWithProfit = calcGridOrderProfit(bot, price, { get: latest });
   const dollarPrice = latest(`${bot.quote}/USDT`)?.latest ?? 1;
-  const { rows, modes } = closeTermsOf(valued, { price, dollarPrice, spotFee: 0.001, futuresFee: 0.0005 });
+  const { rows, modes } = closeTermsOf(botWithProfit, {
+    price,
+    dollarPrice,
+    spotFee: 0.001,
+    futuresFee: 0.0005,
+  });
   return [
     ...rows.map(({ title, value, percent = '' }) => `${title}: ${value} ${percent}`),
-    ...modes.flatMap((way) => way.rows.map(({ title, value }) => `${way.title}: ${title} ${value}`)),
+    ...modes.flatMap((mode) => mode.rows.map(({ title, value }) => `${mode.title}: ${title} ${value}`)),
   ];
 };
 

@@ -20,8 +20,8 @@ export const setFeeRate = (bot: ExchangeOrder, percent: string) =>
     precondition: expectUnchanged(displayedBotValues(bot, feeRateOf)),
     send: (rate, once) =>
       userDefineGridFeeRate(bot.id, false, rate, once).pipe(
-        tap((isSet) => {
-          if (!isSet) throw new Error($st('grid_fee_rate_refused'));
+        tap((isSaved) => {
+          if (!isSaved) throw new Error($st('grid_fee_rate_refused'));
         }),
       ),
     isAlreadyApplied: (latest, rate) => new SafeDecimal(feeRateOf(latest) ?? -1).equals(rate),

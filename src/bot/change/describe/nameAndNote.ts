@@ -16,12 +16,12 @@ export const renameBot = (bot: ExchangeOrder, name: string) =>
     kind: 'rename',
     choice: name,
     precondition: noPrecondition('a name replaces the last one, and nothing else'),
-    send: (wanted, once) =>
+    send: (requested, once) =>
       kindOf(bot.orderType)?.service.isGroup
-        ? renameGroup(bot, wanted, once)
-        : modifyOrderBotName(wanted, bot.orderType, bot.id, once),
-    isAlreadyApplied: ({ customize_name, exchangeGroupOrder }, wanted) =>
-      (exchangeGroupOrder?.name ?? customize_name) === wanted,
+        ? renameGroup(bot, requested, once)
+        : modifyOrderBotName(requested, bot.orderType, bot.id, once),
+    isAlreadyApplied: ({ customize_name, exchangeGroupOrder }, requested) =>
+      (exchangeGroupOrder?.name ?? customize_name) === requested,
     isAppliedWhenClosed: true,
     done: $st('bot_rename_done'),
   });
@@ -29,7 +29,7 @@ export const renameBot = (bot: ExchangeOrder, name: string) =>
 /** Replaces the note that the user saw. An empty one deletes it. `modify` saves notes that another service stores. */
 export const writeNote = (
   bot: Pick<ExchangeOrder, 'id' | 'orderType'>,
-  seen: string,
+  displayedNote: string,
   note: string,
   modify?: (id: string, note: string) => Observable<unknown>,
 ) =>
@@ -39,12 +39,12 @@ export const writeNote = (
     precondition: modify
       ? noPrecondition('replaces a note of the user, which the other service returns only with its list')
       : expectUnchanged({
-          displayed: seen,
+          displayed: displayedNote,
           load: () => readBot(bot).pipe(map((latest) => latest && noteOf(latest))),
         }),
-    send: (wanted, once) =>
-      modify ? modify(bot.id, wanted) : modifyBotOrderNote(bot.id, wanted, bot.orderType, once),
-    isAlreadyApplied: (latest, wanted) => noteOf(latest) === wanted,
+    send: (requested, once) =>
+      modify ? modify(bot.id, requested) : modifyBotOrderNote(bot.id, requested, bot.orderType, once),
+    isAlreadyApplied: (latest, requested) => noteOf(latest) === requested,
     isAppliedWhenClosed: true,
     done: $st('bot_note_done'),
   });

@@ -29,11 +29,11 @@ test('a dual investment bot can join a group and keeps its value', async () => {
   const [group] = await running('order_group');
   const prices = new Map(['BTC', 'ETH', 'SOL'].map((coin) => [`${coin}/USDT`, { latest: 1 }]));
   const record = group && OrderGroupUtils._calcOrderGroupProfit(group, prices).exchangeGroupOrder;
-  const { hold_currency_amount: held, currency } = toDualBot(bot) ?? {};
+  const { hold_currency_amount: heldAmount, currency } = toDualBot(bot) ?? {};
   expect(record?.sub_order_list).toContainEqual(
     expect.objectContaining({
       currency,
-      current_portfolio_list: [{ base: currency, amount: expect.closeTo(Number(held), 6) }],
+      current_portfolio_list: [{ base: currency, amount: expect.closeTo(Number(heldAmount), 6) }],
     }),
   );
 });
@@ -41,14 +41,14 @@ test('a dual investment bot can join a group and keeps its value', async () => {
 test.each([
   ['USDT', undefined],
   ['BTC', 'no_support_bb_cycle_order'],
-])('checks whether a dual investment bot counted in %s can join a group: %s', (currency, refusal) => {
+])('checks whether a dual investment bot counted in %s can join a group: %s', (currency, problem) => {
   const data = { hm_order_id: '1', sub_order_type: 'adv_cycle_buy', base: 'ETH', currency };
   const bot = convertToExchangeOrder({ hm_order_type: 'dual_auto', hm_order_data: data });
-  expect(bot && groupRefusal(bot)).toBe(refusal);
+  expect(bot && groupRefusal(bot)).toBe(problem);
 });
 
 test('explains refusals that result from group changes on other devices', async () => {
-  const refused = (error: Error) => ({ end: 'refused', error });
+  const rejectedWith = (error: Error) => ({ end: 'refused', error });
   const [first, second] = (await running('martingale')).concat(await running('smart_rebalance'));
   if (!first || !second) throw new Error('Too few run');
   const groupOf = (...bots: (typeof first)[]) => ({
@@ -58,10 +58,10 @@ test('explains refusals that result from group changes on other devices', async 
   await saveGroup(groupOf(first));
   const group = (await running('order_group')).find((one) => one.exchangeGroupOrder?.name === 'One');
   if (!group) throw new Error('It is not there');
-  expect(await saveGroup(groupOf(first, second))).toMatchObject(refused(new Error('bot_group_taken')));
+  expect(await saveGroup(groupOf(first, second))).toMatchObject(rejectedWith(new Error('bot_group_taken')));
   expect(await dissolveGroup(group)).toMatchObject({ end: 'accepted' });
-  expect(await dissolveGroup(group)).toMatchObject(refused(new AlreadyDoneError('bot_group_dissolved')));
-  const gone = refused(new Error('bot_group_gone'));
+  expect(await dissolveGroup(group)).toMatchObject(rejectedWith(new AlreadyDoneError('bot_group_dissolved')));
+  const gone = rejectedWith(new Error('bot_group_gone'));
   expect(await saveGroup(groupOf(second), group)).toMatchObject(gone);
   expect(await renameBot(group, 'Another')).toMatchObject(gone);
 });

@@ -54,35 +54,38 @@ const findGroup = ({ name, order_list }: Group) =>
     }),
   );
 
-/** Explains a refusal, for which the server returns no specific code, by the current groups. */
-const withReason = <Reply>(
-  request: Observable<Reply>,
-  reasonIn: (groups: readonly ExchangeOrder[]) => Error | false,
-): Observable<Reply> =>
+/** Explains a rejection, for which the server returns no specific code, by the current groups. */
+const withReason = <Result>(
+  request: Observable<Result>,
+  findReason: (groups: readonly ExchangeOrder[]) => Error | false,
+): Observable<Result> =>
   request.pipe(
-    catchError((refusal: unknown) => {
-      if (isUnknown(refusal)) throw refusal;
+    catchError((error: unknown) => {
+      if (isUnknown(error)) throw error;
       return runningGroups().pipe(
         catchError(() => of(undefined)),
         map((groups) => {
-          throw (groups && reasonIn(groups)) || refusal;
+          throw (groups && findReason(groups)) || error;
         }),
       );
     }),
   );
 
-const isIn = (groups: readonly ExchangeOrder[], id: string) => groups.some((group) => group.id === id);
-const isTaken = (groups: readonly ExchangeOrder[], { order_list }: Group, id?: string) => {
-  const others = groups.filter((group) => group.id !== id);
-  const taken = others.flatMap(({ exchangeGroupOrder }) => exchangeGroupOrder?.group_sub_order_types ?? []);
-  return order_list.some((bot) => taken.some(({ hm_order_id }) => hm_order_id === bot.hm_order_id));
+const includesGroup = (groups: readonly ExchangeOrder[], id: string) =>
+  groups.some((group) => group.id === id);
+const hasGroupedBot = (groups: readonly ExchangeOrder[], { order_list }: Group, id?: string) => {
+  const otherGroups = groups.filter((group) => group.id !== id);
+  const groupedBots = otherGroups.flatMap(
+    ({ exchangeGroupOrder }) => exchangeGroupOrder?.group_sub_order_types ?? [],
+  );
+  return order_list.some((bot) => groupedBots.some(({ hm_order_id }) => hm_order_id === bot.hm_order_id));
 };
 
 /** Gives a group another name. */
 export const renameGroup = ({ id, isRunning }: ExchangeOrder, name: string, once?: string) =>
   withReason(
     OrderGroupRenameOrder({ group_id: id, name }, once),
-    (groups) => isRunning && !isIn(groups, id) && new Error($st('bot_group_gone')),
+    (groups) => isRunning && !includesGroup(groups, id) && new Error($st('bot_group_gone')),
   );
 
 const reportGroupOutcome = (done: string) => (outcome: ChangeOutcome) => {
@@ -100,27 +103,27 @@ const contentOf = ({ exchangeGroupOrder: group }: ExchangeOrder) => ({
 });
 
 /** Puts running bots into a group, or changes the group that the form displayed. The bots continue as before. */
-export const saveGroup = (group: Group, shown?: ExchangeOrder) => {
-  const id = shown?.id;
+export const saveGroup = (group: Group, displayedGroup?: ExchangeOrder) => {
+  const id = displayedGroup?.id;
   return change({
     lockKey: 'bot/group',
     kind: id ? `bot.group/${id}` : 'bot.group',
     choice: group,
-    precondition: shown
+    precondition: displayedGroup
       ? expectUnchanged({
-          displayed: contentOf(shown),
-          // The server's refusal tells the user that the group is gone.
-          load: () => loadGroup(shown.id).pipe(map((latest) => contentOf(latest ?? shown))),
+          displayed: contentOf(displayedGroup),
+          // The server's rejection informs the user that the group no longer exists.
+          load: () => loadGroup(displayedGroup.id).pipe(map((latest) => contentOf(latest ?? displayedGroup))),
         })
       : noPrecondition('creates a group'),
-    steps: (chosen, { send }) =>
+    steps: (requested, { send }) =>
       send(
         (once) =>
-          withReason(sendChange(groupUrl(id && `${id}/update/`), { ...chosen }, { once }), (groups) => {
-            if (id && !isIn(groups, id)) return new Error($st('bot_group_gone'));
-            return isTaken(groups, chosen, id) && new Error($st('bot_group_taken'));
+          withReason(sendChange(groupUrl(id && `${id}/update/`), { ...requested }, { once }), (groups) => {
+            if (id && !includesGroup(groups, id)) return new Error($st('bot_group_gone'));
+            return hasGroupedBot(groups, requested, id) && new Error($st('bot_group_taken'));
           }),
-        () => findGroup(chosen),
+        () => findGroup(requested),
       ),
     onOutcome: reportGroupOutcome($st(id ? 'bot_group_changed' : 'bot_group_done')),
   });
@@ -138,9 +141,9 @@ export const dissolveGroup = ({ id }: ExchangeOrder) =>
         (once) =>
           withReason(
             sendChange(groupUrl(`${id}/dissolve/`), {}, { once }),
-            (groups) => !isIn(groups, id) && new AlreadyDoneError($st('bot_group_dissolved')),
+            (groups) => !includesGroup(groups, id) && new AlreadyDoneError($st('bot_group_dissolved')),
           ),
-        () => runningGroups().pipe(map((groups) => (isIn(groups, id) ? undefined : {}))),
+        () => runningGroups().pipe(map((groups) => (includesGroup(groups, id) ? undefined : {}))),
       ),
     onOutcome: reportGroupOutcome($st('bot_group_dissolved')),
   });

@@ -16,7 +16,7 @@ const texts: Partial<Record<string, PlainMessageId>> = {
   [LeverageSettingCheckReason.DELTA_QUOTE_INVETMENT_TOO_SMALL]: 'grid_futures_leverage_position_list_error',
   [LeverageSettingCheckReason.INSUFFICIENT_BALANCE]: 'available_balance_not_enough',
 };
-/** Text for a refused change of leverage. */
+/** Text for a rejected change of leverage. */
 export const checkInfoLeverageSettingReason = ({ reason }: { reason?: string }): string =>
   reasonText(texts, reason);
 
@@ -37,7 +37,9 @@ export const leverageCheckAPI = (id: string, leverage: string) =>
 
 /** Preview of a new leverage: the position stays the same, its margin changes. */
 export const useLeverageCheckInfo = (bot: ExchangeOrder, leverage: string | undefined) =>
-  useChangePreview(bot, 'leverage', leverage || undefined, (wanted) => leverageCheckAPI(bot.id, wanted));
+  useChangePreview(bot, 'leverage', leverage || undefined, (requested) =>
+    leverageCheckAPI(bot.id, requested),
+  );
 
 interface NewLeverage {
   leverage: string;
@@ -57,7 +59,7 @@ export const changeLeverage = (
     'leverage',
     { leverage },
     noPrecondition('`checkAnew` compares the amount that is returned or taken'),
-    async (chosen, { check, send }) => {
+    async (requested, { check, send }) => {
       await check(
         repeatCheck(bot, {
           ask: () => leverageCheckAPI(bot.id, leverage),
@@ -66,7 +68,7 @@ export const changeLeverage = (
           askLiquidation,
         }),
       );
-      return send('leverage', chosen);
+      return send('leverage', requested);
     },
     onOutcome,
   );

@@ -53,7 +53,7 @@ export const arbitrageInvestment = (bot: BotOf<'fsa'>): TransferableFunds => {
               maxReduciblePercent({
                 position: legs.spotPosition,
                 leverage: legs.leverage,
-                least: minimum,
+                minInvestment: minimum,
                 price: swapPriceOf(legs),
               }),
             ),
@@ -79,16 +79,16 @@ export const coinArbitrageInvestment = ({
 /** Margin of the perpetual, or its funding profit. Profit in coins can be withdrawn only after it was sold. */
 export const arbitrageFunds = (
   bot: ExchangeOrder,
-  what: 'margin' | 'profit',
+  fundsType: 'margin' | 'profit',
 ): TransferableFunds | undefined => {
-  const { exchangeFSAOrder: legs, exchangeCMFSAOrder: inCoin } = bot;
-  if (inCoin && what === 'profit')
-    return { type: what, isOneWay: true, requestMax: () => fetchIdleFunds(bot) };
+  const { exchangeFSAOrder: legs, exchangeCMFSAOrder: coinMarginedLegs } = bot;
+  if (coinMarginedLegs && fundsType === 'profit')
+    return { type: fundsType, isOneWay: true, requestMax: () => fetchIdleFunds(bot) };
   if (!legs) return undefined;
-  const maxOf = what === 'margin' ? queryFSAMaxMarginWithDrawn : queryMaxProfitWithDrawn;
+  const maxOf = fundsType === 'margin' ? queryFSAMaxMarginWithDrawn : queryMaxProfitWithDrawn;
   return {
-    type: what,
-    isOneWay: what === 'profit',
+    type: fundsType,
+    isOneWay: fundsType === 'profit',
     requestMax: () => defer(() => of(maxOf(legs, swapPriceOf(legs)))),
   };
 };

@@ -22,20 +22,20 @@ const freeMargin = (position: ArbitragePosition, price: Numeric) => {
     .minus(quantity.abs().times(price).div(position.leverage));
 };
 
-const wholeOrNone = (amount: SafeDecimal) => {
+const wholeAmountOrZero = (amount: SafeDecimal) => {
   if (amount.isNaN()) return 'NaN';
   return amount.greaterThan(0) ? NumberCommonUtils.effectiveDecimal(amount, 0) : '0';
 };
 
 export const queryFSAMaxMarginWithDrawn = (position: ArbitragePosition, price: Numeric): string =>
-  new SafeDecimal(price).isZero() ? '0' : wholeOrNone(freeMargin(position, price));
+  new SafeDecimal(price).isZero() ? '0' : wholeAmountOrZero(freeMargin(position, price));
 
 /** Earned funding fees, limited by the free margin of the position. */
 export const queryMaxProfitWithDrawn = (position: ArbitragePosition, price: Numeric): string => {
-  const earned = new SafeDecimal(position.totalFundingFee).minus(position.profitWithdrawn);
+  const earnedFunding = new SafeDecimal(position.totalFundingFee).minus(position.profitWithdrawn);
   return new SafeDecimal(price).isZero()
     ? '0'
-    : wholeOrNone(SafeDecimal.min(freeMargin(position, price), earned));
+    : wholeAmountOrZero(SafeDecimal.min(freeMargin(position, price), earnedFunding));
 };
 
 /**
@@ -53,8 +53,8 @@ export const calcLiquidatePriceAfterMargin = (
   },
   margin: Numeric,
 ): string => {
-  const paid = new SafeDecimal(swapPosition).times(swapOpenPrice);
-  const lossLimit = (assets: Numeric) => paid.minus(assets);
+  const entryValue = new SafeDecimal(swapPosition).times(swapOpenPrice);
+  const lossLimit = (assets: Numeric) => entryValue.minus(assets);
   if (lossLimit(swapInitMargin).isZero()) return '';
   const price = lossLimit(margin).div(lossLimit(swapInitMargin)).times(liquidatedPrice);
   return price.greaterThan(0) ? price.toFixed() : '';

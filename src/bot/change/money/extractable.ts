@@ -75,7 +75,7 @@ export const waitingPurchases = ({
   queryFn: () =>
     sendQuery(botUrl('openOrders', orderType, `${id}/open_exchange_orders/`)).pipe(
       map((orders) => {
-        const known = requireList(orders)
+        const purchaseValue = requireList(orders)
           // Orders of an unknown side may need funds, too.
           .filter(({ side }) => toEnumValue(['buy', 'sell'], side) !== 'sell')
           .reduce(
@@ -83,7 +83,7 @@ export const waitingPurchases = ({
               new SafeDecimal(toDecimalText(price)).times(toDecimalText(amount)).plus(sum),
             new SafeDecimal(0),
           );
-        return known.toFixed();
+        return purchaseValue.toFixed();
       }),
     ),
 });
@@ -103,10 +103,10 @@ export const checkProfitLeft =
   (id: string, amount: Numeric): Check =>
   async () => {
     const profits = await queries.fetch({ ...withdrawableProfits, staleTime: 0 });
-    const left = profits.find(({ orderId }) => orderId === id)?.maxAmount ?? '0';
-    if (new SafeDecimal(amount).greaterThan(left)) throw new OutdatedError();
+    const remainingProfit = profits.find(({ orderId }) => orderId === id)?.maxAmount ?? '0';
+    if (new SafeDecimal(amount).greaterThan(remainingProfit)) throw new OutdatedError();
   };
 
-/** A paused grid has no orders, so its profit can't be told from the funds for buy orders. */
+/** A paused grid has no orders, so its profit can't be distinguished from the funds for buy orders. */
 export const canRelease = ({ innerStatus, isRunning }: Pick<ExchangeOrder, 'innerStatus' | 'isRunning'>) =>
   isRunning && innerStatus !== OrderInnerStatus.paused;

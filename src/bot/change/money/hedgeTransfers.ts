@@ -20,25 +20,25 @@ const readHedgeCheck = withVerdict(
 );
 export type HedgeCheckInfo = Partial<ReturnType<typeof readHedgeCheck>> & Pick<PreviewInfo, 'check_result'>;
 
-const check = (id: string, name: string, body: Fields) =>
+const fetchCheck = (id: string, name: string, body: Fields) =>
   queryWithBody(`${hosts().tradingBotApiHost}/future_hedge_grid/${id}/${name}/`, body, {
     authType: AuthType.Access,
   }).pipe(map(readHedgeCheck));
 
 export const hedgeGridMarginSettingCheckAPI = (id: string, body: Fields) =>
-  check(id, 'margin_transfer_check', body);
-export const queryCheckInfoApi = (id: string, body: Fields) => check(id, 'profit_transfer_check', body);
+  fetchCheck(id, 'margin_transfer_check', body);
+export const queryCheckInfoApi = (id: string, body: Fields) => fetchCheck(id, 'profit_transfer_check', body);
 
-/** Preview of a margin change: the new liquidation prices and the maximum withdrawal. Sends no request if `move` is undefined. */
+/** Preview of a margin change: the new liquidation prices and the maximum withdrawal. Sends no request if `marginChange` is undefined. */
 export const useHedgeGridMarginCheckInfo = (
   bot: ExchangeOrder,
-  move: { direction: Direction; amount: string } | undefined,
+  marginChange: { direction: Direction; amount: string } | undefined,
 ) => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
-  const choice = move && { type: move.direction, extra_margin: move.amount || '0' };
-  return useChangePreview(bot, 'margin', choice, (wanted, price) =>
+  const choice = marginChange && { type: marginChange.direction, extra_margin: marginChange.amount || '0' };
+  return useChangePreview(bot, 'margin', choice, (requested, price) =>
     hedgeGridMarginSettingCheckAPI(bot.id, {
-      ...wanted,
+      ...requested,
       ...(long && { long_open_price: price }),
       ...(short && { short_open_price: price }),
     }),
@@ -47,12 +47,14 @@ export const useHedgeGridMarginCheckInfo = (
 
 /** Preview of a profit withdrawal. If the amount is refused, the maximum withdrawal is still requested. */
 export const useCheckInfo = (bot: ExchangeOrder, profit: string | undefined) =>
-  useChangePreview(bot, 'profit', profit === '' ? '0' : profit, (wanted, price) => {
-    const ask = (amount: string) =>
+  useChangePreview(bot, 'profit', profit === '' ? '0' : profit, (requested, price) => {
+    const fetchPreview = (amount: string) =>
       queryCheckInfoApi(bot.id, { profit: amount, long_open_price: price, short_open_price: price });
-    return ask(wanted).pipe(
+    return fetchPreview(requested).pipe(
       catchError(() =>
-        ask('0').pipe(map(({ max_amount }): HedgeCheckInfo => ({ check_result: false, max_amount }))),
+        fetchPreview('0').pipe(
+          map(({ max_amount }): HedgeCheckInfo => ({ check_result: false, max_amount })),
+        ),
       ),
     );
   });

@@ -23,7 +23,7 @@ const fetchFreeMargin = ({ id, orderType }: ExchangeOrder) =>
     `${hosts().tradingBotApiHost}/${orderType}/${id}/margin_transfer_check/`,
     { type: 'out', extra_margin: '0' },
     { authType: AuthType.Access },
-  ).pipe(map((answer) => maxWithdrawable.read(toRecordOrEmpty(answer).max_amount)));
+  ).pipe(map((response) => maxWithdrawable.read(toRecordOrEmpty(response).max_amount)));
 
 const fetchMinAddition = async (bot: ExchangeOrder) => {
   const grid = runningGridOf(bot);
@@ -78,9 +78,9 @@ export const gridFunds = (bot: ExchangeOrder): TransferableFunds => ({
 /** An extra purchase is distributed like the plan's regular purchases. */
 const sharesOfPlan = (bot: ExchangeOrder) => {
   const purchases = [...purchasesByCoin(bot)];
-  const all = purchases.reduce((sum, [, { amount }]) => sum + Number(amount), 0);
-  return all
-    ? purchases.map(([base, { amount }]) => ({ name: coinName(base), share: Number(amount) / all }))
+  const totalAmount = purchases.reduce((sum, [, { amount }]) => sum + Number(amount), 0);
+  return totalAmount
+    ? purchases.map(([base, { amount }]) => ({ name: coinName(base), share: Number(amount) / totalAmount }))
     : [];
 };
 
@@ -99,13 +99,13 @@ export const planFunds = (bot: ExchangeOrder): TransferableFunds => ({
 const investmentOfCopy = (bot: BotOf<'copy_bot'>) => {
   const {
     group_info: group,
-    running_order_quote_investment: running,
-    usable_quote_amount: usable,
+    running_order_quote_investment: runningInvestment,
+    usable_quote_amount: unusedFunds,
   } = bot.exchangeCopyBotOrder;
   if (group.quote_type_investment && group.quote_type === bot.quote) return group.quote_type_investment;
-  const hasAll =
-    isFollow(bot) && running > 0 && botData(bot).follow_type === CopyBotOrderFollowType.FIX_RATIO;
-  return hasAll ? running : new SafeDecimal(running).plus(usable).toFixed();
+  const isFullyInvested =
+    isFollow(bot) && runningInvestment > 0 && botData(bot).follow_type === CopyBotOrderFollowType.FIX_RATIO;
+  return isFullyInvested ? runningInvestment : new SafeDecimal(runningInvestment).plus(unusedFunds).toFixed();
 };
 
 export const copyFunds = (bot: BotOf<'copy_bot'>): TransferableFunds => ({

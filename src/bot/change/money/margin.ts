@@ -26,7 +26,7 @@ export const DWMarginParamsCheckAPI = (query: {
 
 export type Direction = 'in' | 'out';
 
-interface MarginMove {
+interface MarginChange {
   direction: Direction;
   amount: string;
   /** Coin used for payment. Default: the grid's quote coin. */
@@ -46,12 +46,12 @@ export const marginForDollars = (bot: ExchangeOrder, dollars: string): string | 
 /** Preview of a margin change: the new liquidation price and the maximum withdrawal. */
 export const useGFDWMarginCheckInfo = (
   bot: ExchangeOrder,
-  { direction, amount, coin = bot.quote }: MarginMove,
+  { direction, amount, coin = bot.quote }: MarginChange,
 ) =>
-  useChangePreview(bot, 'margin', { direction, amount: amount || '0', coin }, (wanted, open_price) =>
+  useChangePreview(bot, 'margin', { direction, amount: amount || '0', coin }, (requested, open_price) =>
     DWMarginParamsCheckAPI({
-      type: wanted.direction,
-      extra_margin: wanted.coin === bot.quote ? wanted.amount : coinsFor(wanted.amount, open_price),
+      type: requested.direction,
+      extra_margin: requested.coin === bot.quote ? requested.amount : coinsFor(requested.amount, open_price),
       orderId: bot.id,
       open_price,
     }),
@@ -60,16 +60,16 @@ export const useGFDWMarginCheckInfo = (
 /** Body of the request, which also identifies a retry. */
 export const marginTransfer = (
   { quote }: Pick<ExchangeOrder, 'quote'>,
-  { direction, amount, coin = quote }: MarginMove,
+  { direction, amount, coin = quote }: MarginChange,
 ): TransferRequest => ({ type: TransferType.margin, direction, coin, amount });
 
 /** Adds margin to a running bot, or withdraws it. */
 export const transferMargin = (
   bot: ExchangeOrder,
-  move: MarginMove,
+  marginChange: MarginChange,
   onAccepted?: () => void,
   onOutcome?: OutcomeReporter<TransferResult>,
-) => transferOfBot(bot, marginTransfer(bot, move), { onAccepted, onOutcome });
+) => transferOfBot(bot, marginTransfer(bot, marginChange), { onAccepted, onOutcome });
 
 interface MarginForm {
   isDeposit: boolean;

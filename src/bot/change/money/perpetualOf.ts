@@ -13,13 +13,13 @@ export const perpetualOf = (bot: ExchangeOrder): Perpetual | undefined => {
   const [position] = trade?.portfolio ?? [];
   if (trade && position) {
     const quantity = new SafeDecimal(position.qty_long).plus(position.qty_short);
-    const paid = new SafeDecimal(position.amount_long)
+    const cost = new SafeDecimal(position.amount_long)
       .plus(position.amount_short)
       .plus(position.amount_settle)
       .negated();
     return {
       swapPosition: quantity,
-      swapOpenPrice: quantity.isZero() ? 0 : paid.div(quantity),
+      swapOpenPrice: quantity.isZero() ? 0 : cost.div(quantity),
       swapInitMargin: trade.quote_amount,
       liquidatedPrice: position.maint_price,
       symbol: bot.symbol,

@@ -19,15 +19,16 @@ const withNames = (record: Data) => {
   const names = displayOf(base, quote);
   const hm_order_data: Data = toRecordOrEmpty(record.hm_order_data);
   const { profitBatch } = kindOf(record.hm_order_type) ?? {};
-  const form = profitBatch === 'FUTURE_GRID' ? displaySettingsOf(hm_order_data, { base, quote }) : undefined;
-  const isInverted = form?.mode === GridFuturesMode.coin_m;
-  const shown = displayedPairOf(base, quote, form?.mode ?? GridFuturesMode.normal);
+  const displaySettings =
+    profitBatch === 'FUTURE_GRID' ? displaySettingsOf(hm_order_data, { base, quote }) : undefined;
+  const isInverted = displaySettings?.mode === GridFuturesMode.coin_m;
+  const displayedPair = displayedPairOf(base, quote, displaySettings?.mode ?? GridFuturesMode.normal);
   const [baseDisplayForUI, quoteDisplayForUI] = isInverted
     ? [names.quoteDisplay, names.baseDisplay]
     : [names.baseDisplay, names.quoteDisplay];
   return {
     ...record,
-    ...form,
+    ...displaySettings,
     hm_order_id: String(record.hm_order_id),
     hm_order_type: String(record.hm_order_type),
     hm_order_data,
@@ -35,8 +36,8 @@ const withNames = (record: Data) => {
     quote,
     baseDisplay: names.baseDisplay,
     quoteDisplay: names.quoteDisplay,
-    baseForUI: shown.base,
-    quoteForUI: shown.quote,
+    baseForUI: displayedPair.base,
+    quoteForUI: displayedPair.quote,
     baseDisplayForUI,
     quoteDisplayForUI,
   };
@@ -48,9 +49,9 @@ const url = () => `${hosts().tradingBotApiHost}/orders/grid_profit/`;
 /** Withdraws the profit of several grids at once. */
 export const ProfitBatchExtractor = {
   ProfitBatchExtractorType,
-  getProfitOrderList: (kinds: readonly string[] = []): Observable<ProfitOrder[]> =>
-    sendQuery(url(), { hm_order_types: kinds.join(',') }).pipe(
-      map((answer) => toRecordList(toRecordOrEmpty(answer).results).map(withNames)),
+  getProfitOrderList: (types: readonly string[] = []): Observable<ProfitOrder[]> =>
+    sendQuery(url(), { hm_order_types: types.join(',') }).pipe(
+      map((response) => toRecordList(toRecordOrEmpty(response).results).map(withNames)),
     ),
   requestBatchProfitExtraction: (orders: readonly Data[], once?: string) =>
     sendChange(url(), { order_list: orders }, { once }),

@@ -31,10 +31,10 @@ export const rebalanceFunds = (bot: BotOf<'smart_rebalance'>): TransferableFunds
           };
           if (minimum === undefined || Number.isNaN(totalProfit)) return undefined;
           // Profit is paid out when the bot closes, and doesn't count here.
-          const spare = new SafeDecimal(totalInvest)
+          const withdrawable = new SafeDecimal(totalInvest)
             .plus(Math.min(0, totalProfit))
             .minus(displayedMinimum(minimum));
-          return SafeDecimal.max(0, spare.toDecimalPlaces(2, SafeDecimal.ROUND_FLOOR)).toFixed();
+          return SafeDecimal.max(0, withdrawable.toDecimalPlaces(2, SafeDecimal.ROUND_FLOOR)).toFixed();
         }),
       ),
   };

@@ -4,32 +4,33 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 // Maximum reduction of a running arbitrage's position, in percent.
 
 const maxPercent = 90;
-const inRange = (percent: SafeDecimal) => SafeDecimal.max(0, SafeDecimal.min(maxPercent, percent)).toNumber();
+const limitPercent = (percent: SafeDecimal) =>
+  SafeDecimal.max(0, SafeDecimal.min(maxPercent, percent)).toNumber();
 
 interface Position {
   /** Size in coins. */
   position: Numeric;
   leverage: Numeric;
   /** Minimum investment for this coin. */
-  least: Numeric;
+  minInvestment: Numeric;
   /** Price of the perpetual. */
   price: Numeric;
 }
 
-export const maxReduciblePercent = ({ position, leverage, least, price }: Position): number => {
+export const maxReduciblePercent = ({ position, leverage, minInvestment, price }: Position): number => {
   if (new SafeDecimal(position).isZero()) return 0;
-  const secured = new SafeDecimal(1).minus(new SafeDecimal(1).div(new SafeDecimal(leverage).plus(1)));
-  const remaining = secured.times(least).div(price);
+  const coinShare = new SafeDecimal(1).minus(new SafeDecimal(1).div(new SafeDecimal(leverage).plus(1)));
+  const remaining = coinShare.times(minInvestment).div(price);
   const reducible = new SafeDecimal(position).minus(remaining).div(position);
-  return inRange(reducible.toDecimalPlaces(2, SafeDecimal.ROUND_FLOOR).times(100));
+  return limitPercent(reducible.toDecimalPlaces(2, SafeDecimal.ROUND_FLOOR).times(100));
 };
 
 /** Coin-margined positions keep at least two contracts. */
 export const maxReduciblePercentInCoin = (coin: string, position: Numeric, price: Numeric): number => {
-  const supported = CM_FSASupportCoins.find(({ spotCoin }) => spotCoin === coin);
-  if (!supported) return 100;
+  const coinTerms = CM_FSASupportCoins.find(({ spotCoin }) => spotCoin === coin);
+  if (!coinTerms) return 100;
   const value = new SafeDecimal(position).times(price).abs();
   if (value.isZero()) return 0;
-  const remaining = new SafeDecimal(CM_FSAMinReduce(supported)).times(2).div(value);
-  return inRange(new SafeDecimal(1).minus(remaining).times(100));
+  const remaining = new SafeDecimal(CM_FSAMinReduce(coinTerms)).times(2).div(value);
+  return limitPercent(new SafeDecimal(1).minus(remaining).times(100));
 };

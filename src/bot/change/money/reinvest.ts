@@ -30,7 +30,7 @@ export type ReinvestFailReason = keyof typeof ReinvestFailReason;
 export interface ReinvestmentInfo extends AdjustCheckInfo {
   /** Investment after reinvesting. */
   actualInvestment?: string;
-  /** Text of a refusal. Empty if reinvesting is possible. */
+  /** Text of a rejection. Empty if reinvesting is possible. */
   failReason: string;
 }
 export interface ReinvestResult {
@@ -109,26 +109,26 @@ const reportReinvestment: OutcomeReporter<ReinvestResult> = (outcome) => {
 export const commitReinvestment = (
   bot: ExchangeOrder,
   isSlRiskClearanceRequired: boolean,
-  tell: OutcomeReporter<ReinvestResult> = reportReinvestment,
+  reportResult: OutcomeReporter<ReinvestResult> = reportReinvestment,
 ) =>
   changeBot(
     bot,
     'reinvest',
     { isSlRiskClearanceRequired },
     expectRangeUnchanged(bot),
-    async (chosen, { check, send }): Promise<ReinvestResult> => {
+    async (requested, { check, send }): Promise<ReinvestResult> => {
       await check(() => verifyLivePrices([bot]));
       const grid = bot.exchangeGridV4FuturesOrder;
       const open_price = requireLatestPrice(bot);
       const reinvestmentInfo = await firstValueFrom(preCheckReinvestment(bot, open_price));
       const isPossible = reinvestmentInfo.check_result;
-      const notPossible = new Error(reinvestmentInfo.failReason);
+      const rejection = new Error(reinvestmentInfo.failReason);
       try {
         await check(() => {
-          if (!isPossible) throw notPossible;
+          if (!isPossible) throw rejection;
         });
         const failReason = grid && isPossible ? riskOf(grid, reinvestmentInfo) : null;
-        if (failReason && !chosen.isSlRiskClearanceRequired) return { reinvestmentInfo, failReason };
+        if (failReason && !requested.isSlRiskClearanceRequired) return { reinvestmentInfo, failReason };
         if (failReason)
           await send('trigger_price', { list: [clearedStop(bot, ChangeTriggerPriceType.stopLoss)] });
         const request = { ...getCommitReinvestApiParams(bot), orderId: bot.id, open_price };
@@ -137,9 +137,9 @@ export const commitReinvestment = (
         });
         return { reinvestmentInfo, failReason: null };
       } catch (error) {
-        if (error !== notPossible) throw error;
+        if (error !== rejection) throw error;
         return { reinvestmentInfo, failReason: ReinvestFailReason.PRE_CHECK_FAIL };
       }
     },
-    tell,
+    reportResult,
   );

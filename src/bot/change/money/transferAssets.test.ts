@@ -24,22 +24,22 @@ test.each([
   vi.spyOn(actions, 'transferProfit').mockReturnValue(of({ transfer_id: '7' }) as never);
   vi.spyOn(records, 'queryTransferRecord').mockReturnValue(of(newer));
   vi.spyOn(records, 'queryOlderTransferRecord').mockReturnValue(older);
-  const told = firstValueFrom(BotTransferUtils.transferAssetWithCheck('copy_bot', '1', request));
-  expect(await told).toEqual(record);
+  const transferResult = firstValueFrom(BotTransferUtils.transferAssetWithCheck('copy_bot', '1', request));
+  expect(await transferResult).toEqual(record);
 });
 
 test.each([
   ['has a late record', [of([]), of([{ ...record, status: 'pending' }]), of([record])], record],
   ['never ends', [of([])], { isUnknown: true }],
   ['has no readable record', [throwError(() => ({ code: 403 }))], { isUnknown: true }],
-])('does not report an accepted transfer as refused if it %s', async (_, answers, end) => {
+])('does not report an accepted transfer as refused if it %s', async (_, responses, end) => {
   vi.spyOn(actions, 'transferProfit').mockReturnValue(of({ transfer_id: '7' }) as never);
   const look = vi.spyOn(records, 'queryTransferRecord');
-  for (const answer of answers) look.mockReturnValueOnce(answer as never);
-  look.mockReturnValue(answers.at(-1) as never);
-  const told = firstValueFrom(BotTransferUtils.transferAssetWithCheck('grid_v5', '1', request)).catch(
-    (error: unknown) => error,
-  );
+  for (const response of responses) look.mockReturnValueOnce(response as never);
+  look.mockReturnValue(responses.at(-1) as never);
+  const transferResult = firstValueFrom(
+    BotTransferUtils.transferAssetWithCheck('grid_v5', '1', request),
+  ).catch((error: unknown) => error);
   await vi.advanceTimersByTimeAsync(200_000);
-  expect(await told).toMatchObject(end);
+  expect(await transferResult).toMatchObject(end);
 });

@@ -8,14 +8,14 @@ import { requestWithRetry } from '@/network/request/requestWithRetry';
 const isFinal = ({ status }: Data) => status === 'success' || status === 'error';
 
 /** The server has accepted the transfer. Don't handle this error as a refusal: a retry would transfer the amount twice. */
-const underWay = { code: -1, message: 'The transfer is still under way', isUnknown: true };
+const pendingError = { code: -1, message: 'The transfer is still under way', isUnknown: true };
 
 /** Transfers of copy bots can be recorded by either of two services. */
 export const transfersOf = (orderType: string, orderId: string, transferType?: string): Observable<Data[]> =>
   orderType === ExchangeOrderType.copy_bot
     ? forkJoin(
-        [queryTransferRecord, queryOlderTransferRecord].map((ask) =>
-          ask(orderType, orderId, transferType).pipe(catchError(() => of([]))),
+        [queryTransferRecord, queryOlderTransferRecord].map((queryRecords) =>
+          queryRecords(orderType, orderId, transferType).pipe(catchError(() => of([]))),
         ),
       ).pipe(map((lists) => lists.flat()))
     : queryTransferRecord(orderType, orderId, transferType);
@@ -37,9 +37,9 @@ const queryOrderTransferRecordObservable = ({
       transfersOf(orderType, orderId, transfer_type).pipe(
         map((records) => {
           const record = records.find(
-            (known) => toOptionalId(known.transfer_id) === transfer_id && isFinal(known),
+            (entry) => toOptionalId(entry.transfer_id) === transfer_id && isFinal(entry),
           );
-          if (!record) throw underWay;
+          if (!record) throw pendingError;
           return record;
         }),
       ),
@@ -58,7 +58,7 @@ export const BotTransferUtils = {
           orderId,
           transfer_id,
           transfer_type: request.type,
-        }).pipe(catchError(() => throwError(() => underWay))),
+        }).pipe(catchError(() => throwError(() => pendingError))),
       ),
     ),
 };

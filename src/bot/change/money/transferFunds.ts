@@ -24,7 +24,7 @@ import { report } from '@/network/report/analytics';
 import { hosts, poll, sendQuery } from '@/network/request/requests';
 import type { TransferableFunds } from './TransferableFunds';
 
-interface Move {
+interface Transfer {
   direction: 'in' | 'out';
   amount: string;
 }
@@ -47,13 +47,13 @@ const addToGrid = (bot: ExchangeOrder, amount: string, { confirm, onAccepted, on
     'add',
     { amount },
     noPrecondition('adds the typed amount; the current range is read before the request'),
-    async (chosen, { askUser, send }): Promise<TransferResult> => {
+    async (requested, { askUser, send }): Promise<TransferResult> => {
       if (confirm) await askUser(confirm);
       const latest = await firstValueFrom(readBot(bot));
       if (!latest) throw new Error($st('list_load_failed_empty'));
       const grid = runningGridOf(latest);
       const range = { top: textOf(grid?.high), bottom: textOf(grid?.low), row: textOf(grid?.number) };
-      const quote_invest = chosen.amount;
+      const quote_invest = requested.amount;
       await send(
         'adjust_params',
         { quote_invest },
@@ -73,7 +73,7 @@ const purchaseResultOf = (action_id: unknown, hm_order_id: string): Observable<T
   poll(1000, () =>
     sendQuery(`${hosts().kolTApi}/enhanced_aip/transfer_info`, { action_id, hm_order_id }),
   ).pipe(
-    map((answer) => toRecordOrEmpty(answer)),
+    map((response) => toRecordOrEmpty(response)),
     filter(({ status }) => status === 'finished' || status === 'failed'),
     take(1),
     takeUntil(timer(waitLimit)),
@@ -87,51 +87,53 @@ const buyOnce = (bot: ExchangeOrder, amount: string, { onAccepted, onOutcome }: 
     'buy once',
     { amount },
     noPrecondition('buys for the typed amount'),
-    async (chosen, { send }) => {
+    async (requested, { send }) => {
       const { id, orderType: hm_order_type } = bot;
-      const order = { hm_order_type, copy_hm_order_id: id, amount: chosen.amount, action: 'invest_in' };
+      const order = { hm_order_type, copy_hm_order_id: id, amount: requested.amount, action: 'invest_in' };
       // Records of plans omit the coin, as there is only one.
-      const reply = await send(
+      const transferResponse = await send(
         'transfer',
-        { direction: 'in', amount: chosen.amount },
+        { direction: 'in', amount: requested.amount },
         { request: (once) => executeOrder(order, once), createsRecord: true },
       );
       onAccepted();
       return waitForTransfer(
-        reply.action_id ? purchaseResultOf(reply.action_id, id) : transferResultOf(bot, reply),
+        transferResponse.action_id
+          ? purchaseResultOf(transferResponse.action_id, id)
+          : transferResultOf(bot, transferResponse),
       );
     },
     onOutcome,
   );
 
-const wayOf = (bot: ExchangeOrder) => kindOf(bot.orderType)?.service.takesMoneyAs ?? 'transfer';
+const transferMethodOf = (bot: ExchangeOrder) => kindOf(bot.orderType)?.service.takesMoneyAs ?? 'transfer';
 const transferFor = (
   { quote: coin }: ExchangeOrder,
   { type }: TransferableFunds,
-  move: Move,
+  transfer: Transfer,
 ): TransferRequest => ({
-  ...move,
+  ...transfer,
   type,
   coin,
 });
 
 /** Identifies a retry after a lost response. */
-export const transferDedupeKeyOf = (bot: ExchangeOrder, money: TransferableFunds, move: Move) =>
-  wayOf(bot) === 'transfer' ? transferFor(bot, money, move) : { amount: move.amount };
+export const transferDedupeKeyOf = (bot: ExchangeOrder, funds: TransferableFunds, transfer: Transfer) =>
+  transferMethodOf(bot) === 'transfer' ? transferFor(bot, funds, transfer) : { amount: transfer.amount };
 
 /** Transfers funds between the account and a running bot, and waits for the result. */
 export const transferFunds = (
   bot: ExchangeOrder,
-  money: TransferableFunds,
-  move: Move,
+  funds: TransferableFunds,
+  transfer: Transfer,
   options: TransferOptions,
 ) => {
   if (bot.exchangeCopyBotOrder && isFollow(bot)) {
-    const what = move.direction === 'in' ? 'add' : 'reduce';
-    report(`copy_bot_${what}_investment_confirm_click`);
+    const changeName = transfer.direction === 'in' ? 'add' : 'reduce';
+    report(`copy_bot_${changeName}_investment_confirm_click`);
   }
-  const way = wayOf(bot);
-  if (way === 'adjustment') return addToGrid(bot, move.amount, options);
-  if (way === 'purchase') return buyOnce(bot, move.amount, options);
-  return transferOfBot(bot, transferFor(bot, money, move), options);
+  const method = transferMethodOf(bot);
+  if (method === 'adjustment') return addToGrid(bot, transfer.amount, options);
+  if (method === 'purchase') return buyOnce(bot, transfer.amount, options);
+  return transferOfBot(bot, transferFor(bot, funds, transfer), options);
 };

@@ -22,23 +22,26 @@ const arbitrage = {
 test.each([
   ['smart_rebalance', basket, '89'],
   ['fsa', arbitrage, '90'],
-])('the maximum withdrawal from %s is unknown without its minimum investment', async (type, data, most) => {
-  setDependenciesForTests('http://127.0.0.1:9');
-  const prices = ['BTC', 'BTC.PERP'].map((b) => ({ e: 'velkor.v2', b, q: 'USDT', p: 100, u: 100, c: 0 }));
-  getTickerSocket().handleTickerData(prices);
-  const bot = convertToExchangeOrder({
-    hm_order_id: type,
-    hm_order_type: type,
-    base: 'BTC',
-    quote: 'USDT',
-    status: 'open',
-    hm_order_data: data,
-  });
-  if (!bot) throw new Error('It can not be read');
-  botOrders.put([bot]);
-  const mostOf = () => firstValueFrom(from(transferableFundsOf(bot)?.requestMax?.() ?? []));
-  const answer = vi.spyOn(Network, 'post').mockReturnValue(of({}));
-  expect(await mostOf()).toBeUndefined();
-  answer.mockReturnValue(of({ min_investment: '10' }));
-  expect(await mostOf()).toBe(most);
-});
+])(
+  'the maximum withdrawal from %s is unknown without its minimum investment',
+  async (type, data, maxWithdrawal) => {
+    setDependenciesForTests('http://127.0.0.1:9');
+    const prices = ['BTC', 'BTC.PERP'].map((b) => ({ e: 'velkor.v2', b, q: 'USDT', p: 100, u: 100, c: 0 }));
+    getTickerSocket().handleTickerData(prices);
+    const bot = convertToExchangeOrder({
+      hm_order_id: type,
+      hm_order_type: type,
+      base: 'BTC',
+      quote: 'USDT',
+      status: 'open',
+      hm_order_data: data,
+    });
+    if (!bot) throw new Error('It can not be read');
+    botOrders.put([bot]);
+    const fetchMaxWithdrawal = () => firstValueFrom(from(transferableFundsOf(bot)?.requestMax?.() ?? []));
+    const post = vi.spyOn(Network, 'post').mockReturnValue(of({}));
+    expect(await fetchMaxWithdrawal()).toBeUndefined();
+    post.mockReturnValue(of({ min_investment: '10' }));
+    expect(await fetchMaxWithdrawal()).toBe(maxWithdrawal);
+  },
+);

@@ -21,10 +21,13 @@ export const withDrawProfitCheckAPI = ({
  * maximum withdrawal is still requested.
  */
 export const useProfitCheckInfo = (bot: ExchangeOrder, profit = '0') =>
-  useChangePreview(bot, 'profit', profit || '0', (wanted, open_price) => {
-    const ask = (amount: string) => withDrawProfitCheckAPI({ orderId: bot.id, open_price, profit: amount });
-    return ask(wanted).pipe(
-      catchError(() => ask('0').pipe(map(({ max_amount }) => ({ check_result: false, max_amount })))),
+  useChangePreview(bot, 'profit', profit || '0', (requested, open_price) => {
+    const fetchPreview = (amount: string) =>
+      withDrawProfitCheckAPI({ orderId: bot.id, open_price, profit: amount });
+    return fetchPreview(requested).pipe(
+      catchError(() =>
+        fetchPreview('0').pipe(map(({ max_amount }) => ({ check_result: false, max_amount }))),
+      ),
     );
   });
 

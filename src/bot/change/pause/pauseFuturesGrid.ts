@@ -63,7 +63,7 @@ export const usePauseResumeCheckInfo = (
     isPaused(bot) === (type === PauseResumeType.resume)
       ? { type, trigger_pause_price_up: up, trigger_pause_price_down: down }
       : undefined,
-    (wanted, openPrice) => pauseResumeCheckAPI(bot, wanted, openPrice),
+    (requested, openPrice) => pauseResumeCheckAPI(bot, requested, openPrice),
   );
 
 interface Pause extends PausePrices {
@@ -81,13 +81,13 @@ const pausePricesOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): Pau
 /** Pauses a grid, which keeps its position: immediately, or when the price reaches one of the trigger prices. */
 export const pauseGrid = (
   bot: ExchangeOrder,
-  { up, down, ...keeps }: Pause = {},
+  { up, down, ...activeStops }: Pause = {},
   onOutcome?: OutcomeReporter<Data>,
 ) =>
   changeBot<Pause, Data>(
     bot,
     'pause',
-    { ...keeps, up: up || undefined, down: down || undefined },
+    { ...activeStops, up: up || undefined, down: down || undefined },
     up || down
       ? mergeConcurrentEdits(displayedBotValues(bot, pausePricesOf))
       : noPrecondition('pauses at once, whatever price was set for it'),

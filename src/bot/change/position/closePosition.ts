@@ -13,6 +13,6 @@ export const closePosition = (bot: Bot, { round }: Pick<Round, 'round'>, onOutco
     'close position',
     { round },
     noPrecondition('the request contains the round that the user saw'),
-    (chosen, { send }) => send('liquidate', chosen),
+    (requested, { send }) => send('liquidate', requested),
     onOutcome,
   );

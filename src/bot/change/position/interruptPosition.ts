@@ -8,12 +8,12 @@ import { noPrecondition } from '@/change/precondition';
 
 /** Stops an arbitrage from changing its position. The bot continues with its current one. */
 export const interruptPosition = (bot: ExchangeOrder) => {
-  const way = positionChange(bot);
-  const done = {
+  const direction = positionChange(bot);
+  const messages = {
     adding: $st('fsa_order_open_position_interrupt_success'),
     reducing: $st('fsa_order_reduce_position_interrupt_success'),
   };
-  const text = way ? done[way] : $st('fsa_order_adjust_position_interrupt_success');
+  const text = direction ? messages[direction] : $st('fsa_order_adjust_position_interrupt_success');
   return changeSetting(bot, {
     kind: 'interrupt',
     choice: {},

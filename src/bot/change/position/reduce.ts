@@ -29,7 +29,7 @@ const texts: Partial<Record<string, PlainMessageId>> = {
     'gf_reduce_position_condition_less_than_liquidation_price_error',
 };
 
-/** Text for a refused reduction. */
+/** Text for a rejected reduction. */
 export const checkInfoReason = ({ reason }: { reason?: string }): string => reasonText(texts, reason);
 
 export interface ReduceParams {
@@ -83,7 +83,8 @@ export const useReducePositionDetailInfo = (bot: ExchangeOrder, reduction: Reduc
     bot,
     'reduce',
     reduction,
-    (wanted) => reducePositionCheckAPI({ ...reduceParams(bot, wanted), orderId: bot.id }, bot.orderType),
+    (requested) =>
+      reducePositionCheckAPI({ ...reduceParams(bot, requested), orderId: bot.id }, bot.orderType),
     // Immediate reductions don't need a current price.
     Boolean(reduction?.condition),
   );
@@ -104,32 +105,33 @@ export const reducePosition = (
     'reduce',
     reduction,
     noPrecondition('reduces by the typed amount; a check compares what is released'),
-    async (chosen, tools) => {
+    async (requested, tools) => {
       const { askUser, check, send } = tools;
-      const request = { ...reduceParams(bot, chosen), orderId: bot.id };
-      const judge = (skip_loss_check: boolean) =>
+      const request = { ...reduceParams(bot, requested), orderId: bot.id };
+      const fetchCheck = (skip_loss_check: boolean) =>
         reducePositionCheckAPI({ ...request, skip_loss_check }, bot.orderType);
       // Immediate reductions don't need a price.
-      if (chosen.condition) {
+      if (requested.condition) {
         await check(() => verifyLivePrices([bot]));
-        await check(hasSameDirection(bot, chosen.condition));
+        await check(hasSameDirection(bot, requested.condition));
       }
-      let isLost = false;
+      let exceedsInvestment = false;
       await check(() =>
-        judge(false).pipe(
+        fetchCheck(false).pipe(
           map(({ check_result, reason, estimate_investment }) => {
-            isLost = reason === reasons.LOSS_GTE_INVESTMENT;
-            if (!check_result && !isLost) throw { code: reason, message: checkInfoReason({ reason }) };
+            exceedsInvestment = reason === reasons.LOSS_GTE_INVESTMENT;
+            if (!check_result && !exceedsInvestment)
+              throw { code: reason, message: checkInfoReason({ reason }) };
             if (freed !== undefined && !isPromisedAmountUnchanged(estimate_investment, freed))
               throw new OutdatedError();
-            return isLost ? { about: 'loss', ask: askLoss } : true;
+            return exceedsInvestment ? { about: 'loss', ask: askLoss } : true;
           }),
         ),
       );
       if (askLiquidation)
         await check(
           repeatCheck(bot, {
-            ask: () => judge(true),
+            ask: () => fetchCheck(true),
             reasonOf: checkInfoReason,
             sum: 'as typed',
             askLiquidation,
@@ -137,11 +139,11 @@ export const reducePosition = (
         );
       if (confirmStopRemoval && !tools.isRefused()) await askUser(confirmStopRemoval());
       await removeConflictingStop(bot, conflictingStop, tools);
-      const final = { ...request, skip_loss_check: isLost };
-      const { orderId: _id, ...body } = final;
+      const finalRequest = { ...request, skip_loss_check: exceedsInvestment };
+      const { orderId: _id, ...body } = finalRequest;
       return send('reduce', reduceBody(body), {
-        request: (once) => reducePositionAPI(final, bot.orderType, once),
-        createsRecord: !chosen.condition,
+        request: (once) => reducePositionAPI(finalRequest, bot.orderType, once),
+        createsRecord: !requested.condition,
       });
     },
     onOutcome,

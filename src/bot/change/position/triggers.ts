@@ -32,7 +32,7 @@ export const cancelTriggers = (
         out: direction !== 'in' && grid?.invest_out_triggers.map(triggerText),
       })),
     ),
-    (chosen, { send }) => send('cancel_triggers', chosen),
+    (requested, { send }) => send('cancel_triggers', requested),
     onOutcome,
   );
 
@@ -52,11 +52,11 @@ export const checkTriggerPriceInput = (input: TriggerInput): TriggerPriceInputEr
   const { price, currentPrice, liquidationUp, liquidationDown } = input;
   if (!price) return 'empty';
   if (!isPositive(price)) return 'zero';
-  const exact = new SafeDecimal(price);
-  if (isPositive(currentPrice) && exact.equals(currentPrice)) return 'reached';
+  const triggerPrice = new SafeDecimal(price);
+  if (isPositive(currentPrice) && triggerPrice.equals(currentPrice)) return 'reached';
   const isLiquidated =
-    (isPositive(liquidationUp) && exact.greaterThanOrEqualTo(liquidationUp)) ||
-    (isPositive(liquidationDown) && exact.lessThanOrEqualTo(liquidationDown));
+    (isPositive(liquidationUp) && triggerPrice.greaterThanOrEqualTo(liquidationUp)) ||
+    (isPositive(liquidationDown) && triggerPrice.lessThanOrEqualTo(liquidationDown));
   return isLiquidated ? 'liquidated' : undefined;
 };
 
@@ -71,14 +71,18 @@ export const checkInvestInTriggerTPSL = (
   const isBelow = (stop: Numeric) => isPositive(stop) && price.lessThanOrEqualTo(stop);
   const isAbove = (stop: Numeric) => isPositive(stop) && price.greaterThanOrEqualTo(stop);
   const isNeutral = trendForUI === GridFuturesTrend.no_trend;
-  const [losing, gaining] = trendForUI === GridFuturesTrend.short ? [isAbove, isBelow] : [isBelow, isAbove];
-  if (isPriceStop(loss_stop_type) && (losing(stop_for_ui) || (isNeutral && isAbove(stopHighForUI))))
+  const [isStopLossReached, isTakeProfitReached] =
+    trendForUI === GridFuturesTrend.short ? [isAbove, isBelow] : [isBelow, isAbove];
+  if (
+    isPriceStop(loss_stop_type) &&
+    (isStopLossReached(stop_for_ui) || (isNeutral && isAbove(stopHighForUI)))
+  )
     return ChangeTriggerPriceType.stopLoss;
   // The take-profit of a neutral grid is a number of trades.
   return (
     !isNeutral &&
     isPriceStop(profit_stop_type) &&
-    gaining(trailing_for_ui) &&
+    isTakeProfitReached(trailing_for_ui) &&
     ChangeTriggerPriceType.stopProfit
   );
 };

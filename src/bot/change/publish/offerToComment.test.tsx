@@ -15,13 +15,13 @@ test('offers to explain the closing of a published bot, but not of a private one
   const [shared, own] = orders;
   if (!shared || !own) throw new Error('There are no two grids');
   await publishForTests(shared, { share: '10', isHidden: false });
-  const told = [];
+  const results = [];
   for (const bot of [shared, own]) {
     const { end } = await cancelSingleOrder(bot, { onOutcome: () => {} });
-    const done = await firstValueFrom(from(findNewAction(bot, 'close').queryFn()));
-    told.push([end, done?.action]);
+    const newAction = await firstValueFrom(from(findNewAction(bot, 'close').queryFn()));
+    results.push([end, newAction?.action]);
   }
-  expect(told).toEqual([
+  expect(results).toEqual([
     ['accepted', 'close'],
     ['accepted', undefined],
   ]);

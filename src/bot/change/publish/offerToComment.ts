@@ -20,14 +20,16 @@ export const findNewAction = (
   { id, orderType: type }: ExchangeOrder,
   action: 'close' | 'invest_in',
 ): ServerQuery<FeedEntry | null> => {
-  const waiting = unexplainedActions({ id, type });
+  const unexplained = unexplainedActions({ id, type });
   return {
-    key: [...waiting.key, action],
+    key: [...unexplained.key, action],
     queryFn: () =>
-      from(waiting.queryFn()).pipe(
+      from(unexplained.queryFn()).pipe(
         map(
           (entries) =>
-            entries.find((one) => one.action === action && now() - one.time < maxActionAge) ?? null,
+            entries.find(
+              (feedEntry) => feedEntry.action === action && now() - feedEntry.time < maxActionAge,
+            ) ?? null,
         ),
       ),
     staleTime: 0,
@@ -42,7 +44,7 @@ export const offerToComment = async (bot: ExchangeOrder, outcome: ChangeOutcome<
   if (outcome.end !== 'accepted' || outcome.reply.state !== 'done' || !supportsPublishing(bot)) return;
   const entry = await queries.fetch(findNewAction(bot, 'invest_in')).catch(() => null);
   if (!entry) return;
-  const isYes = await firstValueFrom(
+  const isConfirmed = await firstValueFrom(
     AlertOb({
       title: $st('copy_post_publish_tips_success_invest_in'),
       content: $st('copy_post_publish_tips_success_sub_invest_in'),
@@ -50,5 +52,5 @@ export const offerToComment = async (bot: ExchangeOrder, outcome: ChangeOutcome<
       cancelText: $st('word_later'),
     }),
   );
-  if (isYes) commentAction(bot, entry);
+  if (isConfirmed) commentAction(bot, entry);
 };

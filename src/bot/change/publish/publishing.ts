@@ -21,9 +21,9 @@ import { malformedReplyError } from '@/network/request/reply';
 export const supportsPublishing = ({
   orderType,
   copyType,
-  copy_bot_order_id: whole,
+  copy_bot_order_id: copyBotId,
 }: ExchangeOrder): boolean =>
-  listingOf(orderType)?.canLead === true && !isCopyType(copyType) && whole === undefined;
+  listingOf(orderType)?.canLead === true && !isCopyType(copyType) && copyBotId === undefined;
 export const canPublish = (bot: ExchangeOrder): boolean => bot.isRunning && supportsPublishing(bot);
 /** Whether the owner can set terms for copies. */
 export const hasTerms = (bot: ExchangeOrder): boolean =>
@@ -61,16 +61,16 @@ export const copyOfferQuery = (bot: PublishableBot): ServerQuery<SavedCopyOffer>
   key: ['botOffer', bot.id],
   queryFn: () =>
     readOffer(bot).pipe(
-      map((kept) => {
-        const canEarn = toBoolean(kept.enable_share_ratio);
+      map((stored) => {
+        const canEarn = toBoolean(stored.enable_share_ratio);
         // All settings are sent together, so an unknown share would be overwritten.
-        if (canEarn && Number.isNaN(toNumberOrNaN(kept.share_ratio))) throw malformedReplyError(kept);
+        if (canEarn && Number.isNaN(toNumberOrNaN(stored.share_ratio))) throw malformedReplyError(stored);
         return {
-          share: percentFieldValue(kept.share_ratio),
-          isHidden: toBoolean(kept.parameter_hidden),
-          isOpenLate: toBoolean(kept.enable_follow_closed),
-          sharedId: kept.shared_id,
-          canHide: toBoolean(kept.allow_parameter_hidden),
+          share: percentFieldValue(stored.share_ratio),
+          isHidden: toBoolean(stored.parameter_hidden),
+          isOpenLate: toBoolean(stored.enable_follow_closed),
+          sharedId: stored.shared_id,
+          canHide: toBoolean(stored.allow_parameter_hidden),
           canEarn,
         };
       }),
@@ -82,19 +82,23 @@ const maxShare = 50;
 export const shareProblem = (share: string): string | undefined =>
   new SafeDecimal(share).greaterThan(maxShare) ? $st('bot_publish_most', { most: maxShare }) : undefined;
 
-/** Publishes a bot, so that other users can follow it. `seen`: the settings that the form displayed. */
+/** Publishes a bot, so that other users can follow it. `displayedOffer`: the settings that the form displayed. */
 export const publish = (
   bot: PublishableBot,
   offer: CopyOffer,
-  seen: SavedCopyOffer,
-  said: string | undefined = $st('bot_publish_done'),
+  displayedOffer: SavedCopyOffer,
+  successText: string | undefined = $st('bot_publish_done'),
 ) =>
   change({
     lockKey: botLockKey(bot),
     kind: 'bot.publish',
     choice: offer,
     precondition: mergeConcurrentEdits<CopyOffer>({
-      displayed: { share: seen.share, isHidden: seen.isHidden, isOpenLate: seen.isOpenLate },
+      displayed: {
+        share: displayedOffer.share,
+        isHidden: displayedOffer.isHidden,
+        isOpenLate: displayedOffer.isOpenLate,
+      },
       load: () => from(queries.fetch({ ...copyOfferQuery(bot), staleTime: 0 })),
     }),
     steps: async ({ share, isHidden, isOpenLate }, { askUser, send }) => {
@@ -116,17 +120,17 @@ export const publish = (
         () =>
           readOffer(bot).pipe(
             map(
-              (kept) =>
-                (toNumberOrNaN(kept.share_ratio) === Number(settings.share_ratio) &&
-                  toBoolean(kept.parameter_hidden) === isHidden &&
-                  toBoolean(kept.enable_follow_closed) === toBoolean(settings.enable_follow_closed)) ||
+              (stored) =>
+                (toNumberOrNaN(stored.share_ratio) === Number(settings.share_ratio) &&
+                  toBoolean(stored.parameter_hidden) === isHidden &&
+                  toBoolean(stored.enable_follow_closed) === toBoolean(settings.enable_follow_closed)) ||
                 undefined,
             ),
           ),
       );
     },
     onOutcome: (outcome) => {
-      reportOutcome(said)(outcome);
+      reportOutcome(successText)(outcome);
       void queries.refresh(['botOffer', bot.id]);
       void queries.refresh(publishedKey({ id: bot.id, type: bot.orderType }));
     },

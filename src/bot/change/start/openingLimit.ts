@@ -27,14 +27,14 @@ export const skipOpeningLimit = (bot: ExchangeOrder, slippage: string) =>
     kind: 'quicken',
     choice: slippage,
     precondition: noPrecondition('the opening limit is fixed when the bot is created'),
-    send: (wanted, once) =>
+    send: (requested, once) =>
       sendChange(
         `${hosts().tradingBotApiHost}/${bot.orderType}/${bot.id}/modify_slippage/`,
-        { slippage: wanted },
+        { slippage: requested },
         { once },
       ),
     isAlreadyApplied: (latest) => openingLimitOf(latest) !== openingLimitOf(bot),
-    judged: {
+    validation: {
       pairs: [bot],
       problemNow: () => (isBeyondOpeningLimit(bot) ? undefined : $st('bot_quicken_within')),
     },

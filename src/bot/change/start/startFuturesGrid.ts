@@ -19,12 +19,12 @@ import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import type { Data } from '@/network/answer/fields';
 
 const { stopLoss, stopProfit } = ChangeTriggerPriceType;
-const outdatedUnless = (isAlreadyApplied: boolean) => (isAlreadyApplied ? undefined : $st('change_outdated'));
+const outdatedUnless = (isUnchanged: boolean) => (isUnchanged ? undefined : $st('change_outdated'));
 
 /** Changes the trigger price of a waiting grid, in the price of the traded pair. */
 export const changeTriggerPrice = (bot: ExchangeOrder, price: string, onOutcome?: OutcomeReporter<Data>) => {
-  const directionNow = () => triggerDirection(price, latestPrice(bot) ?? '');
-  const direction = directionNow();
+  const currentDirection = () => triggerDirection(price, latestPrice(bot) ?? '');
+  const direction = currentDirection();
   return changePrices(
     bot,
     'condition',
@@ -40,7 +40,7 @@ export const changeTriggerPrice = (bot: ExchangeOrder, price: string, onOutcome?
     {
       pairs: [bot],
       // If the price has passed the trigger, the grid would wait for it to return.
-      problemNow: () => outdatedUnless(directionNow() === direction),
+      problemNow: () => outdatedUnless(currentDirection() === direction),
     },
     onOutcome,
   );

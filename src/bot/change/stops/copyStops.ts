@@ -39,7 +39,7 @@ export const changeCopyStop = (
     kind: side,
     choice: amount,
     precondition: expectUnchanged(displayedBotValues(bot, (latest) => copyStopsOf(latest)[side])),
-    send: (wanted, once) =>
+    send: (requested, once) =>
       editOrderTriggerPrice(
         {
           orderId: bot.id,
@@ -50,17 +50,17 @@ export const changeCopyStop = (
                 side === 'takeProfit' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss,
               stop_type: GridStopType.profit_amount,
               // Losses are negative: a positive amount would end the copy at once.
-              value: side === 'takeProfit' ? wanted : lossAmount(wanted),
+              value: side === 'takeProfit' ? requested : lossAmount(requested),
             },
           ],
         },
         once,
       ),
-    isAlreadyApplied: (latest, wanted) => {
+    isAlreadyApplied: (latest, requested) => {
       const stop = copyStopsOf(latest)[side];
-      return stop === undefined ? undefined : Number(stop) === Number(wanted);
+      return stop === undefined ? undefined : Number(stop) === Number(requested);
     },
     isStop: true,
-    judged: amount ? { pairs: pricedPairs(bot), problemNow } : undefined,
+    validation: amount ? { pairs: pricedPairs(bot), problemNow } : undefined,
     done: amount ? $st('word_saved') : $st('running_stop_removed'),
   });

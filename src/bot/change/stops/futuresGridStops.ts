@@ -24,10 +24,10 @@ export const changeStop = async (
   const entry = stopEntry(name, stop, { ...bot, mode, trend });
   // A neutral grid can have only the upper of its two prices.
   const isSet = stop.price !== '' || Boolean(stop.stopLossHigh);
-  const judged = isSet ? { pairs: [bot], problemNow } : undefined;
-  const seen = displayedBotValues(bot, (latest) => readStoredStop(botData(latest), name));
+  const validation = isSet ? { pairs: [bot], problemNow } : undefined;
+  const displayedStop = displayedBotValues(bot, (latest) => readStoredStop(botData(latest), name));
   // The two prices of a neutral grid can be set on different devices.
-  const fixed = Object.keys(seen.displayed).filter(
+  const fixed = Object.keys(displayedStop.displayed).filter(
     (field) => field !== 'value' && field !== 'stop_high_price',
   );
   let sent = entry;
@@ -35,12 +35,12 @@ export const changeStop = async (
     bot,
     name,
     entry,
-    isSet ? mergeConcurrentEdits({ ...seen, fixed }) : expectUnchanged(seen),
+    isSet ? mergeConcurrentEdits({ ...displayedStop, fixed }) : expectUnchanged(displayedStop),
     (current) => {
       sent = current;
       return [current];
     },
-    judged,
+    validation,
     onOutcome,
   );
   if (outcome.end === 'accepted') warnIfStopDiffers(bot, (latest) => hasStop(botData(latest), name, sent));

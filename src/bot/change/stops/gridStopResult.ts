@@ -22,19 +22,21 @@ export const calcGridStopPNL = (grid: StoppingGrid, stop: Numeric, latest: Numer
   if (!levels || !isPositive(latest) || !isPositive(stop)) return undefined;
   const currentIndex = findPriceIndexInArr(levels, latest);
   const isRising = new SafeDecimal(stop).greaterThan(latest);
-  const passed = levels.filter((level, i) =>
+  const passedLevels = levels.filter((level, i) =>
     isRising
       ? i > currentIndex && level.lessThanOrEqualTo(stop)
       : i < currentIndex && level.greaterThanOrEqualTo(stop),
   );
-  const traded = new SafeDecimal(grid.perVolume).times(isRising ? -1 : 1);
-  const base = traded.times(passed.length).plus(grid.baseAmount);
-  const spent = passed.reduce((sum, level) => sum.plus(level), new SafeDecimal(0)).times(traded);
+  const tradeSize = new SafeDecimal(grid.perVolume).times(isRising ? -1 : 1);
+  const base = tradeSize.times(passedLevels.length).plus(grid.baseAmount);
+  const tradeValue = passedLevels
+    .reduce((sum, level) => sum.plus(level), new SafeDecimal(0))
+    .times(tradeSize);
   return base
     .times(stop)
     .plus(grid.quoteAmount)
     .plus(grid.profitWithdrawn)
-    .minus(spent)
+    .minus(tradeValue)
     .minus(grid.totalCost)
     .toFixed();
 };

@@ -25,30 +25,30 @@ export interface PercentStops {
   unrealizedStopLoss?: string;
 }
 
-const inPercent = (fraction: unknown): string => {
+const percentText = (fraction: unknown): string => {
   const text = toOptionalText(fraction);
   return Number(text) ? percentOf(text ?? '') : '';
 };
 
 /** Undefined for bots that have price stops, or whose stops can't be changed. */
 export const percentStopsOf = (bot: ExchangeOrder): PercentStops | undefined => {
-  const way = kindOf(bot.orderType)?.service.percentStops;
-  if (way === 'byKind') {
+  const support = kindOf(bot.orderType)?.service.percentStops;
+  if (support === 'byKind') {
     const { profit_stop, profit_stop_type, loss_stop, loss_stop_type } = botData(bot);
     const levelOf = (stop: unknown, type: unknown) =>
-      type === GridStopType.profit_ratio ? inPercent(stop) : '';
+      type === GridStopType.profit_ratio ? percentText(stop) : '';
     return {
       takeProfit: levelOf(profit_stop, profit_stop_type),
       stopLoss: levelOf(loss_stop, loss_stop_type),
     };
   }
-  const record = way && (bot.exchangeMTGOrder ?? bot.exchangeSROrder);
+  const record = support && (bot.exchangeMTGOrder ?? bot.exchangeSROrder);
   if (!record) return undefined;
   const unrealizedStopLoss =
-    'unrealizedStopLossPercent' in record ? inPercent(record.unrealizedStopLossPercent) : '';
+    'unrealizedStopLossPercent' in record ? percentText(record.unrealizedStopLossPercent) : '';
   return {
-    takeProfit: inPercent(record.stopProfitPercent),
-    stopLoss: inPercent(record.stopLossPercent),
+    takeProfit: percentText(record.stopProfitPercent),
+    stopLoss: percentText(record.stopLossPercent),
     ...(unrealizedStopLoss && { unrealizedStopLoss }),
   };
 };
@@ -84,8 +84,8 @@ export const changePercentStop = (
         return { set: side === 'takeProfit' ? takeProfit : losses, isOther: hasOtherStop(latest, side) };
       }),
     ),
-    send: (wanted, once) => {
-      const share = wanted && fractionOf(wanted);
+    send: (requested, once) => {
+      const share = requested && fractionOf(requested);
       if (kindOf(bot.orderType)?.service.percentStops === 'ofRounds')
         return setMartingaleStopPrice(
           bot.id,
@@ -106,9 +106,9 @@ export const changePercentStop = (
         once,
       );
     },
-    isAlreadyApplied: (latest, wanted) =>
-      !hasOtherStop(latest, side) && Number(percentStopsOf(latest)?.[side] ?? '') === Number(wanted),
+    isAlreadyApplied: (latest, requested) =>
+      !hasOtherStop(latest, side) && Number(percentStopsOf(latest)?.[side] ?? '') === Number(requested),
     isStop: true,
-    judged: percent ? { pairs: pricedPairs(bot), problemNow } : undefined,
+    validation: percent ? { pairs: pricedPairs(bot), problemNow } : undefined,
     done: percent ? $st('word_saved') : $st('running_stop_removed'),
   });

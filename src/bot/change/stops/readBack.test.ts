@@ -30,9 +30,9 @@ test.each<[string, Observable<ExchangeOrder>[], number]>([
   ['has lost its sign', [withStop('0.2')], 1],
   ['has closed the bot', [withStop('0.2', false)], 0],
   ['can not be read', [throwError(() => ({ code: 500 }))], 0],
-])('warns only about a different stop: one that %s', async (_, answers, warnings) => {
-  for (const answer of answers) vi.mocked(readBot).mockReturnValueOnce(answer);
-  vi.mocked(readBot).mockReturnValue(answers.at(-1) ?? of(undefined));
+])('warns only about a different stop: one that %s', async (_, responses, warnings) => {
+  for (const response of responses) vi.mocked(readBot).mockReturnValueOnce(response);
+  vi.mocked(readBot).mockReturnValue(responses.at(-1) ?? of(undefined));
   warnIfStopDiffers({ id: '1', orderType: 'grid_v5' }, ({ originOrderData }) =>
     hasStop(originOrderData, 'stop-loss', { value: '-0.2' }),
   );

@@ -11,7 +11,7 @@ import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 
 /** Milliseconds before the first check and between further ones, and their number. Records can lag behind a change. */
-const [firstDelay, period, maxChecks] = [500, 2000, 3];
+const [firstDelay, interval, maxChecks] = [500, 2000, 3];
 
 /**
  * Loads a bot again after setting a stop, and warns the user if the server has stored another one. Shows nothing if the record
@@ -21,26 +21,26 @@ export const warnIfStopDiffers = (
   bot: Parameters<typeof readBot>[0],
   isAlreadyApplied: (latest: ExchangeOrder) => boolean | undefined,
 ) => {
-  timer(firstDelay, period)
+  timer(firstDelay, interval)
     .pipe(
       concatMap((index) =>
         readBot(bot).pipe(
           map((latest) => ({
-            isFine: !latest?.isRunning || isAlreadyApplied(latest) !== false,
+            isAsRequested: !latest?.isRunning || isAlreadyApplied(latest) !== false,
             isLast: index + 1 >= maxChecks,
           })),
-          catchError(() => of({ isFine: true, isLast: true })),
+          catchError(() => of({ isAsRequested: true, isLast: true })),
         ),
       ),
-      first(({ isFine, isLast }) => isFine || isLast, undefined),
+      first(({ isAsRequested, isLast }) => isAsRequested || isLast, undefined),
       takeUntil(userChange$),
     )
-    .subscribe((found) => {
-      if (found && !found.isFine) toast($st('running_stop_differs'), 6000);
+    .subscribe((lastCheck) => {
+      if (lastCheck && !lastCheck.isAsRequested) toast($st('running_stop_differs'), 6000);
     });
 };
 
-const fields = { 'stop-profit': 'profit_stop', 'stop-loss': 'loss_stop' } as const;
+const stopFields = { 'stop-profit': 'profit_stop', 'stop-loss': 'loss_stop' } as const;
 
 const numberText = (value: unknown): string => {
   const text = toOptionalText(value);
@@ -48,9 +48,9 @@ const numberText = (value: unknown): string => {
 };
 
 /** The stop that a record contains, in the fields of `stopEntry`. Empty prices aren't set. */
-export const readStoredStop = (record: unknown, name: keyof typeof fields): Fields => {
+export const readStoredStop = (record: unknown, name: keyof typeof stopFields): Fields => {
   const data = toRecordOrEmpty(record);
-  const field = fields[name];
+  const field = stopFields[name];
   return {
     stop_type: toOptionalText(data[`${field}_type`]) ?? GridStopType.price,
     value: numberText(data[field]),
@@ -64,9 +64,9 @@ export const readStoredStop = (record: unknown, name: keyof typeof fields): Fiel
 /** Whether a record contains the stop of a request. Neutral grids have two stop prices. */
 export const hasStop = (
   record: unknown,
-  name: keyof typeof fields,
+  name: keyof typeof stopFields,
   { value, stop_high_price: high }: Fields,
 ): boolean =>
   isRecord(record) &&
-  toNumberOrZero(record[fields[name]]) === toNumberOrZero(value) &&
-  (high === undefined || toNumberOrZero(record[`${fields[name]}_high`]) === toNumberOrZero(high));
+  toNumberOrZero(record[stopFields[name]]) === toNumberOrZero(value) &&
+  (high === undefined || toNumberOrZero(record[`${stopFields[name]}_high`]) === toNumberOrZero(high));

@@ -29,11 +29,15 @@ const storedStopOf = (bot: ExchangeOrder, type: ChangeTriggerPriceType) => {
   const grid = stoppedGridOf(bot);
   const { profit_stop_delay, loss_stop_delay } = botData(bot);
   // Older grids have price stops only.
-  const kinds = bot.exchangeGridV5Order;
+  const newestGrid = bot.exchangeGridV5Order;
   if (type === stopProfit)
-    return { value: grid?.trailing, kind: kinds?.profit_stop_type, delay: toNumberOrZero(profit_stop_delay) };
+    return {
+      value: grid?.trailing,
+      kind: newestGrid?.profit_stop_type,
+      delay: toNumberOrZero(profit_stop_delay),
+    };
   return type === stopLoss
-    ? { value: grid?.stop, kind: kinds?.loss_stop_type, delay: toNumberOrZero(loss_stop_delay) }
+    ? { value: grid?.stop, kind: newestGrid?.loss_stop_type, delay: toNumberOrZero(loss_stop_delay) }
     : { value: grid?.condition };
 };
 
@@ -49,21 +53,21 @@ export const changeGridStop = (
     kind: type,
     choice: { stopType, triggerPrices, stopDelay: delay },
     precondition: expectUnchanged(displayedBotValues(bot, (latest) => storedStopOf(latest, type))),
-    send: (chosen, once) =>
+    send: (requested, once) =>
       changeOrderTriggerPrices(
-        { orderId: bot.id, orderType: bot.orderType, priceType: type, direction, ...chosen },
+        { orderId: bot.id, orderType: bot.orderType, priceType: type, direction, ...requested },
         once,
       ),
-    isAlreadyApplied: (latest, chosen) => {
-      const { value, kind = GridStopType.price, delay: wait = 0 } = storedStopOf(latest, type);
+    isAlreadyApplied: (latest, requested) => {
+      const { value, kind = GridStopType.price, delay: storedDelay = 0 } = storedStopOf(latest, type);
       if (value === undefined) return undefined;
-      if (!new SafeDecimal(chosen.triggerPrices ?? '').equals(value)) return false;
+      if (!new SafeDecimal(requested.triggerPrices ?? '').equals(value)) return false;
       // A removed stop has no delay.
-      if (!chosen.triggerPrices) return true;
-      const { stopType: wanted = kind, stopDelay = wait } = chosen;
-      return kind === wanted && wait === Number(stopDelay);
+      if (!requested.triggerPrices) return true;
+      const { stopType: requestedType = kind, stopDelay = storedDelay } = requested;
+      return kind === requestedType && storedDelay === Number(stopDelay);
     },
     isStop: true,
-    judged: triggerPrices ? { pairs: [bot], problemNow } : undefined,
+    validation: triggerPrices ? { pairs: [bot], problemNow } : undefined,
     done,
   });

@@ -104,18 +104,18 @@ export type SharedOrder = Data & { parseOrder?: ExchangeOrder };
 /** Loads a shared bot, with its record converted for the app. */
 export const queryOrderShare = (
   shareId: string,
-  unconverted: readonly string[] = [],
+  unconvertedTypes: readonly string[] = [],
 ): Observable<SharedOrder> =>
   sendQuery(
     `${hosts().TRADE_HOST}/orders/order_share/${encodeURIComponent(shareId)}`,
     {},
     { authType: AuthType.None },
   ).pipe(
-    map((answer) => {
-      const data = toRecordOrEmpty(answer);
+    map((response) => {
+      const data = toRecordOrEmpty(response);
       if (!Object.keys(data).length) throw { code: -1, message: 'no data' };
       const order = toRecordOrEmpty(data.hm_order);
-      if (unconverted.includes(String(order.hm_order_type))) return { ...data, parseOrder: undefined };
+      if (unconvertedTypes.includes(String(order.hm_order_type))) return { ...data, parseOrder: undefined };
       const parseOrder = convertToExchangeOrder(order);
       return { ...data, parseOrder: parseOrder && { ...parseOrder, id: String(data.hm_order_id) } };
     }),

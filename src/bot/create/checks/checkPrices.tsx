@@ -36,29 +36,32 @@ const priceNames: Record<PriceNonComplianceType, string> = {
 const confirmPrice = (warning: PriceWarning, currentPrice: string): Observable<boolean> =>
   defer(() => from(import('@/bot/screens/create/confirmFarPrice'))).pipe(
     switchMap(({ confirmFarPrice: askPriceWarning }) => askPriceWarning(warning, currentPrice)),
-    tap((isKept) => {
+    tap((isPriceConfirmed) => {
       const name = warning.isUpper ? 'sl_high' : priceNames[warning.type];
-      if (!isKept) report(`create_order_modify_${name}`);
+      if (!isPriceConfirmed) report(`create_order_modify_${name}`);
     }),
   );
 
 /**
  * Warns about prices of a new grid that are far from the market, one after another. The grid continues only if the user keeps
- * them all, and if the start price of a moving grid is inside its range. `shownPrice`: current price with its coin.
+ * them all, and if the start price of a moving grid is inside its range. `displayedPrice`: current price with its coin.
  */
 export const checkGFCreateOrderLimit = (
   prices: DisplayedPrices & Partial<Moving>,
-  shownPrice: string,
+  displayedPrice: string,
 ): CheckWarning | undefined => {
   const warnings = priceWarnings(prices);
-  const outside = movingGridProblem({ isMoving: false, ...prices });
-  if (!warnings.length && !outside) return undefined;
+  const movingProblem = movingGridProblem({ isMoving: false, ...prices });
+  if (!warnings.length && !movingProblem) return undefined;
   return {
-    about: [...warnings.map(({ type, isUpper }) => `${type}${isUpper ? '/upper' : ''}`), outside].join(),
+    about: [
+      ...warnings.map(({ type, isUpper }) => `${type}${isUpper ? '/upper' : ''}`),
+      movingProblem,
+    ].join(),
     ask: () =>
       showQuestionsInOrder([
-        ...warnings.map((warning) => confirmPrice(warning, shownPrice)),
-        ...(outside ? [showMovingGridProblem(outside)] : []),
+        ...warnings.map((warning) => confirmPrice(warning, displayedPrice)),
+        ...(movingProblem ? [showMovingGridProblem(movingProblem)] : []),
       ]),
   };
 };

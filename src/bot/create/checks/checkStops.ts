@@ -18,9 +18,9 @@ export const checkStops = (
   { orderId: id, orderType }: CreationResult,
 ) => {
   const sent = gridProParam ?? smartRebalance ?? {};
-  const wanted = stopFields.filter((name) => toNumberOrZero(sent[name]));
-  if (!id || !wanted.length) return;
+  const requestedStops = stopFields.filter((name) => toNumberOrZero(sent[name]));
+  if (!id || !requestedStops.length) return;
   warnIfStopDiffers({ id, orderType }, (latest) =>
-    wanted.every((name) => toNumberOrZero(botData(latest)[name]) === toNumberOrZero(sent[name])),
+    requestedStops.every((name) => toNumberOrZero(botData(latest)[name]) === toNumberOrZero(sent[name])),
   );
 };

@@ -35,23 +35,25 @@ export interface BalanceCheck {
   realNeedQuote: number;
 }
 
-const readNeeds = defineRecord(numberFields('needBase', 'needQuote', 'realNeedBase', 'realNeedQuote'));
-const toCheck = (answer: unknown, errMsg?: string): BalanceCheck => ({
+const readRequiredAmounts = defineRecord(
+  numberFields('needBase', 'needQuote', 'realNeedBase', 'realNeedQuote'),
+);
+const toCheck = (response: unknown, errMsg?: string): BalanceCheck => ({
   enough: errMsg === undefined,
   errMsg: errMsg ?? '',
-  ...readNeeds(answer),
+  ...readRequiredAmounts(response),
 });
 
-/** Calculates the required amounts of both coins. A refusal is returned as a result, other errors are thrown. */
+/** Calculates the required amounts of both coins. A rejection is returned as a result, other errors are thrown. */
 export const checkGridRequireBalance = (request: PairRequest): Observable<BalanceCheck> => {
   const { volume_reset, per_volume, check_price } = request;
   const pair = SymbolDataProvider.getSymbol(request.base.toUpperCase(), request.quote.toUpperCase());
-  const isLeast = volume_reset === 1 && !per_volume && Boolean(check_price);
-  const asked = {
+  const usesMinAmount = volume_reset === 1 && !per_volume && Boolean(check_price);
+  const body = {
     ...withTradingRules(request),
-    ...(isLeast && pair && { per_volume: _getValidMinAmount(pair, String(check_price)) }),
+    ...(usesMinAmount && pair && { per_volume: _getValidMinAmount(pair, String(check_price)) }),
   };
-  return queryFormTerms('/order/check_grid_balance_enough', asked).pipe(
+  return queryFormTerms('/order/check_grid_balance_enough', body).pipe(
     map((data) => toCheck(data)),
     catchError((error: unknown) => {
       if (!isRecord(error) || error.isUnknown) return throwError(() => error);

@@ -36,8 +36,8 @@ export interface SymbolState {
   status: number;
 }
 
-const toState = (answer: unknown): SymbolState => {
-  const { symbol, state } = toRecordOrEmpty(answer);
+const toState = (response: unknown): SymbolState => {
+  const { symbol, state } = toRecordOrEmpty(response);
   const [base = '', quote = ''] = String(symbol ?? '').split('/');
   return { base, quote, baseDisplay: displayOf(base, quote).baseDisplay, status: toNumberOrZero(state) };
 };
@@ -92,7 +92,7 @@ export const userDefineGridFeeRate = (
 export const queryExchangeFeeRate = (exchange: string, pair?: string): Observable<number> => {
   if (!checkMarketSupportV2Api(exchange))
     return queryWithBody(`${hosts().TRADE_HOST}/order/query_grid_fee_rate`, { exchange }, rawAccess).pipe(
-      map((answer) => toNumberOrNaN(toRecordOrEmpty(answer).fee_rate)),
+      map((response) => toNumberOrNaN(toRecordOrEmpty(response).fee_rate)),
     );
   const path = isVelkor(exchange)
     ? '/sapi/v1/fee_rate/'

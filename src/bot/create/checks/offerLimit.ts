@@ -14,9 +14,10 @@ export const checkChangeSlippageControl = <
 >(
   form: Form,
 ): Observable<Form | false> => {
-  const most = largeInvestment[form.earnCoin];
+  const threshold = largeInvestment[form.earnCoin];
   // With both coins, `invest` is the size of each order, and the request has no limit.
-  const isLarge = most !== undefined && !form.useAllCoins && new SafeDecimal(form.invest).greaterThan(most);
+  const isLarge =
+    threshold !== undefined && !form.useAllCoins && new SafeDecimal(form.invest).greaterThan(threshold);
   if (!isLarge || form.openPriceLimit) return of(form);
   const value = '5%';
   const question = {

@@ -32,7 +32,7 @@ export interface DisplayedPrices {
 }
 
 /** Copy types whose prices the user can change. Prices of other copies aren't checked. */
-const ownPrices: ReadonlySet<string | undefined> = new Set([
+const editableCopyTypes: ReadonlySet<string | undefined> = new Set([
   undefined,
   '',
   'copy_again',
@@ -46,21 +46,21 @@ export const priceWarnings = (prices: DisplayedPrices): PriceWarning[] => {
   const { takeProfitType = GridStopType.price, stopLossType = GridStopType.price } = prices;
   if (![currentPrice, top, bottom].every(isPositive)) return [];
   const range = { currentPrice, top, bottom };
-  const found: (PriceWarning | undefined)[] = [];
+  const warnings: (PriceWarning | undefined)[] = [];
   const { priceCheck } = formTermsOf(botType);
   if (priceCheck === 'range')
-    found.push(
+    warnings.push(
       priceRangeComplianceCheck(
         { ...range, currentPrice: isPositive(trigger) ? trigger : currentPrice },
         botType,
       ),
     );
-  if (priceCheck === 'all' && ownPrices.has(prices.copyType)) {
+  if (priceCheck === 'all' && editableCopyTypes.has(prices.copyType)) {
     // The range of these long-term grids is set by the exchange, not by the user.
-    if (prices.cateType !== CateType.FUTURES_MOON) found.push(gfPriceRangeComplianceCheck(range));
-    if (isPositive(trigger)) found.push(triggerPriceCheck({ userPrice: trigger, currentPrice }));
+    if (prices.cateType !== CateType.FUTURES_MOON) warnings.push(gfPriceRangeComplianceCheck(range));
+    if (isPositive(trigger)) warnings.push(triggerPriceCheck({ userPrice: trigger, currentPrice }));
     if (isPositive(takeProfit) && isPriceStop(takeProfitType))
-      found.push(tpPriceCheck({ userPrice: takeProfit, currentPrice, trend }));
+      warnings.push(tpPriceCheck({ userPrice: takeProfit, currentPrice, trend }));
     if (isPriceStop(stopLossType)) {
       const isNeutral = trend === GridFuturesTrend.no_trend;
       const { stopLoss, stopLossHigh } = prices;
@@ -69,9 +69,9 @@ export const priceWarnings = (prices: DisplayedPrices): PriceWarning[] => {
         isNeutral && isPositive(stopLossHigh)
           ? slPriceCheck({ userPrice: stopLossHigh, currentPrice, trend: GridFuturesTrend.short })
           : undefined;
-      if (upper) found.push({ ...upper, isUpper: true });
+      if (upper) warnings.push({ ...upper, isUpper: true });
       if (isPositive(stopLoss))
-        found.push(
+        warnings.push(
           slPriceCheck({
             userPrice: stopLoss,
             currentPrice,
@@ -80,7 +80,7 @@ export const priceWarnings = (prices: DisplayedPrices): PriceWarning[] => {
         );
     }
   }
-  return found.filter((warning) => warning !== undefined);
+  return warnings.filter((warning) => warning !== undefined);
 };
 
 export type Moving = Pick<

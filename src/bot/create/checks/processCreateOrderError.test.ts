@@ -13,7 +13,7 @@ test.each([
   ['future_grid_v4', { code: 40000300 }, 'trade_error_unknown'],
 ] as const)('explains the refusal of a %s with %j', (type, error, text) => {
   // Texts aren't loaded, so their ids are shown.
-  const refusal = { message: 'raw', ...error };
-  processCreateOrderError({}, type, refusal);
-  expect(showErrorToast).toHaveBeenCalledExactlyOnceWith(refusal, text);
+  const rejection = { message: 'raw', ...error };
+  processCreateOrderError({}, type, rejection);
+  expect(showErrorToast).toHaveBeenCalledExactlyOnceWith(rejection, text);
 });

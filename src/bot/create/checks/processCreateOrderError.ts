@@ -15,9 +15,9 @@ export const processCreateOrderError = (
   base = pairOfRequest(request)?.base ?? '',
   quote = pairOfRequest(request)?.quote ?? '',
 ) => {
-  const known = type === ExchangeOrderType.futures_martingale ? martingaleRefusal(error) : undefined;
+  const messageId = type === ExchangeOrderType.futures_martingale ? martingaleRefusal(error) : undefined;
   showErrorToast(
     error,
-    known ? $st(known) : parseCreateOrderError(type, error, base, quote, textByDynamicId),
+    messageId ? $st(messageId) : parseCreateOrderError(type, error, base, quote, textByDynamicId),
   );
 };

@@ -12,15 +12,18 @@ const isNumeric = (value: unknown): boolean =>
   value !== '' && (typeof value === 'string' || typeof value === 'number') && Number.isFinite(Number(value));
 
 /** Numbers may change with the price, but not their signs. All other values must be equal. */
-const isSimilar = (now: unknown, shown: unknown): boolean => {
-  if (isNumeric(now) && isNumeric(shown)) return Math.sign(Number(now)) === Math.sign(Number(shown));
-  if (isRecord(now) && isRecord(shown))
-    return Object.keys({ ...now, ...shown }).every((name) => isSimilar(now[name], shown[name]));
-  return now === shown;
+const isSimilar = (current: unknown, confirmed: unknown): boolean => {
+  if (isNumeric(current) && isNumeric(confirmed))
+    return Math.sign(Number(current)) === Math.sign(Number(confirmed));
+  if (isRecord(current) && isRecord(confirmed))
+    return Object.keys({ ...current, ...confirmed }).every((name) =>
+      isSimilar(current[name], confirmed[name]),
+    );
+  return current === confirmed;
 };
 
 /** Whether a new bot still matches its confirmation sheet. */
-export const matchesConfirmation = (now: Confirmation, shown: Confirmation): boolean =>
-  isSimilar(now.request, shown.request) &&
-  isSimilar(now.summary?.notes, shown.summary?.notes) &&
-  isNearPrice(now.summary?.startsAt, shown.summary?.startsAt);
+export const matchesConfirmation = (current: Confirmation, confirmed: Confirmation): boolean =>
+  isSimilar(current.request, confirmed.request) &&
+  isSimilar(current.summary?.notes, confirmed.summary?.notes) &&
+  isNearPrice(current.summary?.startsAt, confirmed.summary?.startsAt);

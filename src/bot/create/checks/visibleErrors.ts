@@ -6,15 +6,15 @@ type VisibilityCheck = () => Promise<boolean>;
 const visibilityChecks = new Map<string, VisibilityCheck>();
 
 /** Registers an error that is displayed at its field. Returns the function that removes it. */
-export const registerVisibleError = (text: string, canBeSeen: VisibilityCheck) => {
-  visibilityChecks.set(text, canBeSeen);
+export const registerVisibleError = (text: string, isFieldVisible: VisibilityCheck) => {
+  visibilityChecks.set(text, isFieldVisible);
   return () => {
-    if (visibilityChecks.get(text) === canBeSeen) visibilityChecks.delete(text);
+    if (visibilityChecks.get(text) === isFieldVisible) visibilityChecks.delete(text);
   };
 };
 
 /** Whether the error is visible at its field, so that no toast is needed. */
 export const isErrorVisible = async (error: unknown): Promise<boolean> => {
-  const canBeSeen = isRecord(error) ? visibilityChecks.get(String(error.message)) : undefined;
-  return canBeSeen !== undefined && (await canBeSeen());
+  const isFieldVisible = isRecord(error) ? visibilityChecks.get(String(error.message)) : undefined;
+  return isFieldVisible !== undefined && (await isFieldVisible());
 };

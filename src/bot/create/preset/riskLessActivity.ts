@@ -60,7 +60,7 @@ const isTrend = (value: unknown): value is GridFuturesTrend => String(value) in 
 /** Error code if the campaign has not started. */
 export const campaignNotStartedCode = 22;
 
-const failed = (message: string) => throwError(() => ({ code: -1, message }));
+const failWith = (message: string) => throwError(() => ({ code: -1, message }));
 
 const rangeOf = ({ top, bottom, row }: Fields) => ({
   top: toOptionalText(top) ?? '',
@@ -76,17 +76,17 @@ const loadGrid = (
 ): Observable<Omit<OfferedLeg, 'gridType'>> => {
   const quote_investment = toOptionalText(grid.quote_investment);
   // Required, as the user has to see what the grid costs.
-  if (!isPositive(quote_investment)) return failed('unknown activity');
+  if (!isPositive(quote_investment)) return failWith('unknown activity');
   if (ai_param_option === 'fix') {
     const [leverage, range] = [toNumberOrNaN(grid.leverage), rangeOf(grid)];
-    const isWhole = [leverage, ...Object.values(range)].every(isPositive);
-    return isWhole ? of({ leverage, range, quote_investment }) : failed('unknown activity');
+    const isComplete = [leverage, ...Object.values(range)].every(isPositive);
+    return isComplete ? of({ leverage, range, quote_investment }) : failWith('unknown activity');
   }
   return gridV4FuturesAI({ base: String(base), quote: String(quote), type: trend }).pipe(
     switchMap((options) => {
       const leverage = leverageOfRisk[String(ai_param_option)];
-      const option = options.find((one) => one.leverage === leverage);
-      if (!option) return failed('nothing is suggested with this leverage');
+      const option = options.find((suggestion) => suggestion.leverage === leverage);
+      if (!option) return failWith('nothing is suggested with this leverage');
       const { high_for_ui: top, low_for_ui: bottom, grid_count } = option;
       const range = { top, bottom, row: String(grid_count) };
       return of({ leverage: option.leverage, range, quote_investment });
@@ -94,7 +94,7 @@ const loadGrid = (
   );
 };
 
-const aboutOf = (data: Fields) => ({
+const commonFieldsOf = (data: Fields) => ({
   base: String(data.base),
   quote: String(data.quote),
   copy_type: toOptionalText(data.copy_type) ?? '',
@@ -108,28 +108,29 @@ const loadHedge = (data: Fields): Observable<Offer> => {
     const grid = data[side];
     if (!isRecord(grid)) return [];
     const leg = loadGrid(data, grid, GridFuturesTrend[side]).pipe(
-      map((shape): OfferedLeg => ({
-        ...shape,
+      map((settings): OfferedLeg => ({
+        ...settings,
         gridType: toOptionalText(grid.grid_type) ?? 'arithmetic',
       })),
     );
     return [[side, leg] as const];
   });
-  if (!legs.length) return failed('unknown activity');
+  if (!legs.length) return failWith('unknown activity');
   return forkJoin(Object.fromEntries(legs)).pipe(
-    map(({ long, short }) => ({ hedgeActivity: { ...aboutOf(data), long, short } })),
+    map(({ long, short }) => ({ hedgeActivity: { ...commonFieldsOf(data), long, short } })),
   );
 };
 
 const loadOffer = (data: Fields): Observable<Offer> => {
   const { trend, hm_order_type } = data;
   if (hm_order_type === ExchangeOrderType.gridV4FuturesHedgeGrid) return loadHedge(data);
-  if (hm_order_type !== ExchangeOrderType.gridV4Futures || !isTrend(trend)) return failed('unknown activity');
+  if (hm_order_type !== ExchangeOrderType.gridV4Futures || !isTrend(trend))
+    return failWith('unknown activity');
   return loadGrid(data, data, trend).pipe(
-    map((shape) => ({
+    map((settings) => ({
       activity: {
-        ...aboutOf(data),
-        ...shape,
+        ...commonFieldsOf(data),
+        ...settings,
         trend,
         bonus_task_id: toOptionalText(data.bonus_task_id),
       },
@@ -138,13 +139,13 @@ const loadOffer = (data: Fields): Observable<Offer> => {
 };
 
 /** The preset bot of a campaign, with its current range. */
-export const useRiskLessActivity = (asked: RiskLessQuery) =>
+export const useRiskLessActivity = (activityQuery: RiskLessQuery) =>
   useQuery({
-    key: ['riskLessActivity', asked],
+    key: ['riskLessActivity', activityQuery],
     queryFn: () =>
-      sendQuery(`${hosts().tradingBotApiHost}/future_grid_v4/activity/`, omitEmptyFields({ ...asked })).pipe(
-        map(toRecordOrEmpty),
-        switchMap(loadOffer),
-      ),
-    enabled: asked.copy_type !== undefined,
+      sendQuery(
+        `${hosts().tradingBotApiHost}/future_grid_v4/activity/`,
+        omitEmptyFields({ ...activityQuery }),
+      ).pipe(map(toRecordOrEmpty), switchMap(loadOffer)),
+    enabled: activityQuery.copy_type !== undefined,
   });

@@ -100,12 +100,12 @@ export const countText = (bot: Bot, { count }: Pick<Day, 'count'>): string | und
     ? undefined
     : $st(hasTradeProfit(bot) ? 'bot_records_day_trades' : 'bot_records_day_payments', { count });
 
-type Earned = Pick<Day, 'time' | 'coin'>;
+type DayId = Pick<Day, 'time' | 'coin'>;
 const createDayQuery =
   <Item>(read: (records: readonly Data[]) => Item[]) =>
   (
     { id, orderType, isPublished }: Bot,
-    { time, coin }: Earned,
+    { time, coin }: DayId,
     page_token?: string,
   ): Observable<RecordPage<Item>> =>
     queryDailyProfitDetail({

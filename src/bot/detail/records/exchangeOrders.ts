@@ -22,13 +22,13 @@ import { type OfBot, publicRecords } from './publicRecords';
 
 // Orders that a bot places on the market, in the same form as manual orders.
 
-const upper = (value: unknown) => toOptionalText(value)?.toUpperCase() ?? '';
+const upperCaseText = (value: unknown) => toOptionalText(value)?.toUpperCase() ?? '';
 
-/** Converts the common fields. `inner` and `more` replace them by those of a specific source. */
+/** Converts the common fields. `tradeFields` and `orderFields` replace them by those of a specific source. */
 export const convertOrder = (
   order: Data,
-  inner: Partial<CustomOrder>,
-  more: Partial<SpotOrder>,
+  tradeFields: Partial<CustomOrder>,
+  orderFields: Partial<SpotOrder>,
 ): SpotOrder => {
   const [base, quote] = [String(order.base ?? ''), String(order.quote ?? '')];
   const { baseDisplay, isLeverage } = displayOf(base, quote);
@@ -49,7 +49,7 @@ export const convertOrder = (
     state: convertState(order.status, true),
     isRunning: false,
     originOrderData: order,
-    ...more,
+    ...orderFields,
     exchangeCustomOrder: {
       side: String(order.side ?? ''),
       type,
@@ -59,9 +59,9 @@ export const convertOrder = (
       filled_amount,
       filled_value,
       fee: toNumberOrNaN(order.fee),
-      feeCoin: upper(order.fee_coin),
+      feeCoin: upperCaseText(order.fee_coin),
       source: '',
-      ...inner,
+      ...tradeFields,
     },
   };
 };
@@ -80,7 +80,7 @@ const toOpenOrder = (order: Data) =>
 export const toScheduled = (order: Data) =>
   convertOrder(
     order,
-    { feeRefund: toNumberOrZero(order.fee_income_cost), feeRefundCoin: upper(order.fee_income_coin) },
+    { feeRefund: toNumberOrZero(order.fee_income_cost), feeRefundCoin: upperCaseText(order.fee_income_coin) },
     {},
   );
 
@@ -119,9 +119,9 @@ const toPaired = (pair: Data): PairedOrder => {
 };
 
 /** Converts a page of a grid's trades, from either service. */
-export const queryGridPairedCloseOrderListV2Handle = (answer: unknown) => ({
-  pairedOrderList: toRecordList(toRecordOrEmpty(answer).results).map(toPaired),
-  nextPageToken: toPageCursor(toRecordOrEmpty(answer).next_page_token) ?? null,
+export const queryGridPairedCloseOrderListV2Handle = (response: unknown) => ({
+  pairedOrderList: toRecordList(toRecordOrEmpty(response).results).map(toPaired),
+  nextPageToken: toPageCursor(toRecordOrEmpty(response).next_page_token) ?? null,
 });
 
 /** Trades of a grid, as pairs of a purchase and a sale. */
@@ -159,9 +159,9 @@ export const queryDCACustomOrders = (id: string, pageToken?: string) =>
     omitEmptyFields({ page_token: pageToken }),
     rawToken,
   ).pipe(
-    map((answer) => ({
-      next_page_token: toPageCursor(toRecordOrEmpty(answer).next_page_token),
-      results: toRecordList(toRecordOrEmpty(answer).results).map(toScheduled),
+    map((response) => ({
+      next_page_token: toPageCursor(toRecordOrEmpty(response).next_page_token),
+      results: toRecordList(toRecordOrEmpty(response).results).map(toScheduled),
     })),
   );
 
@@ -176,8 +176,8 @@ export const roundsOf = <Round>(
     omitEmptyFields({ page_token: query.pageToken, base: query.base }),
     usesNewerService('detail', type) ? {} : rawToken,
   ).pipe(
-    map((answer) => ({
-      nextPageToken: toPageCursor(toRecordOrEmpty(answer).next_page_token) ?? null,
-      pairedOrderList: requireList(answer, 'results').map(convert),
+    map((response) => ({
+      nextPageToken: toPageCursor(toRecordOrEmpty(response).next_page_token) ?? null,
+      pairedOrderList: requireList(response, 'results').map(convert),
     })),
   );

@@ -67,7 +67,7 @@ export const withClosingEntry = (
   changes: readonly GridChange[],
   bot: ExchangeOrder,
 ): readonly GridChange[] => {
-  const end = closingOf(bot);
-  if (!end) return changes;
-  return [end, ...changes.filter(({ type }) => type !== GridAdjustPositionType.close)];
+  const closing = closingOf(bot);
+  if (!closing) return changes;
+  return [closing, ...changes.filter(({ type }) => type !== GridAdjustPositionType.close)];
 };

@@ -26,10 +26,10 @@ export const gridTotals = (bot: ExchangeOrder, trend?: 'long' | 'short'): GridTo
   const count = { today, all };
   const { quote } = bot;
   if (futures) {
-    const sides = [hedge?.long, hedge?.short].flatMap((one) =>
-      one ? sum(one.gridProfitOriginal, one.profit_reduce) : [],
+    const sides = [hedge?.long, hedge?.short].flatMap((grid) =>
+      grid ? sum(grid.gridProfitOriginal, grid.profit_reduce) : [],
     );
-    const both = { title: $st('bot_records_both_sides'), amount: sum(...sides) };
+    const sidesTotal = { title: $st('bot_records_both_sides'), amount: sum(...sides) };
     const others = [
       { title: $st('bot_records_reinvestments'), amount: hedge ? 0 : futures.profitReinvest },
       { title: $st('bot_records_reduced'), amount: futures.profit_reduce },
@@ -38,18 +38,18 @@ export const gridTotals = (bot: ExchangeOrder, trend?: 'long' | 'short'): GridTo
       ...count,
       coin: quote,
       total: sum(futures.gridProfitOriginal, futures.profit_reduce),
-      differences: [...(sides.length > 1 ? [both] : []), ...others],
+      differences: [...(sides.length > 1 ? [sidesTotal] : []), ...others],
     };
   }
   if (!spot) return { ...count, coin: quote, differences: [] };
   const total = spot.gridProfit;
   if (gridCoinOf(bot, spot) === quote) return { ...count, coin: quote, total, differences: [] };
   // The profit of such a grid is counted in its base coin, but its trades in the quote coin.
-  const inMoney = $st('bot_records_in_coin', { coin: quote });
+  const quoteTitle = $st('bot_records_in_coin', { coin: quote });
   return {
     ...count,
     coin: bot.baseDisplay,
     total: spot.latestPrice > 0 ? total : undefined,
-    differences: [{ title: inMoney, amount: spot.gridProfitOriginal }],
+    differences: [{ title: quoteTitle, amount: spot.gridProfitOriginal }],
   };
 };

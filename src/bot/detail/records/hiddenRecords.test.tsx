@@ -8,7 +8,7 @@ import { listedRounds } from './rounds';
 
 // Records that are hidden, as they mean nothing to users.
 
-const answer = (results: readonly object[]) =>
+const responseWith = (results: readonly object[]) =>
   vi.spyOn(Network, 'get').mockImplementation((() => of({ results })) as unknown as typeof Network.get);
 
 beforeEach(() => signInForTests('http://localhost', {}));
@@ -19,7 +19,7 @@ test.each([
 ] as const)(
   'lists the rounds of a %s as %j, the second of which has no orders yet',
   async (orderType, expected) => {
-    answer([{ round: 2 }, { round: 1, exchange_orders: [{ side: 'buy', filled: '1', cost: '9' }] }]);
+    responseWith([{ round: 2 }, { round: 1, exchange_orders: [{ side: 'buy', filled: '1', cost: '9' }] }]);
     const { records } = await firstValueFrom(listedRounds({ id: '5', orderType }));
     expect(records.map(({ round }) => round)).toEqual(expected);
   },
@@ -30,7 +30,9 @@ test.each([
   ['future_hedge_grid', 'profit', ['error', 'success']],
   ['future_grid_v4', 'margin', ['error', 'success']],
 ])('a %s lists its %s transfers with the states %j', async (orderType, type, expected) => {
-  answer(['error', 'success'].map((status, i) => ({ status, transfer_id: i, amount: '1', create_time: 1 })));
+  responseWith(
+    ['error', 'success'].map((status, i) => ({ status, transfer_id: i, amount: '1', create_time: 1 })),
+  );
   const { result } = renderHook(() =>
     useFetchTransferRecord({ id: `${orderType} ${type}`, orderType, type }),
   );

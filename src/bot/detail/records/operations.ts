@@ -60,7 +60,7 @@ export const operations = (
     ...omitEmptyFields({ page_token }),
   }).pipe(map(isPublished ? toPage(fromLog, 'list') : toPage(toOperation)));
 
-const names: Partial<Record<string, PlainMessageId>> = {
+const operationNames: Partial<Record<string, PlainMessageId>> = {
   adjust_params: 'bot_operation_range',
   trigger_price: 'bot_operation_stops',
   reduce: 'fund_records_reduce',
@@ -82,7 +82,7 @@ const dualNames: Partial<Record<string, PlainMessageId>> = {
 const addedInvestmentOf = ({ quote_investment, quote_invest }: Data): string | undefined =>
   [quote_investment, quote_invest].map(toOptionalText).find(isPositive);
 
-export const nameOfOperation = ({ action, params }: Operation, bot: OfOperation): string => {
+export const nameOfOperation = ({ action, params }: Operation, bot: OperationBot): string => {
   if (toDualBot(bot)) return $st(dualNames[action] ?? 'bot_operation_settings');
   // Requests for adding funds also contain the unchanged range.
   if (action === 'adjust_params' && addedInvestmentOf(params)) return $st('bot_records_added');
@@ -90,7 +90,7 @@ export const nameOfOperation = ({ action, params }: Operation, bot: OfOperation)
     return $st('bot_records_reinvested');
   if (action === 'transfer' && params.direction !== undefined)
     return $st(params.direction === 'out' ? 'bot_records_taken_out' : 'bot_records_added');
-  return $st(names[action] ?? 'bot_operation_settings');
+  return $st(operationNames[action] ?? 'bot_operation_settings');
 };
 
 const stops: Partial<Record<string, PlainMessageId>> = {
@@ -100,51 +100,51 @@ const stops: Partial<Record<string, PlainMessageId>> = {
 
 /** New settings of one coin in a recurring plan. */
 const planValues = ({ base, interval, per_volume, price_limit: limit }: Data, quote: string) => {
-  const of = (title: string) => `${coinName(toOptionalText(base) ?? '')} · ${title}`;
+  const withCoin = (title: string) => `${coinName(toOptionalText(base) ?? '')} · ${title}`;
   const price = (value: unknown) => $num(toOptionalText(value), { coin: coinName(quote) });
   return [
     ...(isPositive(toOptionalText(interval))
-      ? [{ title: of($st('recurring_every')), value: intervalText(toNumberOrZero(interval)) }]
+      ? [{ title: withCoin($st('recurring_every')), value: intervalText(toNumberOrZero(interval)) }]
       : []),
     ...(isPositive(toOptionalText(per_volume))
-      ? [{ title: of($st('recurring_each')), value: price(per_volume) }]
+      ? [{ title: withCoin($st('recurring_each')), value: price(per_volume) }]
       : []),
     ...(limit === undefined
       ? []
       : [
           {
-            title: of($st('recurring_price_limit')),
+            title: withCoin($st('recurring_price_limit')),
             value: isPositive(toOptionalText(limit)) ? price(limit) : $st('not_set'),
           },
         ]),
   ];
 };
 
-type OfOperation = Pick<
+type OperationBot = Pick<
   ExchangeOrder,
   'base' | 'quote' | 'orderType' | 'exchangeFinancialOrder' | 'exchangeGridV4FuturesOrder'
 >;
 
 /** Formats prices of the log, which refer to the traded pair. They are inverted for coin-margined grids. */
-const pricesOf = ({ base, quote, exchangeGridV4FuturesOrder: grid }: OfOperation) => {
+const pricesOf = ({ base, quote, exchangeGridV4FuturesOrder: grid }: OperationBot) => {
   const mode = grid?.mode ?? GridFuturesMode.normal;
   const isInverted = mode === GridFuturesMode.coin_m;
   const pair = displayedPairOf(base, quote, mode);
   const precision = SymbolDataProvider.getSymbol(pair.base, pair.quote)?.precision ?? (isInverted ? 2 : 8);
-  const shown = (value: unknown) =>
+  const toDisplayPrice = (value: unknown) =>
     isInverted ? parseRealPriceToDisplay(toOptionalText(value), precision, mode) : toOptionalText(value);
   return {
-    price: (value: unknown) => $num(shown(value), { precision, coin: coinName(pair.quote) }),
+    price: (value: unknown) => $num(toDisplayPrice(value), { precision, coin: coinName(pair.quote) }),
     range: (bottom: unknown, top: unknown) => {
       const [low, high] = isInverted ? [top, bottom] : [bottom, top];
-      return `${$num(shown(low), { precision })} – ${$num(shown(high), { precision, coin: coinName(pair.quote) })}`;
+      return `${$num(toDisplayPrice(low), { precision })} – ${$num(toDisplayPrice(high), { precision, coin: coinName(pair.quote) })}`;
     },
   };
 };
 
 /** New values of a change. */
 export const valuesOfOperation = (
-  bot: OfOperation,
+  bot: OperationBot,
   { action, params }: Operation,
 ): { title: string; value: string }[] => {
   const { base, quote } = bot;
@@ -160,12 +160,12 @@ export const valuesOfOperation = (
   const unit = toOptionalText(coin) || (action === 'reduce' ? base : quote);
   const isNeutral = bot.exchangeGridV4FuturesOrder?.trend === GridFuturesTrend.no_trend;
   const stopText = (type: unknown, levels: unknown[]) => {
-    const set = levels.map(toOptionalText).filter(isPositive);
-    if (!set.length) return $st('not_set');
+    const activeLevels = levels.map(toOptionalText).filter(isPositive);
+    if (!activeLevels.length) return $st('not_set');
     // The take-profit of a neutral grid is a number of trades.
     return isNeutral && type === ChangeTriggerPriceType.stopProfit
-      ? `${$num(set[0])} ${$st('trade_wallet_hot_card_txs')}`
-      : set.map(price).join(' / ');
+      ? `${$num(activeLevels[0])} ${$st('trade_wallet_hot_card_txs')}`
+      : activeLevels.map(price).join(' / ');
   };
   const entries = list === undefined ? [params] : toRecordList(list);
   return [
@@ -191,11 +191,11 @@ export const valuesOfOperation = (
       },
     ),
     ...(action === 'adjust_param' ? planValues(params, quote) : []),
-    ...toRecordList(params.portfolio).flatMap(({ base: held, percent }) =>
+    ...toRecordList(params.portfolio).flatMap(({ base: coinId, percent }) =>
       isPositive(toOptionalText(percent))
         ? [
             {
-              title: coinName(toOptionalText(held) ?? ''),
+              title: coinName(toOptionalText(coinId) ?? ''),
               value: $num(toOptionalText(percent), { style: 'percent', precision: 2 }),
             },
           ]

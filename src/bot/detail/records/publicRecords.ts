@@ -11,7 +11,7 @@ export interface OfBot {
 }
 
 /** Lists that expect the page token under the name used in responses. */
-const pagedByReply: ReadonlySet<string> = new Set(['daily_profit', 'daily_profit_detail']);
+const listsWithNextPageToken: ReadonlySet<string> = new Set(['daily_profit', 'daily_profit_detail']);
 
 /** Loads a list of records for a published bot, without signing in. */
 export const publicRecords = (
@@ -26,7 +26,7 @@ export const publicRecords = (
       hm_order_type: orderType,
       ...query,
       ...(page_token !== undefined && {
-        [pagedByReply.has(list) ? 'next_page_token' : 'page_token']: page_token,
+        [listsWithNextPageToken.has(list) ? 'next_page_token' : 'page_token']: page_token,
       }),
     },
     { authType: AuthType.None },

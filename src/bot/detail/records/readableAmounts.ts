@@ -11,14 +11,14 @@ export const readableAmount = (
   coin: string,
   sign?: NumOptions['sign'],
 ): string => {
-  const sum = roundedSum(amount);
-  return num(sum, { ...balanceFormat(sum, coin), sign, coin });
+  const roundedAmount = roundedSum(amount);
+  return num(roundedAmount, { ...balanceFormat(roundedAmount, coin), sign, coin });
 };
 
 /** Formats a fee, rounded up. */
 export const readableFee = (num: FormatNum, fee: Numeric, coin: string): string => {
-  const sum = roundedSum(fee);
-  return num(sum, { ...costFormat(sum, coin), coin });
+  const roundedAmount = roundedSum(fee);
+  return num(roundedAmount, { ...costFormat(roundedAmount, coin), coin });
 };
 
 /** Formats a profit as on the bot's card, but with more digits if it is small. */
@@ -28,6 +28,6 @@ export const readableProfit = (
   coin: string,
   options?: Pick<NumOptions, 'sign' | 'coin'>,
 ): string => {
-  const gain = roundedSum(amount);
-  return num(gain, { ...balanceFormat(gain, coin), ...gainRounding, ...options });
+  const profit = roundedSum(amount);
+  return num(profit, { ...balanceFormat(profit, coin), ...gainRounding, ...options });
 };

@@ -10,9 +10,9 @@ export interface RecordPage<Item> {
 /** Converts a response with one page of a list. */
 export const toPage =
   <Item>(read: (record: Data) => Item, list = 'results') =>
-  (answer: unknown): RecordPage<Item> => ({
-    records: toRecordList(toRecordOrEmpty(answer)[list]).map(read),
-    next: toPageCursor(toRecordOrEmpty(answer).next_page_token),
+  (response: unknown): RecordPage<Item> => ({
+    records: toRecordList(toRecordOrEmpty(response)[list]).map(read),
+    next: toPageCursor(toRecordOrEmpty(response).next_page_token),
   });
 
 /** Loads one page after another, up to a maximum number. */

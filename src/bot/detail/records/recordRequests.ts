@@ -29,17 +29,17 @@ export const queryGridProBalanceSequence = (
   isPublished = false,
 ): Observable<BalanceChart> =>
   (isPublished
-    ? // The public service requires a period: 0 is the whole life of the bot.
+    ? // The public service requires a period: 0 means since the start of the bot.
       publicRecords('history_chart', { orderId: id, orderType: type }, { period: period ?? 0 })
     : sendQuery(
         botUrl('history_chart', type, `${id}/history_chart/`),
         usesNewerService('history_chart', type) ? omitEmptyFields({ period }) : {},
       )
-  ).pipe(map((reply) => queryGridProBalanceSequenceHandle(reply, type)));
+  ).pipe(map((chart) => queryGridProBalanceSequenceHandle(chart, type)));
 
-export const toRecordPage = (answer: unknown) => ({
-  nextPageToken: toPageCursor(toRecordOrEmpty(answer).next_page_token) ?? null,
-  orders: toRecordList(toRecordOrEmpty(answer).results),
+export const toRecordPage = (response: unknown) => ({
+  nextPageToken: toPageCursor(toRecordOrEmpty(response).next_page_token) ?? null,
+  orders: toRecordList(toRecordOrEmpty(response).results),
 });
 
 /** Transfers of a bot from the service that executes them. Used to find the result of a new transfer. */
@@ -52,7 +52,7 @@ export const queryTransferRecord = (type: string, id: string, transferType?: str
     ),
     omitEmptyFields({ type: transferType }),
     extraCredentialsOf(type),
-  ).pipe(map((answer) => toRecordList(toRecordOrEmpty(answer).results)));
+  ).pipe(map((response) => toRecordList(toRecordOrEmpty(response).results)));
 
 /** The same from the older service. */
 export const queryOlderTransferRecord = (
@@ -63,7 +63,7 @@ export const queryOlderTransferRecord = (
   sendQuery(
     `${hosts().TRADE_HOST}/orders/${type}/${id}/transfer/`,
     omitEmptyFields({ type: transferType }),
-  ).pipe(map((answer) => toRecordList(toRecordOrEmpty(answer).results)));
+  ).pipe(map((response) => toRecordList(toRecordOrEmpty(response).results)));
 
 export const queryTransferRecordV2 = ({ orderType, orderId, ...query }: OfOrder & Fields) =>
   sendQuery(botUrl('transferPages', orderType, `${orderId}/transfer/`), omitEmptyFields(query)).pipe(
@@ -95,9 +95,9 @@ export const querySROrderRecords = ({
     omitEmptyFields({ page_token: nextPageToken, status }),
     rawToken,
   ).pipe(
-    map((answer) => ({
-      nextPageToken: toPageCursor(toRecordOrEmpty(answer).next_page_token),
-      records: requireList(answer, 'results').map((record) => ({
+    map((response) => ({
+      nextPageToken: toPageCursor(toRecordOrEmpty(response).next_page_token),
+      records: requireList(response, 'results').map((record) => ({
         recordId: record.rebalance_record_id,
         timestamp: record.create_time,
         status: record.status,

@@ -43,8 +43,8 @@ const profitOfTrades = (trades: readonly Trade[], buysCoins: boolean): string =>
   if (!trades.length) return 'NaN';
   return trades
     .reduce((sum, trade) => {
-      const moved = trade.isBuy ? sum.minus(trade.value) : sum.plus(trade.value);
-      return costsFee(trade, buysCoins) ? moved.minus(trade.fee) : moved;
+      const balance = trade.isBuy ? sum.minus(trade.value) : sum.plus(trade.value);
+      return costsFee(trade, buysCoins) ? balance.minus(trade.fee) : balance;
     }, new SafeDecimal(0))
     .toFixed();
 };
@@ -87,19 +87,19 @@ export const currentRoundProfit = (
   { trades }: Pick<Round, 'trades'>,
   price: Numeric | undefined,
 ): SafeDecimal => {
-  const held = trades.reduce(
+  const remainingAmount = trades.reduce(
     (sum, { isBuy, amount }) => (isBuy ? sum.plus(amount) : sum.minus(amount)),
     new SafeDecimal(0),
   );
   // Here, fees in coins are deducted separately, as the amounts are without them.
-  return worthOf(held, orNaN(price)).plus(profitOfTrades(trades, false));
+  return worthOf(remainingAmount, orNaN(price)).plus(profitOfTrades(trades, false));
 };
 
 /** Trades of a round, and the open order that will close it: a sale for longs, a purchase for shorts. */
 export const relevantTrades = ({ trades, isFinished }: Round): Trade[] => {
-  const beganWithBuy = trades.find(hasTraded)?.isBuy ?? true;
-  const isAwaited = ({ isOpen, isBuy }: Trade) => !isFinished && isOpen && isBuy !== beganWithBuy;
-  return trades.filter((trade) => hasTraded(trade) || isAwaited(trade));
+  const startedWithPurchase = trades.find(hasTraded)?.isBuy ?? true;
+  const isClosingOrder = ({ isOpen, isBuy }: Trade) => !isFinished && isOpen && isBuy !== startedWithPurchase;
+  return trades.filter((trade) => hasTraded(trade) || isClosingOrder(trade));
 };
 
 /** Rounds of a martingale or of copied signals, latest first. `base`: selects one coin. */
@@ -115,9 +115,9 @@ export const rounds = (
 /** The same for display. Hides rounds of futures martingales without orders. */
 export const listedRounds = (
   bot: Pick<ExchangeOrder, 'id' | 'orderType'>,
-  ...asked: [pageToken?: string, base?: string]
+  ...params: [pageToken?: string, base?: string]
 ) =>
-  rounds(bot, ...asked).pipe(
+  rounds(bot, ...params).pipe(
     map(({ records, next }) => ({
       next,
       records: records.filter(

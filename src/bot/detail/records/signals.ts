@@ -32,21 +32,21 @@ type Follower = Pick<ExchangeOrder, 'id' | 'orderType' | 'isPublished'>;
 
 const signalPage = (
   { id, orderType, isPublished }: Follower,
-  about: { base?: string; page_token?: string; limit?: number },
+  query: { base?: string; page_token?: string; limit?: number },
 ) =>
-  querySignalHistory({ orderId: id, orderType, isPublished, ...omitEmptyFields(about) }).pipe(
+  querySignalHistory({ orderId: id, orderType, isPublished, ...omitEmptyFields(query) }).pipe(
     map(toPage(toSignal, 'signals')),
   );
 
-const [maxPages, signalsOfPage] = [10, 100];
+const [maxPages, pageSize] = [10, 100];
 
 /** Signals for a coin, for display in a chart. */
 export const signalsForChart = (bot: Follower, base: string): ServerQuery<Signal[]> => {
-  const ask = (page_token?: string) => signalPage(bot, { base, page_token, limit: signalsOfPage });
+  const fetchPage = (page_token?: string) => signalPage(bot, { base, page_token, limit: pageSize });
   return {
     key: [...recordsKeyOf(bot.id), bot.isPublished, 'drawnSignals', base],
     queryFn: () =>
-      pageByPage(ask, maxPages).pipe(reduce((all: Signal[], { records }) => [...all, ...records], [])),
+      pageByPage(fetchPage, maxPages).pipe(reduce((all: Signal[], { records }) => [...all, ...records], [])),
   };
 };
 

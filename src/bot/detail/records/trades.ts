@@ -46,8 +46,8 @@ export interface Trade {
 
 /** Returns the first value that isn't 0, or "NaN" if all are missing. */
 const amountOf = (...values: unknown[]) => {
-  const told = values.map(toDecimalText).filter((text) => text !== 'NaN');
-  return told.find((text) => !new SafeDecimal(text).isZero()) ?? (told.length ? '0' : 'NaN');
+  const knownValues = values.map(toDecimalText).filter((text) => text !== 'NaN');
+  return knownValues.find((text) => !new SafeDecimal(text).isZero()) ?? (knownValues.length ? '0' : 'NaN');
 };
 
 /** Whether the order was filled at least partly. */
@@ -130,12 +130,12 @@ export const tradePairs = (
     })),
   );
 
-const [maxPages, pairsOfPage] = [5, 100];
+const [maxPages, pageSize] = [5, 100];
 
 /** Trades of a grid for display in a chart. `isWhole` is false if there are more than the chart can show. */
 export const tradesForChart = (bot: Trader): Observable<{ trades: Trade[]; isWhole: boolean }> => {
-  const ask = (token?: string) => tradePairs(bot, token, undefined, pairsOfPage);
-  return pageByPage(ask, maxPages).pipe(
+  const fetchPage = (token?: string) => tradePairs(bot, token, undefined, pageSize);
+  return pageByPage(fetchPage, maxPages).pipe(
     reduce(
       ({ trades }, { records, next }) => ({
         trades: [...trades, ...records.flatMap(({ buy, sell }) => [buy ?? [], sell ?? []].flat())],

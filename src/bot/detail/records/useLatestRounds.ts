@@ -10,12 +10,14 @@ type Bot = Pick<ExchangeOrder, 'id' | 'orderType' | 'exchangeMTGOrder'>;
  * Running rounds of a bot, and the last finished ones. Sends one request per coin, as frequent rounds of one coin can fill the
  * first page.
  */
-export const latestRounds = (bot: Bot, ask: typeof rounds = rounds): Observable<Round[]> => {
+export const latestRounds = (bot: Bot, fetchRounds: typeof rounds = rounds): Observable<Round[]> => {
   const { isMulti, coins = [] } = bot.exchangeMTGOrder ?? {};
-  const held = coins.filter(({ currentBaseAmount }) => currentBaseAmount !== 0);
-  const pages = (isMulti ? held : [{ base: undefined }]).map(({ base }) => ask(bot, undefined, base));
+  const coinsWithBalance = coins.filter(({ currentBaseAmount }) => currentBaseAmount !== 0);
+  const pages = (isMulti ? coinsWithBalance : [{ base: undefined }]).map(({ base }) =>
+    fetchRounds(bot, undefined, base),
+  );
   return pages.length
-    ? forkJoin(pages).pipe(map((answers) => answers.flatMap(({ records }) => records)))
+    ? forkJoin(pages).pipe(map((responses) => responses.flatMap(({ records }) => records)))
     : of([]);
 };
 

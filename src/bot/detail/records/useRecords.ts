@@ -24,24 +24,24 @@ interface RecordsQuery<Item> {
 }
 
 /** The refreshed first page, with the records of earlier refreshes. */
-interface News<Item> extends RecordPage<Item> {
-  at: number;
+interface RefreshedPage<Item> extends RecordPage<Item> {
+  loadedAt: number;
   earlier: readonly Item[];
 }
 
 /** Records by id. Equal ids on the same page are different records, such as payments without a time, and get a suffix. */
-const unique = <Item>(
+const recordsById = <Item>(
   pages: readonly Pick<RecordPage<Item>, 'records'>[],
   idOf: (record: Item) => string,
 ): ReadonlyMap<string, Item> => {
   const byId = new Map<string, Item>();
   for (const { records } of pages) {
-    const seen = new Map<string, number>();
+    const idCounts = new Map<string, number>();
     for (const record of records) {
       const name = idOf(record);
-      const earlier = seen.get(name) ?? 0;
-      seen.set(name, earlier + 1);
-      const id = earlier ? `${name}#${earlier}` : name;
+      const duplicates = idCounts.get(name) ?? 0;
+      idCounts.set(name, duplicates + 1);
+      const id = duplicates ? `${name}#${duplicates}` : name;
       if (!byId.has(id)) byId.set(id, record);
     }
   }
@@ -49,13 +49,13 @@ const unique = <Item>(
 };
 
 /** Records that were added since the pages were loaded. */
-const newsOf = <Item>(
-  newest: News<Item> | undefined,
-  pages: readonly { at: number }[] | undefined,
+const newRecordsOf = <Item>(
+  newest: RefreshedPage<Item> | undefined,
+  pages: readonly { loadedAt: number }[] | undefined,
   idOf: (record: Item) => string,
 ): Item[] => {
-  const isNewer = newest !== undefined && newest.at > (pages?.[0]?.at ?? 0);
-  return isNewer ? [...unique([newest, { records: newest.earlier }], idOf).values()] : [];
+  const isNewer = newest !== undefined && newest.loadedAt > (pages?.[0]?.loadedAt ?? 0);
+  return isNewer ? [...recordsById([newest, { records: newest.earlier }], idOf).values()] : [];
 };
 
 /**
@@ -71,7 +71,8 @@ export const useRecords = <Item>({
   idOf,
 }: RecordsQuery<Item>) => {
   const key = [...recordsKeyOf(botId), isPublished, ...name];
-  const fetchWithTime = (token?: string) => queryFn(token).pipe(map((page) => ({ ...page, at: Date.now() })));
+  const fetchWithTime = (token?: string) =>
+    queryFn(token).pipe(map((page) => ({ ...page, loadedAt: Date.now() })));
   const pages = usePages({
     key,
     queryFn: (token: string) => fetchWithTime(token || undefined),
@@ -80,17 +81,17 @@ export const useRecords = <Item>({
     enabled: isVisible,
   });
   const { data } = pages;
-  const latest: UseQueryResult<News<Item>, unknown> = useQuery({
+  const latest: UseQueryResult<RefreshedPage<Item>, unknown> = useQuery({
     key: [...key, 'latest'],
     queryFn: () =>
       fetchWithTime().pipe(
-        map((page): News<Item> => ({ ...page, earlier: newsOf(latest.data, data, idOf) })),
+        map((page): RefreshedPage<Item> => ({ ...page, earlier: newRecordsOf(latest.data, data, idOf) })),
       ),
     enabled: false,
   });
   const newest = latest.data;
   const { list, ids } = useMemo(() => {
-    const byId = data && unique([{ records: newsOf(newest, data, idOf) }, ...data], idOf);
+    const byId = data && recordsById([{ records: newRecordsOf(newest, data, idOf) }, ...data], idOf);
     return {
       list: byId && [...byId.values()],
       ids: new Map([...(byId ?? [])].map(([id, record]) => [record, id])),
@@ -99,9 +100,10 @@ export const useRecords = <Item>({
 
   const readLatest = useEffectEvent(async () => {
     if (!list) return;
-    const known = new Set(list.map(idOf));
-    const { data: first } = await latest.refetch({ cancelRefetch: false });
-    const hasGap = known.size > 0 && first && !first.records.some((record) => known.has(idOf(record)));
+    const knownIds = new Set(list.map(idOf));
+    const { data: firstPage } = await latest.refetch({ cancelRefetch: false });
+    const hasGap =
+      knownIds.size > 0 && firstPage && !firstPage.records.some((record) => knownIds.has(idOf(record)));
     if (hasGap) await pages.refetch();
   });
   useEffect(

@@ -7,14 +7,14 @@ type Sides = Pick<HedgeGridOrder, 'long' | 'short'>;
 
 /** Warning if a hedge would be liquidated inside its price range. Empty otherwise. */
 export const liquidationTip = ({ long, short }: Sides, up?: Numeric, down?: Numeric): string => {
-  const running = [long, short].filter((side) => side?.isRunning === true);
+  const runningSides = [long, short].filter((side) => side?.isRunning === true);
   const [top, bottom] = [
-    Math.max(...running.map((side) => side?.high ?? 0)),
-    Math.min(...running.map((side) => side?.low ?? Infinity)),
+    Math.max(...runningSides.map((side) => side?.high ?? 0)),
+    Math.min(...runningSides.map((side) => side?.low ?? Infinity)),
   ];
   const isInside = (price?: Numeric) =>
     isPositive(price) && new SafeDecimal(price).greaterThan(bottom) && new SafeDecimal(price).lessThan(top);
-  if (!running.length) return '';
+  if (!runningSides.length) return '';
   if (isInside(up)) return $st(isInside(down) ? 'hedge_grid_liquid_tips_in' : 'hedge_grid_liquid_tips_up');
   return isInside(down) ? $st('hedge_grid_liquid_tips_down') : '';
 };

@@ -75,7 +75,7 @@ const toAdjustRecord = (record: Data): AdjustRecord => {
   };
 };
 
-const idOfAdjusted = ({ create_time, type, trend }: AdjustRecord) => `${create_time}/${type}/${trend}`;
+const idOfAdjustment = ({ create_time, type, trend }: AdjustRecord) => `${create_time}/${type}/${trend}`;
 
 export const useAdjustRecordList = (id: string, type: string, isVisible = true) =>
   useRecords({
@@ -83,7 +83,7 @@ export const useAdjustRecordList = (id: string, type: string, isVisible = true) 
     isVisible,
     name: ['adjust'],
     queryFn: (token) => adjustRecordListAPI(id, type, token).pipe(map(toPage(toAdjustRecord))),
-    idOf: idOfAdjusted,
+    idOf: idOfAdjustment,
   });
 
 /** Enough for the history of any bot. */
@@ -95,8 +95,8 @@ export const openingOf = ({ id, orderType }: ExchangeOrder): ServerQuery<AdjustR
   queryFn: () =>
     adjustRecordListAPI(id, orderType, undefined, 100).pipe(
       expand((page) => {
-        const next = toPageCursor(toRecordOrEmpty(page).next_page_token);
-        return next ? adjustRecordListAPI(id, orderType, next, 100) : EMPTY;
+        const nextToken = toPageCursor(toRecordOrEmpty(page).next_page_token);
+        return nextToken ? adjustRecordListAPI(id, orderType, nextToken, 100) : EMPTY;
       }),
       take(maxPages),
       map((page) =>
@@ -119,9 +119,9 @@ const rangeRows = (bot: ExchangeOrder, { top, bottom, row }: AdjustRecord, num: 
   const { mode, symbolForUI: pair } = bot.exchangeGridV4FuturesOrder ?? {};
   const precision = pair?.precision ?? 8;
   const [low, high] = mode === GridFuturesMode.coin_m ? [top, bottom] : [bottom, top];
-  const price = (title: string, real?: string) => {
-    const shown = parseRealPriceToDisplay(real, precision, mode);
-    return shown ? [{ title, value: num(shown, { precision, coin: pair?.quoteDisplay }) }] : [];
+  const price = (title: string, tradedPrice?: string) => {
+    const displayPrice = parseRealPriceToDisplay(tradedPrice, precision, mode);
+    return displayPrice ? [{ title, value: num(displayPrice, { precision, coin: pair?.quoteDisplay }) }] : [];
   };
   return [
     ...price($st('bot_card_low'), low),
@@ -133,16 +133,17 @@ const rangeRows = (bot: ExchangeOrder, { top, bottom, row }: AdjustRecord, num: 
 /** Traded amount and price. */
 export const tradedRows = (bot: ExchangeOrder, record: AdjustRecord, num: FormatNum): Row[] => {
   const pair = SymbolDataProvider.getSymbol(bot.base, bot.quote);
-  const { mode, symbolForUI: shownPair = pair, trend } = bot.exchangeGridV4FuturesOrder ?? {};
+  const { mode, symbolForUI: displayedPair = pair, trend } = bot.exchangeGridV4FuturesOrder ?? {};
   const isInverted = mode === GridFuturesMode.coin_m;
   const size = new SafeDecimal(record.base_amount).times(isInverted ? -1 : 1);
   // Changes that only add or withdraw funds have no trade.
   if (record.type === AdjustParamsType.adjust_params && size.isZero()) return [];
-  const isPart = record.type === AdjustParamsType.partial_liquidation;
-  const isClosing = isPart || record.type === AdjustParamsType.close;
-  const price = isInverted ? parsePriceForMode(record.avg_price, shownPair, mode) : record.avg_price;
+  const isPartialLiquidation = record.type === AdjustParamsType.partial_liquidation;
+  const isClosing = isPartialLiquidation || record.type === AdjustParamsType.close;
+  const price = isInverted ? parsePriceForMode(record.avg_price, displayedPair, mode) : record.avg_price;
   // Neutral grids start without a position.
-  const hasPrice = !isPart && !(record.type === AdjustParamsType.open && trend === GridFuturesTrend.no_trend);
+  const hasPrice =
+    !isPartialLiquidation && !(record.type === AdjustParamsType.open && trend === GridFuturesTrend.no_trend);
   return [
     {
       title: isClosing
@@ -155,8 +156,8 @@ export const tradedRows = (bot: ExchangeOrder, record: AdjustRecord, num: Format
           {
             title: $st(isClosing ? 'close_position_avg_price' : 'trade_open_position_agv_price'),
             value: num(price, {
-              ...priceFormat(shownPair),
-              coin: shownPair?.quoteDisplay ?? pair?.quoteDisplay ?? bot.quote,
+              ...priceFormat(displayedPair),
+              coin: displayedPair?.quoteDisplay ?? pair?.quoteDisplay ?? bot.quote,
             }),
           },
         ]
@@ -173,16 +174,16 @@ export const adjustRecordRows = (bot: ExchangeOrder, record: AdjustRecord, num: 
     const value = isAddition ? checkInfoReason({ reason }) : recordedReason(reason);
     return [{ title: $st('grid_futures_record_failed'), value }];
   }
-  const money = (amount: string) =>
+  const formatCost = (amount: string) =>
     num(amount, { precision: pair?.precisionCost ?? 8, coin: pair?.quoteDisplay ?? bot.quote });
   const rows: (Row | false)[] = [
     record.type !== AdjustParamsType.close && {
       title: $st('grid_futures_real_invest'),
-      value: money(record.quote_investment),
+      value: formatCost(record.quote_investment),
     },
     !new SafeDecimal(record.extra_margin).isZero() && {
       title: $st('grid_futures_dynamic_margin'),
-      value: money(record.extra_margin),
+      value: formatCost(record.extra_margin),
     },
   ];
   return [

@@ -57,7 +57,7 @@ interface ChartedBot {
 }
 
 const amountOf = (value: unknown) => new SafeDecimal(toDecimalText(value));
-const ratioOf = (part: SafeDecimal, whole: SafeDecimal) => (whole.isZero() ? 0 : part.div(whole).toNumber());
+const ratioOf = (part: SafeDecimal, total: SafeDecimal) => (total.isZero() ? 0 : part.div(total).toNumber());
 
 /** Balance and profit of a point, and the investment to which the profit refers. */
 const figuresOf = (
@@ -73,22 +73,22 @@ const figuresOf = (
     return { balance, profit, invested: isInvestmentKnown ? recordedInvestment : balance.minus(profit) };
   const invested = isInvestmentKnown ? recordedInvestment : new SafeDecimal(Number.NaN);
   if (!locked_order) return { balance: invested, profit, invested };
-  const worth = balance.times(amountOf(point.quote_price));
+  const dollarValue = balance.times(amountOf(point.quote_price));
   // The field is missing if no margin was added.
   const cost = invested.plus(toNumberOrZero(point.extra_margin)).times(orNaN(openQuotePrice));
-  return { balance: worth, profit: worth.minus(cost), invested: cost };
+  return { balance: dollarValue, profit: dollarValue.minus(cost), invested: cost };
 };
 
 /** Points for drawing the chart. Without a history, a single point at the start. */
 export const chartPoints = (
   chart: BalanceChart | undefined,
-  subject: ChartedBot,
+  bot: ChartedBot,
 ): { isEmpty: boolean; period_type: number; sequence: ChartPoint[] } => {
   const { period_type = 1, sequence = [] } = chart ?? {};
   if (!sequence.length) {
     const [time_block, balance] = [
-      Math.floor(subject.timestamp / 1000),
-      subject.totalCost === undefined ? '' : new SafeDecimal(subject.totalCost).toFixed(),
+      Math.floor(bot.timestamp / 1000),
+      bot.totalCost === undefined ? '' : new SafeDecimal(bot.totalCost).toFixed(),
     ];
     const start = { time_block, balance, profit: '0', transactions: 0, balancePercent: 0 };
     return { isEmpty: true, period_type, sequence: [start] };
@@ -97,7 +97,7 @@ export const chartPoints = (
     isEmpty: false,
     period_type,
     sequence: sequence.map((point) => {
-      const { balance, profit, invested } = figuresOf(point, subject);
+      const { balance, profit, invested } = figuresOf(point, bot);
       return {
         time_block: point.time_block,
         balance: balance.isNaN() ? '' : balance.toFixed(),

@@ -14,15 +14,18 @@ interface Prices {
 export const lockedTotals = (grid: FuturesGridOrder, isRunning: boolean, prices: Prices) => {
   const { curPrice, quoteCurPrice } = prices;
   const cost = new SafeDecimal(grid.usdt_investment);
-  const received = userPayoutOf(grid);
-  const worth = () => {
+  const payout = userPayoutOf(grid);
+  const currentValueOf = () => {
     if (!isRunning)
       return new SafeDecimal(grid.closed_quote_price)
-        .times(received.plus(grid.unlock_quote_amount))
+        .times(payout.plus(grid.unlock_quote_amount))
         .plus(grid.unlock_usdt_amount);
     if (!isPositive(curPrice) || !isPositive(quoteCurPrice)) return undefined;
-    const gain = worthOf(grid.position, new SafeDecimal(curPrice).minus(grid.position_open_price));
-    return gain.plus(grid.margin_balance).plus(received).times(quoteCurPrice);
+    const unrealizedProfit = worthOf(
+      grid.position,
+      new SafeDecimal(curPrice).minus(grid.position_open_price),
+    );
+    return unrealizedProfit.plus(grid.margin_balance).plus(payout).times(quoteCurPrice);
   };
-  return { totalCost: cost, totalProfit: worth()?.minus(cost) };
+  return { totalCost: cost, totalProfit: currentValueOf()?.minus(cost) };
 };

@@ -115,12 +115,12 @@ export const useFormatMarginRecord = (transfer: TransferRecord): RecordRow => {
   const st = useStr();
   const num = useNum();
   const direction = transfer.direction && transfer.direction === 'in';
-  const margin = direction ? 'bot_income_margin_in' : 'bot_income_margin_out';
+  const marginTitle = direction ? 'bot_income_margin_in' : 'bot_income_margin_out';
   const sign = direction ? '+' : '-';
   const { amount, coin } = transfer;
   return {
     direction,
-    title: st(direction === undefined ? 'fund_records_margin' : margin),
+    title: st(direction === undefined ? 'fund_records_margin' : marginTitle),
     value: `${direction === undefined ? '' : sign}${readableAmount(num, amount, coin)}`,
     date: transfer.create_time,
   };

@@ -25,8 +25,8 @@ export const getCoinHoldingInfo = (order: ExchangeOrder) => {
 export const getEvenlyDistributedData = <Item>(list: readonly Item[], count: number): readonly Item[] => {
   if (list.length <= count) return list;
   const step = (list.length - 1) / (count - 1);
-  const wanted = new Set(Array.from({ length: count }, (_, i) => Math.round(i * step)));
-  return list.filter((_, i) => wanted.has(i));
+  const selectedIndexes = new Set(Array.from({ length: count }, (_, i) => Math.round(i * step)));
+  return list.filter((_, i) => selectedIndexes.has(i));
 };
 
 export interface HoldingShare {
@@ -40,7 +40,7 @@ export interface HoldingShare {
 export const holdingShares = (chart: BalanceChart | undefined): HoldingShare[] =>
   (chart?.sequence ?? []).flatMap(({ time_block: time, base_amount, quote_amount, price }) => {
     if (base_amount === null || quote_amount === null || !Number(price)) return [];
-    const inBase = Number(base_amount) * Number(price);
-    const whole = inBase + Number(quote_amount);
-    return whole > 0 ? [{ time, base: inBase / whole }] : [];
+    const baseValue = Number(base_amount) * Number(price);
+    const totalValue = baseValue + Number(quote_amount);
+    return totalValue > 0 ? [{ time, base: baseValue / totalValue }] : [];
   });

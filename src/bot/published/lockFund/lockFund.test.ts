@@ -41,9 +41,9 @@ test.each([
   [31, 10, [0, 3, 7, 10, 13, 17, 20, 23, 27, 30]],
   [9, 4, [0, 3, 5, 8]],
   [3, 4, [0, 1, 2]],
-])('from %i points, selects %i at equal distances', (length, count, kept) => {
+])('from %i points, selects %i at equal distances', (length, count, selected) => {
   const points = Array.from({ length }, (_, i) => i);
-  expect(getEvenlyDistributedData(points, count)).toEqual(kept);
+  expect(getEvenlyDistributedData(points, count)).toEqual(selected);
 });
 
 test('calculates the distribution of the value only for points with amounts', () => {

@@ -35,8 +35,8 @@ export const lockFunds: ServerQuery<LockFundBot[]> = {
   key: ['lockFunds'],
   queryFn: () =>
     queryWithOptionalAuth(`${hosts().kolTApi}/eb_lock_fund/list`).pipe(
-      map((answer) =>
-        readRanked(requireList(answer), (row) =>
+      map((response) =>
+        readRanked(requireList(response), (row) =>
           toGrid(row).map((bot) => ({
             ...bot,
             profit: toNumberOrNaN(row.total_profit),

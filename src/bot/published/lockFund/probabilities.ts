@@ -34,7 +34,11 @@ const thirds = ['low', 'middle', 'high'] as const;
 
 /** Fill level of each third of a bar. `isEnd`: the last filled one. */
 export const thirdsOf = (percent: number) => {
-  const end = (percent / 100) * 3;
-  const last = Math.max(0, Math.ceil(end) - 1);
-  return thirds.map((key, i) => ({ key, fill: Math.min(1, Math.max(0, end - i)), isEnd: i === last }));
+  const filledThirds = (percent / 100) * 3;
+  const last = Math.max(0, Math.ceil(filledThirds) - 1);
+  return thirds.map((key, i) => ({
+    key,
+    fill: Math.min(1, Math.max(0, filledThirds - i)),
+    isEnd: i === last,
+  }));
 };

@@ -15,11 +15,11 @@ interface Option {
   reported: string;
 }
 
-const all: Option = { start: 0, end: 0, reported: 'all' };
+const noLimit: Option = { start: 0, end: 0, reported: 'all' };
 
 /** Options for the running time. */
 export const runningTimes: readonly Option[] = [
-  all,
+  noLimit,
   { start: 0, end: 1, reported: '≤ 1' },
   { start: 1, end: 2, reported: '1~2' },
   { start: 2, end: 7, reported: '2~7' },
@@ -28,7 +28,7 @@ export const runningTimes: readonly Option[] = [
 const percents = [0, 5, 10, 20, 50, 80, 100];
 /** Options for the return. */
 export const returns: readonly Option[] = [
-  all,
+  noLimit,
   ...percents.flatMap((start, i) => {
     const end = percents[i + 1];
     return end === undefined
@@ -45,7 +45,7 @@ export interface RankFilter {
 export const noFilter: RankFilter = { time: 0, ratio: 0 };
 
 export const timeText = (index: number): string => {
-  const { start, end } = runningTimes[index] ?? all;
+  const { start, end } = runningTimes[index] ?? noLimit;
   if (!end) return $st('trade_bot_grid_all');
   return start
     ? $st('bot_interval_days_between', { from: start, to: end })
@@ -55,17 +55,17 @@ export const returnText = (index: number): string =>
   index && returns[index] ? returns[index].reported : $st('trade_bot_grid_all');
 
 export const boundsOf = ({ time, ratio }: RankFilter): RankBounds => {
-  const [lasting, gained] = [runningTimes[time] ?? all, returns[ratio] ?? all];
+  const [timeOption, returnOption] = [runningTimes[time] ?? noLimit, returns[ratio] ?? noLimit];
   return {
-    runtime_start: lasting.start,
-    runtime_end: lasting.end,
-    rota_start: gained.start,
-    rota_end: gained.end,
+    runtime_start: timeOption.start,
+    runtime_end: timeOption.end,
+    rota_start: returnOption.start,
+    rota_end: returnOption.end,
   };
 };
 
 /** Values for analytics. */
 export const filterReportOf = ({ time, ratio }: RankFilter) => ({
-  value: (runningTimes[time] ?? all).reported,
-  value1: (returns[ratio] ?? all).reported,
+  value: (runningTimes[time] ?? noLimit).reported,
+  value1: (returns[ratio] ?? noLimit).reported,
 });

@@ -41,6 +41,7 @@ export interface RankedBot {
 /** A pair of published bots, with the best of them. Unknown numbers are `NaN`. */
 export interface RankedMarket {
   best: RankedBot;
+  /** Number of bots, and of bots with a profit. */
   bots: number;
   gaining: number;
 }
@@ -80,9 +81,9 @@ export const toGrid = (row: Data): RankedBot[] => {
 };
 
 /** Converts rows. Throws if none is readable, as an empty list would mean that there are no bots. */
-export const readRanked = <Row>(told: readonly Data[], read: (row: Data) => Row[]): Row[] => {
-  const rows = told.flatMap(read);
-  if (told.length && !rows.length) throw malformedReplyError(undefined);
+export const readRanked = <Row>(records: readonly Data[], read: (row: Data) => Row[]): Row[] => {
+  const rows = records.flatMap(read);
+  if (records.length && !rows.length) throw malformedReplyError(undefined);
   return rows;
 };
 
@@ -98,16 +99,16 @@ const LimitNumber = 20;
 type RankingFilter = Record<string, string | number>;
 
 const createRankingQuery =
-  <Row>(name: string, read: (row: Data) => Row[], asked: RankingFilter = {}) =>
+  <Row>(name: string, read: (row: Data) => Row[], rankingFilter: RankingFilter = {}) =>
   (next_page_token?: string): Observable<ListPage<Row>> =>
     sendQuery(
       `${hosts().kolPApi}/ranking/${name}`,
-      { ...asked, limit: LimitNumber, ...(next_page_token && { next_page_token }) },
+      { ...rankingFilter, limit: LimitNumber, ...(next_page_token && { next_page_token }) },
       { authType: AuthType.None },
     ).pipe(
-      map((answer) => ({
-        rows: readRanked(toRecordList(toRecordOrEmpty(answer).list), read),
-        next: toPageCursor(toRecordOrEmpty(answer).next_page_token),
+      map((response) => ({
+        rows: readRanked(toRecordList(toRecordOrEmpty(response).list), read),
+        next: toPageCursor(toRecordOrEmpty(response).next_page_token),
       })),
     );
 

@@ -33,8 +33,8 @@ const toRecentBot = (row: Data): RecentBot[] =>
     isWatched: toBoolean(row.is_user_follow),
   }));
 
-export const recentBotsIn = (answer: unknown): RecentBot[] =>
-  requireList(answer, 'list').flatMap(toRecentBot);
+export const recentBotsIn = (response: unknown): RecentBot[] =>
+  requireList(response, 'list').flatMap(toRecentBot);
 
 /** Number of bots on the home page. */
 export const Order_Limit = 6;

@@ -12,7 +12,7 @@ import { getSessionNumber } from '@/network/user/userChange';
 import { randomId } from '@/platform/proof/randomId';
 import { type RecentBot, recentBotsIn } from './recentRanking';
 
-type Watched = Pick<RecentBot, 'id' | 'type' | 'period'>;
+type WatchedBot = Pick<RecentBot, 'id' | 'type' | 'period'>;
 export type WatchedMarket = 'spot' | 'futures';
 
 const send = (name: string, data: Data) => {
@@ -23,9 +23,9 @@ const send = (name: string, data: Data) => {
   );
 };
 
-export const homepageRotaFollowPost = ({ id, type, period }: Watched) =>
+export const homepageRotaFollowPost = ({ id, type, period }: WatchedBot) =>
   send('rota_follow', { hm_order_id: id, hm_order_type: type, rota_period: period });
-export const homepageRotaUnFollowPost = (ids: readonly string[], period: Watched['period']) =>
+export const homepageRotaUnFollowPost = (ids: readonly string[], period: WatchedBot['period']) =>
   send('rota_unfollow', { hm_order_ids: ids, rota_period: period });
 /** All bots on the watchlist, including closed ones. */
 export const homepageRotaFollowCloseListGet = (trade_type?: WatchedMarket): Observable<RecentBot[]> =>
@@ -37,54 +37,54 @@ const listKey = ['rankings', 'watched'];
 /** A bot can be on the watchlist for each period separately. */
 export const recentBotKey = ({ id, period }: Pick<RecentBot, 'id' | 'period'>) => `${id}/${period}`;
 
-const watching = createSwitches<Watched>({
+const watchSwitches = createSwitches<WatchedBot>({
   keyOf: recentBotKey,
-  request: (bot, wish) =>
-    wish ? homepageRotaFollowPost(bot) : homepageRotaUnFollowPost([bot.id], bot.period),
-  onAccepted: (_, wish) => {
-    toast($st(wish ? 'kol_follow_success_toast' : 'rank_watch_ended'));
+  request: (bot, shouldWatch) =>
+    shouldWatch ? homepageRotaFollowPost(bot) : homepageRotaUnFollowPost([bot.id], bot.period),
+  onAccepted: (_, shouldWatch) => {
+    toast($st(shouldWatch ? 'kol_follow_success_toast' : 'rank_watch_ended'));
     void queries.refresh(listKey);
   },
-  onRefused: (_, wish) => {
-    toast($st(wish ? 'trade_wallet_degen_follow_error' : 'trade_wallet_degen_unfollow_error'));
+  onRefused: (_, shouldWatch) => {
+    toast($st(shouldWatch ? 'trade_wallet_degen_follow_error' : 'trade_wallet_degen_unfollow_error'));
     return false;
   },
 });
-const useWishes = watching.use;
+const usePendingChanges = watchSwitches.use;
 
 /** Whether a bot is on the watchlist, and the function that changes it. For signed-in users only. */
 export const useWatch = (bot: RecentBot) => {
-  const isWatched = useWishes().get(recentBotKey(bot)) ?? bot.isWatched;
-  return { isWatched, toggle: () => void watching.set(bot, isWatched, !isWatched) };
+  const isWatched = usePendingChanges().get(recentBotKey(bot)) ?? bot.isWatched;
+  return { isWatched, toggle: () => void watchSwitches.set(bot, isWatched, !isWatched) };
 };
 
 /** Removes bots from the watchlist, with one request per period. */
-export const clearWatchlist = async (bots: readonly Watched[]) => {
+export const clearWatchlist = async (bots: readonly WatchedBot[]) => {
   const session = getSessionNumber();
-  const clear = async (period: Watched['period']) => {
+  const clear = async (period: WatchedBot['period']) => {
     const removed = bots.filter((bot) => bot.period === period);
     const ids = removed.map(({ id }) => id);
     await firstValueFrom(homepageRotaUnFollowPost(ids, period));
-    if (session === getSessionNumber()) for (const bot of removed) watching.know(bot, false);
+    if (session === getSessionNumber()) for (const bot of removed) watchSwitches.know(bot, false);
   };
   const periods = new Set(bots.map(({ period }) => period));
-  const ends = await Promise.allSettled([...periods].map(clear));
+  const results = await Promise.allSettled([...periods].map(clear));
   if (session !== getSessionNumber()) return;
-  const isCleared = ends.every(({ status }) => status === 'fulfilled');
+  const isCleared = results.every(({ status }) => status === 'fulfilled');
   toast($st(isCleared ? 'rank_watch_ended' : 'trade_wallet_degen_unfollow_error'));
   void queries.refresh(listKey);
 };
 
 /** Watchlist of the signed-in user. Removed bots disappear immediately. */
 export const useRotaFollowClose = (tradeType?: WatchedMarket) => {
-  const wishes = useWishes();
+  const pendingChanges = usePendingChanges();
   const { data, error, isFetching, refetch } = useQuery({
     key: [...listKey, tradeType],
     queryFn: () => homepageRotaFollowCloseListGet(tradeType),
     enabled: useAccountInfoUserId() !== undefined,
   });
   return {
-    listData: data?.filter((bot) => wishes.get(recentBotKey(bot)) !== false),
+    listData: data?.filter((bot) => pendingChanges.get(recentBotKey(bot)) !== false),
     error,
     refreshing: isFetching,
     refresh: () => refetch(),
