@@ -38,6 +38,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 /** Show rates per year. */
 const Annualized = createContext(false);
 
+/** Data of both legs: the bought coins, and the perpetual, which the server calls `swap`. */
 const legsOf = (bot: ExchangeOrder) => bot.exchangeFSAOrder ?? bot.exchangeCMFSAOrder;
 
 /** Price of the perpetual; for closed bots, the price at their end. 0 while loading. */
@@ -119,8 +120,8 @@ const ExpectedIncome = ({ bot }: { bot: ExchangeOrder }) => {
     time / 1000,
   );
   const { hours, minutes, seconds } = countdownUnits(income.timestamp * 1000 - time);
-  const left = st('time_left', { time: `${hours} ${minutes} ${seconds}` });
-  return <IncomeRowItem bot={bot} income={income} time={left} />;
+  const timeLeft = st('time_left', { time: `${hours} ${minutes} ${seconds}` });
+  return <IncomeRowItem bot={bot} income={income} time={timeLeft} />;
 };
 
 const Row = recordRow(({ bot, record }: RecordProps<FSAIncomeGroup>) => {
@@ -160,8 +161,8 @@ const useFSAIncomeDataSource = (bot: ExchangeOrder, incomes?: readonly FSAIncome
   return useMemo(() => {
     if (!incomes) return undefined;
     // Its row calculates the amount from the live price.
-    const unknown = { price: 0, position: 0, coin, isCoinMargined: false };
-    const expected = next === undefined ? [] : [getFundingFeeRateExpect(unknown, next)];
+    const placeholder = { price: 0, position: 0, coin, isCoinMargined: false };
+    const expected = next === undefined ? [] : [getFundingFeeRateExpect(placeholder, next)];
     return groupIncomes(formatterFSAIncomesTimestamp([...expected, ...incomes]));
   }, [incomes, next, coin]);
 };

@@ -12,7 +12,7 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { toOptionalText } from '@/network/answer/fields';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
-const invested = (amount: number, quote: string): ParameterRow => ({
+const investmentRow = (amount: number, quote: string): ParameterRow => ({
   about: 'invested',
   title: $st('bot_grid_confirm_invest'),
   value: $num(amount, { precision: 8, coin: coinName(quote) }),
@@ -35,11 +35,11 @@ const nextReduction = ({ swapInitMargin, swapOpenPrice, leverage, swapPosition }
 export const FSAOrderParams = (bot: BotOf<'fsa'>): ParameterRow[] => {
   const legs = bot.exchangeFSAOrder;
   // Published bots are shown without it, as a copy starts at another price.
-  const reduction = bot.isRunning && !bot.isPublished ? nextReduction(legs) : undefined;
+  const reductionPrice = bot.isRunning && !bot.isPublished ? nextReduction(legs) : undefined;
   const perpetual = SymbolDataProvider.getSymbol(legs.swapBase ?? bot.base, legs.swapQuote ?? bot.quote);
   const lowestGap = new SafeDecimal(orNaN(toOptionalText(botData(bot).price_diff_limit)));
   return [
-    invested(legs.investment, bot.quote),
+    investmentRow(legs.investment, bot.quote),
     { title: $st('bot_leverage_title'), value: `${$num(legs.leverage)}x` },
     {
       title: $st('arbitrage_margin'),
@@ -52,8 +52,8 @@ export const FSAOrderParams = (bot: BotOf<'fsa'>): ParameterRow[] => {
     },
     {
       title: $st('arbitrage_next_reduction'),
-      value: reduction
-        ? $num(reduction, {
+      value: reductionPrice
+        ? $num(reductionPrice, {
             ...priceFormat(perpetual),
             coin: coinName(bot.quote),
           })
@@ -66,7 +66,7 @@ export const FSAOrderParams = (bot: BotOf<'fsa'>): ParameterRow[] => {
 export const CMFSAOrderParams = (bot: BotOf<'cm_fsa'>): ParameterRow[] => {
   const legs = bot.exchangeCMFSAOrder;
   return [
-    invested(legs.investment, bot.quote),
+    investmentRow(legs.investment, bot.quote),
     {
       title: $st('bot_card_funding'),
       value: $st(isAutoSettled(bot) ? 'arbitrage_settle_sold' : 'arbitrage_settle_kept'),

@@ -75,17 +75,17 @@ const Note = ({ bot }: { bot: ExchangeOrder }) => {
   );
 };
 
-interface ChosenProps {
+interface SelectedFiguresProps {
   bot: ExchangeOrder;
   figuresOf: NonNullable<BotPresentation['listFigures']>;
-  isShown: (figure: Figure) => boolean;
+  isVisible: (figure: Figure) => boolean;
 }
 
-const ChosenFigures = ({ bot, figuresOf, isShown }: ChosenProps) => {
+const SelectedFigures = ({ bot, figuresOf, isVisible }: SelectedFiguresProps) => {
   const { config } = useFGOrderConfig();
   return (
     <>
-      <CardFigures figures={figuresOf(bot, config).filter(isShown)} />
+      <CardFigures figures={figuresOf(bot, config).filter(isVisible)} />
       {config.note && <Note bot={bot} />}
     </>
   );
@@ -106,7 +106,7 @@ export const BotCard = memo(
   ({
     id,
     layout = 'list',
-    additionalFigures: further = noFigures,
+    additionalFigures: extraFigures = noFigures,
     Range,
     titleShownAbove,
     inDollars,
@@ -117,58 +117,67 @@ export const BotCard = memo(
     const bot = useBotWithProfit(id);
     const marketTips = useMarketTips(bot);
     const leaderTips = useLeaderTips(id);
-    const face = bot && presentationOf(bot);
+    const presentation = bot && presentationOf(bot);
     if (bot?.orderType === 'unknown')
       return (
         <View style={style.card}>
           <UnknownBot bot={bot} />
         </View>
       );
-    if (!bot || !face) return null;
-    const { figures: maxFigures, tips: hasTips, isPressable, hasActions, hasChart: curve } = layoutOf(layout);
+    if (!bot || !presentation) return null;
+    const {
+      figures: maxFigures,
+      tips: hasTips,
+      isPressable,
+      hasActions,
+      hasChart: showsChart,
+    } = layoutOf(layout);
     const isOverview = layout === 'overview';
     const range = Range ? rangeOf(bot) : layout === 'list' ? listRangeOf(bot) : undefined;
     const isWaitingInList = layout === 'list' && isAwaitingTrigger(bot);
-    const isShown = (figure: Figure) =>
+    const isVisible = (figure: Figure) =>
       figure.title !== titleShownAbove &&
       !(range && isInRangeChart(figure)) &&
       !(isWaitingInList && isZero(figure)) &&
       // The tip contains the trigger price.
       !(hasTips && figure.about === 'trigger') &&
       isFigureVisible(figure);
-    const tips = [...(face.tips?.(bot) ?? []), ...leaderTips, ...marketTips];
-    const owed = maxFigures > 0 ? leaderShareText(bot) : undefined;
+    const tips = [...(presentation.tips?.(bot) ?? []), ...leaderTips, ...marketTips];
+    const profitShareText = maxFigures > 0 ? leaderShareText(bot) : undefined;
     const next = hasTips ? nextPurchaseOf(bot) : undefined;
     const content = (
       <>
-        {layout === 'short' && <BotRow bot={bot} face={face} tip={tips[0]} />}
+        {layout === 'short' && <BotRow bot={bot} face={presentation} tip={tips[0]} />}
         {layout !== 'short' && titleShownAbove === undefined && (
-          <BotCardHeader {...{ bot, face, hasTips }} isStamped={isOverview} />
+          <BotCardHeader {...{ bot, face: presentation, hasTips }} isStamped={isOverview} />
         )}
         {Range ? <Range bot={bot} range={range} /> : range && <ListRangeChart id={id} />}
-        {curve && hasProfitChart(bot) && !isFlat(face.total?.(bot)) && (
+        {showsChart && hasProfitChart(bot) && !isFlat(presentation.total?.(bot)) && (
           <CardProfitChart id={id} orderType={bot.orderType} hasTitle={range !== undefined} />
         )}
         {maxFigures > 0 &&
-          (layout === 'list' && face.listFigures ? (
-            <ChosenFigures bot={bot} figuresOf={face.listFigures} isShown={isShown} />
+          (layout === 'list' && presentation.listFigures ? (
+            <SelectedFigures bot={bot} figuresOf={presentation.listFigures} isVisible={isVisible} />
           ) : (
             <>
               <CardFigures
-                figures={[...face.figures(bot, inDollars).filter(isShown).slice(0, maxFigures), ...further]}
+                figures={[
+                  ...presentation.figures(bot, inDollars).filter(isVisible).slice(0, maxFigures),
+                  ...extraFigures,
+                ]}
                 explain={isPressable ? undefined : (profit) => explainProfit[profit](bot)}
               />
               {isPressable && <Note bot={bot} />}
             </>
           ))}
-        {owed !== undefined && <Text style={style.note}>{owed}</Text>}
+        {profitShareText !== undefined && <Text style={style.note}>{profitShareText}</Text>}
       </>
     );
-    const notes = hasTips && <CardTips bot={bot} tips={tips} isPressable={isPressable} />;
+    const tipList = hasTips && <CardTips bot={bot} tips={tips} isPressable={isPressable} />;
     return (
-      <View style={[style.card, (isOverview || layout === 'short') && style.open]}>
+      <View style={[style.card, (isOverview || layout === 'short') && style.borderless]}>
         {/* The overview has many figures: below them, users would miss the reason why the bot is inactive. */}
-        {isOverview && notes}
+        {isOverview && tipList}
         {isPressable ? (
           <TouchableOpacity onPress={() => openBot(bot)} style={style.content}>
             {content}
@@ -177,7 +186,7 @@ export const BotCard = memo(
           <View style={style.content}>{content}</View>
         )}
         {next && <OrderCardProgressItem next={next} isAlone={isOverview} />}
-        {!isOverview && notes}
+        {!isOverview && tipList}
         {hasTips && <InvestmentTips bot={bot} />}
         {hasActions && <CardActions bot={bot} />}
       </View>
@@ -194,7 +203,7 @@ const styles = createStyles((t) => ({
     borderColor: t.divider,
     backgroundColor: t.card,
   },
-  open: { padding: 0, borderWidth: 0, backgroundColor: 'transparent' },
+  borderless: { padding: 0, borderWidth: 0, backgroundColor: 'transparent' },
   content: { gap: 12 },
   note: { ...font.label, color: t.secondary },
 }));

@@ -27,10 +27,10 @@ test.each([
       });
       if (!bot) throw new Error(`${type} can't be read`);
       const { result } = renderHook(() => useBotStatusText(bot));
-      return { type, beside: result.current.split(' · ').at(-1), below: endReason(bot)?.name };
+      return { type, headerText: result.current.split(' · ').at(-1), detailsText: endReason(bot)?.name };
     });
     expect(
-      reasons.filter(({ beside: inHeader, below: inDetails }) => inHeader !== name || inDetails !== name),
+      reasons.filter(({ headerText, detailsText }) => headerText !== name || detailsText !== name),
     ).toEqual([]);
   },
 );
@@ -47,7 +47,7 @@ test('names the reason that a closed dual bot has on its own page', () => {
   expect(renderHook(() => useBotStatusText(bot!)).result.current).toContain('Closed by you');
 });
 
-test('a position that was called off before it was opened is cancelled', () => {
+test('a position that was cancelled before it was opened has the reason "Cancelled"', () => {
   const ended = { orderType: 'futures_lite', state: 'canceled', msg: 'CANCEL_LIMIT' } as const;
   expect(endReason(ended)?.name).toBe('Cancelled');
 });

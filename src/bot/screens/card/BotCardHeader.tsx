@@ -28,14 +28,14 @@ import { CardTotalProfit } from './CardTotalProfit';
 interface Props {
   bot: ExchangeOrder;
   face: Pick<BotPresentation, 'tags' | 'total'>;
-  /** Shows "Ended" beside the name. Lists of closed bots don't need it. */
+  /** Shows "Ended" next to the name. Lists of closed bots don't need it. */
   isStamped?: boolean;
   /** Its tips are shown below. */
   hasTips?: boolean;
 }
 
-/** Why a bot has ended; its state if the server gives no reason. Dual bots have reasons of their own. */
-const endOf = (bot: ExchangeOrder): string => {
+/** Reason why a bot has ended, or its state if the server gives none. Dual investments have reasons of their own. */
+const endReasonOf = (bot: ExchangeOrder): string => {
   const dual = toDualBot(bot);
   const [dualReason] = dual ? closedReasonOf(dual) : [];
   const state = bot.state === 'canceled' ? 'order_status_canceled' : 'order_status_traded';
@@ -43,8 +43,8 @@ const endOf = (bot: ExchangeOrder): string => {
 };
 
 /**
- * The kind of a bot, how long it has been running, and why it has ended. With `hasTips`, a tip below says for which price a
- * waiting bot waits.
+ * The kind of a bot, how long it has been running, and why it has ended. With `hasTips`, it is only the kind while the bot waits
+ * for its trigger price, which a tip below shows.
  */
 export const useBotStatusText = (bot: ExchangeOrder, hasTips = false): string => {
   const st = useStr();
@@ -56,21 +56,27 @@ export const useBotStatusText = (bot: ExchangeOrder, hasTips = false): string =>
     .join(' · ');
   if (hasTips && isAwaitingTrigger(bot)) return kind;
   if (isRunning) {
-    const life = { isRunning, isWaiting: isAwaitingTrigger(bot), startTime, label: '', isRough: true };
-    return `${kind} · ${stepText(bot) ?? getOrderLastingTimeShortVersion(life).trim()}`;
+    const durationOptions = {
+      isRunning,
+      isWaiting: isAwaitingTrigger(bot),
+      startTime,
+      label: '',
+      isRough: true,
+    };
+    return `${kind} · ${stepText(bot) ?? getOrderLastingTimeShortVersion(durationOptions).trim()}`;
   }
-  if (!closeTimestamp) return `${kind} · ${endOf(bot)}`;
-  const lasted = closeTimestamp - startTime;
+  if (!closeTimestamp) return `${kind} · ${endReasonOf(bot)}`;
+  const duration = closeTimestamp - startTime;
   // Closed bots show minutes only if they ran for less than an hour: their page has the exact times.
-  const endTime = lasted < hour ? closeTimestamp : closeTimestamp - (lasted % hour);
-  const life = { isRunning, startTime, endTime, label: '', isRough: true };
-  const ran = st('bot_card_ran', { time: getOrderLastingTimeShortVersion(life).trim() });
+  const endTime = duration < hour ? closeTimestamp : closeTimestamp - (duration % hour);
+  const durationOptions = { isRunning, startTime, endTime, label: '', isRough: true };
+  const durationText = st('bot_card_ran', { time: getOrderLastingTimeShortVersion(durationOptions).trim() });
   return [
     kind,
-    endOf(bot),
+    endReasonOf(bot),
     DateUtils.dateFormatter(closeTimestamp, 'MONTH_DAY'),
     // Keeps numbers and units on one line.
-    ran.replaceAll(' ', '\u00A0'),
+    durationText.replaceAll(' ', '\u00A0'),
   ].join(' · ');
 };
 
@@ -78,18 +84,18 @@ export const useBotStatusText = (bot: ExchangeOrder, hasTips = false): string =>
 export const BotCardHeader = ({ bot, face, isStamped = false, hasTips = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const story = useBotStatusText(bot, hasTips);
+  const status = useBotStatusText(bot, hasTips);
   const total = face.total?.(bot);
   return (
-    <View style={style.head}>
+    <View style={style.header}>
       <IconCoinMarket target={botCoinOf(bot)} size={32} isLeverage={bot.isLeverage} />
-      <View style={style.words}>
+      <View style={style.texts}>
         <View style={style.names}>
           <ShrinkingText style={style.name}>{botNameOf(bot)}</ShrinkingText>
           <Tags tags={face.tags?.(bot)} />
           {isStamped && !bot.isRunning && <TagView>{st('bot_card_ended')}</TagView>}
         </View>
-        <Text style={style.story}>{story}</Text>
+        <Text style={style.status}>{status}</Text>
       </View>
       {total && <CardTotalProfit {...total} />}
     </View>
@@ -97,9 +103,9 @@ export const BotCardHeader = ({ bot, face, isStamped = false, hasTips = false }:
 };
 
 const styles = createStyles((t) => ({
-  head: { flexDirection: 'row', alignItems: 'flex-start', gap: 8 },
-  words: { flex: 1, gap: 2 },
+  header: { flexDirection: 'row', alignItems: 'flex-start', gap: 8 },
+  texts: { flex: 1, gap: 2 },
   names: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4 },
   name: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
-  story: { ...font.label, color: t.secondary },
+  status: { ...font.label, color: t.secondary },
 }));

@@ -6,7 +6,7 @@ const Card = ({ id }: { id: string }) => {
   if (id === 'odd') throw new Error('This bot is odd');
   return id;
 };
-const place = (id: string) => (
+const cardInBoundary = (id: string) => (
   <BotErrorBoundary id={id}>
     <Card id={id} />
   </BotErrorBoundary>
@@ -14,11 +14,14 @@ const place = (id: string) => (
 
 test('isolates a bot that fails to render, and renders the next one in a recycled row', async () => {
   vi.spyOn(console, 'error').mockReturnValue();
-  const { rerender } = render([<div key="1">{place('odd')}</div>, <div key="2">{place('first')}</div>]);
+  const { rerender } = render([
+    <div key="1">{cardInBoundary('odd')}</div>,
+    <div key="2">{cardInBoundary('first')}</div>,
+  ]);
   screen.getByText(/could not be loaded/);
   screen.getByText('first');
   for (const id of ['second', 'odd', 'third']) {
-    rerender([<div key="1">{place(id)}</div>]);
+    rerender([<div key="1">{cardInBoundary(id)}</div>]);
     expect(screen.queryByText(id === 'odd' ? /could not be loaded/ : id)).not.toBeNull();
   }
 });

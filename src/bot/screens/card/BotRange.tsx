@@ -52,7 +52,7 @@ export const BotRange = ({ bot, range, isVisible }: Props) => {
   );
 };
 
-const RangeOfOne = ({ id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>) => {
+const CopiedGridRange = ({ id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>) => {
   useLocale();
   const isVisible = usePageActive();
   useQuery({
@@ -65,10 +65,12 @@ const RangeOfOne = ({ id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>) 
   return range && <BotRange {...{ bot, range, isVisible }} />;
 };
 
-/** Range of the only grid that a copy runs. Renders nothing for several bots. */
+/** Range of a copied grid. Renders nothing if the copy runs several bots. */
 const CopiedRange = ({ bot }: { bot: ExchangeOrder }) => {
-  const [only, another] = bot.exchangeCopyBotOrder ? getContainerActiveChildren(bot) : [];
-  return only && !another && <RangeOfOne id={only.hmOrderId} orderType={only.hmOrderType} />;
+  const [copiedBot, secondBot] = bot.exchangeCopyBotOrder ? getContainerActiveChildren(bot) : [];
+  return (
+    copiedBot && !secondBot && <CopiedGridRange id={copiedBot.hmOrderId} orderType={copiedBot.hmOrderType} />
+  );
 };
 
 /** Range chart on the detail page of a bot. */

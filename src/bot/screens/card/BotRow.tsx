@@ -11,12 +11,12 @@ import { CardProfitChart, hasProfitChart } from './CardProfitChart';
 import { ListRangeChart, listRangeOf } from './ListRangeChart';
 
 /** Price range or profit chart. */
-const Picture = ({ bot }: { bot: ExchangeOrder }) => {
+const RowChart = ({ bot }: { bot: ExchangeOrder }) => {
   const style = useStyle(styles);
   const hasRange = listRangeOf(bot) !== undefined;
   if (!hasRange && !hasProfitChart(bot)) return null;
   return (
-    <View aria-hidden style={style.picture}>
+    <View aria-hidden style={style.chart}>
       {hasRange ? (
         <ListRangeChart id={bot.id} isSmall />
       ) : (
@@ -47,7 +47,7 @@ export const BotRow = ({ bot, face, tip }: Props) => {
       <IconCoinMarket target={botCoinOf(bot)} size={32} isLeverage={bot.isLeverage} />
       <View style={style.lines}>
         <View style={style.columns}>
-          <View style={style.words}>
+          <View style={style.texts}>
             <Text numberOfLines={1} style={style.name}>
               {botNameOf(bot)}
             </Text>
@@ -64,7 +64,7 @@ export const BotRow = ({ bot, face, tip }: Props) => {
               ))}
             </View>
           </View>
-          <Picture bot={bot} />
+          <RowChart bot={bot} />
           {value !== undefined && (
             <View style={style.profit}>
               <Text numberOfLines={1} style={[style.figure, style[tone]]}>
@@ -96,13 +96,13 @@ const styles = createStyles((t) => ({
   row: { flexDirection: 'row', gap: 8, paddingVertical: 4 },
   lines: { flex: 1, gap: 2 },
   columns: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  words: { flex: 1, minWidth: 0, alignItems: 'flex-start', overflow: 'hidden' },
+  texts: { flex: 1, minWidth: 0, alignItems: 'flex-start', overflow: 'hidden' },
   // The leading dot of each line is cut off by the parent.
   terms: { flexDirection: 'row', flexWrap: 'wrap', marginStart: -dotWidth },
   term: { flexDirection: 'row', maxWidth: '100%' },
   dot: { width: dotWidth, textAlign: 'center' },
   shrinking: { flexShrink: 1 },
-  picture: { width: 56 },
+  chart: { width: 56 },
   // Long amounts get the space they need: a truncated amount would be misleading.
   profit: { minWidth: '36%', flexShrink: 0, alignItems: 'flex-end' },
   name: { ...font.large, fontWeight: '600', color: t.accent },

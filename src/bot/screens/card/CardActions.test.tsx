@@ -13,33 +13,35 @@ import { BotCard } from './BotCard';
 vi.mock('@/earn/dual/bot/confirmClose', () => ({ confirmClose: () => of(true) }));
 const { turn } = exchangeForTests();
 
-const ask = () =>
+const loadBots = () =>
   firstValueFrom(
     botOrders.ask(
       queryAllBotOrdersV5({ status: 'running', orderTypes: ['dual_auto'], include_dual_auto: true }),
     ),
   );
-const shown = () => screen.queryAllByRole('button').map((button) => button.textContent);
+const buttonTexts = () => screen.queryAllByRole('button').map((button) => button.textContent);
 
 test('shows progress instead of actions while a bot is being closed, and offers to resume it afterwards', async () => {
-  const { orders } = await ask();
-  const bot = orders.map(toDualBot).find((one) => one?.current_invest && checkOrderCloseable(one));
+  const { orders } = await loadBots();
+  const bot = orders
+    .map(toDualBot)
+    .find((candidate) => candidate?.current_invest && checkOrderCloseable(candidate));
   if (!bot) throw new Error('No such bot runs');
   render(<BotCard id={bot.hm_order_id} />);
-  const before = shown();
-  expect(before).toContain('Add money');
+  const initialButtons = buttonTexts();
+  expect(initialButtons).toContain('Add money');
 
   // The local state updates without a new request for the list.
   await act(() => closeDualBot(bot));
-  expect(shown()).not.toEqual(expect.arrayContaining(['Note']));
+  expect(buttonTexts()).not.toEqual(expect.arrayContaining(['Note']));
   screen.getByRole('status');
 
   await turn('clock', { shift: 10_000 });
-  await act(ask);
-  expect(shown()).toEqual(expect.arrayContaining(['Keep it running', 'Note']));
+  await act(loadBots);
+  expect(buttonTexts()).toEqual(expect.arrayContaining(['Keep it running', 'Note']));
   const closing = botOrders.get(bot.hm_order_id);
   const record = closing && toDualBot(closing);
   expect(record && canResume(record)).toBe(true);
   await act(() => resumeDualBot(record ?? bot));
-  expect(shown()).toEqual(before);
+  expect(buttonTexts()).toEqual(initialButtons);
 });

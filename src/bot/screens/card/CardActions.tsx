@@ -56,8 +56,8 @@ const Actions = memo(({ id, isWaitingForPrice }: Props) => {
     <View>
       {bot && actions.length > 0 && (
         // Invisible actions stay mounted, so that the keyboard focus returns to the pressed one.
-        <View aria-hidden={isInProgress} style={[style.row, isInProgress && style.unseen]}>
-          <View style={style.first}>
+        <View aria-hidden={isInProgress} style={[style.row, isInProgress && style.invisible]}>
+          <View style={style.buttons}>
             {isServiceBusy && (
               <View role="status" style={[style.row, style.busy]}>
                 <LoadingRing size={20} color={secondary} />
@@ -110,7 +110,7 @@ export const CardActions = ({ bot }: { bot: ExchangeOrder }) => (
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', gap: 8 },
   // Buttons grow with their text, and wrap with large fonts.
-  first: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 12 },
+  buttons: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 12 },
   button: {
     flexGrow: 1,
     flexShrink: 1,
@@ -132,7 +132,7 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     backgroundColor: t.fill,
   },
-  unseen: { opacity: 0 },
+  invisible: { opacity: 0 },
   busy: { minHeight: 32, alignItems: 'center', justifyContent: 'center' },
   busyText: { ...font.body, color: t.secondary },
 }));

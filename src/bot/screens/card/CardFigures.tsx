@@ -28,7 +28,7 @@ const Cell = ({ title, value, unit, tone = 'plain', width, isLast, onPress }: Ce
         tone !== 'plain' && style[tone],
       ]}
     >
-      <Text style={[style.title, onPress !== undefined && style.asked]}>{title}</Text>
+      <Text style={[style.title, onPress !== undefined && style.explained]}>{title}</Text>
       {`\n${value}`}
       {unit !== undefined && <Text style={style.unit}>{` ${unit}`}</Text>}
     </Text>
@@ -62,15 +62,15 @@ export const CardFigures = ({ figures, explain }: Props) => {
   const renderFigure = (figure: Figure, i: number) => {
     const { title, explanation, meaning: content } = figure;
     const showMeaning = () => showExplanation({ title, content });
-    const open = explanation ? () => explain?.(explanation) : content && showMeaning;
-    const press = explain && open ? open : undefined;
+    const openExplanation = explanation ? () => explain?.(explanation) : content && showMeaning;
+    const pressAction = explain && openExplanation ? openExplanation : undefined;
     return (
       <Cell
         {...figure}
         width={width}
         value={start + figure.value}
         isLast={i % columns === columns - 1}
-        onPress={press}
+        onPress={pressAction}
       />
     );
   };
@@ -88,7 +88,7 @@ const styles = createStyles((t) => ({
   },
   last: { paddingEnd: 0, textAlign: 'right' },
   title: { fontSize: 11, color: t.secondary },
-  asked: { textDecorationLine: 'underline', textDecorationStyle: 'dotted' },
+  explained: { textDecorationLine: 'underline', textDecorationStyle: 'dotted' },
   unit: { fontSize: 11, color: t.secondary },
   rise: { color: t.increase },
   fall: { color: t.decrease },

@@ -26,12 +26,12 @@ const lineOf = (points: readonly ChartPoint[]): string => {
   const profits = points.map(({ profit }) => Number(profit));
   const [lowest, highest] = [Math.min(0, ...profits), Math.max(0, ...profits)];
   const [start, end] = [points[0]?.time_block ?? 0, points.at(-1)?.time_block ?? 0];
-  const places = points.map(({ time_block }, i) => {
+  const coordinates = points.map(({ time_block }, i) => {
     const x = ((time_block - start) / (end - start)) * width;
     const y = edge + ((highest - (profits[i] ?? 0)) / (highest - lowest || 1)) * (height - 2 * edge);
     return `${x.toFixed(1)} ${y.toFixed(1)}`;
   });
-  return `M${places.join('L')}`;
+  return `M${coordinates.join('L')}`;
 };
 
 interface Props {
@@ -54,18 +54,20 @@ export const CardProfitChart = memo(({ id, orderType, hasTitle }: Props) => {
     const bot = chart && botWithProfit(id).read();
     return bot ? chartPointsOf(profitCurve(chart, bot)) : [];
   }, [id, chart]);
-  const gain = Number(points.at(-1)?.profit ?? 0);
+  const totalProfit = Number(points.at(-1)?.profit ?? 0);
   return (
     <View aria-hidden>
       {hasTitle && <Text style={style.name}>{st('word_profit')}</Text>}
-      <View style={style.place}>
-        {(points.length > 1 || gain !== 0) && (
+      <View style={style.chartArea}>
+        {(points.length > 1 || totalProfit !== 0) && (
           <LeftToRight>
             <Svg width="100%" height={height} viewBox={`0 0 ${width} ${height}`} preserveAspectRatio="none">
               <Path
                 d={points.length > 1 ? lineOf(points) : flatLine}
                 fill="none"
-                stroke={points.length > 1 && gain ? (gain < 0 ? decrease : increase) : secondarySub}
+                stroke={
+                  points.length > 1 && totalProfit ? (totalProfit < 0 ? decrease : increase) : secondarySub
+                }
                 strokeWidth={1.5}
                 vectorEffect="non-scaling-stroke"
               />
@@ -79,5 +81,5 @@ export const CardProfitChart = memo(({ id, orderType, hasTitle }: Props) => {
 
 const styles = createStyles((t) => ({
   name: { ...font.tag, color: t.secondary },
-  place: { height },
+  chartArea: { height },
 }));

@@ -30,7 +30,7 @@ export const CardTips = ({ bot, tips, isPressable }: Props) => {
   if (!tips.length) return null;
   return tips.map((tip) => {
     const { text, level, onOpened } = tip;
-    const help = isPressable ? tipActionOf(bot, tip) : undefined;
+    const resolveTip = isPressable ? tipActionOf(bot, tip) : undefined;
     const color = colors[level];
     const Icon = level === 'hint' ? Info : TriangleAlert;
     const content = (
@@ -39,13 +39,13 @@ export const CardTips = ({ bot, tips, isPressable }: Props) => {
         <Text style={[style.text, { color }]}>{text}</Text>
       </>
     );
-    return help ? (
+    return resolveTip ? (
       <TouchableOpacity
         key={text}
         aria-label={actionLabel(text, botNameOf(bot), st(typeNameOf(bot)))}
         hitSlop={6}
         onPress={() => {
-          help(bot);
+          resolveTip(bot);
           onOpened?.();
         }}
         style={style.tip}

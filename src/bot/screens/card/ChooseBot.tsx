@@ -21,16 +21,16 @@ const Row = ({ id, onChoose }: Props & { id: string }) => {
   const style = useStyle(styles);
   const order = useBotOrder(id);
   const bot = useBotWithProfit(id) ?? order;
-  const face = bot && presentationOf(bot);
-  if (!face) return null;
+  const presentation = bot && presentationOf(bot);
+  if (!presentation) return null;
   return (
     <TouchableOpacity role="button" onPress={() => onChoose(bot, botNameOf(bot))} style={style.row}>
-      <BotRow bot={bot} face={face} />
+      <BotRow bot={bot} face={presentation} />
     </TouchableOpacity>
   );
 };
 
-const isOpenToOthers = (id: string) => {
+const canBePublished = (id: string) => {
   const bot = botOrders.get(id);
   return bot !== undefined && hasTerms(bot);
 };
@@ -43,7 +43,7 @@ export const ChooseBot = ({ onChoose }: Props) => {
   return (
     <View style={{ flex: 1 }}>
       <PagedList
-        list={filterPages(bots, isOpenToOthers)}
+        list={filterPages(bots, canBePublished)}
         keyExtractor={(id) => id}
         renderItem={({ item }) => <Row id={item} onChoose={onChoose} />}
         emptyState={st('choose_bot_none')}

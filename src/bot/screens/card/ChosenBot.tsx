@@ -19,25 +19,25 @@ export const ChosenBot = ({ bot: { id } }: { bot: Pick<ExchangeOrder, 'id'> }) =
   const num = useNum();
   const order = useBotOrder(id);
   const bot = useBotWithProfit(id) ?? order;
-  const face = bot && presentationOf(bot);
-  if (!face) return null;
+  const presentation = bot && presentationOf(bot);
+  if (!presentation) return null;
   const coins = heldCoins(bot.exchangeSROrder).map(({ base, percent }) => ({
     name: coinName(base),
     value: Number(percent),
   }));
-  const isInRing = ({ title }: Figure) => coins.some(({ name }) => name === title);
+  const isInCoinChart = ({ title }: Figure) => coins.some(({ name }) => name === title);
   return (
     <SheetScrollView contentContainerStyle={{ gap: 16, paddingVertical: 16 }}>
-      <BotRow bot={bot} face={face} />
+      <BotRow bot={bot} face={presentation} />
       {coins.length > 1 && (
         <View>
           <ShareRing shares={coins} middle={num(coins.length)} caption={st('account_detail_holding_coins')} />
         </View>
       )}
       <ParamsList
-        data={face
+        data={presentation
           .figures(bot)
-          .filter((figure) => !isInRing(figure) && figure.value !== '--')
+          .filter((figure) => !isInCoinChart(figure) && figure.value !== '--')
           .map(({ title, value, unit = '' }) => ({ title, value: `${value} ${unit}`.trim() }))}
       />
     </SheetScrollView>

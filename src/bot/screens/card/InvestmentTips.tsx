@@ -15,16 +15,16 @@ interface TipProps {
   bot: ExchangeOrder;
   text: string;
   /** Storage key of the dismissal, shared by all bots. */
-  storedAt: string;
+  storageKey: string;
   /** Stored value after the dismissal. */
   dismissedValue?: string;
 }
 
-const InvestmentTip = ({ bot, text, storedAt, dismissedValue = '1' }: TipProps) => {
+const InvestmentTip = ({ bot, text, storageKey, dismissedValue = '1' }: TipProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { value, isInitialized, setValue } = useStateFromLocalStorage<string>({
-    key: storedAt,
+    key: storageKey,
     valueType: ValueType.string,
   });
   if (!isInitialized || value === dismissedValue) return null;
@@ -59,7 +59,7 @@ export const InvestmentTips = ({ bot }: Pick<TipProps, 'bot'>) => {
         <InvestmentTip
           bot={bot}
           text={st('fully_hedging_bubble_tips_detail')}
-          storedAt="FULLY_HEDGING_BUBBLE_TIP_SHOW"
+          storageKey="FULLY_HEDGING_BUBBLE_TIP_SHOW"
           dismissedValue="false"
         />
       )}
@@ -67,7 +67,7 @@ export const InvestmentTips = ({ bot }: Pick<TipProps, 'bot'>) => {
         <InvestmentTip
           bot={bot}
           text={st('grid_futures_adjust_params_invest_change_tips')}
-          storedAt="KEY_GRID_FUTURES_ADJUST_PARAMS_INVEST_CHANGE"
+          storageKey="KEY_GRID_FUTURES_ADJUST_PARAMS_INVEST_CHANGE"
         />
       )}
       {investCoin && investCoin !== bot.quote && (
@@ -77,7 +77,7 @@ export const InvestmentTips = ({ bot }: Pick<TipProps, 'bot'>) => {
             investCoin,
             quote: coinName(bot.quote),
           })}
-          storedAt="KEY_GRID_FUTURES_SERVER_SIDE_INVEST_U"
+          storageKey="KEY_GRID_FUTURES_SERVER_SIDE_INVEST_U"
         />
       )}
     </>

@@ -13,7 +13,7 @@ export const listRangeOf = (bot: ExchangeOrder): RangeChartData | undefined =>
   bot.isRunning ? rangeOf(bot) : undefined;
 
 /** The same period for all bots, so that bots of a pair share the price history. */
-const listedDays = 7;
+const historyDays = 7;
 
 /** Range chart of a bot in a list. Reads the bot without live prices, so that it doesn't render with the card. */
 export const ListRangeChart = memo(({ id, isSmall }: { id: string; isSmall?: boolean }) => {
@@ -26,7 +26,7 @@ export const ListRangeChart = memo(({ id, isSmall }: { id: string; isSmall?: boo
     range && (
       <RangeChart
         range={range}
-        days={listedDays}
+        days={historyDays}
         height={isSmall ? 32 : 96}
         isSet
         isSmall={isSmall}

@@ -12,20 +12,20 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const gridsOf = (bot: ExchangeOrder): RangeChartGrid[] => {
   const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
-  const ofFutures = (grid: FuturesGridOrder): RangeChartGrid => ({
+  const toChartGrid = (grid: FuturesGridOrder): RangeChartGrid => ({
     name: hedge && trendTag(grid.trendForUI).text,
     bottom: grid.lowForUI ?? grid.low,
     top: grid.highForUI || undefined,
     count: grid.number,
     gridType: grid.gridType,
   });
-  if (futures) return [ofFutures(futures)];
+  if (futures) return [toChartGrid(futures)];
   // Closed sides of a hedge are omitted while the other one is running.
   if (hedge)
     return [hedge.long, hedge.short]
       .filter((side) => side !== undefined)
       .filter((side) => side.isRunning || !bot.isRunning)
-      .map(ofFutures);
+      .map(toChartGrid);
   const grid = gridOf(bot);
   return grid
     ? [{ bottom: grid.low, top: grid.high || undefined, count: grid.number, gridType: grid.gridType }]
@@ -36,12 +36,12 @@ const gridsOf = (bot: ExchangeOrder): RangeChartGrid[] => {
 const decimalsOf = (grids: readonly RangeChartGrid[]): number =>
   Math.max(
     ...grids.flatMap(({ bottom, top = 0 }) =>
-      [bottom, top].map((end) => new SafeDecimal(end).decimalPlaces()),
+      [bottom, top].map((limit) => new SafeDecimal(limit).decimalPlaces()),
     ),
   );
 
 /** Displayed price at which the bot ended. */
-const closedAtOf = (bot: ExchangeOrder): number | undefined => {
+const closePriceOf = (bot: ExchangeOrder): number | undefined => {
   const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
   if (bot.isRunning) return undefined;
   if (futures) return displayedLatestPrice(futures);
@@ -55,12 +55,12 @@ export const rangeOf = (bot: ExchangeOrder): RangeChartData | undefined => {
   const grids = gridsOf(bot).filter(({ bottom }) => Number(bottom) > 0);
   if (!grids.length || areRangesHidden(bot)) return undefined;
   const futures = bot.exchangeGridV4FuturesOrder ?? hedge?.long ?? hedge?.short;
-  const shown = futures?.symbolForUI ?? SymbolDataProvider.getSymbol(base, quote);
+  const displayedPair = futures?.symbolForUI ?? SymbolDataProvider.getSymbol(base, quote);
   return {
     pair: { base, quote },
-    precision: shown ? displayedDecimals(shown) : decimalsOf(grids),
+    precision: displayedPair ? displayedDecimals(displayedPair) : decimalsOf(grids),
     mode: futures?.mode,
-    closedAt: closedAtOf(bot),
+    closedAt: closePriceOf(bot),
     grids,
   };
 };

@@ -14,14 +14,18 @@ export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
   const st = useStr();
   const pairs = bot?.isRunning ? OrderUtils.getOrderSymbols(bot) : [];
   const symbols = pairs.flatMap(({ base, quote }) => SymbolDataProvider.getSymbol(base, quote) ?? []);
-  const stopped = useMaintainDetail({ symbol: symbols, botType: bot?.orderType });
+  const maintenanceText = useMaintainDetail({ symbol: symbols, botType: bot?.orderType });
   // Coin-margined grids display another pair than they trade.
-  const shown = bot && isFuturesCMModeByOrder(bot) ? bot.exchangeGridV4FuturesOrder?.symbolForUI : undefined;
-  const leaving = (shown ? [shown] : symbols).flatMap((symbol): Tip[] => {
+  const displayedPair =
+    bot && isFuturesCMModeByOrder(bot) ? bot.exchangeGridV4FuturesOrder?.symbolForUI : undefined;
+  const delistingTips = (displayedPair ? [displayedPair] : symbols).flatMap((symbol): Tip[] => {
     if (!symbol.off_at || !isPendingOff(symbol)) return [];
     const time = DateUtils.dateFormatter(symbol.off_at, 'YEAR_MINUTE');
     const text = st('bot_card_leaves', { pair: displayNameOf(symbol), time });
     return [{ level: 'warning', text, action: 'close' }];
   });
-  return [...(stopped ? [{ level: 'warning', text: stopped } as const] : []), ...leaving];
+  return [
+    ...(maintenanceText ? [{ level: 'warning', text: maintenanceText } as const] : []),
+    ...delistingTips,
+  ];
 };

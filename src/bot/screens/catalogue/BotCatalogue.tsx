@@ -34,7 +34,7 @@ import { useUsTokenVipRange } from './useUsTokenVipRange';
 type Entry = Pick<BotKind, 'title' | 'icon'> & Partial<Pick<BotKind, 'text' | 'type'>>;
 
 /** Entries that don't correspond to a single kind of bot. The type requires all of them. */
-const others: Partial<Record<string, Entry>> = {
+const specialEntries: Partial<Record<string, Entry>> = {
   [menuKeys.onChainGrid]: {
     title: 'bot.on.chain.grid.page.title',
     text: 'bot_menu_on_chain_text',
@@ -52,7 +52,7 @@ const others: Partial<Record<string, Entry>> = {
   [menuKeys.dualBoth]: { title: 'bot_menu_dual_both', text: 'bot_menu_dual_both_does', icon: Repeat },
 } satisfies Record<Exclude<MenuKey, 'martingale'>, Entry>;
 
-const entryOf = (key: string): Entry | undefined => others[key] ?? findBotKind(key);
+const entryOf = (key: string): Entry | undefined => specialEntries[key] ?? findBotKind(key);
 
 type Keys = readonly string[];
 
@@ -69,13 +69,13 @@ const marketTitles = { spot: 'word_spot', futures: 'word_futures', dual: 'bot_ta
 const Groups = ({ groups, children }: Pick<Offer, 'groups'> & { children: (keys: Keys) => ReactNode }) => {
   const style = useStyle(styles);
   const st = useStr();
-  const isEarly = useUsTokenVipRange();
+  const hasEarlyAccess = useUsTokenVipRange();
   return groups.map(({ title, keys, earlyKeys = [] }) => (
     <View key={title}>
       <Text role="heading" style={style.heading}>
         {st(title)}
       </Text>
-      {children(isEarly ? [...keys, ...earlyKeys] : keys)}
+      {children(hasEarlyAccess ? [...keys, ...earlyKeys] : keys)}
     </View>
   ));
 };

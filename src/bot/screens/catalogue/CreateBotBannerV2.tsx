@@ -37,23 +37,23 @@ const Countdown = ({ endTime }: { endTime: number }) => {
 
 const CreateBotBannerV2Item = ({ banner }: { banner: BotBanner }) => {
   const style = useStyle(styles);
-  const slide = useWindowDimensions().width - pageMargins;
+  const slideWidth = useWindowDimensions().width - pageMargins;
   const { title, text, note, figure, picture, url, endTime } = banner;
   return (
     <TouchableOpacity
       role={url ? 'link' : 'none'}
       disabled={!url}
       onPress={() => url && openActivity({ url, placement: 'bot_catalogue' })}
-      style={[style.slide, { width: slide, minHeight: (slide * height) / width }]}
+      style={[style.slide, { width: slideWidth, minHeight: (slideWidth * height) / width }]}
     >
       {picture !== undefined && (
         <DecorativeImage source={picture} contentFit="cover" style={StyleSheet.absoluteFill} />
       )}
-      <View style={style.words}>
+      <View style={style.texts}>
         <Text style={style.title}>{title}</Text>
         {text !== undefined && <Text style={style.text}>{text}</Text>}
       </View>
-      <View style={style.foot}>
+      <View style={style.footer}>
         {figure !== undefined && <Text style={style.figure}>{figure}</Text>}
         {note !== undefined && <Text style={[style.text, style.note]}>{note}</Text>}
         {endTime > 0 && <Countdown endTime={endTime} />}
@@ -64,13 +64,13 @@ const CreateBotBannerV2Item = ({ banner }: { banner: BotBanner }) => {
 
 /** Banners of current activities about bots. Renders nothing if there are none. */
 export const CreateBotBannerV2 = ({ banners }: { banners: readonly BotBanner[] }) => {
-  const slide = useWindowDimensions().width - pageMargins;
+  const slideWidth = useWindowDimensions().width - pageMargins;
   if (!banners.length) return null;
   return (
     <ScrollView
       horizontal
       showsHorizontalScrollIndicator={false}
-      snapToInterval={slide + gap}
+      snapToInterval={slideWidth + gap}
       decelerationRate="fast"
       contentContainerStyle={{ gap }}
     >
@@ -90,10 +90,10 @@ const styles = createStyles((t) => ({
     overflow: 'hidden',
     backgroundColor: t.divider,
   },
-  words: { gap: 4, maxWidth: '75%' },
+  texts: { gap: 4, maxWidth: '75%' },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   text: { ...font.label, color: t.accentSub },
-  foot: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: 8 },
+  footer: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: 8 },
   figure: { ...font.title, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   note: { flexShrink: 1 },
   countdown: { flexDirection: 'row', marginStart: 'auto' },

@@ -14,7 +14,7 @@ interface Trade {
   size?: number;
 }
 
-interface Picture {
+interface Illustration {
   /** Price lines with values from 0 (top) to 1 (bottom). The first line is highlighted. */
   priceLines: readonly (readonly number[])[];
   /** Prices at which the bot trades. */
@@ -35,18 +35,18 @@ const sell = (pointIndex: number, size?: number, lineIndex = 0): Trade => ({
   size,
 });
 
-const grid: Picture = {
+const grid: Illustration = {
   priceLines: [[0.5, 0.95, 0.3, 0.7, 0.05, 0.65, 0.3]],
   levels: [0.05, 0.35, 0.65, 0.95],
   trades: [buy(1), sell(2), buy(3), sell(4), buy(5)],
 };
-const martingale: Picture = {
+const martingale: Illustration = {
   priceLines: [[0.05, 0.35, 0.3, 0.65, 0.6, 1, 0.4]],
   trades: [buy(1, 2), buy(3, 3), buy(5, 4.5), sell(6, 3)],
 };
 
 /** Illustrations for the highlighted kinds of the catalogue. */
-const pictures: Partial<Record<string, Picture>> = {
+const illustrations: Partial<Record<string, Illustration>> = {
   grid_v5: grid,
   martingale,
   smart_rebalance_multi_coins: {
@@ -95,38 +95,38 @@ const pictures: Partial<Record<string, Picture>> = {
 
 const xOf = (pointIndex: number, count: number) => edge + (pointIndex / (count - 1)) * (width - 2 * edge);
 const yOf = (price: number) => edge + price * (height - 2 * edge);
-const pathOf = (lineIndex: readonly number[]) =>
-  line<number>((_, pointIndex) => xOf(pointIndex, lineIndex.length), yOf).curve(curveMonotoneX)(lineIndex) ??
+const pathOf = (prices: readonly number[]) =>
+  line<number>((_, pointIndex) => xOf(pointIndex, prices.length), yOf).curve(curveMonotoneX)(prices) ??
   undefined;
 
 /** Illustrates how a kind of bot trades. Falls back to the icon. */
 export const StrategyPicture = ({ of, icon: Icon }: { of: string; icon: LucideIcon }) => {
   const style = useStyle(styles);
   const { accent, secondarySub, frame, increase, decrease } = useTheme();
-  const picture = pictures[of];
+  const illustration = illustrations[of];
   return (
     <LeftToRight style={style.box}>
-      {picture ? (
+      {illustration ? (
         <Svg width={width} height={height}>
-          {picture.levels?.map((level) => (
+          {illustration.levels?.map((level) => (
             <Line key={level} x1={edge} x2={width - edge} y1={yOf(level)} y2={yOf(level)} stroke={frame} />
           ))}
-          {picture.priceLines
-            .map((lineIndex, i) => (
+          {illustration.priceLines
+            .map((linePrices, i) => (
               <Path
-                key={lineIndex.join()}
-                d={pathOf(lineIndex)}
+                key={linePrices.join()}
+                d={pathOf(linePrices)}
                 fill="none"
                 stroke={i ? secondarySub : accent}
                 strokeWidth={1.5}
               />
             ))
             .toReversed()}
-          {picture.trades.map(({ lineIndex, pointIndex, side, size = 3 }) => (
+          {illustration.trades.map(({ lineIndex, pointIndex, side, size = 3 }) => (
             <Circle
               key={`${lineIndex} ${pointIndex}`}
-              cx={xOf(pointIndex, picture.priceLines[lineIndex]?.length ?? 0)}
-              cy={yOf(picture.priceLines[lineIndex]?.[pointIndex] ?? 0)}
+              cx={xOf(pointIndex, illustration.priceLines[lineIndex]?.length ?? 0)}
+              cy={yOf(illustration.priceLines[lineIndex]?.[pointIndex] ?? 0)}
               r={size}
               fill={side === 'buy' ? increase : decrease}
             />

@@ -15,13 +15,16 @@ import { lazyView } from '@/component/loading/lazyView';
 import { PageTabs } from '@/component/tabs/PageTabs';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 
-const whenShown = { name: 'TradeBotPage', fallback: <SkeletonOverview />, Problem: CodeLoadError };
+const lazyViewOptions = { name: 'TradeBotPage', fallback: <SkeletonOverview />, Problem: CodeLoadError };
 
 const BotOrderList = lazyView(
   async () => (await import('@/bot/screens/list/BotOrderList')).BotOrderList,
-  whenShown,
+  lazyViewOptions,
 ).View;
-const BotCatalogue = lazyView(async () => (await import('./BotCatalogue')).BotCatalogue, whenShown).View;
+const BotCatalogue = lazyView(
+  async () => (await import('./BotCatalogue')).BotCatalogue,
+  lazyViewOptions,
+).View;
 
 const pages = {
   [TradeBotPageTabName.botOrderList]: { title: 'bot_tab_list', Page: BotOrderList },
@@ -42,17 +45,17 @@ export default function TradeBotPage() {
   // Starts loading the pairs under maintenance, which the forms need later.
   useEffect(() => void SymbolMaintainUtils.isMaintain(), []);
   // Guests have no bots, so they start with the catalogue.
-  const first = isSignedIn ? initialRouteNameInfo.tradeBot : TradeBotPageTabName.createBotMenu;
+  const defaultTab = isSignedIn ? initialRouteNameInfo.tradeBot : TradeBotPageTabName.createBotMenu;
   // Addresses can contain unknown tabs.
-  const shown = names.find((name) => name === params?.tab) ?? first;
-  const { Page } = pages[shown];
-  const show = (tab: PageName) => navigation.setParams({ tab, status: undefined });
+  const visibleTab = names.find((name) => name === params?.tab) ?? defaultTab;
+  const { Page } = pages[visibleTab];
+  const selectTab = (tab: PageName) => navigation.setParams({ tab, status: undefined });
   return (
     <View style={[style.page, { paddingTop: top }]}>
       <PageTabs
         tabs={names.map((key) => ({ key, title: st(pages[key].title) }))}
-        shown={shown}
-        onShow={show}
+        shown={visibleTab}
+        onShow={selectTab}
       />
       <Page wanted={params} />
     </View>

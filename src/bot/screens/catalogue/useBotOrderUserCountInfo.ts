@@ -23,7 +23,7 @@ export const useBotOrderUserCountInfo = () => {
   };
   return {
     /** Includes all kinds with the same display name. */
-    get: (type: string) => usersOf((other) => botKindName(other) === botKindName(type)),
-    getAlone: (type: string) => usersOf((other) => other === type),
+    get: (type: string) => usersOf((rowType) => botKindName(rowType) === botKindName(type)),
+    getAlone: (type: string) => usersOf((rowType) => rowType === type),
   };
 };

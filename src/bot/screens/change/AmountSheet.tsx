@@ -47,7 +47,7 @@ interface AmountProps {
   blockingProblem?: string;
   /** The server's check of this amount. Only accepted amounts can be sent. */
   check: PreviewResult<PreviewInfo>;
-  /** Replaces the server's reason for a refusal. */
+  /** Replaces the server's reason for a rejection. */
   refused?: string;
   rows: readonly (LabelledValue | '' | false | undefined)[];
   notes?: readonly (Note | false | undefined)[];
@@ -64,9 +64,9 @@ export const AmountSheet = (props: AmountProps) => {
     id,
     title,
     onClose,
-    tabs: ways,
+    tabs: tabBar,
     amount,
-    dedupeKey: wish,
+    dedupeKey: requestKey,
     check,
     notes = [],
     link,
@@ -78,29 +78,29 @@ export const AmountSheet = (props: AmountProps) => {
   const num = useNum();
   const style = useStyle(styles);
   const isBusy = useBusy(botLockKey({ id }));
-  const mayBeSent = useMayBePending(botLockKey({ id }), wish);
+  const mayBeSent = useMayBePending(botLockKey({ id }), requestKey);
   // The balance can change before the response arrives: until then the sheet shows the rows as they were sent.
   const [sentRows, setSentRows] = useState<readonly LabelledValue[]>();
   const { label, value, onChange, coin, decimals, least: min, most: max } = amount;
-  const typed = new SafeDecimal(value);
-  const all = isPositive(max)
+  const enteredAmount = new SafeDecimal(value);
+  const maxText = isPositive(max)
     ? new SafeDecimal(max).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed()
     : undefined;
   /** Rounded so that the amount in the message is accepted. */
   const limitText = (limit: string, rounding: 'ceil' | 'floor') =>
     num(limit, { precision: decimals, coin, rounding });
   const limitProblem = () => {
-    if (!typed.greaterThan(0)) return undefined;
-    if (max !== undefined && typed.greaterThan(max))
+    if (!enteredAmount.greaterThan(0)) return undefined;
+    if (max !== undefined && enteredAmount.greaterThan(max))
       return st('running_amount_most', { amount: limitText(max, 'floor') });
-    if (min !== undefined && typed.lessThan(min))
+    if (min !== undefined && enteredAmount.lessThan(min))
       return st('running_amount_least', { amount: limitText(min, 'ceil') });
     return undefined;
   };
-  const refusal =
+  const rejection =
     check.info?.check_result === false ? (props.refused ?? refusedFor(check.info.reason)) : undefined;
-  const wrong =
-    props.blockingProblem ?? (mayBeSent ? undefined : ((amount.problem || limitProblem()) ?? refusal));
+  const errorText =
+    props.blockingProblem ?? (mayBeSent ? undefined : ((amount.problem || limitProblem()) ?? rejection));
   return (
     <SheetFrame
       title={title}
@@ -114,19 +114,19 @@ export const AmountSheet = (props: AmountProps) => {
           },
           loading: isBusy,
           disabled:
-            !typed.greaterThan(0) ||
-            wrong !== undefined ||
+            !enteredAmount.greaterThan(0) ||
+            errorText !== undefined ||
             (mayBeSent ? check.isLoading : !check.info?.check_result),
         },
       ]}
     >
       <VerticalStack>
         {props.header}
-        {ways && (
+        {tabBar && (
           <SliderTopBar
-            items={ways.titles.map((name) => ({ title: name }))}
-            index={ways.index}
-            onSelected={ways.onSelected}
+            items={tabBar.titles.map((name) => ({ title: name }))}
+            index={tabBar.index}
+            onSelected={tabBar.onSelected}
           />
         )}
         <View style={style.field}>
@@ -135,17 +135,21 @@ export const AmountSheet = (props: AmountProps) => {
             value={value}
             onTextChanged={onChange}
             precision={decimals}
-            isError={wrong !== undefined}
+            isError={errorText !== undefined}
             suffix={
               <View style={style.suffix}>
                 <Text style={style.unit}>{coin}</Text>
-                <TouchableOpacity disabled={!all} onPress={() => all && onChange(all)} style={style.all}>
-                  <Text style={[style.allText, !all && style.unit]}>{st('running_amount_all')}</Text>
+                <TouchableOpacity
+                  disabled={!maxText}
+                  onPress={() => maxText && onChange(maxText)}
+                  style={style.maxText}
+                >
+                  <Text style={[style.allText, !maxText && style.unit]}>{st('running_amount_all')}</Text>
                 </TouchableOpacity>
               </View>
             }
           />
-          {wrong !== undefined && <ErrorText style={style.wrong}>{wrong}</ErrorText>}
+          {errorText !== undefined && <ErrorText style={style.errorText}>{errorText}</ErrorText>}
         </View>
         {props.children}
         <ParamsList data={(isBusy && sentRows) || rows} />
@@ -165,7 +169,7 @@ const styles = createStyles((t) => ({
   field: { gap: 4 },
   suffix: { flexDirection: 'row', alignItems: 'center' },
   unit: { ...font.label, color: t.secondary },
-  all: { minWidth: 44, height: 44, alignItems: 'flex-end', justifyContent: 'center' },
+  maxText: { minWidth: 44, height: 44, alignItems: 'flex-end', justifyContent: 'center' },
   allText: { ...font.label, fontWeight: '600', color: t.accent },
-  wrong: { ...font.label, color: t.error },
+  errorText: { ...font.label, color: t.error },
 }));

@@ -37,8 +37,11 @@ export const ChangeSheet = ({
   const [isSending, setSending] = useState(false);
   const send = async () => {
     setSending(true);
-    const sent = await onSend();
-    if (sent?.end === 'accepted' || (sent?.end === 'refused' && sent.error instanceof AlreadyDoneError))
+    const outcome = await onSend();
+    if (
+      outcome?.end === 'accepted' ||
+      (outcome?.end === 'refused' && outcome.error instanceof AlreadyDoneError)
+    )
       onDone();
     else setSending(false);
   };

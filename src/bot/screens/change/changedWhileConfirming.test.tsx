@@ -81,13 +81,13 @@ const readPrices = async () => {
     if (pair === perpetual) price = p;
   }
 };
-const move = async (factor: number) => {
+const movePrice = async (factor: number) => {
   for (const coin of coins) await turn('price', { coin, factor });
   await turn('clock', { shift: 2000 });
   await readPrices();
 };
 /** Returns a price as it is sent: without trailing zeros. */
-const at = (factor: number) => String(Number((price * factor).toFixed(2)));
+const priceAt = (factor: number) => String(Number((price * factor).toFixed(2)));
 
 beforeEach(async () => {
   const symbols = pairs.map(({ base, quote }) => pairForTests(`${base}/${quote}`, { amount: 6 }));
@@ -101,15 +101,15 @@ beforeEach(async () => {
 
 const range = (pair: Data) => ({
   ...pair,
-  top: at(1.4),
-  bottom: at(0.6),
+  top: priceAt(1.4),
+  bottom: priceAt(0.6),
   row: 20,
   grid_type: 'geometric',
   trend: 'long',
   leverage: '2',
 });
 const bots = {
-  spotGrid: (more) => ({
+  spotGrid: (extraFields) => ({
     gridProParam: {
       type: 'grid_v5',
       ...range(spot),
@@ -117,11 +117,11 @@ const bots = {
       earn_coin: 'USDT',
       base_total_investment: '0',
       quote_total_investment: '500',
-      ...more,
+      ...extraFields,
     },
   }),
-  futuresGrid: (more) => ({
-    gridProParam: { type: 'future_grid_v4', ...range(perpetual), quote_investment: '500', ...more },
+  futuresGrid: (extraFields) => ({
+    gridProParam: { type: 'future_grid_v4', ...range(perpetual), quote_investment: '500', ...extraFields },
   }),
   hedge: () => {
     const side = { ...range(perpetual), quote_investment: '300' };
@@ -154,13 +154,13 @@ const readLatest = async (address: Parameters<typeof readBot>[0]) => {
   return bot;
 };
 let lastStarted: ExchangeOrder | undefined;
-const start = async (kind: keyof typeof bots, more?: Data) => {
+const start = async (kind: keyof typeof bots, extraFields?: Data) => {
   // Closes the previous bot to free its investment. That fails if it has already ended.
   if (lastStarted) {
     const fields = closingOf(lastStarted.orderType).fields(lastStarted);
     await firstValueFrom(cancelOrderObservable(lastStarted, fields)).catch(() => {});
   }
-  const request: OrderRequest = bots[kind](more);
+  const request: OrderRequest = bots[kind](extraFields);
   const { orderId: id = '', orderType = '' } = await firstValueFrom(createOrder(request));
   lastStarted = await readLatest({ id, orderType });
   return lastStarted;
@@ -199,31 +199,31 @@ const sheets = {
   'the stop-loss of a spot grid': {
     bot: () => start('spotGrid'),
     open: (bot) => open.showSpotGridStop(bot, { type: ChangeTriggerPriceType.stopLoss }),
-    choose: type(() => at(0.97)),
+    choose: type(() => priceAt(0.97)),
     yes: /^Set stop-loss$/,
   },
   'the stop-loss of an older grid': {
     bot: () => start('spotGrid', { type: 'gridV4' }),
     open: (bot) => open.showSpotGridStop(bot, { type: ChangeTriggerPriceType.stopLoss }),
-    choose: type(() => at(0.97)),
+    choose: type(() => priceAt(0.97)),
     yes: /^Set stop-loss$/,
   },
   'the stop-loss of a futures grid': {
     bot: () => start('futuresGrid'),
     open: (bot) => open.ShowGridFuturesSLTPTradingSheet(bot, { side: 'sl' }),
-    choose: type(() => at(0.97)),
+    choose: type(() => priceAt(0.97)),
     yes: /^Set stop-loss$/,
   },
   'the upper stop-loss of a neutral grid': {
-    bot: () => start('futuresGrid', { trend: 'no_trend', top: at(1.03) }),
+    bot: () => start('futuresGrid', { trend: 'no_trend', top: priceAt(1.03) }),
     open: (bot) => open.ShowGridFuturesSLTPTradingSheet(bot, { side: 'sl' }),
-    choose: type(() => at(1.04), /^Upper/),
+    choose: type(() => priceAt(1.04), /^Upper/),
     yes: /^Set stop-loss$/,
   },
   'the stop-loss of a hedge': {
     bot: () => start('hedge'),
     open: (bot) => open.showHedgeStop(bot, { side: 'sl', of: 'long' }),
-    choose: type(() => at(0.97)),
+    choose: type(() => priceAt(0.97)),
     yes: /^Set stop-loss$/,
   },
   'the stop-loss of a basket': {
@@ -244,19 +244,24 @@ const sheets = {
     open: (bot) => open.showCopyStop(bot, { side: 'takeProfit' }),
     choose: async (user) => {
       const bot = await firstOf('copy_bot');
-      const earned = totalProfitOf(botWithProfit(bot.id).read() ?? bot)?.profit ?? 0;
-      return type(() => (Math.max(0, earned) + 3).toFixed(2))(user);
+      const profit = totalProfitOf(botWithProfit(bot.id).read() ?? bot)?.profit ?? 0;
+      return type(() => (Math.max(0, profit) + 3).toFixed(2))(user);
     },
     yes: /^Set take-profit$/,
   },
   'a new trigger price': {
-    bot: () => start('futuresGrid', { condition: at(0.9) }),
+    bot: () => start('futuresGrid', { condition: priceAt(0.9) }),
     open: (bot) => open.showTriggerPrice(bot),
-    choose: type(() => at(0.97)),
+    choose: type(() => priceAt(0.97)),
     yes: /^Change the trigger price$/,
   },
   'an immediate start': {
-    bot: () => start('futuresGrid', { condition: at(0.8), profit_stop: at(1.03), profit_stop_type: 'price' }),
+    bot: () =>
+      start('futuresGrid', {
+        condition: priceAt(0.8),
+        profit_stop: priceAt(1.03),
+        profit_stop_type: 'price',
+      }),
     open: open.showGridFuturesStartNow,
     choose: async () => '{"type":"condition","value":""}',
     yes: /^Start now$/,
@@ -270,12 +275,12 @@ const sheets = {
   'an early start of a spot grid': {
     bot: async () => {
       const bot = await start('spotGrid');
-      const held = { status: 'openPosition', open_position_buy_limit: at(0.98) };
-      const hm_order_data = { ...botData(bot), ...held };
-      const waiting = convertToExchangeOrder({ ...bot.originOrderData, hm_order_data });
-      if (!waiting) throw new Error('This is no grid');
-      botOrders.put([waiting]);
-      return waiting;
+      const openingFields = { status: 'openPosition', open_position_buy_limit: priceAt(0.98) };
+      const hm_order_data = { ...botData(bot), ...openingFields };
+      const waitingBot = convertToExchangeOrder({ ...bot.originOrderData, hm_order_data });
+      if (!waitingBot) throw new Error('This is no grid');
+      botOrders.put([waitingBot]);
+      return waitingBot;
     },
     open: open.showQuicken,
     choose: async () => '0.005',
@@ -284,7 +289,7 @@ const sheets = {
   'reinvested profit': {
     bot: async () => {
       const bot = await start('futuresGrid');
-      await move(1.05);
+      await movePrice(1.05);
       await changeStop(bot, 'stop-loss', { stop_type: 'profit_ratio', price: '0.005' }, () => undefined);
       return readLatest(bot);
     },
@@ -297,9 +302,9 @@ const sheets = {
   },
 } satisfies Record<string, Sheet>;
 
-type Sent = boolean | string;
+type Expectation = boolean | string;
 /** True if the choice is sent, false if nothing is sent, or a further part of the request. */
-const cases: [name: keyof typeof sheets, whenHigher: Sent, whenLower: Sent][] = [
+const cases: [name: keyof typeof sheets, whenHigher: Expectation, whenLower: Expectation][] = [
   ['the stop-loss of a spot grid', true, false],
   ['the stop-loss of an older grid', true, false],
   ['the stop-loss of a futures grid', true, false],
@@ -339,14 +344,14 @@ const fill = async (name: keyof typeof sheets) => {
   await renderSheet();
   // Allows taps on disabled buttons, which have no effect.
   const user = userEvent.setup({ pointerEventsCheck: 0 });
-  const chosen = await sheet.choose(user);
-  const yes = await screen.findByRole('button', { name: sheet.yes });
-  await waitFor(() => expect(yes.getAttribute('aria-disabled')).not.toBe('true'));
+  const expectedPart = await sheet.choose(user);
+  const confirmButton = await screen.findByRole('button', { name: sheet.yes });
+  await waitFor(() => expect(confirmButton.getAttribute('aria-disabled')).not.toBe('true'));
   const confirm = async () => {
-    await user.click(yes);
+    await user.click(confirmButton);
     await waitFor(() => expect(isBusy(botLockKey(bot))).toBe(false));
   };
-  return { chosen, confirm };
+  return { expectedPart, confirm };
 };
 
 test.each(
@@ -355,12 +360,12 @@ test.each(
     [name, 0.95, whenLower] as const,
   ]),
 )('%s: when the price moves by %d before the confirmation, sends %s', async (name, factor, isSent) => {
-  const { chosen, confirm } = await fill(name);
+  const { expectedPart, confirm } = await fill(name);
   const sent = recordChanges();
-  await move(factor);
+  await movePrice(factor);
   await confirm();
-  const said = isSent === true ? chosen : String(isSent);
-  expect([sent() !== '', sent().includes(said)]).toEqual([Boolean(isSent), Boolean(isSent)]);
+  const expectedText = isSent === true ? expectedPart : String(isSent);
+  expect([sent() !== '', sent().includes(expectedText)]).toEqual([Boolean(isSent), Boolean(isSent)]);
 });
 
 test.each([
@@ -379,11 +384,11 @@ test.each([
     let passes: Promise<void> | undefined;
     Network.post = (options) => {
       if (passes || options.once || !options.url.endsWith('get_tickers_index')) return post(options);
-      passes = move(factor);
+      passes = movePrice(factor);
       return from(passes).pipe(switchMap(() => post(options)));
     };
     onTestFinished(() => void Object.assign(Network, { post }));
-    onTestFinished(() => move(1 / factor));
+    onTestFinished(() => movePrice(1 / factor));
     await confirm();
     expect([passes !== undefined, sent()]).toEqual([true, '']);
   },
@@ -425,7 +430,7 @@ tryAllPrices(
       },
     },
   },
-  move,
+  movePrice,
 );
 
 test('shows that the bot has started after another device started it', async () => {
@@ -458,7 +463,7 @@ test('keeps typed pause prices until they are sent', async () => {
   };
   const valueOf = (name: RegExp) => screen.getByRole<HTMLInputElement>('textbox', { name }).value;
   await show();
-  const typed = at(1.2);
+  const typed = priceAt(1.2);
   await user.type(screen.getByRole('textbox', { name: /^Above/ }), typed);
   await show();
   expect(valueOf(/^Above/)).toBe(typed);
@@ -486,8 +491,8 @@ const confirmedAmounts = {
   },
   'a reduction that returns less money': async (bot) => {
     const amount = String(Math.abs(bot.exchangeGridV4FuturesOrder?.position ?? 0) / 2);
-    const about = { amount, orderId: bot.id };
-    const { estimate_investment: freed } = await firstValueFrom(reducePositionCheckAPI(about, bot.orderType));
+    const query = { amount, orderId: bot.id };
+    const { estimate_investment: freed } = await firstValueFrom(reducePositionCheckAPI(query, bot.orderType));
     return () =>
       reducePosition(
         bot,
@@ -512,26 +517,26 @@ test.each(Object.entries(confirmedAmounts))(
   },
 );
 
-const nothing = /^$/;
-type Yes = <Answer>(answer: Answer) => () => Observable<Answer>;
+const noRequest = /^$/;
+type AnswerWith = <Answer>(answer: Answer) => () => Observable<Answer>;
 const rule = { rebalance_enabled: false };
 const portfolio = ['BTC', 'ETH'].map((base) => ({ base, percent: '0.5' }));
 /** Changes with a separate confirmation. */
 const confirmedChanges = {
-  'new shares of a basket': async (yes) =>
-    changeBasket(await start('basket'), { portfolio, rule }, yes(true)),
-  'closing a bot': async (yes) =>
-    cancelSingleOrder(await start('spotGrid'), { choose: yes(BotOrderCloseModel.NOT_SELL) }),
-  'a leverage change': async (yes) => {
-    const stop = { loss_stop: at(0.65), loss_stop_type: 'price' };
+  'new shares of a basket': async (answerWith) =>
+    changeBasket(await start('basket'), { portfolio, rule }, answerWith(true)),
+  'closing a bot': async (answerWith) =>
+    cancelSingleOrder(await start('spotGrid'), { choose: answerWith(BotOrderCloseModel.NOT_SELL) }),
+  'a leverage change': async (answerWith) => {
+    const stop = { loss_stop: priceAt(0.65), loss_stop_type: 'price' };
     return changeLeverage(
       await start('futuresGrid', stop),
       { leverage: '40', returned: new SafeDecimal(0) },
       undefined,
-      yes(true),
+      answerWith(true),
     );
   },
-} satisfies Record<string, (yes: Yes) => Promise<ChangeOutcome>>;
+} satisfies Record<string, (yes: AnswerWith) => Promise<ChangeOutcome>>;
 
 test.each<[name: keyof typeof confirmedChanges, factor: number, sent: RegExp]>([
   ['new shares of a basket', 1.05, /"percent":"0\.5"/],
@@ -539,40 +544,40 @@ test.each<[name: keyof typeof confirmedChanges, factor: number, sent: RegExp]>([
   ['closing a bot', 1.05, /"NOT_SELL"/],
   ['closing a bot', 0.95, /"NOT_SELL"/],
   ['a leverage change', 1.05, /"leverage":"40"/],
-  ['a leverage change', 0.95, nothing],
+  ['a leverage change', 0.95, noRequest],
 ])('%s: when the price moves by %d before the confirmation, sends %s', async (name, factor, expected) => {
   let sent = () => '';
   const end = await confirmedChanges[name](
     (answer) => () =>
       defer(async () => {
         sent = recordChanges();
-        await move(factor);
+        await movePrice(factor);
         return answer;
       }),
   );
   expect(end).toMatchObject(
-    expected === nothing ? { error: new OutdatedError(), done: 0 } : { end: 'accepted' },
+    expected === noRequest ? { error: new OutdatedError(), done: 0 } : { end: 'accepted' },
   );
   expect(sent()).toMatch(expected);
 });
 
 test('does not close the next position if the displayed one was closed in the meantime', async () => {
   const bot = await firstOf('smart_copy');
-  const held = async () => {
+  const currentPosition = async () => {
     const { records } = await firstValueFrom(rounds(bot));
     const latest = await readLatest(bot);
     return latest.exchangeSCOrder && copiedPosition(latest, records[0]);
   };
-  const until = async (factor: number, isHeld: boolean) => {
-    for (let i = 0; i < 8 && Boolean(await held()) !== isHeld; i += 1) await move(factor);
-    return held();
+  const moveUntil = async (factor: number, isOpen: boolean) => {
+    for (let i = 0; i < 8 && Boolean(await currentPosition()) !== isOpen; i += 1) await movePrice(factor);
+    return currentPosition();
   };
-  const displayed = await until(1.1, true);
-  expect(await until(0.9, false)).toBeUndefined();
-  const next = await until(1.1, true);
+  const displayed = await moveUntil(1.1, true);
+  expect(await moveUntil(0.9, false)).toBeUndefined();
+  const next = await moveUntil(1.1, true);
   if (!displayed || !next) throw new Error('The signal has bought nothing');
   expect(await closePosition(bot, displayed)).toMatchObject({ end: 'refused' });
-  expect(await held()).toMatchObject({ round: next.round });
+  expect(await currentPosition()).toMatchObject({ round: next.round });
   expect(await closePosition(bot, next)).toMatchObject({ end: 'accepted' });
 });
 
@@ -582,7 +587,7 @@ test.each([
   [0.95, false],
 ])('adds the second grid of a hedge after a price change of %d: %s', async (factor, isSent) => {
   const bot = await start('halfHedge');
-  vi.mocked(confirmBot).mockReturnValue(defer(() => move(factor).then(() => true)));
+  vi.mocked(confirmBot).mockReturnValue(defer(() => movePrice(factor).then(() => true)));
   await appendLeg(bot, 'short');
   const { short } = (await readLatest(bot)).exchangeGridV4FuturesHedgeGridOrder ?? {};
   expect(short?.isRunning ?? false).toBe(isSent);

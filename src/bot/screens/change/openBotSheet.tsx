@@ -14,7 +14,7 @@ import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFutur
 export interface BotFormProps {
   /**
    * The current record, without profits, as those change with each price. Forms that edit a bot keep the record with which they
-   * opened, and pass that one to the change: `const [opened] = useState(order)`.
+   * opened, and pass that one to the change: `const [initialOrder] = useState(order)`.
    */
   order: ExchangeOrder;
   onDone: () => void;
@@ -34,7 +34,7 @@ const useRunningBot = ({ order }: BotFormProps): ExchangeOrder | undefined => {
   return latest.isRunning ? latest : undefined;
 };
 
-const Ended = ({ onDone }: Pick<BotFormProps, 'onDone'>) => {
+const EndedBotNotice = ({ onDone }: Pick<BotFormProps, 'onDone'>) => {
   const st = useStr();
   return (
     <SheetFrame title={st('running_ended_title')} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
@@ -47,16 +47,20 @@ type Load<Props> = () => Promise<{ default: ComponentType<Props> }>;
 /** Default for forms without further props. */
 type NoExtraProps = Record<never, never>;
 
-const Running = <Props extends BotFormProps>({
+const RunningBotForm = <Props extends BotFormProps>({
   Form,
   props,
 }: {
   Form: ComponentType<Props>;
   props: Props;
 }) => {
-  const running = useRunningBot(props);
+  const runningBot = useRunningBot(props);
   const formKey = useFormKey(botLockKey(props.order));
-  return running ? <Form key={formKey} {...props} order={running} /> : <Ended onDone={props.onDone} />;
+  return runningBot ? (
+    <Form key={formKey} {...props} order={runningBot} />
+  ) : (
+    <EndedBotNotice onDone={props.onDone} />
+  );
 };
 
 /** Creates a function that opens a sheet to change a running bot. The sheet is loaded on demand. */
@@ -65,7 +69,7 @@ export const botSheet =
   (order: ExchangeOrder, ...[extra]: NoExtraProps extends Extra ? [] : [extra: Extra]) => {
     const loadSheet = async () => {
       const { default: Form } = await load();
-      return { default: (props: BotFormProps & Extra) => <Running Form={Form} props={props} /> };
+      return { default: (props: BotFormProps & Extra) => <RunningBotForm Form={Form} props={props} /> };
     };
     const props = { ...extra, order } as Pick<BotFormProps, 'order'> & Extra;
     openLazySheet(loadSheet, props);
@@ -79,8 +83,8 @@ interface WithGrid<Extra> {
 
 const FormWithPairs = <Extra extends NoExtraProps>({ Form, grid, props }: WithGrid<Extra>) => {
   const symbol = useSymbolWithDefault(props.order.symbol);
-  const shown = useSymbolForFuturesMode(symbol, grid.mode);
-  return <Form {...props} {...{ grid, symbol, displayedPair: shown }} />;
+  const displayedSymbol = useSymbolForFuturesMode(symbol, grid.mode);
+  return <Form {...props} {...{ grid, symbol, displayedPair: displayedSymbol }} />;
 };
 
 /** Like `botSheet`, but for futures grids: adds the props that all of their forms require. */

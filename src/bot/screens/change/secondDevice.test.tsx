@@ -39,7 +39,7 @@ beforeEach(async () => {
 
 const withoutReport = () => {};
 const noProblem = () => undefined;
-const at = (factor: number) => String(Math.round(price * factor));
+const priceAt = (factor: number) => String(Math.round(price * factor));
 const readLatest = async (address: { id: string; orderType: string }) => {
   const bot = await firstValueFrom(readBot(address));
   if (!bot) throw new Error('The bot is gone');
@@ -56,8 +56,8 @@ const neutralGrid = () =>
     type: 'future_grid_v4',
     base: 'BTC.PERP',
     quote: 'USDT',
-    top: at(1.2),
-    bottom: at(0.8),
+    top: priceAt(1.2),
+    bottom: priceAt(0.8),
     row: 20,
     grid_type: 'geometric',
     trend: 'no_trend',
@@ -106,7 +106,7 @@ interface Case {
   fill: (user: UserEvent) => Promise<unknown>;
   button: RegExp;
   /** Changes the other field on a second device. */
-  elsewhere: (bot: ExchangeOrder) => Promise<unknown>;
+  changeOnSecondDevice: (bot: ExchangeOrder) => Promise<unknown>;
   /** Both fields, as the server stores them. */
   stored: (bot: ExchangeOrder) => readonly unknown[];
   expected: () => readonly unknown[];
@@ -116,43 +116,44 @@ const cases: Record<string, Case> = {
   'the upper stop-loss of a neutral grid': {
     bot: neutralGrid,
     open: (bot) => open.ShowGridFuturesSLTPTradingSheet(bot, { side: 'sl' }),
-    fill: (user) => type(user, /^Upper/, at(1.3)),
+    fill: (user) => type(user, /^Upper/, priceAt(1.3)),
     button: /^Set stop-loss$/,
-    elsewhere: (bot) =>
-      changeStop(bot, 'stop-loss', { stop_type: 'price', price: at(0.7) }, noProblem, withoutReport),
+    changeOnSecondDevice: (bot) =>
+      changeStop(bot, 'stop-loss', { stop_type: 'price', price: priceAt(0.7) }, noProblem, withoutReport),
     stored: ({ exchangeGridV4FuturesOrder: grid }) => [grid?.stop, grid?.stopHigh],
-    expected: () => [Number(at(0.7)), Number(at(1.3))],
+    expected: () => [Number(priceAt(0.7)), Number(priceAt(1.3))],
   },
   'the upper price at which a grid pauses': {
     bot: neutralGrid,
     open: (bot) => open.showFuturesPause(bot),
     fill: async (user) => {
       await user.click(await screen.findByRole('tab', { name: 'At a price' }));
-      await type(user, /^Above/, at(1.1));
+      await type(user, /^Above/, priceAt(1.1));
     },
     button: /^Set the prices$/,
-    elsewhere: (bot) => pauseGrid(bot, { down: at(0.9) }, withoutReport),
+    changeOnSecondDevice: (bot) => pauseGrid(bot, { down: priceAt(0.9) }, withoutReport),
     stored: ({ exchangeGridV4FuturesOrder: grid }) => [
       grid?.trigger_pause_price_down,
       grid?.trigger_pause_price_up,
     ],
-    expected: () => [Number(at(0.9)), Number(at(1.1))],
+    expected: () => [Number(priceAt(0.9)), Number(priceAt(1.1))],
   },
   'the highest price of a martingale': {
     bot: martingale,
     open: (bot) => open.showPriceRange(bot, { base: 'BTC' }),
-    fill: (user) => type(user, /^High/, at(1.5)),
+    fill: (user) => type(user, /^High/, priceAt(1.5)),
     button: /^Save$/,
-    elsewhere: (bot) => changePriceRange(bot, 'BTC', { ...priceRangeOf(bot, 'BTC'), bottom: at(0.5) }),
+    changeOnSecondDevice: (bot) =>
+      changePriceRange(bot, 'BTC', { ...priceRangeOf(bot, 'BTC'), bottom: priceAt(0.5) }),
     stored: (bot) => Object.values(priceRangeOf(bot, 'BTC')),
-    expected: () => [at(1.5), at(0.5)],
+    expected: () => [priceAt(1.5), priceAt(0.5)],
   },
   'the amount of a recurring purchase': {
     bot: plan,
     open: (bot) => open.showPlan(bot),
     fill: (user) => type(user, /^Each/, '77'),
     button: /^Save the change$/,
-    elsewhere: (bot) => {
+    changeOnSecondDevice: (bot) => {
       const { base, purchase } = purchaseOf(bot);
       return changePurchase(bot, base, purchase, { ...purchase, priceLimit: '90000' });
     },
@@ -162,24 +163,26 @@ const cases: Record<string, Case> = {
 };
 
 test.each(
-  Object.entries(cases).flatMap(([name, about]) => [false, true].map((isSeen) => ({ name, isSeen, about }))),
+  Object.entries(cases).flatMap(([name, testCase]) =>
+    [false, true].map((isSeen) => ({ name, isSeen, testCase })),
+  ),
 )(
   'changing $name keeps the other field, which a second device has set (update received: $isSeen)',
-  async ({ isSeen, about }) => {
-    const bot = await about.bot();
-    about.open(bot);
+  async ({ isSeen, testCase }) => {
+    const bot = await testCase.bot();
+    testCase.open(bot);
     const onDone = vi.fn();
     await renderSheet(onDone);
     const user = userEvent.setup({ pointerEventsCheck: 0 });
-    await about.fill(user);
-    await about.elsewhere(bot);
+    await testCase.fill(user);
+    await testCase.changeOnSecondDevice(bot);
     if (isSeen) await readLatest(bot);
-    const button = await screen.findByRole('button', { name: about.button });
+    const button = await screen.findByRole('button', { name: testCase.button });
     // Some changes are checked by the server first.
     await waitFor(() => expect(button.getAttribute('aria-disabled')).not.toBe('true'));
     await user.click(button);
     await waitFor(() => expect(onDone).toHaveBeenCalled());
-    expect(about.stored(await readLatest(bot))).toEqual(about.expected());
+    expect(testCase.stored(await readLatest(bot))).toEqual(testCase.expected());
   },
 );
 
@@ -190,25 +193,27 @@ test('a field that a second device has changed, too, shows the new value, and th
   await renderSheet(onDone);
   const toasts = renderHook(useToasts);
   const user = userEvent.setup({ pointerEventsCheck: 0 });
-  await type(user, /^High/, at(1.5));
-  await changePriceRange(bot, 'BTC', { ...priceRangeOf(bot, 'BTC'), top: at(1.4) });
+  await type(user, /^High/, priceAt(1.5));
+  await changePriceRange(bot, 'BTC', { ...priceRangeOf(bot, 'BTC'), top: priceAt(1.4) });
   const save = async () => user.click(await screen.findByRole('button', { name: /^Save$/ }));
   await save();
   const highest = () => screen.getByRole<HTMLInputElement>('textbox', { name: /^High/ }).value;
-  await waitFor(() => expect(highest()).toBe(at(1.4)));
+  await waitFor(() => expect(highest()).toBe(priceAt(1.4)));
   expect(JSON.stringify(toasts.result.current)).toContain('Something changed while you were looking');
-  expect(priceRangeOf(await readLatest(bot), 'BTC').top).toBe(at(1.4));
+  expect(priceRangeOf(await readLatest(bot), 'BTC').top).toBe(priceAt(1.4));
   expect(onDone).not.toHaveBeenCalled();
-  await type(user, /^High/, at(1.5));
+  await type(user, /^High/, priceAt(1.5));
   await save();
   await waitFor(() => expect(onDone).toHaveBeenCalled());
-  expect(priceRangeOf(await readLatest(bot), 'BTC').top).toBe(at(1.5));
+  expect(priceRangeOf(await readLatest(bot), 'BTC').top).toBe(priceAt(1.5));
 });
 
-test('refuses a highest price below the lowest one, which a second device has set meanwhile', async () => {
+test('rejects a highest price below the lowest one, which a second device has set meanwhile', async () => {
   const bot = await martingale();
-  const shown = priceRangeOf(bot, 'BTC');
-  await changePriceRange(bot, 'BTC', { ...shown, bottom: at(0.9) });
-  expect(await changePriceRange(bot, 'BTC', { ...shown, top: at(0.8) })).toMatchObject({ end: 'refused' });
-  expect(priceRangeOf(await readLatest(bot), 'BTC')).toEqual({ ...shown, bottom: at(0.9) });
+  const displayedRange = priceRangeOf(bot, 'BTC');
+  await changePriceRange(bot, 'BTC', { ...displayedRange, bottom: priceAt(0.9) });
+  expect(await changePriceRange(bot, 'BTC', { ...displayedRange, top: priceAt(0.8) })).toMatchObject({
+    end: 'refused',
+  });
+  expect(priceRangeOf(await readLatest(bot), 'BTC')).toEqual({ ...displayedRange, bottom: priceAt(0.9) });
 });

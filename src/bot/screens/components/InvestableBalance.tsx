@@ -44,10 +44,10 @@ export const InvestableBalance = (props: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const kind = useAppPreferences('percentageRateSetting');
-  const exchanged = useSymbol(coin, dollar, coin !== dollar);
+  const convertiblePair = useSymbol(coin, dollar, coin !== dollar);
   const field = { text: value, onChange, decimals: precision };
   const { share, setShare } = useAmountAndShare(field, { balance: available ?? 0 });
-  const receive = (received: string) =>
+  const enterReceivedAmount = (received: string) =>
     onChange(new SafeDecimal(received).toDecimalPlaces(precision, SafeDecimal.ROUND_FLOOR).toFixed());
   const deposit = () => {
     onLeave();
@@ -62,13 +62,13 @@ export const InvestableBalance = (props: Props) => {
         disabled={!Number(available)}
         onChange={setShare}
       />
-      {exchanged ? (
+      {convertiblePair ? (
         <AvailableBalanceItem
-          symbol={exchanged}
+          symbol={convertiblePair}
           from={SwapFromType.grid_v4}
           available={available}
-          quoteDisplay={exchanged.baseDisplay}
-          onSuccess={receive}
+          quoteDisplay={convertiblePair.baseDisplay}
+          onSuccess={enterReceivedAmount}
         />
       ) : (
         <ParamsList
@@ -93,7 +93,7 @@ export const InvestableBalance = (props: Props) => {
         />
       )}
       {available === undefined && <BalanceUnknown />}
-      {base !== undefined && <ConvertCoinNotice base={base} quote={coin} onReceived={receive} />}
+      {base !== undefined && <ConvertCoinNotice base={base} quote={coin} onReceived={enterReceivedAmount} />}
       {shares && shares.length > 1 && (
         <ParamsList
           data={[

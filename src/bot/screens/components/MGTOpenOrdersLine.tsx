@@ -27,21 +27,21 @@ export const MGTOpenOrdersLine = (props: Props) => {
   const st = useStr();
   const num = useNum();
   const rows = ladderRows(allOrders, props);
-  const largest = Math.max(0, ...allOrders.map(({ amount }) => toNumberOrZero(amount)));
-  const first = (trend === GridFuturesTrend.long ? allOrders[0] : allOrders.at(-1))?.price ?? 0;
-  const reference = from === 'preview' ? first : toNumberOrZero(currentPrice);
+  const maxAmount = Math.max(0, ...allOrders.map(({ amount }) => toNumberOrZero(amount)));
+  const firstOrderPrice = (trend === GridFuturesTrend.long ? allOrders[0] : allOrders.at(-1))?.price ?? 0;
+  const referencePrice = from === 'preview' ? firstOrderPrice : toNumberOrZero(currentPrice);
   const price = (value: number) => num(value, priceFormat(symbol));
 
   const renderPriceLine = (row: LadderRow) => {
-    const isNow = row.direction === MTGFuturesDirection.curPrice;
+    const isCurrentPrice = row.direction === MTGFuturesDirection.curPrice;
     return (
-      <View key={isNow ? 'now' : 'liquidation'} style={style.mark}>
-        <Text style={[style.price, isNow ? style.now : style.lost]}>
+      <View key={isCurrentPrice ? 'now' : 'liquidation'} style={style.mark}>
+        <Text style={[style.price, isCurrentPrice ? style.current : style.liquidation]}>
           {row.price ? price(row.price) : '--'}
         </Text>
-        <View style={[style.dashes, isNow ? style.nowDashes : style.lostDashes]} />
-        <Text style={[style.note, isNow ? style.now : style.lost]}>
-          {st(isNow ? 'bot_price_check_current' : 'martingale_ladder_liquidation')}
+        <View style={[style.dashes, isCurrentPrice ? style.currentDashes : style.liquidationDashes]} />
+        <Text style={[style.note, isCurrentPrice ? style.current : style.liquidation]}>
+          {st(isCurrentPrice ? 'bot_price_check_current' : 'martingale_ladder_liquidation')}
         </Text>
       </View>
     );
@@ -55,18 +55,18 @@ export const MGTOpenOrdersLine = (props: Props) => {
         <View style={style.prices}>
           <Text style={style.price}>{price(row.price)}</Text>
           <Text style={style.note}>
-            {from === 'preview' && row.price === first
+            {from === 'preview' && row.price === firstOrderPrice
               ? st('martingale_ladder_first')
-              : getSpreadPercent(row.price, reference)}
+              : getSpreadPercent(row.price, referencePrice)}
           </Text>
         </View>
         <View style={style.order}>
-          <View style={style.words}>
+          <View style={style.labels}>
             <Text style={style.amount}>
               {num(amount, { precision: symbol.amount, coin: symbol.baseDisplay, subscriptZeros: true })}
             </Text>
             {from === 'detail' && (
-              <Text style={[style.note, !done && style.waits]}>
+              <Text style={[style.note, !done && style.pending]}>
                 {st(done ? 'martingale_ladder_done' : 'martingale_ladder_waiting')}
               </Text>
             )}
@@ -75,7 +75,7 @@ export const MGTOpenOrdersLine = (props: Props) => {
             style={[
               style.bar,
               side === 'sell' && style.sale,
-              { width: `${amount > 0 ? Math.max(2, (amount / largest) * 100) : 0}%` },
+              { width: `${amount > 0 ? Math.max(2, (amount / maxAmount) * 100) : 0}%` },
             ]}
           />
         </View>
@@ -88,7 +88,7 @@ export const MGTOpenOrdersLine = (props: Props) => {
 
   return (
     <View>
-      <View style={style.head}>
+      <View style={style.header}>
         <Text style={[style.note, style.prices]}>{st('word_price')}</Text>
         <Text style={[style.note, style.order]}>{st('bot_card_amount')}</Text>
         <Text style={[style.note, style.averageTitle]}>{st('word_average_price')}</Text>
@@ -99,7 +99,7 @@ export const MGTOpenOrdersLine = (props: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  head: { flexDirection: 'row', alignItems: 'flex-end', gap: 12, paddingBottom: 4 },
+  header: { flexDirection: 'row', alignItems: 'flex-end', gap: 12, paddingBottom: 4 },
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 4 },
   done: { opacity: 0.5 },
   prices: { width: 84 },
@@ -111,8 +111,8 @@ const styles = createStyles((t) => ({
   },
   note: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   order: { flex: 1, gap: 4 },
-  words: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 8 },
-  waits: { fontWeight: '600', color: t.accent },
+  labels: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 8 },
+  pending: { fontWeight: '600', color: t.accent },
   amount: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
   bar: { height: 4, borderRadius: 2, backgroundColor: t.increase },
   sale: { backgroundColor: t.decrease },
@@ -121,8 +121,8 @@ const styles = createStyles((t) => ({
   averageTitle: { minWidth: 84, flexShrink: 1, textAlign: 'right' },
   mark: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 8 },
   dashes: { flex: 1, borderTopWidth: 1, borderStyle: 'dashed' },
-  now: { color: t.accent },
-  nowDashes: { borderColor: t.secondarySub },
-  lost: { color: t.error },
-  lostDashes: { borderColor: t.error },
+  current: { color: t.accent },
+  currentDashes: { borderColor: t.secondarySub },
+  liquidation: { color: t.error },
+  liquidationDashes: { borderColor: t.error },
 }));

@@ -12,11 +12,11 @@ export interface Note {
 /** Consequences of a change, shown above its button. Empty notes are skipped. */
 export const Notes = ({ notes }: { notes: readonly (Note | false | undefined)[] }) => {
   const style = useStyle(styles);
-  const shown = notes.filter((note) => note !== undefined && note !== false);
-  if (!shown.length) return null;
+  const visibleNotes = notes.filter((note) => note !== undefined && note !== false);
+  if (!visibleNotes.length) return null;
   return (
     <View style={style.notes}>
-      {shown.map(({ text, isWarning }) => (
+      {visibleNotes.map(({ text, isWarning }) => (
         <ErrorText key={text} isError={isWarning ?? false} style={[style.note, isWarning && style.warning]}>
           {text}
         </ErrorText>

@@ -52,8 +52,8 @@ export const ProfitChart = ({
   const points = data.points.filter(({ value }) => !Number.isNaN(value));
   const [first, last] = [points[0], points.at(-1)];
   if (!first || !last) return null;
-  const others = compared.filter(({ time }) => time >= first.time && time <= last.time);
-  const values = [...points, ...others].map(({ value }) => value);
+  const comparisonPoints = compared.filter(({ time }) => time >= first.time && time <= last.time);
+  const values = [...points, ...comparisonPoints].map(({ value }) => value);
   const [bottom, top] = [Math.min(0, ...values), Math.max(0, ...values)];
   const extraRange = Math.max(0, least - (top - bottom)) / 2;
   const [lowest, highest] = [bottom - extraRange, top + extraRange];
@@ -64,18 +64,18 @@ export const ProfitChart = ({
     .x(({ time }) => xOf(time))
     .y0(yOf(0))
     .y1(({ value }) => yOf(value));
-  const touch = (x: number) => {
+  const selectPointAt = (x: number) => {
     const time = first.time + ((x - padding) / (width - 2 * padding)) * span;
     onTouch(closestTo(time, points)?.time);
   };
-  const shown = points.find(({ time }) => time === touched) ?? last;
+  const markedPoint = points.find(({ time }) => time === touched) ?? last;
   return (
     <LeftToRight>
       <View
         role="img"
         aria-label={label}
         onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-        {...trackPointer(touch, () => onTouch(undefined))}
+        {...trackPointer(selectPointAt, () => onTouch(undefined))}
       >
         <Svg width={width} height={height} pointerEvents="none">
           <Defs>
@@ -85,9 +85,9 @@ export const ProfitChart = ({
             </LinearGradient>
           </Defs>
           <Path d={`M0 ${yOf(0)}H${width}`} stroke={theme.frame} strokeDasharray="3 3" />
-          {others.length > 1 && (
+          {comparisonPoints.length > 1 && (
             <Path
-              d={line.lineY1()(others) ?? ''}
+              d={line.lineY1()(comparisonPoints) ?? ''}
               fill="none"
               stroke={theme.secondarySub}
               strokeWidth={1.5}
@@ -105,12 +105,14 @@ export const ProfitChart = ({
               />
             </>
           )}
-          {touched !== undefined && <Path d={`M${xOf(shown.time)} 0V${height}`} stroke={theme.secondary} />}
+          {touched !== undefined && (
+            <Path d={`M${xOf(markedPoint.time)} 0V${height}`} stroke={theme.secondary} />
+          )}
           <Circle
-            cx={xOf(shown.time)}
-            cy={yOf(shown.value)}
+            cx={xOf(markedPoint.time)}
+            cy={yOf(markedPoint.value)}
             r={3}
-            fill={shown.value < 0 ? theme.decrease : theme.increase}
+            fill={markedPoint.value < 0 ? theme.decrease : theme.increase}
           />
         </Svg>
       </View>

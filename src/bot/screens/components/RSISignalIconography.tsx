@@ -6,8 +6,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 const [width, height] = [327, 132];
-/** Vertical position of an index between 0 and 100. */
-const yOf = (index: number) => height - 12 - (index / 100) * (height - 24);
+/** Vertical position of an RSI value, from 0 to 100. */
+const yOf = (rsi: number) => height - 12 - (rsi / 100) * (height - 24);
+/** Example chart: x position and RSI of each point. */
 const linePoints = [
   [36, 62],
   [70, 78],
@@ -20,31 +21,31 @@ const linePoints = [
   [315, 66],
 ] as const;
 
-/** Explains the RSI signal, which waits until the price has fallen quickly. */
+/** Explains the RSI signal: it waits until the price has fallen quickly. The dot marks where the RSI drops below 30. */
 export const RSISignalIconography = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent, action, secondary } = useTheme();
-  const path = linePoints.map(([x, index], i) => `${i ? 'L' : 'M'}${x} ${yOf(index)}`).join(' ');
+  const path = linePoints.map(([x, rsi], i) => `${i ? 'L' : 'M'}${x} ${yOf(rsi)}`).join(' ');
   return (
     <View style={style.box}>
       <Text style={style.text}>{st('rsi_iconography_desc')}</Text>
-      <Svg viewBox={`0 0 ${width} ${height}`} style={style.picture}>
-        {[70, 30].map((index) => (
+      <Svg viewBox={`0 0 ${width} ${height}`} style={style.chart}>
+        {[70, 30].map((rsi) => (
           <Line
-            key={index}
+            key={rsi}
             x1={36}
             x2={width}
-            y1={yOf(index)}
-            y2={yOf(index)}
+            y1={yOf(rsi)}
+            y2={yOf(rsi)}
             stroke={secondary}
             strokeWidth={0.5}
             strokeDasharray="4 4"
           />
         ))}
-        {[70, 30].map((index) => (
-          <Label key={index} x={4} y={yOf(index) + 4} fontSize={12} fontFamily="sans-serif" fill={secondary}>
-            {index}
+        {[70, 30].map((rsi) => (
+          <Label key={rsi} x={4} y={yOf(rsi) + 4} fontSize={12} fontFamily="sans-serif" fill={secondary}>
+            {rsi}
           </Label>
         ))}
         <Path d={path} stroke={accent} strokeWidth={2} strokeLinejoin="round" fill="none" />
@@ -57,5 +58,5 @@ export const RSISignalIconography = () => {
 const styles = createStyles((t) => ({
   box: { gap: 8, padding: 12, borderRadius: corner.card, backgroundColor: t.fill },
   text: { ...font.label, color: t.secondary },
-  picture: { width: '100%', aspectRatio: width / height },
+  chart: { width: '100%', aspectRatio: width / height },
 }));

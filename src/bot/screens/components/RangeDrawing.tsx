@@ -31,14 +31,14 @@ const [edge, labelHeight, nameWidth] = [10, 18, 60];
 /** Minimum height of an area with a label. */
 const minLabeledHeight = 14;
 
-const Band = ({ x, width, from, to, ...look }: GridPosition & { fill: string; opacity: number }) => (
+const Band = ({ x, width, from, to, ...appearance }: GridPosition & { fill: string; opacity: number }) => (
   <Rect
     x={x}
     y={from}
     width={width}
     height={Math.max(0, to - from)}
-    fill={look.fill}
-    opacity={look.opacity}
+    fill={appearance.fill}
+    opacity={appearance.opacity}
   />
 );
 
@@ -55,12 +55,12 @@ const PriceLine = ({
 /** Version for lists, without labels and live price. */
 export const CompactRangeDrawing = ({ range: { grids }, points, last, width, height }: RangeDrawingProps) => {
   const theme = useTheme();
-  const ends = visibleLimitsOf(grids, last.price, true);
-  const scale = rangeScale({ grids, ends, points, width, height, edge: 3 });
+  const limits = visibleLimitsOf(grids, last.price, true);
+  const scale = rangeScale({ grids, ends: limits, points, width, height, edge: 3 });
   return (
     <Svg width={width} height={height}>
-      {scale.places.map((place) => (
-        <Band key={place.x} {...place} fill={theme.frame} opacity={0.6} />
+      {scale.places.map((gridPosition) => (
+        <Band key={gridPosition.x} {...gridPosition} fill={theme.frame} opacity={0.6} />
       ))}
       <PriceLine {...scale} points={points} />
       <Circle cx={scale.xOf(last.time)} cy={scale.yOf(last.price)} r={2} fill={theme.accent} />
@@ -75,13 +75,15 @@ export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...si
   const st = useStr();
   const num = useNum();
   const { precision, grids } = range;
-  const isOne = grids.length < 2;
-  const ends = visibleLimitsOf(grids, last.price, isSet);
+  const isSingleGrid = grids.length < 2;
+  const limits = visibleLimitsOf(grids, last.price, isSet);
   const text = (price: number) => num(price, { precision, pad: true, subscriptZeros: true });
-  const longest = Math.max(...[...(isOne ? ends : []), last.price].map((price) => text(price).length));
-  const gutter = isSet || (isOne && ends.length) ? 16 + 6.5 * longest : 0;
-  const [width, height] = [size.width - gutter, isOne ? size.height : size.height - labelHeight];
-  const scale = rangeScale({ grids, ends, points, width, height, edge });
+  const maxPriceLength = Math.max(
+    ...[...(isSingleGrid ? limits : []), last.price].map((price) => text(price).length),
+  );
+  const gutter = isSet || (isSingleGrid && limits.length) ? 16 + 6.5 * maxPriceLength : 0;
+  const [width, height] = [size.width - gutter, isSingleGrid ? size.height : size.height - labelHeight];
+  const scale = rangeScale({ grids, ends: limits, points, width, height, edge });
   const { xOf, yOf, places, linesOf } = scale;
 
   // The key includes the price, as both grids of a hedge can trade at the same moment.
@@ -89,16 +91,26 @@ export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...si
   // Many large dots would hide the line.
   const dotSize = dots.size > 60 ? 1.5 : 2.5;
   const priceY = yOf(last.price);
-  const parts = places.flatMap((place) => [
-    { ...place, to: Math.min(priceY, place.to), fill: theme.decrease, text: st('bot_card_sell') },
-    { ...place, from: Math.max(priceY, place.from), fill: theme.increase, text: st('bot_card_buy') },
+  const areas = places.flatMap((gridPosition) => [
+    {
+      ...gridPosition,
+      to: Math.min(priceY, gridPosition.to),
+      fill: theme.decrease,
+      text: st('bot_card_sell'),
+    },
+    {
+      ...gridPosition,
+      from: Math.max(priceY, gridPosition.from),
+      fill: theme.increase,
+      text: st('bot_card_buy'),
+    },
   ]);
   /** Distance between the price line and a label at its start or end. */
   const distanceAt = (top: number, isAtStart: boolean) => {
-    const near = points.filter(({ time }) =>
+    const nearbyPoints = points.filter(({ time }) =>
       isAtStart ? xOf(time) < nameWidth : xOf(time) > width - nameWidth,
     );
-    return Math.min(...near.map(({ price }) => Math.abs(yOf(price) - top - labelHeight / 2)));
+    return Math.min(...nearbyPoints.map(({ price }) => Math.abs(yOf(price) - top - labelHeight / 2)));
   };
   const labelPositionOf = (top: number) =>
     distanceAt(top, true) > distanceAt(top, false) ? { top, left: edge } : { top, right: gutter + edge };
@@ -120,8 +132,8 @@ export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...si
         .join(', ')}
     >
       <Svg {...size}>
-        {parts.map((part) => (
-          <Band key={`${part.x} ${part.text}`} {...part} opacity={0.12} />
+        {areas.map((area) => (
+          <Band key={`${area.x} ${area.text}`} {...area} opacity={0.12} />
         ))}
         <Path d={places.map(linesOf).join('')} stroke={theme.bg} />
         <PriceLine {...scale} points={points} />
@@ -136,8 +148,8 @@ export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...si
         ))}
         <Circle cx={xOf(last.time)} cy={priceY} r={3.5} fill={theme.accent} />
       </Svg>
-      {isOne
-        ? parts.map(
+      {isSingleGrid
+        ? areas.map(
             ({ from, to, fill, text: name }, i) =>
               to - from > minLabeledHeight && (
                 <Text
@@ -152,15 +164,15 @@ export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...si
             <Text
               key={name}
               numberOfLines={1}
-              style={[style.name, style.under, { left: x, width: length, top: height }]}
+              style={[style.name, style.belowChart, { left: x, width: length, top: height }]}
             >
               {name}
             </Text>
           ))}
-      {isOne &&
-        ends.map((end) => (
-          <Text key={end} style={[style.price, { top: avoidPriceLabel(yOf(end)) - labelHeight / 2 }]}>
-            {text(end)}
+      {isSingleGrid &&
+        limits.map((limit) => (
+          <Text key={limit} style={[style.price, { top: avoidPriceLabel(yOf(limit)) - labelHeight / 2 }]}>
+            {text(limit)}
           </Text>
         ))}
       {isSet && (
@@ -172,7 +184,7 @@ export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...si
 
 const styles = createStyles((t) => ({
   name: { position: 'absolute', fontSize: 11, lineHeight: labelHeight },
-  under: { textAlign: 'center', color: t.secondary },
+  belowChart: { textAlign: 'center', color: t.secondary },
   price: {
     position: 'absolute',
     right: 0,

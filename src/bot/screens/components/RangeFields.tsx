@@ -7,14 +7,15 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 export interface TypedRange {
   bottom: string;
   top: string;
+  /** Number of price levels. */
   row: string;
 }
 
-/** Replaces the fields of a range that `wanted` contains. */
-export const mergeRange = (range: TypedRange, wanted: Partial<TypedRange> = {}): TypedRange => ({
-  bottom: wanted.bottom || range.bottom,
-  top: wanted.top || range.top,
-  row: wanted.row || range.row,
+/** Replaces the fields of a range that `newValues` contains. */
+export const mergeRange = (range: TypedRange, newValues: Partial<TypedRange> = {}): TypedRange => ({
+  bottom: newValues.bottom || range.bottom,
+  top: newValues.top || range.top,
+  row: newValues.row || range.row,
 });
 
 interface Props {

@@ -36,11 +36,11 @@ const CurrentPrice = ({ base, quote, displayedPair, mode }: Props) => {
 /** Row with the live price of a pair. */
 export const currentPriceRow = (
   { base, quote }: Pick<Props, 'base' | 'quote'>,
-  shown: ExchangeSymbol,
+  displayedSymbol: ExchangeSymbol,
   mode?: GridFuturesMode,
 ): LabelledValue => ({
   title: $st('grid_current_price'),
-  value: <CurrentPrice {...{ base, quote, displayedPair: shown, mode }} />,
+  value: <CurrentPrice {...{ base, quote, displayedPair: displayedSymbol, mode }} />,
 });
 
 const styles = createStyles((t) => ({

@@ -15,7 +15,7 @@ beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 const symbol = pairForTests('BTC/USDT', { precision: 2 });
 const price = '64000.5';
 const range = { bottom: price, top: '70000', row: '20' };
-const nothing = () => {};
+const noop = () => {};
 
 test.each([
   ['the current price', () => currentPriceRow(symbol, symbol).value],
@@ -36,8 +36,8 @@ test.each([
         {...{ symbol }}
         side="long"
         leg={{ tab: 'long', range, gridType: 'arithmetic', leverage: 2, invest: '100', isCustom: true }}
-        onOpen={nothing}
-        onRemove={nothing}
+        onOpen={noop}
+        onRemove={noop}
       />
     ),
   ],
@@ -48,7 +48,7 @@ test.each([
         {...{ symbol }}
         value={{ stopScalingPrice: '70000', stopScalingPriceBottom: price }}
         trend="long"
-        onChange={nothing}
+        onChange={noop}
       />
     ),
   ],
@@ -58,12 +58,12 @@ test.each([
       <StartPricesRow
         pairs={[symbol]}
         prices={{ [symbol.symbol]: { price, direction: '1' } }}
-        onChange={nothing}
+        onChange={noop}
       />
     ),
   ],
-])('%s is shown with all decimals of its pair', async (_, draw) => {
+])('%s is shown with all decimals of its pair', async (_, renderPrice) => {
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: 'BTC', q: 'USDT', p: price, u: price, c: 0 }]);
-  render(<>{draw()}</>);
+  render(<>{renderPrice()}</>);
   expect(await screen.findByText(/64,000\.50/)).toBeTruthy();
 });

@@ -48,10 +48,10 @@ const isNear = (end: number, price: number) => end > price / 4 && end < price * 
 const topOf = ({ top }: RangeChartGrid) => Number(top ?? Infinity);
 
 /** Limits of the grids to show. While a range is being edited, limits far from the price are skipped. */
-export const visibleLimitsOf = (grids: readonly RangeChartGrid[], price: number, isSet = false): number[] =>
+export const visibleLimitsOf = (grids: readonly RangeChartGrid[], price: number, isFixed = false): number[] =>
   grids
     .flatMap((grid) => [topOf(grid), Number(grid.bottom)])
-    .filter((end) => (isSet ? end > 0 && Number.isFinite(end) : isNear(end, price)));
+    .filter((end) => (isFixed ? end > 0 && Number.isFinite(end) : isNear(end, price)));
 
 /** Prices of a grid's levels. Calculates with plain numbers: exact decimals would take a hundred times as long. */
 const drawnLevels = ({ gridType, count = 0, ...grid }: RangeChartGrid): number[] => {
@@ -77,30 +77,30 @@ export const rangeScale = ({ grids, ends, points, width, height, edge }: ScaleOp
   const [start, end] = [points[0]?.time ?? 0, points.at(-1)?.time ?? 0];
   const prices = [...points.map(({ price }) => price), ...ends];
   const [lowest, highest] = [Math.min(...prices), Math.max(...prices)];
-  const isOne = grids.length < 2;
-  const length = isOne ? width : width * widthShareIfSeveral;
-  const first = isOne ? 0 : width + gap - grids.length * (length + gap);
-  const lineWidth = (isOne ? width : first) - edge;
+  const isSingleGrid = grids.length < 2;
+  const length = isSingleGrid ? width : width * widthShareIfSeveral;
+  const firstGridX = isSingleGrid ? 0 : width + gap - grids.length * (length + gap);
+  const lineWidth = (isSingleGrid ? width : firstGridX) - edge;
   // A single point is the latest price.
   const xOf = (time: number) => (end > start ? ((time - start) / (end - start)) * lineWidth : lineWidth);
   const yOf = (price: number) => {
     const y = edge + ((highest - price) / (highest - lowest || 1)) * (height - 2 * edge);
     return Math.max(0, Math.min(height, y));
   };
-  const places = grids.map((grid, i): GridPosition => ({
+  const gridPositions = grids.map((grid, i): GridPosition => ({
     ...grid,
-    x: first + i * (length + gap),
+    x: firstGridX + i * (length + gap),
     width: length,
     from: yOf(topOf(grid)),
     to: yOf(Number(grid.bottom)),
   }));
   /** Levels of a grid as an SVG path. Empty if there are too many. */
-  const linesOf = (place: GridPosition): string => {
-    const { x, from, to, count = 0 } = place;
+  const levelPathOf = (position: GridPosition): string => {
+    const { x, from, to, count = 0 } = position;
     if ((to - from) / Number(count) < minLevelDistance) return '';
-    return drawnLevels(place)
+    return drawnLevels(position)
       .map((level) => `M${x} ${yOf(level)}h${length}`)
       .join('');
   };
-  return { xOf, yOf, places, linesOf };
+  return { xOf, yOf, places: gridPositions, linesOf: levelPathOf };
 };

@@ -38,19 +38,19 @@ export const useLiquidationRows = ({
     return change ? `${text} (${num(change, { style: 'percent', precision: 1, sign: 'always' })})` : text;
   };
   const textOf = (prices: LiquidationPrices, before?: LiquidationPrices) =>
-    liquidationLimits(grid.trendForUI, (end) => priceText(prices[end], before?.[end]));
+    liquidationLimits(grid.trendForUI, (direction) => priceText(prices[direction], before?.[direction]));
   const current = displayedLiquidation(
     grid,
     info?.estimate_liquidation_price_up ?? grid.estimate_liquidation_price_up,
     info?.estimate_liquidation_price_down ?? grid.estimate_liquidation_price_down,
   );
-  const now: LabelledValue = {
+  const currentRow: LabelledValue = {
     title: st('grid_futures_cur_es_liqui_price'),
     explanation: st('running_liquidation_text'),
     // Waiting grids have no position yet. "No liquidation" would be misleading.
     value: grid.isConditionAndNotTriggered ? undefined : textOf(current),
   };
-  if (after === undefined) return [now];
+  if (after === undefined) return [currentRow];
   const afterChange =
     info &&
     textOf(
@@ -61,5 +61,5 @@ export const useLiquidationRows = ({
       ),
       current,
     );
-  return [now, { title: after, value: afterChange, isLoading }];
+  return [currentRow, { title: after, value: afterChange, isLoading }];
 };

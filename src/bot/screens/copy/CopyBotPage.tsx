@@ -18,9 +18,13 @@ export default function CopyBotPage() {
     <View style={style.page}>
       <PageHeader title={st('copy_button')} />
       <PublishedBotLoader key={bot?.id} bot={bot}>
-        {(copied) => {
-          const record = toDualBot(copied.order);
-          return record ? <CopyDualBot bot={copied} record={record} /> : <CopyForm bot={copied} />;
+        {(publishedBot) => {
+          const record = toDualBot(publishedBot.order);
+          return record ? (
+            <CopyDualBot bot={publishedBot} record={record} />
+          ) : (
+            <CopyForm bot={publishedBot} />
+          );
         }}
       </PublishedBotLoader>
     </View>

@@ -44,49 +44,49 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const style = useStyle(styles);
   const { type, order, precision } = bot;
   const coin = coinName(bot.coin);
-  const isOfTrader = listingOf(type)?.copiedBy === 'trader';
-  const grid = isOfTrader ? undefined : order.exchangeGridV4FuturesOrder;
+  const isTraderCopy = listingOf(type)?.copiedBy === 'trader';
+  const grid = isTraderCopy ? undefined : order.exchangeGridV4FuturesOrder;
 
   const isSignedIn = useIsLogin();
   const { quoteAvailable, isLoading } = useAvailableBalance(isSignedIn, order.base, bot.coin);
   const available = isSignedIn && !isLoading ? quoteAvailable : undefined;
   // Pair for topping up the balance: the bot's coin for dollars, or the traded coin for dollars.
-  const other = bot.coin === 'USDT' ? order.base.split('.')[0] : bot.coin;
-  const exchanged = useSymbolInfo(`${other}/USDT`);
+  const otherCoin = bot.coin === 'USDT' ? order.base.split('.')[0] : bot.coin;
+  const dollarPair = useSymbolInfo(`${otherCoin}/USDT`);
 
   const state = useCopyState(bot);
   const canCopy = state === 'open';
   // Loads the current price, which the leader's stops are compared with.
   useHasPrice(order);
   const { data: terms } = useQuery({ ...copyTerms(bot), enabled: isSignedIn && canCopy });
-  const { data: running, refetch } = useQuery({
+  const { data: leaderStrategies, refetch } = useQuery({
     ...runningStrategies(bot),
-    enabled: isOfTrader && canCopy,
+    enabled: isTraderCopy && canCopy,
   });
 
-  const { choice, change } = useCopyChoice(bot, running);
+  const { choice, change } = useCopyChoice(bot, leaderStrategies);
   const { amount } = choice;
 
   const [isPressed, setPressed] = useState(false);
   const limits = { ...terms, coin, precision };
-  const fixedAmountProblem = ({ onceAmount, amount: most }: CopyChoice, isTapped: boolean) =>
+  const fixedAmountProblem = ({ onceAmount, amount: maxAmount }: CopyChoice, isTapped: boolean) =>
     onceAmount === undefined
       ? undefined
-      : investProblem(onceAmount, { ...limits, most, isPressed: isTapped });
+      : investProblem(onceAmount, { ...limits, most: maxAmount, isPressed: isTapped });
 
   const copy = async () => {
     const page = currentForm();
     setPressed(true);
-    if (isOfTrader && !running) void refetch();
+    if (isTraderCopy && !leaderStrategies) void refetch();
     const outcome = await startCopy(bot, choice, {
       available,
-      problemOf: (chosen) =>
-        investProblem(chosen.amount, { ...limits, available: chosen.available, isPressed: true }) ??
-        fixedAmountProblem(chosen, true) ??
-        (isOfTrader && !running ? st('copy_running_unknown') : undefined) ??
-        copyStopProblem('takeProfit', chosen, isOfTrader) ??
-        copyStopProblem('stopLoss', chosen, isOfTrader) ??
-        leaderStopProblem(order, chosen.price),
+      problemOf: (selection) =>
+        investProblem(selection.amount, { ...limits, available: selection.available, isPressed: true }) ??
+        fixedAmountProblem(selection, true) ??
+        (isTraderCopy && !leaderStrategies ? st('copy_running_unknown') : undefined) ??
+        copyStopProblem('takeProfit', selection, isTraderCopy) ??
+        copyStopProblem('stopLoss', selection, isTraderCopy) ??
+        leaderStopProblem(order, selection.price),
       onCreated: () => void openCreatedBot(undefined, page),
     });
     // The response was lost: a second tap in this form could start another copy.
@@ -115,10 +115,10 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
           // `NaN` reserves the space while loading.
           least={terms?.least ?? (isSignedIn ? Number.NaN : undefined)}
           balance={
-            exchanged &&
+            dollarPair &&
             isSignedIn && (
               <AvailableBalanceItem
-                symbol={exchanged}
+                symbol={dollarPair}
                 from={SwapFromType.grid_v4}
                 available={available}
                 quoteDisplay={coin}
@@ -141,7 +141,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
         choice={choice}
         onChange={change}
         coin={coin}
-        running={running}
+        running={leaderStrategies}
         fixedAmountProblem={fixedAmountProblem(choice, isPressed)}
       />
       <LeaderRange bot={bot} />

@@ -23,7 +23,7 @@ export const CopyHeader = ({ bot }: { bot: PublishedBot }) => {
   const isFollowing = listingOf(type)?.copiedBy === 'trader';
   const meaning = isFollowing ? 'copy_follow_text' : ratios.length ? 'copy_coins_text' : 'copy_once_text';
   return (
-    <View style={style.head}>
+    <View style={style.header}>
       <PublishedName bot={bot} />
       {points.length > 0 && (
         <View style={style.strategy}>
@@ -33,7 +33,7 @@ export const CopyHeader = ({ bot }: { bot: PublishedBot }) => {
           {points.map(({ text, isShare }) => (
             <View key={text} style={style.point}>
               <View style={style.dot} />
-              <View style={style.words}>
+              <View style={style.texts}>
                 {isShare ? (
                   <DottedUnderlineText
                     value={text}
@@ -58,7 +58,7 @@ export const CopyHeader = ({ bot }: { bot: PublishedBot }) => {
 };
 
 const styles = createStyles((t) => ({
-  head: { gap: 12 },
+  header: { gap: 12 },
   strategy: {
     minHeight: 83,
     gap: 7,
@@ -82,6 +82,6 @@ const styles = createStyles((t) => ({
   },
   point: { flexDirection: 'row', gap: 8 },
   dot: { width: 4, height: 4, marginTop: 6, borderRadius: 2, backgroundColor: t.secondary },
-  words: { flex: 1 },
+  texts: { flex: 1 },
   text: { ...font.label, color: t.secondary },
 }));

@@ -25,7 +25,7 @@ const unknownLiquidation = { estimate_liquidation_price_up: '', estimate_liquida
 export const CopyRisk = ({ bot, grid, amount }: Props) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(bot.order.symbol);
-  const shown = useSymbolForFuturesMode(symbol, grid.mode);
+  const displayedPair = useSymbolForFuturesMode(symbol, grid.mode);
   const price = useApproximatePrice(bot.order);
   const { data, isLoading, isError, refetch } = useQuery({
     ...copyRisk(bot, amount, price),
@@ -33,7 +33,7 @@ export const CopyRisk = ({ bot, grid, amount }: Props) => {
   });
   const rows = useLiquidationRows({
     grid,
-    displayedPair: shown,
+    displayedPair,
     info: { check_result: true, ...unknownLiquidation, ...data },
   });
   return (

@@ -43,7 +43,11 @@ export const CopySettings = ({ bot, choice, onChange, coin, running, fixedAmount
         />
       )}
       {leverage !== undefined && (
-        <LeverageRow bot={bot} leverage={leverage} onChange={(wanted) => onChange({ leverage: wanted })} />
+        <LeverageRow
+          bot={bot}
+          leverage={leverage}
+          onChange={(newLeverage) => onChange({ leverage: newLeverage })}
+        />
       )}
       {hasSignals && (
         <SwitchRow

@@ -43,7 +43,9 @@ export const FollowFields = ({ choice, onChange, running, coin, precision, probl
       .join(' · ');
   const toggle = (id: string) =>
     onChange({
-      strategies: strategies.includes(id) ? strategies.filter((one) => one !== id) : [...strategies, id],
+      strategies: strategies.includes(id)
+        ? strategies.filter((selectedId) => selectedId !== id)
+        : [...strategies, id],
     });
   return (
     <View style={styles.fields}>

@@ -42,10 +42,10 @@ export const LeaderSettings = ({
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
-  const isDrawn = rangeOf(order) !== undefined;
+  const hasRangeChart = rangeOf(order) !== undefined;
   // The chart shows the range.
   const isListed = ({ about }: ParameterRow) =>
-    !(isDrawn && about === 'range') && !(isCopying && about === 'each');
+    !(hasRangeChart && about === 'range') && !(isCopying && about === 'each');
   const copiedBy = listingOf(type)?.copiedBy;
   // Bots of lead traders have no settings of their own, and hidden settings may be incomplete.
   const hasNoSettings = copiedBy === 'trader' || !hasVisibleSettings(order);
@@ -59,8 +59,8 @@ export const LeaderSettings = ({
   }));
   const kind = kindOfOrder(order);
   const hasForm = !isOnlyRead && parameters.length > 0 && kind !== undefined;
-  const shown = [...relevant, ...shares];
-  if (!shown.length && !hasForm) return null;
+  const rows = [...relevant, ...shares];
+  if (!rows.length && !hasForm) return null;
   const openForm = () =>
     navigate('CreateBotDetails', {
       botType: kind?.key,
@@ -74,7 +74,7 @@ export const LeaderSettings = ({
   return (
     <View style={style}>
       <CopyBotSectionHeader title={st('word_settings')} />
-      <ParamsList data={shown} />
+      <ParamsList data={rows} />
       {hasForm && <LinkRow text={st('copy_own_settings')} onPress={openForm} />}
     </View>
   );

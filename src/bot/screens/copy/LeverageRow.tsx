@@ -17,11 +17,13 @@ export const LeverageRow = ({ bot: { order, ratios }, leverage, onChange }: Prop
   const st = useStr();
   const { data: tiers = {} } = useQuery(allLeverageTiers);
   const limits = ratios.map(({ base }) => tiers[`${base}/${order.quote}`]?.maxLeverage ?? DefaultMaxLeverage);
-  const choose = useGridLeverageSheetRef({
+  const openLeverageSheet = useGridLeverageSheetRef({
     leverage,
     symbol: order.symbol,
     onChange,
     extraMaxLeverage: limits.length ? Math.min(...limits) : undefined,
   });
-  return <ChoiceRow title={st('future_position_leverage')} value={`${leverage}x`} onPress={choose} />;
+  return (
+    <ChoiceRow title={st('future_position_leverage')} value={`${leverage}x`} onPress={openLeverageSheet} />
+  );
 };

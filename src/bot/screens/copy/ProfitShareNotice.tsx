@@ -21,9 +21,9 @@ export const ProfitShareNotice = ({ bot, onRead }: Props) => {
   const { data, error, refetch } = useQuery(publishedOrder(bot));
   const terms = data && leaderTermsOf(data);
   const share = terms?.leaderShare;
-  const tell = useEffectEvent(onRead);
+  const notifyRead = useEffectEvent(onRead);
   useEffect(() => {
-    if (share !== undefined) tell(share);
+    if (share !== undefined) notifyRead(share);
   }, [share]);
   if (!terms) return Boolean(error) && <InlineRetry error={error} onRetry={refetch} />;
   return leaderShareNotes(terms).map((note) => (

@@ -20,16 +20,16 @@ const { turn } = exchangeForTests();
 beforeEach(() => void vi.mocked(confirmBot).mockReset());
 
 const choice = { amount: '900', isCompounding: false, takeProfit: '', stopLoss: '' };
-const read = async (wanted: string) => {
+const readPublished = async (requestedName: string) => {
   const { rows } = await firstValueFrom(getHotBotRankList());
-  const listed = rows.find(({ name }) => name === wanted);
+  const listed = rows.find(({ name }) => name === requestedName);
   const bot = listed && (await firstValueFrom(from(publishedBot(listed).queryFn())));
-  if (!bot) throw new Error(`${wanted} can not be read`);
+  if (!bot) throw new Error(`${requestedName} can not be read`);
   return bot;
 };
 
-test('refuses to copy a spot grid with stops at an outdated streamed price', async () => {
-  const bot = await read('Calm waters');
+test('rejects copying a spot grid with stops at an outdated streamed price', async () => {
+  const bot = await readPublished('Calm waters');
   const { base: b, quote: q } = bot.order;
   const price = Number(await firstValueFrom(queryCurrentPrice(b, q)));
   const copyAt = (p: number) => {
@@ -42,7 +42,7 @@ test('refuses to copy a spot grid with stops at an outdated streamed price', asy
 });
 
 test('copies a futures grid only near the price of its displayed liquidation price', async () => {
-  const bot = await read('Uphill');
+  const bot = await readPublished('Uphill');
   const { base, quote } = bot.order;
   const price = Number(await firstValueFrom(queryCurrentPrice(base, quote)));
   const setPrice = (p: number) =>
@@ -92,8 +92,8 @@ test.each<[string, string, object, object?]>([
   ['the range', 'Calm waters', { low: 1 }],
   ['the number of rows', 'Calm waters', { number: 3 }],
   ['the trailing range', 'Calm waters', {}, { moving_trailing_up_param: '0.005' }],
-])('if %s of %s has changed since it was loaded, no copy starts', async (_, name, before, data) => {
-  const bot = await read(name);
+])('if %s of %s has changed since it was loaded, no copy starts', async (_, name, changedFields, data) => {
+  const bot = await readPublished(name);
   const { base: b, quote: q } = bot.order;
   const p = Number(await firstValueFrom(queryCurrentPrice(b, q)));
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]);
@@ -103,22 +103,22 @@ test.each<[string, string, object, object?]>([
     originOrderData: { ...bot.order.originOrderData, hm_order_data: { ...botData(bot.order), ...data } },
   };
   const order: ExchangeOrder = latest.exchangeGridV4FuturesOrder
-    ? { ...latest, exchangeGridV4FuturesOrder: { ...latest.exchangeGridV4FuturesOrder, ...before } }
+    ? { ...latest, exchangeGridV4FuturesOrder: { ...latest.exchangeGridV4FuturesOrder, ...changedFields } }
     : latest.exchangeGridV5Order
-      ? { ...latest, exchangeGridV5Order: { ...latest.exchangeGridV5Order, ...before } }
+      ? { ...latest, exchangeGridV5Order: { ...latest.exchangeGridV5Order, ...changedFields } }
       : latest;
   const outcome = await startCopy({ ...bot, order }, choice, {
     problemOf: () => undefined,
     onCreated: () => {},
   });
-  const isSame = !Object.keys({ ...before, ...data }).length;
+  const isSame = !Object.keys({ ...changedFields, ...data }).length;
   expect(outcome).toMatchObject(isSame ? { end: 'accepted' } : { error: new OutdatedError() });
 });
 
 test.each(['Uphill', 'Calm waters'])(
-  'refuses to copy %s if it was closed since it was loaded',
+  'rejects copying %s if it was closed since it was loaded',
   async (name) => {
-    const bot = await read(name);
+    const bot = await readPublished(name);
     const { base: b, quote: q } = bot.order;
     const p = Number(await firstValueFrom(queryCurrentPrice(b, q)));
     getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]);

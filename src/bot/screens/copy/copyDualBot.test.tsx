@@ -14,15 +14,15 @@ exchangeForTests();
 test.each([
   ['the user', {}, 'This is your own bot, as others see it.'],
   ['another user', { owner: 'somebody' }, 'Sign in to create a bot'],
-])('for a dual investment bot of %s with %j, the page shows: %s', async (_, others, text) => {
+])('for a dual investment bot of %s with %j, the page shows: %s', async (_, changes, text) => {
   const page = queryAllBotOrdersV5({ status: 'running', orderTypes: ['dual_auto'], include_dual_auto: true });
-  const [own] = (await firstValueFrom(page)).orders;
-  if (!own) throw new Error('No bot runs');
-  await publishForTests(own, { share: '10', isHidden: false });
-  const bot = await firstValueFrom(from(publishedBot({ id: own.id, type: own.orderType }).queryFn()));
+  const [ownBot] = (await firstValueFrom(page)).orders;
+  if (!ownBot) throw new Error('No bot runs');
+  await publishForTests(ownBot, { share: '10', isHidden: false });
+  const bot = await firstValueFrom(from(publishedBot({ id: ownBot.id, type: ownBot.orderType }).queryFn()));
   const record = bot && toDualBot(bot.order);
   if (!record) throw new Error('It can’t be read');
-  const Page = () => <CopyDualBot bot={{ ...bot, ...others }} record={record} />;
+  const Page = () => <CopyDualBot bot={{ ...bot, ...changes }} record={record} />;
   await openPageForTests({ Home: () => 'Home', Page }, 'Page');
   expect(await screen.findByText(text)).toBeTruthy();
 });

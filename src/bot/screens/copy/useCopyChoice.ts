@@ -13,16 +13,19 @@ const emptyChoice: Omit<CopyChoice, 'isCompounding'> = { amount: '', takeProfit:
  */
 export const useCopyChoice = ({ order }: PublishedBot, running?: readonly Strategy[]) => {
   const [draft, setDraft] = useState<typeof emptyChoice & Partial<CopyChoice>>(emptyChoice);
-  const copied = order.exchangeSCOrder;
+  const copiedSignal = order.exchangeSCOrder;
   const choice: CopyChoice = {
     ...draft,
     isCompounding: draft.isCompounding ?? toBoolean(botData(order).compound),
-    leverage: copied?.trade_type === 'futures' ? (draft.leverage ?? leverageOfCopy(copied) ?? 1) : undefined,
+    leverage:
+      copiedSignal?.trade_type === 'futures'
+        ? (draft.leverage ?? leverageOfCopy(copiedSignal) ?? 1)
+        : undefined,
     // All running strategies are selected by default.
     strategies: running?.length
       ? running.map(({ id }) => id).filter((id) => draft.strategies?.includes(id) ?? true)
       : undefined,
   };
-  const change = (part: Partial<CopyChoice>) => setDraft((last) => ({ ...last, ...part }));
+  const change = (changes: Partial<CopyChoice>) => setDraft((last) => ({ ...last, ...changes }));
   return { choice, change };
 };

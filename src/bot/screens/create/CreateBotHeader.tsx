@@ -51,13 +51,13 @@ interface Props {
 
 /** State of the chart above the form. It is stored for the next bots. */
 export const useCandles = () => {
-  const [hasCandles, show] = useState(false);
+  const [hasCandles, setVisible] = useState(false);
   useEffectOnce(() => {
-    const reading = CreateBotCache.getKlineExpansion().subscribe({ next: show, error: () => {} });
-    return () => reading.unsubscribe();
+    const subscription = CreateBotCache.getKlineExpansion().subscribe({ next: setVisible, error: () => {} });
+    return () => subscription.unsubscribe();
   });
   const onCandles = (isShown: boolean) => {
-    show(isShown);
+    setVisible(isShown);
     CreateBotCache.setKlineExpansion(isShown);
   };
   return { hasCandles, onCandles };
@@ -69,7 +69,7 @@ export const CreateBotHeader = ({ symbol, onPick, hasCandles, onCandles }: Props
   const st = useStr();
   const { accent, action } = useTheme();
   const { coin, quote } = displayCoinsOf(symbol);
-  const priced = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
+  const displayedPair = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   return (
     <View>
       <View style={style.bar}>
@@ -78,7 +78,7 @@ export const CreateBotHeader = ({ symbol, onPick, hasCandles, onCandles }: Props
           {isVirtualSymbol(symbol.symbol) && <DemoTag {...symbol} />}
           {onPick && <ChevronDown size={20} color={accent} />}
         </TouchableOpacity>
-        <PriceText symbol={priced} ticker={useDisplayedTicker(symbol)} />
+        <PriceText symbol={displayedPair} ticker={useDisplayedTicker(symbol)} />
         <TouchableOpacity
           role="button"
           aria-label={st('word_chart')}

@@ -79,7 +79,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
   const style = useStyle(styles);
   const { funds, isBalanceUnknown } = useFunds(symbol, params.copyBot);
   const candles = useCandles();
-  const [unknownEnds, setUnknownEnds] = useState(0);
+  const [unansweredCount, setUnansweredCount] = useState(0);
   const value = params.params?.value;
   const { isBasket } = kind;
   // Prices in the settings only apply to the pair of the original bot.
@@ -111,7 +111,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
       onCreated: () => void openCreatedBot(params.copyBot, page),
     });
     // Resets the form after a lost response, so that a second tap can't create another bot.
-    if (outcome.end === 'unknown') setUnknownEnds((count) => count + 1);
+    if (outcome.end === 'unknown') setUnansweredCount((count) => count + 1);
     return outcome;
   };
   return (
@@ -132,7 +132,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
         <IsBalanceLoadingContext value={isBalanceUnknown}>
           <DraftScope value={symbol.symbol}>
             <Form
-              key={`${symbol.symbol} ${seed?.order.id ?? ''} ${unknownEnds}`}
+              key={`${symbol.symbol} ${seed?.order.id ?? ''} ${unansweredCount}`}
               {...{ kind, symbol, funds, seed, params, onPick }}
               start={start}
             />
@@ -143,12 +143,12 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
   );
 };
 
-const Creation = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) => {
+const PairSelection = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) => {
   const st = useStr();
-  const [picked, setPicked] = useState<ExchangeSymbol>();
-  const wanted = params.params?.value.order ?? params.botParams?.meme?.symbolInfo ?? params.initSymbol;
-  const first = usePairOfKind(kind, wanted, params.pair);
-  const symbol = picked ?? first;
+  const [selectedPair, setSelectedPair] = useState<ExchangeSymbol>();
+  const requestedPair = params.params?.value.order ?? params.botParams?.meme?.symbolInfo ?? params.initSymbol;
+  const initialPair = usePairOfKind(kind, requestedPair, params.pair);
+  const symbol = selectedPair ?? initialPair;
   const navigation = useNavigation<NavigationProp<StackParams, 'CreateBotDetails'>>();
   const pair = symbol?.symbol;
   // Until the markets have loaded, the selected pair is only known from the address.
@@ -156,30 +156,33 @@ const Creation = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) 
   useEffect(() => {
     if (isListed) navigation.setParams({ pair });
   }, [navigation, pair, isListed]);
-  const isGone = useSymbol(wanted?.base, wanted?.quote) === undefined && !picked;
-  const note = wanted && isGone ? `${pairText(wanted)}: ${st('order_status_symbol_offline')}` : undefined;
+  const isUnavailable = useSymbol(requestedPair?.base, requestedPair?.quote) === undefined && !selectedPair;
+  const note =
+    requestedPair && isUnavailable
+      ? `${pairText(requestedPair)}: ${st('order_status_symbol_offline')}`
+      : undefined;
   const Form = formViews.get(kind.key);
   if (!Form) return <EmptyComponent text={st('bot_create_unknown')} style={{ paddingTop: 96 }} />;
   if (!symbol) return <MarketsPlaceholder />;
-  const pick = () => {
+  const openPairPicker = () => {
     // On-chain grids have their own selection. It depends on the link that opened the form, not on the current pair.
-    if (params.botParams?.isSnarlow) navigate('OnChainSymbolPicker', { onSymbolPickResult: setPicked });
+    if (params.botParams?.isSnarlow) navigate('OnChainSymbolPicker', { onSymbolPickResult: setSelectedPair });
     else if (kind.pair === 'coinMargined')
-      navigate('CoinMarginSymbolPicker', { onSymbolPickResult: setPicked });
+      navigate('CoinMarginSymbolPicker', { onSymbolPickResult: setSelectedPair });
     else
       navigate('symbolPicker', {
         pickFutures: symbol.symbolType === ExchangeSymbolType.future_perpetual,
         enableMaxLeverage: true,
         ignoreCoinMargin: kind.pair !== 'anyFutures',
         from: kind.key === presetGrids.bonus ? 'BOT_BONUS_AI_SELECTOR' : formTermsOf(kind.type).picker,
-        onSymbolPickResult: setPicked,
+        onSymbolPickResult: setSelectedPair,
       });
   };
   const isFixed = typeof kind.pair !== 'string' || params.disabledChangeSymbol;
-  return <PairForm {...{ kind, Form, symbol, params, note }} onPick={isFixed ? undefined : pick} />;
+  return <PairForm {...{ kind, Form, symbol, params, note }} onPick={isFixed ? undefined : openPairPicker} />;
 };
 
-const explain = (kind: BotKind, title: string) =>
+const showHelp = (kind: BotKind, title: string) =>
   void import('./about/showAbout').then(
     ({ showAbout }) => showAbout(kind, title),
     () => toast($st('view_failed')),
@@ -206,11 +209,11 @@ export const BotCreation = ({ params }: { params: CreateBotParams }) => {
   useEffect(() => navigation.setOptions({ gestureEnabled: false }), [navigation]);
   const order = params.params?.value.order;
   const requestedKind = findBotKind(params.botType);
-  const kindOfCopied = order && kindOfOrder(order);
+  const copiedKind = order && kindOfOrder(order);
   // Types can be ambiguous: "martingale" stands for bots with one coin and with several.
   const isExact =
-    requestedKind && (isPresetGrid(requestedKind.key) || requestedKind.type !== kindOfCopied?.type);
-  const kind = isExact ? requestedKind : (kindOfCopied ?? requestedKind);
+    requestedKind && (isPresetGrid(requestedKind.key) || requestedKind.type !== copiedKind?.type);
+  const kind = isExact ? requestedKind : (copiedKind ?? requestedKind);
   const title = useTitle(kind, params);
   return (
     <View style={style.page}>
@@ -221,7 +224,7 @@ export const BotCreation = ({ params }: { params: CreateBotParams }) => {
             <TouchableOpacity
               role="button"
               aria-label={st('bot_about')}
-              onPress={() => explain(kind, title)}
+              onPress={() => showHelp(kind, title)}
               style={style.about}
             >
               <CircleQuestionMark size={20} color={accent} />
@@ -230,7 +233,7 @@ export const BotCreation = ({ params }: { params: CreateBotParams }) => {
         }
       />
       {kind ? (
-        <Creation key={`${kind.key} ${order?.id ?? ''}`} kind={kind} params={params} />
+        <PairSelection key={`${kind.key} ${order?.id ?? ''}`} kind={kind} params={params} />
       ) : (
         <EmptyComponent text={st('bot_create_unknown')} style={{ paddingTop: 96 }} />
       )}

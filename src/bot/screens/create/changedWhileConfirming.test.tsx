@@ -57,11 +57,11 @@ const waitLimit = { timeout: 15_000 };
 
 /** Fills in the form of a kind with the given settings, and runs `whileReading` before the confirmation. */
 const startAfter = async (key: FormKey, data: object | undefined, whileReading: () => Promise<unknown>) => {
-  const kind = botKinds.find((one) => one.key === key);
+  const kind = botKinds.find((candidate) => candidate.key === key);
   if (!kind) throw new Error(`${key} has no form`);
   const { base, quote } = kind.pair === 'spot' ? spot : perpetual;
-  const about = { hm_order_id: '1', hm_order_type: kind.type, base, quote };
-  const order = data && convertToExchangeOrder({ ...about, hm_order_data: { base, quote, ...data } });
+  const record = { hm_order_id: '1', hm_order_type: kind.type, base, quote };
+  const order = data && convertToExchangeOrder({ ...record, hm_order_data: { base, quote, ...data } });
   const Start = () => null;
   const user = await openPageForTests({ Start, CreateBotDetails }, 'CreateBotDetails', {
     botType: key,
@@ -76,23 +76,23 @@ const startAfter = async (key: FormKey, data: object | undefined, whileReading: 
   const amount = key === 'future_hedge_grid' ? undefined : /^(Investment|Each purchase|Each part buys for)$/;
   if (amount) await user.type(await screen.findByRole('textbox', { name: amount }, waitLimit), '2000');
   /** Repeats the tap until fee rate and minimum investment have loaded. */
-  const press = () => {
-    const before = vi.mocked(confirmBot).mock.calls.length;
+  const submit = () => {
+    const previousCalls = vi.mocked(confirmBot).mock.calls.length;
     return waitFor(async () => {
       await user.click(screen.getByText(/^(Create the bot|Buy for|Invest \d)/));
       await waitFor(() => expect(isBusy(newBotLockKey)).toBe(false), waitLimit);
-      expect(vi.mocked(confirmBot).mock.calls).toHaveLength(before + 1);
+      expect(vi.mocked(confirmBot).mock.calls).toHaveLength(previousCalls + 1);
     }, waitLimit);
   };
-  await press();
-  return { sent: vi.mocked(createOrder).mock.calls.length, press };
+  await submit();
+  return { requestCount: vi.mocked(createOrder).mock.calls.length, submit };
 };
 
 const range = { top: '90000', bottom: '40000', row: 20, grid_type: 'arithmetic', trend: 'long' };
 const leg = { ...range, quote_investment: '2000', leverage: '2', status: 'running' };
 const hedge = { long: leg, short: { ...leg, trend: 'short' } };
-const parts = { side: 'buy', total_times: 2, interval: 600, total_volume: '0' };
-const endless = { bottom: '59700', profit_per_grid: '0.01', grid_type: 'geometric' };
+const twapOrder = { side: 'buy', total_times: 2, interval: 600, total_volume: '0' };
+const infinityGrid = { bottom: '59700', profit_per_grid: '0.01', grid_type: 'geometric' };
 
 test.each<[string, FormKey, object | undefined, number, 'sent' | 'not sent']>([
   ['a grid with a similar price', 'grid_v5', range, 60_100, 'sent'],
@@ -100,18 +100,18 @@ test.each<[string, FormKey, object | undefined, number, 'sent' | 'not sent']>([
   ['a grid beyond its stop-loss', 'grid_v5', { ...range, loss_stop: '59700' }, 59_600, 'not sent'],
   ['a grid with a trigger price', 'grid_v5', { ...range, condition: '66000' }, 63_000, 'sent'],
   ['a grid whose trigger price was passed', 'grid_v5', { ...range, condition: '62000' }, 63_000, 'not sent'],
-  ['a grid outside its range', 'ig', endless, 59_600, 'not sent'],
+  ['a grid outside its range', 'ig', infinityGrid, 59_600, 'not sent'],
   ['a changed liquidation price', 'future_grid_v4', { ...range, leverage: '2' }, 57_000, 'not sent'],
   ['two changed liquidation prices', 'future_hedge_grid', hedge, 63_000, 'not sent'],
   ['a futures martingale', 'futures_martingale', undefined, 57_000, 'not sent'],
   ['a martingale without fixed prices', 'martingale_single', undefined, 57_000, 'sent'],
   ['recurring purchases at any price', 'aip', undefined, 63_000, 'sent'],
-  ['an order in parts at any price', 'twap', parts, 63_000, 'sent'],
+  ['an order in parts at any price', 'twap', twapOrder, 63_000, 'sent'],
   ['an arbitrage with a similar price', 'fsa', undefined, 60_100, 'sent'],
   ['an arbitrage with a changed liquidation price', 'fsa', undefined, 57_000, 'not sent'],
-])('%s', async (_, key, data, price, end) => {
-  const { sent } = await startAfter(key, data, async () => setPrice(price));
-  expect(sent).toBe(end === 'sent' ? 1 : 0);
+])('%s', async (_, key, data, price, expected) => {
+  const { requestCount } = await startAfter(key, data, async () => setPrice(price));
+  expect(requestCount).toBe(expected === 'sent' ? 1 : 0);
 });
 
 test.each<[FormKey, object | undefined]>([
@@ -119,14 +119,14 @@ test.each<[FormKey, object | undefined]>([
   ['future_hedge_grid', hedge],
   ['futures_martingale', undefined],
 ])('after an outdated confirmation, %s shows the current liquidation price', async (key, data) => {
-  const move = async (factor: number) => {
+  const movePrice = async (factor: number) => {
     await turn('price', { coin: 'BTC', factor });
     await turn('clock', { shift: 2000 });
     setPrice(60_000 * factor);
   };
-  const { sent, press } = await startAfter(key, data, () => move(1.05));
-  expect(sent).toBe(0);
-  await press();
+  const { requestCount, submit } = await startAfter(key, data, () => movePrice(1.05));
+  expect(requestCount).toBe(0);
+  await submit();
   const [first, second] = vi
     .mocked(confirmBot)
     .mock.calls.map(([{ rows }]) => rows.find(({ title }) => title === 'Liquidation price')?.value);
@@ -142,17 +142,17 @@ test.each<[FormKey, object]>([
 ])(
   '%s: sends nothing if the price falls while a check after the confirmation is pending',
   async (key, data) => {
-    const { sent } = await startAfter(key, data, async () => {
-      const late = {
+    const { requestCount } = await startAfter(key, data, async () => {
+      const delayedResponse = {
         path: '/publicApiHost/symbol_status/',
         kind: 'lateAnswer',
         delay: 2500,
         times: 1,
       } as const;
-      await turn('faults', late);
+      await turn('faults', delayedResponse);
       setTimeout(() => setPrice(54_000), 1500);
     });
-    expect(sent).toBe(0);
+    expect(requestCount).toBe(0);
   },
 );
 

@@ -41,13 +41,13 @@ const PersonName = ({ face, name }: { face: Pick<Person, 'avatar'>; name?: strin
 
 interface Props {
   summary: Summary;
-  words?: SheetTexts;
+  sheetTexts?: SheetTexts;
   onCancel: () => void;
   onConfirm: () => void;
 }
 
 /** Confirmation sheet for new bots and for investments in running ones. */
-const ConfirmSheet = ({ summary, words, onCancel, onConfirm }: Props) => {
+const ConfirmSheet = ({ summary, sheetTexts, onCancel, onConfirm }: Props) => {
   const { rows, notes = [], isLent = false } = summary;
   const parts = summary.parts?.filter(({ share }) => share > 0) ?? [];
   const [isAgreed, setAgreed] = useState(false);
@@ -57,11 +57,11 @@ const ConfirmSheet = ({ summary, words, onCancel, onConfirm }: Props) => {
   const tones = [style.first, style.second, style.third];
   return (
     <SheetFrame
-      title={words?.title ?? st('bot_grid_confirm_title')}
+      title={sheetTexts?.title ?? st('bot_grid_confirm_title')}
       actions={[
         { text: st('button_cancel'), onPress: onCancel },
         {
-          text: words?.action ?? st('bot_grid_confirm_start'),
+          text: sheetTexts?.action ?? st('bot_grid_confirm_start'),
           disabled: isLent && !isAgreed,
           onPress: onConfirm,
         },
@@ -103,11 +103,11 @@ const ConfirmSheet = ({ summary, words, onCancel, onConfirm }: Props) => {
 };
 
 /** Shows the summary of a request. Emits true if the user confirms it, and false if they leave the sheet. */
-export const confirmBot = (summary: Summary, words?: SheetTexts): Observable<boolean> =>
+export const confirmBot = (summary: Summary, sheetTexts?: SheetTexts): Observable<boolean> =>
   showQuestion<boolean>(
     presentInSheet(),
     ({ answer, leave }) => (
-      <ConfirmSheet summary={summary} words={words} onCancel={leave} onConfirm={answer(true)} />
+      <ConfirmSheet summary={summary} sheetTexts={sheetTexts} onCancel={leave} onConfirm={answer(true)} />
     ),
     { answerIfClosed: false },
   );

@@ -19,14 +19,14 @@ test('shows the summary of a request, and emits true after the confirmation', as
   render(<SheetHost />);
   const form = { ...gridForTests, stopLostPrice: '90', stopLostDelay: '60' };
   const summary = gridSummary({ gridProParam: getCreateOrderRequest(form) }, form);
-  const answers: unknown[] = [];
-  act(() => void confirmBot(summary).subscribe((answer) => answers.push(answer)));
+  const emitted: unknown[] = [];
+  act(() => void confirmBot(summary).subscribe((answer) => emitted.push(answer)));
   expect(await screen.findByText('1,000 USDT')).toBeTruthy();
   expect(screen.getByText('90.00 USDT, held for 60 s')).toBeTruthy();
   expect(screen.getByText(/60%/)).toBeTruthy();
   expect(screen.queryByText('Take-profit')).toBeNull();
   await userEvent.click(screen.getByText('Start the bot'));
-  expect(answers).toEqual([true]);
+  expect(emitted).toEqual([true]);
 });
 
 test("displayed shares of a grid's initial balance add up to 100%", () => {
@@ -38,9 +38,9 @@ test("displayed shares of a grid's initial balance add up to 100%", () => {
 
 test('requires the user to accept the terms of a loan on another exchange', async () => {
   render(<SheetHost />);
-  const answers: unknown[] = [];
+  const emitted: unknown[] = [];
   const summary = { rows: [{ title: 'Investment', value: '300 USDT' }], isLent: true };
-  act(() => void confirmBot(summary).subscribe((answer) => answers.push(answer)));
+  act(() => void confirmBot(summary).subscribe((answer) => emitted.push(answer)));
   const terms = await screen.findByRole('checkbox', { name: /I have read and accept/ });
   // The sheet of the previous test may still be closing.
   const start = screen.getAllByRole('button', { name: 'Start the bot' }).at(-1);
@@ -48,7 +48,7 @@ test('requires the user to accept the terms of a loan on another exchange', asyn
   expect(start.getAttribute('aria-disabled')).toBe('true');
   await userEvent.click(terms);
   await userEvent.click(start);
-  expect(answers).toEqual([true]);
+  expect(emitted).toEqual([true]);
 });
 
 test.each([
@@ -78,10 +78,15 @@ test('shows a total for a plan only if all its coins are bought together', () =>
     recurringSummary({ gridProParam: { quote: 'USDT', coins } }, { amount: '100', precision: 2 })
       .rows.map(({ value }) => value)
       .filter(Boolean);
-  // All plans start with a purchase, whatever their intervals.
-  const now = 'At once, for 100 USDT';
-  expect(rowValues(bitcoin, ether)).toEqual([now, '100 USDT', '60 USDT', '40 USDT', '3,000 USDT']);
-  expect(rowValues({ ...bitcoin, interval: 3600 }, ether)).toEqual([now, '60 USDT', '40 USDT', '3,000 USDT']);
+  // All plans start with a purchase, regardless of their intervals.
+  const firstPurchase = 'At once, for 100 USDT';
+  expect(rowValues(bitcoin, ether)).toEqual([firstPurchase, '100 USDT', '60 USDT', '40 USDT', '3,000 USDT']);
+  expect(rowValues({ ...bitcoin, interval: 3600 }, ether)).toEqual([
+    firstPurchase,
+    '60 USDT',
+    '40 USDT',
+    '3,000 USDT',
+  ]);
 });
 
 test('shows the take-profit and stop-loss of a smart copy, if set', () => {
@@ -105,7 +110,7 @@ test.each([
 });
 
 test('shows display names of coins instead of server names', () => {
-  const before = SymbolDataProvider.data$.value;
+  const previousSymbols = SymbolDataProvider.data$.value;
   const pair = pairForTests('LUNC2/USDX', { baseDisplay: 'LUNA', quoteDisplay: 'USD', isSpot: true });
   SymbolDataProvider.data$.next({ ...EmptyExchangeSymbolData, allSymbols: [pair] });
   const coins = [{ base: 'LUNC2' }, { base: 'BTC' }];
@@ -115,14 +120,14 @@ test('shows display names of coins instead of server names', () => {
   });
   expect(martingale.rows.map(({ value }) => value)).toContain('LUNA, BTC');
   expect(basket.rows.slice(0, 2)).toMatchObject([{ value: '100 USD' }, { title: 'LUNA', value: '100%' }]);
-  SymbolDataProvider.data$.next(before);
+  SymbolDataProvider.data$.next(previousSymbols);
 });
 
 test('emits false if the user wants to change a far price', async () => {
   render(<SheetHost />);
-  const answers: unknown[] = [];
+  const emitted: unknown[] = [];
   const warning = { type: 'tpNonCompliance', reason: 'Far away' } as const;
-  act(() => void confirmFarPrice(warning, '150 USDT').subscribe((answer) => answers.push(answer)));
+  act(() => void confirmFarPrice(warning, '150 USDT').subscribe((answer) => emitted.push(answer)));
   await userEvent.click(await screen.findByText('Change it'));
-  expect(answers).toEqual([false]);
+  expect(emitted).toEqual([false]);
 });

@@ -61,8 +61,8 @@ beforeEach(() => {
 });
 
 const waitLimit = { timeout: 15_000 };
-const money = /^(Investment|Each purchase|Each part buys for|Amount)$/;
-const starts = /^(Create the bot|Buy|Sell|Invest \d|Copy)/;
+const amountField = /^(Investment|Each purchase|Each part buys for|Amount)$/;
+const createButton = /^(Create the bot|Buy|Sell|Invest \d|Copy)/;
 
 const btc = { base: 'BTC', quote: 'USDT' };
 const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
@@ -92,9 +92,9 @@ const basketOf = (subType: string) => ({
 
 interface RepeatedBot {
   /** Fields of the original request, without the investment. */
-  sent: Data;
+  requestFields: Data;
   /** Additional fields of the bot's record. */
-  told?: Data;
+  recordFields?: Data;
   /** Typed investment if it isn't in dollars. */
   amount?: string;
 }
@@ -114,7 +114,7 @@ const futuresGrid = {
   slippage: '0.004',
   condition: '55000',
 };
-const inCoin = {
+const coinMarginedGrid = {
   base: 'USDT.PERP',
   quote: 'BTC',
   top: '0.00002',
@@ -131,7 +131,7 @@ const martingale = { quote: 'USDT', sub_type: 'normal' };
 /** The type requires all kinds. */
 const bots: Record<RepeatableKind, RepeatedBot> = {
   grid_v5: {
-    sent: {
+    requestFields: {
       ...btc,
       ...range,
       ...stops,
@@ -147,7 +147,7 @@ const bots: Record<RepeatableKind, RepeatedBot> = {
     },
   },
   ig: {
-    sent: {
+    requestFields: {
       ...btc,
       ...stops,
       bottom: '40000',
@@ -157,20 +157,20 @@ const bots: Record<RepeatableKind, RepeatedBot> = {
       condition: '55000',
     },
   },
-  gridShort: { sent: { ...btc, ...range, profit_stop: '35000', loss_stop: '95000' }, amount: '0.1' },
-  gridLoan: { sent: { ...btc, ...range, earn_coin: 'USDT', trend: 'short', leverage: '2' } },
-  gridLeverage: { sent: { ...btc, ...range, trend: 'long', leverage: '3' } },
-  future_grid_v4: { sent: futuresGrid },
-  LOAN_GRID: { sent: { ...inCoin, cate_type: 'LOAN_GRID' }, amount: '0.1' },
-  LEVERAGE_GRID: { sent: { ...inCoin, cate_type: 'LEVERAGE_GRID' }, amount: '0.1' },
+  gridShort: { requestFields: { ...btc, ...range, profit_stop: '35000', loss_stop: '95000' }, amount: '0.1' },
+  gridLoan: { requestFields: { ...btc, ...range, earn_coin: 'USDT', trend: 'short', leverage: '2' } },
+  gridLeverage: { requestFields: { ...btc, ...range, trend: 'long', leverage: '3' } },
+  future_grid_v4: { requestFields: futuresGrid },
+  LOAN_GRID: { requestFields: { ...coinMarginedGrid, cate_type: 'LOAN_GRID' }, amount: '0.1' },
+  LEVERAGE_GRID: { requestFields: { ...coinMarginedGrid, cate_type: 'LEVERAGE_GRID' }, amount: '0.1' },
   HEDGING_GRID: {
-    sent: { ...inCoin, trend: 'long', leverage: '1' },
-    told: { ui_extra_data: '{"mode":"coin_margin","custom_type":"hedging"}' },
+    requestFields: { ...coinMarginedGrid, trend: 'long', leverage: '1' },
+    recordFields: { ui_extra_data: '{"mode":"coin_margin","custom_type":"hedging"}' },
     amount: '0.1',
   },
   // The server calculates the range of these grids again.
   FuturesMoonGrid: {
-    sent: {
+    requestFields: {
       ...perpetual,
       ...moon,
       trend: 'long',
@@ -178,34 +178,38 @@ const bots: Record<RepeatableKind, RepeatedBot> = {
       profit_stop: '95000',
       loss_stop: '48000',
     },
-    told: range,
+    recordFields: range,
   },
   FuturesMoonGridForEB: {
-    sent: { base: 'ETH.PERP', quote: 'BTC', ...moon },
-    told: { ...range, top: '0.08', bottom: '0.03' },
+    requestFields: { base: 'ETH.PERP', quote: 'BTC', ...moon },
+    recordFields: { ...range, top: '0.08', bottom: '0.03' },
     amount: '0.1',
   },
   // Stops are omitted, as they depend on the price, and each grid has its own investment.
   future_hedge_grid: {
-    sent: {
+    requestFields: {
       ...perpetual,
       long: { ...range, quote_investment: '2000', leverage: '2' },
       short: { ...range, quote_investment: '1000', leverage: '3' },
     },
   },
   martingale_single: {
-    sent: {
+    requestFields: {
       ...martingale,
       coins: [{ base: 'BTC', ...steps, condition: '55000', stop_scaling_price: '80000' }],
       stop_loss_percentage: '-0.2',
     },
   },
   martingale_multi: {
-    sent: { ...martingale, coins: ['BTC', 'ETH'].map((base) => ({ base, ...steps })), max_active_coins: 1 },
-    told: { is_multi: true },
+    requestFields: {
+      ...martingale,
+      coins: ['BTC', 'ETH'].map((base) => ({ base, ...steps })),
+      max_active_coins: 1,
+    },
+    recordFields: { is_multi: true },
   },
   martingale_smart_trade: {
-    sent: {
+    requestFields: {
       ...martingale,
       sub_type: 'smart_trade',
       coins: [
@@ -219,7 +223,7 @@ const bots: Record<RepeatableKind, RepeatedBot> = {
     },
   },
   futures_martingale: {
-    sent: {
+    requestFields: {
       ...perpetual,
       trend: 'short',
       leverage: '4',
@@ -228,14 +232,22 @@ const bots: Record<RepeatableKind, RepeatedBot> = {
       loss_stop_type: 'profit_ratio',
     },
   },
-  smart_rebalance_multi_coins: { sent: basketOf('multi_coins') },
-  smart_rebalance_double_coins: { sent: basketOf('double_coins') },
+  smart_rebalance_multi_coins: { requestFields: basketOf('multi_coins') },
+  smart_rebalance_double_coins: { requestFields: basketOf('double_coins') },
   fsa: {
-    sent: { ...btc, swap_base: 'BTC.PERP', swap_quote: 'USDT', leverage: 3, price_diff_limit: '-0.002' },
+    requestFields: {
+      ...btc,
+      swap_base: 'BTC.PERP',
+      swap_quote: 'USDT',
+      leverage: 3,
+      price_diff_limit: '-0.002',
+    },
   },
-  cm_fsa: { sent: { ...btc, swap_base: 'BTC.CMSWAP', swap_quote: 'USD', price_diff_limit: '-0.002' } },
+  cm_fsa: {
+    requestFields: { ...btc, swap_base: 'BTC.CMSWAP', swap_quote: 'USD', price_diff_limit: '-0.002' },
+  },
   smart_copy: {
-    sent: {
+    requestFields: {
       ...perpetual,
       trade_type: 'futures',
       leverage: '7',
@@ -246,34 +258,53 @@ const bots: Record<RepeatableKind, RepeatedBot> = {
       loss_stop_ratio: '-0.1',
     },
     // The record contains the coin without its perpetual suffix.
-    told: { base: 'BTC', coins: [{ base: 'BTC.PERP', leverage: '7' }] },
+    recordFields: { base: 'BTC', coins: [{ base: 'BTC.PERP', leverage: '7' }] },
   },
-  twap: { sent: { ...btc, side: 'buy', total_times: 4, interval: 600, total_volume: '4000' } },
-  aip: { sent: { ...btc, interval: 604_800, price_limit: '70000' } },
-  enhanced_aip: { sent: { coins: [coinOfPlan] }, told: { coins: [{ ...coinOfPlan, per_volume: '50' }] } },
+  twap: { requestFields: { ...btc, side: 'buy', total_times: 4, interval: 600, total_volume: '4000' } },
+  aip: { requestFields: { ...btc, interval: 604_800, price_limit: '70000' } },
+  enhanced_aip: {
+    requestFields: { coins: [coinOfPlan] },
+    recordFields: { coins: [{ ...coinOfPlan, per_volume: '50' }] },
+  },
   smartTrade: {
-    sent: { ...btc, buy: '50000', profit_stop: '95000', loss_stop: '35000', trailing_percentage: '0.02' },
+    requestFields: {
+      ...btc,
+      buy: '50000',
+      profit_stop: '95000',
+      loss_stop: '35000',
+      trailing_percentage: '0.02',
+    },
     amount: '0.01',
   },
   trailingBuy: {
-    sent: { ...btc, smart_type: 'smart_trade_buy_only', trigger: '50000', trailing_percentage: '0.02' },
+    requestFields: {
+      ...btc,
+      smart_type: 'smart_trade_buy_only',
+      trigger: '50000',
+      trailing_percentage: '0.02',
+    },
     amount: '0.01',
   },
   trailingSell: {
-    sent: { ...btc, smart_type: 'smart_trade_sell_only', trigger: '70000', trailing_percentage: '0.02' },
+    requestFields: {
+      ...btc,
+      smart_type: 'smart_trade_sell_only',
+      trigger: '70000',
+      trailing_percentage: '0.02',
+    },
     amount: '0.01',
   },
-  stopLimit: { sent: { ...btc, side: 'sell', stop: '50000', limit: '49000' }, amount: '0.01' },
-  trailingStop: { sent: { ...btc, buy: '50000.00', trailing_percentage: '0.02' }, amount: '0.01' },
+  stopLimit: { requestFields: { ...btc, side: 'sell', stop: '50000', limit: '49000' }, amount: '0.01' },
+  trailingStop: { requestFields: { ...btc, buy: '50000.00', trailing_percentage: '0.02' }, amount: '0.01' },
 };
 
 test.each(Object.entries(bots))(
   '%s: creating a bot again sends the settings of the original',
-  async (key, { sent, told, amount }) => {
-    const data = { ...btc, ...sent, ...told };
+  async (key, { requestFields, recordFields, amount }) => {
+    const data = { ...btc, ...requestFields, ...recordFields };
     const order = convertToExchangeOrder({
       hm_order_id: '1',
-      hm_order_type: botKinds.find((one) => one.key === key)?.type,
+      hm_order_type: botKinds.find((candidate) => candidate.key === key)?.type,
       base: data.base,
       quote: data.quote,
       hm_order_data: data,
@@ -289,16 +320,17 @@ test.each(Object.entries(bots))(
         invest: { amount: '2000', coin: 'USDT' },
       }),
     });
-    const button = async () => (await screen.findAllByRole('button', { name: starts }, waitLimit)).at(-1);
+    const button = async () =>
+      (await screen.findAllByRole('button', { name: createButton }, waitLimit)).at(-1);
     await button();
-    if (amount) await user.type(screen.getByRole('textbox', { name: money }), amount);
+    if (amount) await user.type(screen.getByRole('textbox', { name: amountField }), amount);
     await waitFor(async () => {
       await user.click((await button()) ?? document.body);
       await waitFor(() => expect(isBusy(newBotLockKey)).toBe(false), waitLimit);
       expect(vi.mocked(createOrder)).toHaveBeenCalledOnce();
     }, waitLimit);
     const [request] = vi.mocked(createOrder).mock.calls[0] ?? [];
-    expect(newBotRequestOf(request ?? {}).body).toMatchObject(sent);
+    expect(newBotRequestOf(request ?? {}).body).toMatchObject(requestFields);
   },
   60_000,
 );

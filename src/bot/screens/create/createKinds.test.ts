@@ -108,14 +108,14 @@ test('copies a profit-based stop-loss and a trailing range, and shows them in th
     currentPrice: '150',
     fee: '0.001',
   };
-  const sent = getCreateOrderRequest(form);
-  expect(sent).toMatchObject({ loss_stop: '-0.2', loss_stop_type: 'profit_ratio', ...moving });
-  const { rows, notes } = gridSummary({ gridProParam: sent }, form);
+  const request = getCreateOrderRequest(form);
+  expect(request).toMatchObject({ loss_stop: '-0.2', loss_stop_type: 'profit_ratio', ...moving });
+  const { rows, notes } = gridSummary({ gridProParam: request }, form);
   expect(rows.find(({ title }) => title === 'trade_stop_loss')?.value).toContain('-20%');
   expect(notes).not.toContain('bot_grid_confirm_no_stop');
   // Grids with a loan only support stop prices.
-  const lent = findBotKind('gridLeverage')!;
-  expect(draftOf({ kind: lent, seed: { order } })).toMatchObject({ stopLoss: { level: '' } });
+  const loanKind = findBotKind('gridLeverage')!;
+  expect(draftOf({ kind: loanKind, seed: { order } })).toMatchObject({ stopLoss: { level: '' } });
 });
 
 test("converts a stop amount of another user's bot into a ratio of its investment", () => {
@@ -125,23 +125,23 @@ test("converts a stop amount of another user's bot into a ratio of its investmen
     level: '-50',
     kind: 'profit_amount',
   });
-  const ofStranger = (order: ExchangeOrder) => ({ seed: { order: { ...order, isPublished: true } } });
-  expect(draftOf({ kind, ...ofStranger(spot) }).stopLoss).toMatchObject({
+  const publishedSeed = (order: ExchangeOrder) => ({ seed: { order: { ...order, isPublished: true } } });
+  expect(draftOf({ kind, ...publishedSeed(spot) }).stopLoss).toMatchObject({
     level: '-0.05',
     kind: 'profit_ratio',
   });
-  expect(draftOf({ kind, ...ofStranger(orderOf({ ...grid, ...stop, total_cost: '0' })) }).stopLoss).toEqual(
-    noStop,
-  );
+  expect(
+    draftOf({ kind, ...publishedSeed(orderOf({ ...grid, ...stop, total_cost: '0' })) }).stopLoss,
+  ).toEqual(noStop);
 
   const futures = orderOf({ ...grid, ...stop, hm_order_type: 'future_grid_v4', trend: 'long' });
-  const opened = {
+  const source = {
     kind: findBotKind('future_grid_v4')!,
     symbol: pairForTests('BTC.PERP/USDT'),
     params: {},
-    ...ofStranger(futures),
+    ...publishedSeed(futures),
   };
-  expect(draftOfFutures(opened).stopLoss).toMatchObject({ price: '-0.05', stop_type: 'profit_ratio' });
+  expect(draftOfFutures(source).stopLoss).toMatchObject({ price: '-0.05', stop_type: 'profit_ratio' });
 });
 
 test('copies the number of trades after which a coin-margined neutral grid ends', () => {

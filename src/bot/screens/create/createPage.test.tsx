@@ -33,7 +33,7 @@ beforeAll(() =>
 test.each([
   ['future_grid_v4', true],
   ['future_hedge_grid', false],
-])('the form for %s offers coin-margined pairs: %s', async (botType, canBe) => {
+])('the form for %s offers coin-margined pairs: %s', async (botType, isOffered) => {
   const Picker = () => JSON.stringify(useParams('symbolPicker'));
   const Start = () => null;
   const user = await openPageForTests({ Start, CreateBotDetails, symbolPicker: Picker }, 'CreateBotDetails', {
@@ -43,13 +43,13 @@ test.each([
   expect(navigationContainerRef.getCurrentOptions()).toMatchObject({ gestureEnabled: false });
   await user.click(await screen.findByRole('button', { name: /BTC/ }));
   const picker = await screen.findByText(/"pickFutures":true/);
-  expect(picker.textContent).toContain(`"ignoreCoinMargin":${String(!canBe)}`);
+  expect(picker.textContent).toContain(`"ignoreCoinMargin":${String(!isOffered)}`);
 });
 
 test.each([
   ['for an on-chain grid', { isSnarlow: true }, 'coins on the chain'],
   ['with an on-chain pair', {}, 'all pairs'],
-])('a form opened %s (%o) offers %s', async (_, botParams, offered) => {
+])('a form opened %s (%o) offers %s', async (_, botParams, expectedPage) => {
   const pages = {
     CreateBotDetails,
     symbolPicker: () => 'all pairs',
@@ -61,7 +61,7 @@ test.each([
     initSymbol: { base: 'FUN', quote: 'USDT' },
   });
   await user.click(await screen.findByRole('button', { name: /^FUN/ }));
-  expect(await screen.findByText(offered)).toBeTruthy();
+  expect(await screen.findByText(expectedPage)).toBeTruthy();
 });
 
 test.each([

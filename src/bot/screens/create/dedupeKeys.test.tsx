@@ -37,9 +37,9 @@ const fingerprintOfSuggested = async (
 ) => {
   const kind = findBotKind(key);
   if (!kind) throw new Error(`There is no kind ${key}`);
-  let mark: string | undefined;
-  const start: BotFormProps['start'] = async ({ dedupeKey: wish, typed }) => {
-    mark = fingerprintOf(wish ?? typed);
+  let fingerprint: string | undefined;
+  const start: BotFormProps['start'] = async ({ dedupeKey, typed }) => {
+    fingerprint = fingerprintOf(dedupeKey ?? typed);
     return { end: 'stopped', done: 0 };
   };
   const symbol = pairForTests(pair, { amount: 6, precisionCost: 2 });
@@ -51,17 +51,17 @@ const fingerprintOfSuggested = async (
   const button = await screen.findByRole('button', { name: 'Create the bot' });
   await waitFor(() => expect(button).toHaveProperty('disabled', false));
   // Suggestions have a selected tab even without a tap.
-  const lit = screen.queryAllByRole('tab', { selected: true }).at(-1);
-  const tapped = typeof taps === 'string' ? screen.getByRole('tab', { name: taps }) : lit;
-  if (taps && tapped) await userEvent.click(tapped);
-  const [money] = screen.queryAllByRole('textbox', { name: 'Investment' });
-  if (money) await userEvent.type(money, '500');
+  const selectedTab = screen.queryAllByRole('tab', { selected: true }).at(-1);
+  const tabToTap = typeof taps === 'string' ? screen.getByRole('tab', { name: taps }) : selectedTab;
+  if (taps && tabToTap) await userEvent.click(tabToTap);
+  const [investmentField] = screen.queryAllByRole('textbox', { name: 'Investment' });
+  if (investmentField) await userEvent.type(investmentField, '500');
   await waitFor(async () => {
     await userEvent.click(screen.getByRole('button', { name: 'Create the bot' }));
-    expect(mark).toBeTruthy();
+    expect(fingerprint).toBeTruthy();
   });
   unmount();
-  return mark;
+  return fingerprint;
 };
 
 test.each<[string, string, ComponentType<BotFormProps>]>([
@@ -85,8 +85,8 @@ test('a short leverage grid is started with its own server type', async () => {
       <LoanGridForm {...{ kind, symbol, start }} seed={undefined} params={{}} funds={undefined} />
     </PhoneForTests>,
   );
-  const [, falling] = await screen.findAllByRole('tab');
-  await userEvent.click(falling!);
+  const [, shortTab] = await screen.findAllByRole('tab');
+  await userEvent.click(shortTab!);
   await userEvent.click(screen.getByRole('button', { name: 'Create the bot' }));
   expect(started).toBe('gridLeverageShort');
 });
@@ -102,16 +102,16 @@ test.each<[string, string, ComponentType<BotFormProps>, BotFormProps['params']?]
   ['a bonus', presetGrids.bonus, BonusGridForm, { botParams: { bonusInfo } }],
 ])(
   'identifies a suggested futures grid paid by %s by its risk type, or by its settings if that is missing',
-  async (...given) => {
-    const [, key, Form, params] = given;
+  async (...testCase) => {
+    const [, key, Form, params] = testCase;
     const { get } = Network;
     const fingerprintWithSuggestions = (
-      tapped: string,
+      tabToTap: string,
       suggestions: readonly { leverage: number; risk_type?: string }[],
     ) => {
-      const options = suggestions.map((one) => ({
-        ...one,
-        low: 40_000 + one.leverage,
+      const options = suggestions.map((suggestion) => ({
+        ...suggestion,
+        low: 40_000 + suggestion.leverage,
         high: 90_000,
         grid_count: 20,
       }));
@@ -121,18 +121,18 @@ test.each<[string, string, ComponentType<BotFormProps>, BotFormProps['params']?]
           : get(request),
       );
       void queries.drop(['futuresGridAI']);
-      return fingerprintOfSuggested(key, 'BTC.PERP/USDT', Form, tapped, params);
+      return fingerprintOfSuggested(key, 'BTC.PERP/USDT', Form, tabToTap, params);
     };
     const withoutRisk = [{ leverage: 2 }, { leverage: 10 }];
-    const calm = await fingerprintWithSuggestions('2x', withoutRisk);
-    expect(await fingerprintWithSuggestions('10x', withoutRisk)).not.toBe(calm);
-    const bold = { leverage: 10, risk_type: 'aggressive' };
+    const lowLeverage = await fingerprintWithSuggestions('2x', withoutRisk);
+    expect(await fingerprintWithSuggestions('10x', withoutRisk)).not.toBe(lowLeverage);
+    const aggressive = { leverage: 10, risk_type: 'aggressive' };
     const balanced = await fingerprintWithSuggestions('Balanced', [
       { leverage: 4, risk_type: 'balanced' },
-      bold,
+      aggressive,
     ]);
-    expect(await fingerprintWithSuggestions('Balanced', [{ leverage: 3, risk_type: 'balanced' }, bold])).toBe(
-      balanced,
-    );
+    expect(
+      await fingerprintWithSuggestions('Balanced', [{ leverage: 3, risk_type: 'balanced' }, aggressive]),
+    ).toBe(balanced);
   },
 );

@@ -11,16 +11,16 @@ import { setBotFilterInfo } from '@/bot/list/botFilter';
  */
 export const openCreatedBot = (copyBot: CreateBotParams['copyBot'], form = currentForm()): boolean => {
   if (!copyBot) {
-    const wasHere = form.leaveFor('main', {
+    const wasFormOpen = form.leaveFor('main', {
       screen: 'TRADE',
       params: { tab: TradeBotPageTabName.botOrderList, status: 'running' },
     });
-    if (wasHere) {
+    if (wasFormOpen) {
       // Resets the filter, so that the list contains the new bot.
       setBotFilterInfo({ orderType: 'all', orderPairType: 'all' });
       initialRouteNameInfo.tradeBot = TradeBotPageTabName.botOrderList;
     }
-    return wasHere;
+    return wasFormOpen;
   }
   const { id: orderId, orderType } = copyBot;
   const page = 'AutoCopyBotOrderDetail';

@@ -16,7 +16,7 @@ import * as estimates from './hedgeGrid/useHedgeInfo';
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 afterEach(() => vi.restoreAllMocks());
 
-const push = (p: number) =>
+const pushPrice = (p: number) =>
   act(() =>
     getTickerSocket().handleTickerData([
       { e: 'velkor.v2', b: 'BTC.PERP', q: 'USDT', p, u: p, c: 0, h: 1, l: 1, v: 1, w: 1 },
@@ -31,7 +31,7 @@ test.each([
   ['future_hedge_grid', HedgeGridForm, 44_000, 47_000, /would be liquidated/],
 ] as const)(
   'the form for %s validates the stop-loss against the live price',
-  (type, Form, first, next, wrong) => {
+  (type, Form, initialPrice, nextPrice, errorText) => {
     vi.spyOn(requests, 'hedgeDraftFrom').mockReturnValue({
       long: { ...leg, tab: 'long', leverage: 2, invest: '100' },
       extraMargin: '',
@@ -64,14 +64,14 @@ test.each([
       params: {},
       start: vi.fn(),
     };
-    push(first);
+    pushPrice(initialPrice);
     render(
       <PhoneForTests>
         <Form {...props} />
       </PhoneForTests>,
     );
-    expect(screen.queryByText(wrong)).toBeNull();
-    push(next);
-    expect(screen.getByText(wrong)).toBeTruthy();
+    expect(screen.queryByText(errorText)).toBeNull();
+    pushPrice(nextPrice);
+    expect(screen.getByText(errorText)).toBeTruthy();
   },
 );

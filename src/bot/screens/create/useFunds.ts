@@ -15,16 +15,19 @@ interface Funds {
 /** Available balance for a form. Kept outside of the form's draft, as it changes while the form is open. */
 export const useFunds = (
   { base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>,
-  leading?: CreateBotParams['copyBot'],
+  leadBot?: CreateBotParams['copyBot'],
 ): Funds => {
-  const leader = useBotOrder(leading?.id ?? '');
+  const leader = useBotOrder(leadBot?.id ?? '');
   const isSignedIn = useIsLogin();
   const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(isSignedIn, base, quote);
   // Strategies of a lead bot share its money.
-  if (leading) {
-    const idle = leader?.exchangeCopyBotOrder?.usable_quote_amount;
-    const given = new SafeDecimal(leader?.quote === quote ? orNaN(idle) : 0).toFixed();
-    return { funds: idle === undefined ? undefined : { base: '0', quote: given }, isBalanceUnknown: false };
+  if (leadBot) {
+    const usableBalance = leader?.exchangeCopyBotOrder?.usable_quote_amount;
+    const quoteBalance = new SafeDecimal(leader?.quote === quote ? orNaN(usableBalance) : 0).toFixed();
+    return {
+      funds: usableBalance === undefined ? undefined : { base: '0', quote: quoteBalance },
+      isBalanceUnknown: false,
+    };
   }
   if (!isSignedIn || isLoading) return { funds: undefined, isBalanceUnknown: isSignedIn };
   return {

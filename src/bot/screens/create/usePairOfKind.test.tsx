@@ -12,15 +12,15 @@ import { findBotKind } from './botKinds';
 import { usePairOfKind } from './usePairOfKind';
 
 const limit = { amount: { min: '0.01' } };
-const listed = ['BTC/USDT', 'ETH/USDT', 'BTC.PERP/USDT', 'ETH.PERP/USDT'].map((key) =>
+const listedPairs = ['BTC/USDT', 'ETH/USDT', 'BTC.PERP/USDT', 'ETH.PERP/USDT'].map((key) =>
   pairForTests(key, { limit }),
 );
 
 beforeAll(() => {
   SymbolDataProvider.data$.next({
     ...EmptyExchangeSymbolData,
-    allSymbols: listed,
-    symbolMap: new Map(listed.map((pair) => [pair.symbol, pair])),
+    allSymbols: listedPairs,
+    symbolMap: new Map(listedPairs.map((pair) => [pair.symbol, pair])),
   });
   dispatch(TYPE_TRADE_PAIR_CHANGED, pairForTests('ETH/USDT'));
 });
@@ -37,17 +37,19 @@ test.each<[string, PairOf, { base: string; quote: string } | undefined, string]>
     'BTC.PERP/USDT',
   ],
   ['returns the selected pair with current limits', 'spot', undefined, 'ETH/USDT'],
-])('%s', (_what, pair, wanted, key) => {
-  const { result } = renderHook(() => usePairOfKind({ pair }, wanted));
+])('%s', (_what, pair, requestedPair, key) => {
+  const { result } = renderHook(() => usePairOfKind({ pair }, requestedPair));
   expect(result.current).toMatchObject({ symbol: key, limit });
 });
 
 test('only regular futures grids open with a coin-margined pair', () => {
-  const inCoins = pairForTests('USDT.PERP/BTC', { options: { futuresMode: GridFuturesMode.coin_m } });
-  FBSelectedSymbol.setGFSymbolInfo({ symbolInfo: inCoins, mode: GridFuturesMode.coin_m });
-  const opened = ['future_grid_v4', 'futures_martingale', 'FuturesMoonGrid', 'future_hedge_grid'].map(
+  const coinMarginedPair = pairForTests('USDT.PERP/BTC', {
+    options: { futuresMode: GridFuturesMode.coin_m },
+  });
+  FBSelectedSymbol.setGFSymbolInfo({ symbolInfo: coinMarginedPair, mode: GridFuturesMode.coin_m });
+  const openedPairs = ['future_grid_v4', 'futures_martingale', 'FuturesMoonGrid', 'future_hedge_grid'].map(
     (key) => renderHook(() => usePairOfKind(findBotKind(key)!)).result.current?.symbol,
   );
   FBSelectedSymbol.clear();
-  expect(opened).toEqual(['USDT.PERP/BTC', 'BTC.PERP/USDT', 'BTC.PERP/USDT', 'BTC.PERP/USDT']);
+  expect(openedPairs).toEqual(['USDT.PERP/BTC', 'BTC.PERP/USDT', 'BTC.PERP/USDT', 'BTC.PERP/USDT']);
 });

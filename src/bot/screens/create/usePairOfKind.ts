@@ -12,7 +12,7 @@ import {
 } from '@/market/selection/selectedSymbols';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 
-const firstPairs = {
+const defaultPairs = {
   spot: { base: 'BTC', quote: 'USDT' },
   futures: { base: 'BTC.PERP', quote: 'USDT' },
   anyFutures: { base: 'BTC.PERP', quote: 'USDT' },
@@ -26,16 +26,16 @@ const isOfMarket = (market: string, { symbol, symbolType }: ExchangeSymbol) => {
 };
 
 /**
- * Initial pair of a form. Undefined until the markets have loaded. `wanted` is the pair of the copied bot or of the link,
+ * Initial pair of a form. Undefined until the markets have loaded. `requestedPair` is the pair of the copied bot or of the link,
  * `addressPair` the one in the address.
  */
 export const usePairOfKind = (
   { pair: pairOf }: Pick<BotKind, 'pair'>,
-  wanted?: { base: string; quote: string },
+  requestedPair?: { base: string; quote: string },
   addressPair?: string,
 ): ExchangeSymbol | undefined => {
   // Read once, as later selections on other pages apply to the next bot.
-  const [chosen] = useState(() => {
+  const [selectedForBots] = useState(() => {
     const futures = (FBSelectedSymbol.takeCurrentSpecialSymbol() ?? FBSelectedSymbol.getGFSymbolInfo())
       ?.symbolInfo;
     return {
@@ -46,19 +46,23 @@ export const usePairOfKind = (
     };
   });
   const usdtPair = useSlice(futureUsdtSymbolInfo);
-  const selected = {
+  const tradedPairs = {
     spot: useSlice(exchangeSymbolInfo),
     futures: usdtPair,
     anyFutures: usdtPair,
     coinMargined: useSlice(futureCoinSymbolInfo),
   };
   const market = typeof pairOf === 'string' ? pairOf : undefined;
-  const defaultPair = typeof pairOf === 'string' ? firstPairs[pairOf] : pairOf;
-  const named = useSymbol(wanted?.base, wanted?.quote);
-  const first = useSymbol(defaultPair.base, defaultPair.quote);
+  const defaultPair = typeof pairOf === 'string' ? defaultPairs[pairOf] : pairOf;
+  const requestedSymbol = useSymbol(requestedPair?.base, requestedPair?.quote);
+  const defaultSymbol = useSymbol(defaultPair.base, defaultPair.quote);
   const pairInAddress = useSymbolInfo(addressPair);
-  const last = market && pairInAddress && isOfMarket(market, pairInAddress) ? pairInAddress : undefined;
-  const pair = named ?? (market && (chosen[market] ?? last ?? selected[market])) ?? first;
+  const addressSymbol =
+    market && pairInAddress && isOfMarket(market, pairInAddress) ? pairInAddress : undefined;
+  const pair =
+    requestedSymbol ??
+    (market && (selectedForBots[market] ?? addressSymbol ?? tradedPairs[market])) ??
+    defaultSymbol;
   // The stored pair may contain outdated limits.
   return useSymbol(pair?.base, pair?.quote) ?? pair;
 };

@@ -42,21 +42,21 @@ const tabs: Record<TabKey, ComponentType<TabProps>> = {
 
 interface BotTabsProps {
   id: string;
-  first: TabKey;
-  /** Parameters the page was opened with. New ones select their tab, also while the page is open. */
-  opened: unknown;
+  initialTab: TabKey;
+  /** Changes if the page is opened again while it is visible, which selects the tab in the new parameters. */
+  routeParams: unknown;
 }
 
-const BotTabs = ({ id, first, opened }: BotTabsProps) => {
+const BotTabs = ({ id, initialTab, routeParams }: BotTabsProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const isVisible = usePageActive();
   const bot = useBotWithProfit(id);
-  const [chosen, setChosen] = useState(first);
-  const [lastOpened, setLastOpened] = useState(opened);
-  if (opened !== lastOpened) {
-    setLastOpened(opened);
-    setChosen(first);
+  const [selectedTab, setSelectedTab] = useState(initialTab);
+  const [lastRouteParams, setLastRouteParams] = useState(routeParams);
+  if (routeParams !== lastRouteParams) {
+    setLastRouteParams(routeParams);
+    setSelectedTab(initialTab);
   }
   const { data: isFollowed = false } = useQuery({
     ...hasFollowers({ id, orderType: bot?.orderType ?? '' }),
@@ -81,7 +81,7 @@ const BotTabs = ({ id, first, opened }: BotTabsProps) => {
     parameters: st('word_settings'),
   };
   const keys = (Object.keys(tabs) as TabKey[]).filter((key) => isTabAvailable[key]);
-  const tab = isTabAvailable[chosen] ? chosen : 'report';
+  const tab = isTabAvailable[selectedTab] ? selectedTab : 'report';
   const Tab = tabs[tab];
   return (
     <View style={style.page}>
@@ -89,7 +89,7 @@ const BotTabs = ({ id, first, opened }: BotTabsProps) => {
         <ChoicePills
           choices={keys.map((key) => ({ key, title: titles[key] }))}
           chosen={tab}
-          onChoose={setChosen}
+          onChoose={setSelectedTab}
         />
       )}
       <View style={style.tab}>
@@ -119,16 +119,16 @@ const LeaderButton = ({ bot }: { bot: ExchangeOrder }) => {
 export default function BotDetailPage() {
   const st = useStr();
   const { name, params } = useRoute<RouteProp<Record<string, BotAddress | undefined>>>();
-  const subject = parseBotAddress(name, params);
-  const bot = useBotOrder(subject?.id ?? '');
+  const address = parseBotAddress(name, params);
+  const bot = useBotOrder(address?.id ?? '');
   return (
     <SignedInPage
       title={bot ? botNameOf(bot) : st('bot_detail_title')}
       right={bot && <LeaderButton bot={bot} />}
     >
-      {subject ? (
-        <OwnBotLoader key={subject.id} {...subject} skeleton={<BotSkeleton />}>
-          {({ id }) => <BotTabs id={id} first={subject.tab} opened={params} />}
+      {address ? (
+        <OwnBotLoader key={address.id} {...address} skeleton={<BotSkeleton />}>
+          {({ id }) => <BotTabs id={id} initialTab={address.tab} routeParams={params} />}
         </OwnBotLoader>
       ) : (
         <EmptyComponent text={st('bot_detail_unknown')} style={{ paddingTop: 96 }} />

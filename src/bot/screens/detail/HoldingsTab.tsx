@@ -49,12 +49,12 @@ export const HoldingsTab = ({ bot, isVisible }: TabProps) => {
   });
   if (!order) return null;
   const basket = { order, quote, isRunning };
-  const now = holdingsOf(basket, (coin) => tickers.get(`${coin}/${quote}`)?.latest);
+  const currentHoldings = holdingsOf(basket, (coin) => tickers.get(`${coin}/${quote}`)?.latest);
   return (
     <ScrollView contentContainerStyle={style.page}>
       <Composition
         title={st(isRunning ? 'bot_holdings_now' : 'bot_holdings_end')}
-        holdings={now}
+        holdings={currentHoldings}
         quote={quote}
       />
       <Composition title={st('bot_holdings_first')} holdings={firstHoldingsOf(basket)} quote={quote} />

@@ -25,7 +25,7 @@ export const OwnBotLoader = ({ id, type, skeleton, children }: Props) => {
   // Coin-margined grids invert their prices on reading, which requires the decimals of the pair.
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   const bot = useBotOrder(id);
-  const question = useQuery({
+  const botQuery = useQuery({
     key: [...botQueryKey, 'one', type, id],
     queryFn: () => readBot({ id, orderType: type }),
     enabled: hasMarkets,
@@ -33,7 +33,7 @@ export const OwnBotLoader = ({ id, type, skeleton, children }: Props) => {
   if (bot) return children(bot);
   if (!hasMarkets) return <MarketsPlaceholder skeleton={skeleton} />;
   // The server responded that there is no such bot: this isn't a network error.
-  const { error } = question;
+  const { error } = botQuery;
   const text = error && !isUnknown(error) ? st('bot_detail_none', { id }) : undefined;
-  return <PageLoadingOrError {...{ question, text, skeleton }} />;
+  return <PageLoadingOrError {...{ question: botQuery, text, skeleton }} />;
 };

@@ -19,7 +19,7 @@ import {
 import { planParameters } from './parameters/planParameters';
 
 /** For bots whose card already shows everything. */
-const plain: BotDetail = {
+const defaultDetail: BotDetail = {
   curve: undefined,
   hasSides: false,
   openOrders: undefined,
@@ -30,13 +30,13 @@ const plain: BotDetail = {
   records: () => [],
   sections: ['actions', 'copiers', 'changes', 'settings'],
 };
-const earning: BotDetail = { ...plain, curve: 'profit' };
+const withProfitChart: BotDetail = { ...defaultDetail, curve: 'profit' };
 
-const order: BotDetail = { ...plain, records: () => ['parts'] };
-const plan: BotDetail = { ...earning, parameters: planParameters, records: () => ['parts'] };
+const order: BotDetail = { ...defaultDetail, records: () => ['parts'] };
+const plan: BotDetail = { ...withProfitChart, parameters: planParameters, records: () => ['parts'] };
 
 const spotGrid: BotDetail = {
-  ...earning,
+  ...withProfitChart,
   openOrders: 'grid',
   parameters: spotGridParameters,
   records: () => ['trades'],
@@ -54,13 +54,13 @@ const futuresGrid: BotDetail = {
 };
 
 const martingale: BotDetail = {
-  ...earning,
+  ...withProfitChart,
   openOrders: 'round',
   records: () => ['rounds', 'investment'],
 };
 
 const arbitrage: BotDetail = {
-  ...earning,
+  ...withProfitChart,
   records: () => ['income', 'days', 'investment', 'profit'],
   sections: ['income', 'actions', 'copiers', 'changes', 'settings'],
 };
@@ -88,14 +88,14 @@ const botDetails = byKind<BotDetail>({
     records: () => ['rounds', 'position', 'funding', 'margin'],
   },
   smart_rebalance: {
-    ...earning,
+    ...withProfitChart,
     hasHoldings: true,
     parameters: basketParameters,
     records: () => ['rebalances', 'investment'],
     sections: ['shares', 'changes', 'actions', 'copiers', 'settings'],
   },
   smart_copy: {
-    ...earning,
+    ...withProfitChart,
     position: copiedPosition,
     parameters: signalParameters,
     records: ({ exchangeSCOrder: copy }) => [
@@ -118,8 +118,8 @@ const botDetails = byKind<BotDetail>({
   trailingBuy: order,
   trailingSell: order,
   smartTrade: order,
-  futures_smart_trade: { ...earning, records: () => ['funding', 'margin'] },
-  futures_lite: plain,
+  futures_smart_trade: { ...withProfitChart, records: () => ['funding', 'margin'] },
+  futures_lite: defaultDetail,
   fsa: {
     ...arbitrage,
     parameters: FSAOrderParams,
@@ -128,20 +128,20 @@ const botDetails = byKind<BotDetail>({
   cm_fsa: { ...arbitrage, parameters: CMFSAOrderParams },
   reverse_fsa: arbitrage,
   copy_bot: {
-    ...earning,
+    ...withProfitChart,
     parameters: copyParameters,
     sections: ['strategies', 'actions', 'copiers', 'changes'],
     // Only copies have a leader whose operations they follow.
     records: (bot) => (isFollow(bot) ? ['investment', 'operations'] : ['investment']),
   },
-  order_group: plain,
+  order_group: defaultDetail,
   dual_auto: {
-    ...plain,
+    ...defaultDetail,
     parameters: dualParameters,
     sections: ['dualRounds', 'actions', 'copiers', 'changes', 'settings'],
   },
   bitfinex_certificate: {
-    ...plain,
+    ...defaultDetail,
     curve: 'rate',
     settings: (bot) => termsOfLoan(bot).map(({ title, value }) => ({ title, value })),
     records: () => ['payments'],
@@ -149,4 +149,4 @@ const botDetails = byKind<BotDetail>({
 });
 
 export const detailOf = ({ orderType }: Pick<ExchangeOrder, 'orderType'>): BotDetail =>
-  botDetails(orderType) ?? plain;
+  botDetails(orderType) ?? defaultDetail;

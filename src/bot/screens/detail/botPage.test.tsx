@@ -20,7 +20,7 @@ import { HedgeSides } from './report/HedgeSides';
 
 const { turn } = exchangeForTests();
 
-const first = async (type: string) => {
+const firstBotOf = async (type: string) => {
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: [type] }));
   const [bot] = orders;
   if (!bot) throw new Error(`No ${type} runs`);
@@ -38,11 +38,11 @@ test.each([
   [{ status: 'canceled', reason_by: 'NEW_REASON' }, /has ended\. /],
   [{ status: 'openPosition' }, /: Making its first trades/],
   [{ status: 'running', order_status: 'pre-cancel' }, /: Closing/],
-])('shows the only side of a hedge first, and explains its state %j', async (state, story) => {
-  const hedge = await first('future_hedge_grid');
+])('shows the only side of a hedge first, and explains its state %j', async (state, expectedText) => {
+  const hedge = await firstBotOf('future_hedge_grid');
   const short = { top: '80000', bottom: '60000', row: 10, condition_triggered: true, ...state };
   render(<HedgeSides bot={withData(hedge, { long: undefined, short })} />);
-  expect(screen.getByText(story)).toBeTruthy();
+  expect(screen.getByText(expectedText)).toBeTruthy();
 });
 
 test.each([
@@ -51,7 +51,7 @@ test.each([
   ['loss_stop', /^Long grid has ended, and so has the whole bot: Stop-loss reached$/],
   ['profit_stop', /^Long grid has ended\. .* at the gain that you had set/],
 ])('explains a side that ended by %s in a hedge that reached its stop-loss', async (reason_by, text) => {
-  const hedge = withData(await first('future_hedge_grid'), {
+  const hedge = withData(await firstBotOf('future_hedge_grid'), {
     reason_by: 'loss_stop',
     long: { top: '80000', bottom: '60000', row: 10, status: 'canceled', reason_by },
   });
@@ -60,7 +60,7 @@ test.each([
 });
 
 test('shows the signal that starts a round by its display name', async () => {
-  const martingale = await first('martingale');
+  const martingale = await firstBotOf('martingale');
   const coins = [{ base: 'BTC', signal_type: 'rsi_15m', signal_param: {}, safety_orders: 3 }];
   render(<ParametersTab bot={withData(martingale, { coins })} isVisible />);
   expect(await screen.findByText('Oversold (RSI)')).toBeTruthy();
@@ -68,7 +68,7 @@ test('shows the signal that starts a round by its display name', async () => {
 });
 
 test('shows only the coins that a martingale still trades', async () => {
-  const martingale = await first('martingale');
+  const martingale = await firstBotOf('martingale');
   const coins = [
     { base: 'SOL', is_deleted: true, safety_orders: 9, take_profit_ratio: '0.09' },
     { base: 'BTC', safety_orders: 3, take_profit_ratio: '0.02' },
@@ -80,7 +80,7 @@ test('shows only the coins that a martingale still trades', async () => {
 });
 
 test('shows the name of a copied signal, also if only its parameters contain it', async () => {
-  const copy = await first('smart_copy');
+  const copy = await firstBotOf('smart_copy');
   const signal_param = JSON.stringify({ name: 'Morning trend' });
   render(<ParametersTab bot={withData(copy, { signal_name: undefined, signal_param })} isVisible />);
   expect(await screen.findByText('Morning trend')).toBeTruthy();
@@ -90,14 +90,14 @@ test.each([
   ['asEver', /^\d+ to buy · \d+ to sell$/],
   ['newWords', 'This could not be loaded'],
 ])('shows an error instead of an empty list for unreadable orders (%s)', async (kind, shown) => {
-  const grid = await first('gridV4');
+  const grid = await firstBotOf('gridV4');
   await turn('answers', { kind });
   render(<GridOrders bot={grid} isVisible />);
   expect(await screen.findByText(shown)).toBeTruthy();
 });
 
 test('translates open orders again when the language changes', async () => {
-  render(<GridOrders bot={await first('gridV4')} isVisible />);
+  render(<GridOrders bot={await firstBotOf('gridV4')} isVisible />);
   await screen.findByText('Buy 1');
   const before = localeData.read();
   const message = { ...before.message, grid_detail_buy_action: 'Kauf' };
@@ -107,7 +107,7 @@ test('translates open orders again when the language changes', async () => {
 });
 
 test('names the changed grid in each change of a hedge', async () => {
-  render(<PositionRecord bot={await first('future_hedge_grid')} isVisible />);
+  render(<PositionRecord bot={await firstBotOf('future_hedge_grid')} isVisible />);
   expect(await screen.findByText(/^Long grid · /)).toBeTruthy();
   expect(screen.getByText(/^Short grid · /)).toBeTruthy();
 });
@@ -117,17 +117,17 @@ test.each([
   [{ close_sell_model: 'NOT_SELL' }, /held 0.5 [A-Z]+ \+ 300.00 USDT$/],
   [{ close_sell_model: 'TO_USDT', base_amount_before_sell: '0' }, /held 300.00 USDT$/],
 ])('starts the changes of a closed grid with its end: %j', async (closeData, text) => {
-  const grid = await first('grid_v5');
+  const grid = await firstBotOf('grid_v5');
   const balances = { base_amount_before_sell: '0.5', quote_amount_before_sell: '300', ...closeData };
-  const ended = { ...withData(grid, balances), isRunning: false, closeTimestamp: grid.timestamp + 1000 };
-  render(<GridPositionRecordView bot={ended} isVisible />);
+  const closedGrid = { ...withData(grid, balances), isRunning: false, closeTimestamp: grid.timestamp + 1000 };
+  render(<GridPositionRecordView bot={closedGrid} isVisible />);
   expect(await screen.findByText(text)).toBeTruthy();
 });
 
 test('shows the invested amount, also if all of it has bought coins', async () => {
-  const grid = await first('grid_v5');
-  const following = { onAccepted: () => {}, onOutcome: () => {} };
-  await transferFunds(grid, { type: 'investment' }, { direction: 'in', amount: '345' }, following);
+  const grid = await firstBotOf('grid_v5');
+  const callbacks = { onAccepted: () => {}, onOutcome: () => {} };
+  await transferFunds(grid, { type: 'investment' }, { direction: 'in', amount: '345' }, callbacks);
   render(<GridPositionRecordView bot={grid} isVisible />);
   expect(await screen.findByText('+345.00 USDT')).toBeTruthy();
 });
@@ -150,7 +150,7 @@ test('omits the amounts of a closed grid if the server does not send them', () =
 });
 
 test('shows funding fees of a hedge for one grid at a time', async () => {
-  render(<FundingFeeRecord bot={await first('future_hedge_grid')} isVisible />);
+  render(<FundingFeeRecord bot={await firstBotOf('future_hedge_grid')} isVisible />);
   const [latest] = await screen.findAllByText(/^[+-]0\.\d+ USDT$/);
   fireEvent.click(screen.getByText('Short grid'));
   // When longs pay funding, shorts receive it.
@@ -161,7 +161,7 @@ test('shows funding fees of a hedge for one grid at a time', async () => {
 });
 
 test('shows the latest interest rate of a loan, and its history as a chart', async () => {
-  render(<BitfinexLendingLineChart bot={await first('bitfinex_certificate')} isVisible />);
+  render(<BitfinexLendingLineChart bot={await firstBotOf('bitfinex_certificate')} isVisible />);
   expect(await screen.findByRole('img', { name: 'Interest rate so far' })).toBeTruthy();
   expect(screen.getByText(/^[4-6]\.\d+%$/)).toBeTruthy();
 });
@@ -173,7 +173,7 @@ test.each([
   [true, '0.123456789', '0.123456789'],
 ])('shows interest (collected: %s) of %s as %s', async (isCollected, amount, text) => {
   const payment = { time: 1, amount, coin: 'USDT', yearlyRate: undefined, isCollected };
-  render(<PaymentRow bot={await first('bitfinex_certificate')} record={payment} />);
+  render(<PaymentRow bot={await firstBotOf('bitfinex_certificate')} record={payment} />);
   expect(screen.getByText(text)).toBeTruthy();
 });
 
@@ -184,8 +184,8 @@ test.each([
 ] as const)(
   'explains the profit of a trade pair of a %s with profit %s',
   async (type, profit, text, links) => {
-    const own = await first('gridV4');
-    const grid = convertToExchangeOrder({ ...own.originOrderData, hm_order_type: type });
+    const originalBot = await firstBotOf('gridV4');
+    const grid = convertToExchangeOrder({ ...originalBot.originOrderData, hm_order_type: type });
     if (!grid) throw new Error('It can not be read');
     render(<GridSpreadCardView bot={grid} record={{ profit }} />);
     expect(screen.getByText(text)).toBeTruthy();

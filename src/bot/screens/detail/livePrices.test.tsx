@@ -15,17 +15,17 @@ import { RoundOrders } from './openOrders/RoundOrders';
 
 exchangeForTests();
 
-const first = async (type: string): Promise<ExchangeOrder> => {
+const firstBotOf = async (type: string): Promise<ExchangeOrder> => {
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: [type] }));
   const [bot] = orders;
   if (!bot) throw new Error(`No ${type} runs`);
   return bot;
 };
-const priceIs = ({ base: b, quote: q }: Pick<ExchangeOrder, 'base' | 'quote'>, p: number) =>
+const pushPrice = ({ base: b, quote: q }: Pick<ExchangeOrder, 'base' | 'quote'>, p: number) =>
   act(() => getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]));
 
 test('updates the first action of a waiting grid with the price', async () => {
-  const { originOrderData } = await first('grid_v5');
+  const { originOrderData } = await firstBotOf('grid_v5');
   const waitingFields = {
     status: 'openPosition',
     trend: 'long',
@@ -36,34 +36,34 @@ test('updates the first action of a waiting grid with the price', async () => {
   const grid = convertToExchangeOrder({ ...originOrderData, hm_order_data });
   if (!grid) throw new Error('It can not be read');
   botOrders.put([grid]);
-  priceIs(grid, 99);
+  pushPrice(grid, 99);
   render(<BotCard id={grid.id} />);
   expect(screen.getByText('Add money')).toBeTruthy();
-  priceIs(grid, 101);
+  pushPrice(grid, 101);
   expect(await screen.findByText('Start sooner')).toBeTruthy();
   expect(screen.queryByText('Add money')).toBeNull();
 });
 
 test('validates the pause price against the live price', async () => {
-  const grid = await first('future_grid_v4');
-  priceIs(grid, 100);
+  const grid = await firstBotOf('future_grid_v4');
+  pushPrice(grid, 100);
   render(<SheetHost />);
   act(() => showFuturesPause(grid));
   await userEvent.click(await screen.findByText('At a price'));
   await userEvent.type(screen.getAllByRole('textbox')[0] as HTMLElement, '110');
-  const passed = /must be above/;
-  expect(screen.queryByText(passed)).toBeNull();
-  priceIs(grid, 111);
-  expect(screen.getByText(passed)).toBeTruthy();
+  const errorText = /must be above/;
+  expect(screen.queryByText(errorText)).toBeNull();
+  pushPrice(grid, 111);
+  expect(screen.getByText(errorText)).toBeTruthy();
 });
 
 test('shows the live price among the orders of a round', async () => {
-  const martingale = await first('martingale');
+  const martingale = await firstBotOf('martingale');
   const pair = { base: 'BTC', quote: 'USDT' };
-  priceIs(pair, 12_345);
+  pushPrice(pair, 12_345);
   render(<RoundOrders bot={martingale} isVisible />);
   expect(await screen.findByText('12,345.00')).toBeTruthy();
-  priceIs(pair, 12_346);
+  pushPrice(pair, 12_346);
   // Immediately, not with the next response for its orders.
   expect(screen.getByText('12,346.00')).toBeTruthy();
 });

@@ -7,9 +7,13 @@ import { detailOf } from './botDetails';
 
 /** Settings of a bot to be shown to other users: without its investment, and without stops that aren't set. */
 export const publicSettingsOf = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
-  const nothing: ReadonlySet<string> = new Set([unknown, $st('not_set'), $st('share_grid_prviacy_option')]);
+  const hiddenValues: ReadonlySet<string> = new Set([
+    unknown,
+    $st('not_set'),
+    $st('share_grid_prviacy_option'),
+  ]);
   const { parameters, settings } = detailOf(bot);
   return (settings?.(bot) ?? parameters?.(bot, symbol) ?? []).filter(
-    ({ about, value, action }) => about !== 'invested' && action !== 'margin' && !nothing.has(value),
+    ({ about, value, action }) => about !== 'invested' && action !== 'margin' && !hiddenValues.has(value),
   );
 };

@@ -54,17 +54,22 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty, children }
   const { accent } = useTheme();
   const { cardMode, orderPairType, orderType } = useBotFilterInfo();
   const { data: counts } = useQuery({ ...botCounts(status), keepPreviousData: true });
-  const chosen = orderType === all ? all : orderType[0];
+  const selectedKind = orderType === all ? all : orderType[0];
   const availableTabs = botTabs(counts ?? []);
   // Keeps the selected kind as a tab after its last bot has ended.
-  const isGone = chosen !== undefined && chosen !== all && !availableTabs.some(({ key }) => key === chosen);
-  const tabs = isGone ? [...availableTabs, { key: chosen, types: orderType, count: '0' }] : availableTabs;
-  const hasNothing = counts !== undefined && !tabs.length;
-  const isFull = cardMode === OrderCardMode.fullMode;
+  const isSelectionMissing =
+    selectedKind !== undefined &&
+    selectedKind !== all &&
+    !availableTabs.some(({ key }) => key === selectedKind);
+  const tabs = isSelectionMissing
+    ? [...availableTabs, { key: selectedKind, types: orderType, count: '0' }]
+    : availableTabs;
+  const hasNoBots = counts !== undefined && !tabs.length;
+  const hasFullCards = cardMode === OrderCardMode.fullMode;
   // The server only returns counts for all pairs together.
   const titleWithCount = (name: string, count: string | undefined) =>
     count !== undefined && orderPairType === OrderPairType.all ? `${name} (${count})` : name;
-  const Size = isFull ? Rows : LayoutList;
+  const Size = hasFullCards ? Rows : LayoutList;
   return (
     <View style={style.header}>
       <View style={style.row}>
@@ -92,9 +97,9 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty, children }
         {!isEmpty && (
           <TouchableOpacity
             hitSlop={10}
-            aria-label={st(isFull ? 'bot_list_small_cards' : 'bot_list_full_cards')}
+            aria-label={st(hasFullCards ? 'bot_list_small_cards' : 'bot_list_full_cards')}
             onPress={() =>
-              setBotFilterInfo({ cardMode: isFull ? OrderCardMode.nanoMode : OrderCardMode.fullMode })
+              setBotFilterInfo({ cardMode: hasFullCards ? OrderCardMode.nanoMode : OrderCardMode.fullMode })
             }
           >
             <Size size={20} color={accent} />
@@ -107,13 +112,13 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty, children }
         )}
       </View>
       {children}
-      {!isGroup && !isEmpty && !hasNothing && (
+      {!isGroup && !isEmpty && !hasNoBots && (
         <ChoicePills
           choices={[
             { key: all, title: titleWithCount(st('trade_all'), counts && num(countBots(counts))) },
             ...tabs.map(({ key, count }) => ({ key, title: titleWithCount(st(botKindName(key)), count) })),
           ]}
-          chosen={chosen}
+          chosen={selectedKind}
           onChoose={(key) =>
             setBotFilterInfo({ orderType: tabs.find((tab) => tab.key === key)?.types ?? all })
           }

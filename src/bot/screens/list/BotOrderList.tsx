@@ -43,7 +43,7 @@ const openCatalogue = () => openBotTab('createBotMenu');
 const showAll = () => setBotFilterInfo({ orderType: 'all', orderPairType: 'all' });
 
 /** CSS containment: changes in one card don't trigger a layout of the others. */
-const contained = Platform.OS === 'web' && { contain: 'content', paddingBottom: 12 };
+const containment = Platform.OS === 'web' && { contain: 'content', paddingBottom: 12 };
 
 /** Also refreshes the counts and the changes by leaders. */
 const refresh = () => queries.refresh(botQueryKey);
@@ -56,17 +56,17 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   useLiveBots();
   const listRef = useRef<FlashListRef<string>>(null);
   const [status, setStatus] = useState<OrderListStatus>(endedOnly ? 'history' : 'running');
-  const [lastWanted, setLastWanted] = useState<Props['wanted']>();
-  if (wanted !== lastWanted) {
-    setLastWanted(wanted);
+  const [lastRouteParams, setLastRouteParams] = useState<Props['wanted']>();
+  if (wanted !== lastRouteParams) {
+    setLastRouteParams(wanted);
     if (wanted?.status) setStatus(wanted.status);
   }
-  const chosen = useBotFilterInfo();
+  const userFilter = useBotFilterInfo();
   // The user's filter does not apply to groups and single kinds, as it could neither be seen nor reset there.
-  const isPart = endedOnly !== undefined || groupId !== undefined;
-  const filter: BotFilter = isPart
-    ? { cardMode: chosen.cardMode, orderPairType: 'all', orderType: endedOnly ?? 'all' }
-    : chosen;
+  const isPartialList = endedOnly !== undefined || groupId !== undefined;
+  const filter: BotFilter = isPartialList
+    ? { cardMode: userFilter.cardMode, orderPairType: 'all', orderType: endedOnly ?? 'all' }
+    : userFilter;
   const spotPair = useSlice(exchangeSymbolInfo) ?? undefined;
   const pair = filter.pair ?? spotPair;
   // Scrolls to the top when the filter changes.
@@ -80,15 +80,19 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   useLoggedPushes(filter.orderType, ids);
   useAnimatedRemovals(list.listData);
   useRefreshCopyBotOrderList(ids);
-  useMovedStopLimits(Boolean(userId) && !isPart);
+  useMovedStopLimits(Boolean(userId) && !isPartialList);
   if (!userId && isInitialized) return <SignInUpView text={st('bot_list_guest')} style={style.guest} />;
-  const isFiltered = !isPart && (filter.orderType !== 'all' || filter.orderPairType !== 'all');
+  const isFiltered = !isPartialList && (filter.orderType !== 'all' || filter.orderPairType !== 'all');
   const isRunning = status === OrderListStatus.running;
-  const none = isFiltered ? 'bot_list_none_filtered' : isRunning ? 'bot_list_none' : 'bot_list_none_ended';
-  const offersNew = isRunning && !isFiltered && !isPart;
+  const emptyText = isFiltered
+    ? 'bot_list_none_filtered'
+    : isRunning
+      ? 'bot_list_none'
+      : 'bot_list_none_ended';
+  const offersCreation = isRunning && !isFiltered && !isPartialList;
   const emptyAction = isFiltered
     ? { buttonText: st('bot_list_show_all'), onPress: showAll }
-    : offersNew && { buttonText: st('bot_list_new'), onPress: openCatalogue };
+    : offersCreation && { buttonText: st('bot_list_new'), onPress: openCatalogue };
   const isEmpty = !isFiltered && list.listData?.length === 0;
   // The header scrolls with the cards, as it would take half of a small screen.
   const header = endedOnly ? undefined : (
@@ -99,14 +103,14 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
       isGroup={groupId !== undefined}
       isEmpty={isEmpty}
     >
-      {!isPart && isRunning && !isEmpty && <BotsTotal />}
+      {!isPartialList && isRunning && !isEmpty && <BotsTotal />}
     </BotHeader>
   );
   return (
     <View style={style.page}>
       <StreamNotice />
       <RowVisibility keys={list.listData}>
-        {(notes) => (
+        {(visibilityProps) => (
           <PagedList
             list={{ ...list, refresh }}
             isLive
@@ -117,19 +121,19 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
             // Rows are recycled between bots of the same kind, which renders faster.
             getItemType={(id) => botOrders.get(id)?.orderType}
             renderItem={({ item }) => (
-              <View style={[style.card, contained]}>
+              <View style={[style.card, containment]}>
                 <BotErrorBoundary id={item}>
                   <BotCard id={item} layout={filter.cardMode === 'fullMode' ? 'list' : 'short'} />
                 </BotErrorBoundary>
               </View>
             )}
             extraData={filter.cardMode}
-            {...notes}
+            {...visibilityProps}
             maintainVisibleContentPosition={{ disabled: true }}
             contentContainerStyle={style.content}
             emptyState={{
               drawing: 'bot',
-              text: st(none),
+              text: st(emptyText),
               ...emptyAction,
             }}
             {...(!list.listData && !list.error && { ListEmptyComponent: <BotListSkeleton /> })}

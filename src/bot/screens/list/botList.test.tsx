@@ -30,7 +30,7 @@ const { turn } = exchangeForTests();
 // Preloads the sheets as on app start: on a slow machine, importing them takes longer than a request.
 beforeAll(preloadSheets);
 
-const running = async (...orderTypes: string[]) =>
+const runningBots = async (...orderTypes: string[]) =>
   (await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes }))).orders;
 const read = async ({ id, orderType }: ExchangeOrder) =>
   (await firstValueFrom(queryGridOrderBasicByIdWithRestApi(id, orderType))).gridOrder;
@@ -68,21 +68,21 @@ test('filters by kind, closes a bot from its card and removes it from the list',
   await userEvent.click(screen.getByText('Close the bot'));
   // The sheet first shows the expected payout, then the final record.
   await screen.findByRole('dialog', { name: 'Your bot is closed' });
-  await waitFor(async () => expect(await running('aip', 'enhanced_aip')).toHaveLength(1));
+  await waitFor(async () => expect(await runningBots('aip', 'enhanced_aip')).toHaveLength(1));
   act(discardSheets);
   await waitFor(() => expect(screen.getAllByRole('button', { name: /^Close,/ })).toHaveLength(1));
 });
 
 const firstOf = async (type: string) => {
-  const [bot] = await running(type);
+  const [bot] = await runningBots(type);
   if (!bot) throw new Error(`No ${type} runs`);
   return bot;
 };
 
 test('the card of a waiting bot shows only known values, and its trigger price once', async () => {
-  const waiting = (await running('future_grid_v4')).filter(isAwaitingTrigger);
-  botOrders.put(waiting);
-  const { container } = render(<BotCard id={waiting[0]?.id ?? ''} />);
+  const waitingBots = (await runningBots('future_grid_v4')).filter(isAwaitingTrigger);
+  botOrders.put(waitingBots);
+  const { container } = render(<BotCard id={waitingBots[0]?.id ?? ''} />);
   expect(container.textContent).toMatch(/Invested.*Waits for a price of/s);
   expect(container.textContent).not.toMatch(/Starts at|trigger price/);
   expect(container.textContent).not.toContain('--');
@@ -136,23 +136,23 @@ test('shows that the copied bot has ended, and lets the follower close the copy'
 });
 
 test('creates a group once after a lost response, then changes and dissolves it', async () => {
-  const [first, second] = await running('smart_rebalance', 'martingale');
+  const [first, second] = await runningBots('smart_rebalance', 'martingale');
   if (!first || !second) throw new Error('Too few run');
   const entry = ({ id, orderType }: ExchangeOrder) => ({ hm_order_id: id, hm_order_type: orderType });
   const groups = async () =>
-    (await running('order_group')).map(({ exchangeGroupOrder: group }) => [
+    (await runningBots('order_group')).map(({ exchangeGroupOrder: group }) => [
       group?.name,
       group?.group_sub_order_types.length,
     ]);
-  const lose = () =>
+  const loseNextResponse = () =>
     turn('faults', { path: '/tradingBotApiHost/order_group/', kind: 'lostAnswer', times: 1 });
-  await lose();
+  await loseNextResponse();
   expect(await saveGroup({ name: 'Calm', order_list: [entry(first)] })).toMatchObject({ end: 'accepted' });
   expect(await groups()).toEqual([['Calm', 1]]);
   const group = await firstOf('order_group');
-  await lose();
-  const both = { name: 'Both', order_list: [entry(second), entry(first)] };
-  expect(await saveGroup(both, group)).toMatchObject({ end: 'accepted' });
+  await loseNextResponse();
+  const changedGroup = { name: 'Both', order_list: [entry(second), entry(first)] };
+  expect(await saveGroup(changedGroup, group)).toMatchObject({ end: 'accepted' });
   expect(await groups()).toEqual([['Both', 2]]);
 
   // Group members on pages that haven't been loaded stay in the group.
@@ -173,7 +173,7 @@ test('creates a group once after a lost response, then changes and dissolves it'
   await waitFor(() => expect(screen.getAllByRole('button', { name: /^Close,/ })).toHaveLength(2));
   setBotFilterInfo({ orderPairType: 'all', orderType: 'all' });
 
-  await lose();
+  await loseNextResponse();
   expect(await dissolveGroup(group)).toMatchObject({ end: 'accepted' });
   expect(await groups()).toEqual([]);
   expect((await read(first)).isRunning).toBe(true);
@@ -192,11 +192,11 @@ test.each([
   [{}, false],
   [{ trigger_pause_price_down: '50000' }, true],
   [{ trigger_pause_price_down: '50000', status: 'paused' }, false],
-])('a futures grid with %o has a cancellable pause: %s', (more, canBe) => {
-  const data = { status: 'running', high: '80000', low: '60000', trend: 'long', ...more };
+])('a futures grid with %o has a cancellable pause: %s', (fields, isAvailable) => {
+  const data = { status: 'running', high: '80000', low: '60000', trend: 'long', ...fields };
   const bot = { hm_order_id: '1', hm_order_type: 'future_grid_v4', base: 'BTC.PERP', quote: 'USDT' };
   const grid = convertToExchangeOrder({ ...bot, status: 'open', hm_order_data: data });
-  expect(grid && botActionsFor(grid).some(({ key }) => key === 'callOffPause')).toBe(canBe);
+  expect(grid && botActionsFor(grid).some(({ key }) => key === 'callOffPause')).toBe(isAvailable);
 });
 
 test.each([
@@ -204,8 +204,8 @@ test.each([
   // The loan is ending already.
   [false, false],
   [undefined, true],
-])('a loan with automatic renewal %s can be closed: %s', (enable_recur, canBe) => {
+])('a loan with automatic renewal %s can be closed: %s', (enable_recur, isAvailable) => {
   const bot = { hm_order_id: '1', hm_order_type: 'bitfinex_certificate', base: 'BTC', quote: 'USDT' };
   const loan = convertToExchangeOrder({ ...bot, status: 'open', hm_order_data: { enable_recur } });
-  expect(loan && botActionsFor(loan).some(({ key }) => key === 'close')).toBe(canBe);
+  expect(loan && botActionsFor(loan).some(({ key }) => key === 'close')).toBe(isAvailable);
 });

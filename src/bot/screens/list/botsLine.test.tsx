@@ -21,7 +21,7 @@ test('the home page shows the same number and value of bots as the bot list', as
       include_dual_auto: true,
       pageToken,
     });
-  const listed = await firstValueFrom(
+  const botCount = await firstValueFrom(
     pageOf().pipe(
       expand(({ nextPageToken }) => (nextPageToken ? pageOf(nextPageToken) : EMPTY)),
       reduce((sum, { orders }) => sum + orders.length, 0),
@@ -34,8 +34,8 @@ test('the home page shows the same number and value of bots as the bot list', as
     </>
   );
   await openPageForTests({ Start: () => 'Start', Both }, 'Both');
-  await screen.findByText((_, part) => part?.textContent === `Bots ${listed}`);
-  expect(listed).toBeGreaterThan(0);
+  await screen.findByText((_, element) => element?.textContent === `Bots ${botCount}`);
+  expect(botCount).toBeGreaterThan(0);
   const amounts = await screen.findAllByText(/^\$[\d,]+\.\d\d$/);
   expect(amounts.map(({ textContent }) => textContent)).toEqual([
     amounts[0]?.textContent,

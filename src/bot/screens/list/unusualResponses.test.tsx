@@ -10,11 +10,11 @@ test('shows bots without figures as unknown instead of worthless', async () => {
   render(<BotOrderList />);
   await waitFor(() => expect(screen.getAllByRole('button', { name: /^Close,/ }).length).toBeGreaterThan(10));
   screen.getByRole('tab', { name: 'All (--)' });
-  const said = document.body.textContent?.replaceAll(/[^\S ]/g, ' ') ?? '';
-  expect(said).toContain('Invested -- USDT');
+  const pageText = document.body.textContent?.replaceAll(/[^\S ]/g, ' ') ?? '';
+  expect(pageText).toContain('Invested -- USDT');
   // "Extra margin" is only shown if there is any, so it is excluded from the check.
-  const others = said.replaceAll(/Extra margin *0(\.00)? \w+/g, '');
-  expect(others).not.toMatch(/NaN|undefined|null|[^\d.,]0(\.0+)? ?(USDT|BTC|%)/);
+  const checkedText = pageText.replaceAll(/Extra margin *0(\.00)? \w+/g, '');
+  expect(checkedText).not.toMatch(/NaN|undefined|null|[^\d.,]0(\.0+)? ?(USDT|BTC|%)/);
 });
 
 test('shows bots whose status is missing', async () => {

@@ -47,8 +47,8 @@ const BotCard = ({ bot, isCopied, feedId, onCopy }: CardProps) => {
   const style = useStyle(styles);
   const { id, type, name, leader, order, coin } = bot;
   const { data: returns } = useQuery({ ...publishedReturns(bot), enabled: usePageActive() });
-  const gain = toNumberOrNaN(returns?.rota);
-  const tone = toneBySign(gain);
+  const returnRate = toNumberOrNaN(returns?.rota);
+  const tone = toneBySign(returnRate);
   const state = useCopyState(bot);
   const trades = tradedCoinsText(order);
   const open = () => {
@@ -64,7 +64,7 @@ const BotCard = ({ bot, isCopied, feedId, onCopy }: CardProps) => {
           hiddenQuote={type !== 'dual_auto'}
           imageSize={32}
         />
-        <View style={style.words}>
+        <View style={style.texts}>
           <Text numberOfLines={1} style={style.name}>
             {isolatedName(name) || trades}
           </Text>
@@ -76,7 +76,7 @@ const BotCard = ({ bot, isCopied, feedId, onCopy }: CardProps) => {
           <ExpertLink id={bot.owner} text={st('copy_list_by', { name: leader })} textStyle={style.text} />
         </View>
         <View style={style.end}>
-          <Text style={[style.gain, tone !== 'plain' && style[tone]]}>{percentText(gain * 100)}</Text>
+          <Text style={[style.gain, tone !== 'plain' && style[tone]]}>{percentText(returnRate * 100)}</Text>
           <Text style={style.text}>{st('attached_bot_gain')}</Text>
         </View>
       </TouchableOpacity>
@@ -126,7 +126,7 @@ const styles = createStyles((t) => ({
   // Same height as the loaded card.
   skeleton: { height: 132, borderRadius: corner.card, backgroundColor: t.fill },
   row: { flexDirection: 'row', gap: 8 },
-  words: { flex: 1, minWidth: 0 },
+  texts: { flex: 1, minWidth: 0 },
   name: { ...font.body, fontWeight: '600', color: t.accent },
   text: { ...font.label, color: t.secondary },
   end: { alignItems: 'flex-end' },

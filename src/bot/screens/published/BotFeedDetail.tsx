@@ -79,7 +79,7 @@ const Bot = ({ bot, isVisible }: { bot: PublishedBot; isVisible: boolean }) => {
   return (
     <View style={style.page}>
       <ScrollView style={style.page} contentContainerStyle={style.content}>
-        <View style={style.head}>
+        <View style={style.header}>
           <PublishedName bot={bot} />
           <Text style={style.description}>
             {description ? st(description) : st(copyDescription, { name: leader })}
@@ -131,7 +131,7 @@ const BotFeedDetailView = ({
       {/* The tab stays mounted to preserve its state. */}
       <View style={[style.page, !isBot && style.hidden]}>
         <PublishedBotLoader bot={bot} skeleton={<BotSkeleton />}>
-          {(shown) => <Bot bot={shown} isVisible={isActive && isBot} />}
+          {(publishedBot) => <Bot bot={publishedBot} isVisible={isActive && isBot} />}
         </PublishedBotLoader>
       </View>
       {!isBot && bot && <MyCopies bot={bot} />}
@@ -164,7 +164,7 @@ const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   hidden: { display: 'none' },
   content: { paddingTop: 8, paddingBottom: 24, gap: 32 },
-  head: { paddingHorizontal: 16, gap: 16 },
+  header: { paddingHorizontal: 16, gap: 16 },
   description: { ...font.body, color: t.accentSub },
   buttons: { flexDirection: 'row', gap: 12 },
   copy: { flex: 1 },

@@ -61,11 +61,15 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
   });
   const hasDollars = hasDollarReturns(returns);
   const inDollars = hasDollars && unit === SwitchTabItem.right;
-  const life = lifetimeOf(order);
+  const lifetime = lifetimeOf(order);
   const days = daysOf(type);
-  const isTooYoung = life < days * day;
-  const { gain, drawdown, yearly = unknown } = figuresOf(returns, { type, life, inDollars });
-  const tone = toneBySign(gain);
+  const isTooYoung = lifetime < days * day;
+  const {
+    gain: returnRate,
+    drawdown,
+    yearly = unknown,
+  } = figuresOf(returns, { type, life: lifetime, inDollars });
+  const tone = toneBySign(returnRate);
   const explainDrawdown = () =>
     showExplanation({
       title: st('public_bot_drawdown'),
@@ -73,14 +77,14 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
     });
   return (
     <View style={style.returns}>
-      <View style={style.head}>
+      <View style={style.header}>
         <View>
           <Text style={style.title}>
             {days
               ? st('copy_bot_list_bot_lasting_by_day_roi', { day: days })
               : st('copy_bot_list_bot_lasting_roi')}
           </Text>
-          <Text style={[style.gain, tone !== 'plain' && style[tone]]}>{percentText(gain * 100)}</Text>
+          <Text style={[style.gain, tone !== 'plain' && style[tone]]}>{percentText(returnRate * 100)}</Text>
         </View>
         {hasDollars && (
           <SwitchTabBar
@@ -104,7 +108,7 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
           key,
           title: daysOf(key)
             ? st('copy_bot_list_bot_lasting_by_day', { day: daysOf(key) })
-            : `${st('copy_bot_list_bot_lasting')} (${daysOrHours(life)})`,
+            : `${st('copy_bot_list_bot_lasting')} (${daysOrHours(lifetime)})`,
         }))}
         chosen={type}
         onChoose={setType}
@@ -138,7 +142,7 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
 
 const styles = createStyles((t) => ({
   returns: { gap: 12 },
-  head: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'flex-start', gap: 16 },
+  header: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'flex-start', gap: 16 },
   title: { ...font.label, color: t.secondary },
   // Same height as a title with a dotted underline.
   plain: { paddingBottom: 1 },

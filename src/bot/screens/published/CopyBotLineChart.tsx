@@ -34,14 +34,14 @@ interface Props {
 
 const lineOf = (points: readonly ReturnPoint[]) => points.map(({ time, gain }) => ({ time, value: gain }));
 
-const gainText = (gain?: number) => (gain === undefined ? unknown : percentText(gain * 100));
+const returnText = (gain?: number) => (gain === undefined ? unknown : percentText(gain * 100));
 
 /** Return of a bot over time, compared to bitcoin. Touching the chart shows the values of that moment. */
 export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { increase, decrease, secondarySub } = useTheme();
-  const [touched, setTouched] = useState<number>();
+  const [selectedTime, setSelectedTime] = useState<number>();
   const { order } = bot;
   const { id: orderId, orderType } = order;
   const { data, error, refetch } = useQuery({
@@ -73,21 +73,21 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
       </View>
     );
   if (!first || !last) return null;
-  const ends = first === last ? [first] : [first, last];
-  const shown = points.find(({ time }) => time === touched) ?? last;
-  const own = {
+  const endPoints = first === last ? [first] : [first, last];
+  const selectedPoint = points.find(({ time }) => time === selectedTime) ?? last;
+  const botSeries = {
     title: st('public_bot_bot_line'),
-    value: gainText(shown.gain),
-    color: shown.gain < 0 ? decrease : increase,
+    value: returnText(selectedPoint.gain),
+    color: selectedPoint.gain < 0 ? decrease : increase,
   };
-  const comparison = {
+  const bitcoinSeries = {
     title: st('public_bot_btc_line'),
-    value: gainText(closestTo(shown.time, bitcoin)?.gain),
+    value: returnText(closestTo(selectedPoint.time, bitcoin)?.gain),
     color: secondarySub,
     isDashed: true,
   };
   const timeText = (time: number) =>
-    DateUtils.dateFormatter(time, touched === undefined ? 'MONTH_DAY' : 'MONTH_MINUTE');
+    DateUtils.dateFormatter(time, selectedTime === undefined ? 'MONTH_DAY' : 'MONTH_MINUTE');
   return (
     <View style={style.chart}>
       <ProfitChart
@@ -95,19 +95,19 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
         points={lineOf(points)}
         // The latest bitcoin price is newer than the bot's last point: both lines should end at the same time.
         compared={lineOf(bitcoin).map((point) => ({ ...point, time: Math.min(point.time, last.time) }))}
-        touched={touched}
-        onTouch={setTouched}
+        touched={selectedTime}
+        onTouch={setSelectedTime}
       />
       <LeftToRight>
-        <View style={[style.times, touched !== undefined && style.middle]}>
-          {(touched === undefined ? ends : [shown]).map((point) => (
+        <View style={[style.times, selectedTime !== undefined && style.middle]}>
+          {(selectedTime === undefined ? endPoints : [selectedPoint]).map((point) => (
             <Text key={point.time} style={style.time}>
               {timeText(point.time)}
             </Text>
           ))}
         </View>
       </LeftToRight>
-      <Legend items={bitcoin.length ? [own, comparison] : [own]} />
+      <Legend items={bitcoin.length ? [botSeries, bitcoinSeries] : [botSeries]} />
     </View>
   );
 };

@@ -16,10 +16,10 @@ export const LeaderShare = ({ leader, leaderShare }: LeaderTerms) => {
   return (
     <View style={style.share}>
       <View style={style.bar}>
-        <View style={[style.yours, { flex: 1 - leaderShare }]} />
-        <View style={[style.theirs, { flex: leaderShare }]} />
+        <View style={[style.copierBar, { flex: 1 - leaderShare }]} />
+        <View style={[style.leaderBar, { flex: leaderShare }]} />
       </View>
-      <View style={style.words}>
+      <View style={style.texts}>
         <Text style={style.keep}>{st('public_bot_yours', { percent: percent(1 - leaderShare) })}</Text>
         <Text style={[style.keep, style.end]}>
           {st('public_bot_theirs', { name: leader, percent: percent(leaderShare) })}
@@ -33,9 +33,9 @@ export const LeaderShare = ({ leader, leaderShare }: LeaderTerms) => {
 const styles = createStyles((t) => ({
   share: { gap: 8 },
   bar: { flexDirection: 'row', gap: 2, height: 8, borderRadius: 4, overflow: 'hidden' },
-  yours: { backgroundColor: t.accent },
-  theirs: { backgroundColor: t.secondarySub },
-  words: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
+  copierBar: { backgroundColor: t.accent },
+  leaderBar: { backgroundColor: t.secondarySub },
+  texts: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
   keep: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
   end: { textAlign: 'right' },
   text: { ...font.label, color: t.secondary },

@@ -25,18 +25,18 @@ interface Props {
 }
 
 /** Loads a published bot and renders its children with it. */
-export const PublishedBotLoader = ({ bot: named, skeleton, children }: Props) => {
+export const PublishedBotLoader = ({ bot: reference, skeleton, children }: Props) => {
   const st = useStr();
   // Reading the bot's prices requires the decimals of the pair.
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   const isActive = usePageActive();
   const { data, error, isSuccess, refetch } = useQuery({
-    ...publishedBot(named ?? { id: '', type: '' }),
+    ...publishedBot(reference ?? { id: '', type: '' }),
     // Refreshes the bot when the user returns to the page.
-    enabled: isActive && hasMarkets && named !== undefined,
+    enabled: isActive && hasMarkets && reference !== undefined,
   });
   if (data) return children(data);
-  if (!named || isSuccess) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
+  if (!reference || isSuccess) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
   if (!hasMarkets) return <MarketsPlaceholder skeleton={skeleton} />;
   const isLoading = !error;
   // The server responded that there is no such bot: this isn't a network error.

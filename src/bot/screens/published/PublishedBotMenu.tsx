@@ -27,8 +27,8 @@ import { report } from '@/network/report/analytics';
 /** Post that linked to this page. Ignored if it mentions another bot, as the address can be forged. */
 const usePost = (bot: BotReference) => {
   const { feedId } = useParams('BotFeedDetail') ?? {};
-  const isUser = useAccountInfoUserId() !== undefined;
-  const { data } = useQuery({ ...botEntryPost(feedId ?? ''), enabled: isUser && Boolean(feedId) });
+  const isSignedIn = useAccountInfoUserId() !== undefined;
+  const { data } = useQuery({ ...botEntryPost(feedId ?? ''), enabled: isSignedIn && Boolean(feedId) });
   return data?.attached.bot?.id === bot.id ? data : undefined;
 };
 
@@ -37,16 +37,16 @@ const useEntries = (bot: BotReference, { isTop, isHidden }: Partial<PublishedBot
   const st = useStr();
   const post = usePost(bot);
   const rights = usePermissionInfo();
-  const deleting = useDeletePermission(post?.author.id ?? '');
+  const deletePermission = useDeletePermission(post?.author.id ?? '');
   // The server does not return the current state: both actions are offered until the first change.
-  const [isFirst, setFirst] = useState<boolean>();
+  const [isPinned, setIsPinned] = useState<boolean>();
   const setPinned = (top: PinPlace, isOn: boolean) => async () => {
     const { end } = await setTop(bot, top, isOn);
-    if (end === 'accepted' && top === 'expert') setFirst(isOn);
+    if (end === 'accepted' && top === 'expert') setIsPinned(isOn);
   };
   const remove = (topic: Topic) => () => {
     report('homepage_discover_detail_delete', { feed_id: topic.id, hm_order_type: bot.type });
-    confirmDelete(topic, deleting, () => {
+    confirmDelete(topic, deletePermission, () => {
       if (navigationContainerRef.canGoBack()) goBack();
     });
   };
@@ -58,7 +58,7 @@ const useEntries = (bot: BotReference, { isTop, isHidden }: Partial<PublishedBot
             : { key: 'botToTop', title: st('push_top'), icon: Pin, run: setPinned('bot', true) },
         ]
       : []),
-    ...(rights.new_home_kol_trading_bot_push && isFirst !== true
+    ...(rights.new_home_kol_trading_bot_push && isPinned !== true
       ? [
           {
             key: 'kolBotToTop',
@@ -68,7 +68,7 @@ const useEntries = (bot: BotReference, { isTop, isHidden }: Partial<PublishedBot
           },
         ]
       : []),
-    ...(rights.new_home_kol_trading_bot_push && isFirst !== false
+    ...(rights.new_home_kol_trading_bot_push && isPinned !== false
       ? [
           {
             key: 'kolBotUnTop',
@@ -95,7 +95,7 @@ const useEntries = (bot: BotReference, { isTop, isHidden }: Partial<PublishedBot
               },
         ]
       : []),
-    ...(post && deleting !== 'no'
+    ...(post && deletePermission !== 'no'
       ? [
           {
             key: 'feedDelete',

@@ -37,7 +37,7 @@ export const PublishedName = ({ bot }: { bot: PublishedBot }) => {
       ) : (
         <IconCoinMarket target={botCoinOf(order)} size={48} />
       )}
-      <View style={style.words}>
+      <View style={style.texts}>
         <Text role="heading" style={style.name}>
           {name || trades}
         </Text>
@@ -57,7 +57,7 @@ export const PublishedName = ({ bot }: { bot: PublishedBot }) => {
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', gap: 12 },
-  words: { flex: 1, gap: 2 },
+  texts: { flex: 1, gap: 2 },
   name: { ...font.title, fontWeight: '600', color: t.accent },
   leader: { ...font.body, color: t.secondary },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4, paddingTop: 4 },

@@ -24,23 +24,23 @@ test('a moderator can pin a bot in each list they have the right for', async () 
 
   const pages = { Home: () => 'Home', BotFeedDetail: () => <PublishedBotMenu bot={bot} /> };
   const user = await openPageForTests(pages, 'BotFeedDetail');
-  const top = () => screen.queryAllByRole('button', { name: 'Put it before all others' });
-  const open = async () => {
+  const topEntries = () => screen.queryAllByRole('button', { name: 'Put it before all others' });
+  const openMenu = async () => {
     // Closed sheets stay mounted in tests.
-    const others = top().length;
+    const previousCount = topEntries().length;
     await user.click(await screen.findByRole('button', { name: 'Moderate this bot' }));
-    await waitFor(() => expect(top()).toHaveLength(others + 1));
+    await waitFor(() => expect(topEntries()).toHaveLength(previousCount + 1));
   };
-  const choose = async (name: string) => {
-    await open();
+  const chooseEntry = async (name: string) => {
+    await openMenu();
     const entry = screen.getAllByRole('button', { name }).at(-1);
     if (entry) await user.click(entry);
   };
 
   post.mockReturnValueOnce(throwError(() => ({ code: 403, message: 'Not today' })));
-  await choose('Put it first among experts');
+  await chooseEntry('Put it first among experts');
   await screen.findByText(/^The exchange has refused this/);
-  await choose('Put it first among experts');
+  await chooseEntry('Put it first among experts');
   await screen.findByText('It now comes first among experts');
   expect(post.mock.lastCall?.[0].data).toMatchObject({
     action: 'new_home_kol_trading_bot_push',
@@ -48,7 +48,7 @@ test('a moderator can pin a bot in each list they have the right for', async () 
     hm_order_type: 'grid_v5',
   });
 
-  await open();
+  await openMenu();
   const texts = screen.getAllByRole('button').map(({ textContent }) => textContent);
   expect(texts.slice(texts.lastIndexOf('Put it before all others'))).toEqual([
     'Put it before all others',

@@ -26,7 +26,7 @@ export const HedgeEntryPrices = ({ order }: { order: ExchangeOrder }) => {
     const knownPrice = Number(value) > 0 ? Number(value) : undefined;
     return num(knownPrice, { ...format, coin: coinName(quote) });
   };
-  const startOf = (side: HedgeSide) => {
+  const startPriceOf = (side: HedgeSide) => {
     const grid = hedge[side];
     if (!grid) return undefined;
     const { condition, initPrice, openInitPrice, isConditionAndNotTriggered } = grid;
@@ -39,7 +39,7 @@ export const HedgeEntryPrices = ({ order }: { order: ExchangeOrder }) => {
     <ParamsList
       omitEmpty
       data={[
-        ...hedgeSides.map((side) => ({ title: st(titles[side]), value: startOf(side) })),
+        ...hedgeSides.map((side) => ({ title: st(titles[side]), value: startPriceOf(side) })),
         { title: st('bot_card_price'), value: price(latest) },
       ]}
     />

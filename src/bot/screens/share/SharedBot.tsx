@@ -37,7 +37,7 @@ import { SharedBotLoader } from './SharedBotLoader';
 /** Remembers a guest's tap on the button until they return with an account. Returning without one cancels it. */
 const usePendingStart = () => {
   const isFocused = usePageFocused();
-  const isUser = useIsLogin();
+  const isSignedIn = useIsLogin();
   const [isPending, setPending] = useState(false);
   useEffect(() => {
     if (isFocused) return undefined;
@@ -46,7 +46,7 @@ const usePendingStart = () => {
     };
   }, [isFocused]);
   return {
-    shouldStart: isPending && isFocused && isUser,
+    shouldStart: isPending && isFocused && isSignedIn,
     remember: () => setPending(true),
     clear: () => setPending(false),
   };
@@ -145,12 +145,12 @@ const Bot = (props: Props) => {
   const { bot } = props;
   const { leader, order } = bot;
   const description = kindOfOrder(order)?.text;
-  const isOwn = hasForm(bot) || isPosition(bot);
+  const isIndependent = hasForm(bot) || isPosition(bot);
   return (
     <View style={style.page}>
       <ScrollView style={style.page} contentContainerStyle={style.content}>
         <PublishedName bot={bot} />
-        {(description || !isOwn) && (
+        {(description || !isIndependent) && (
           <Text style={style.text}>
             {description ? st(description) : st('copy_follow_text', { name: leader })}
           </Text>
@@ -158,7 +158,7 @@ const Bot = (props: Props) => {
         <BotStatisticPeriodSelector {...{ bot, isVisible }} />
         <LeaderRange bot={bot} />
         <View style={{ gap: 12 }}>
-          {isOwn && <Text style={style.text}>{st('shared_bot_text', { name: leader })}</Text>}
+          {isIndependent && <Text style={style.text}>{st('shared_bot_text', { name: leader })}</Text>}
           <LeaderShare leader={leader} leaderShare={bot.leaderShare} />
         </View>
         {order.exchangeGridV4FuturesHedgeGridOrder && <HedgeEntryPrices order={order} />}

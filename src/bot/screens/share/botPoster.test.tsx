@@ -41,20 +41,22 @@ test('shows the return without range prices, and marks amounts so that they can 
   const { main, rows, tags } = botPoster(grid(), { isSecret: false });
   expect(main?.value).toMatch(/^[+-].*%$/);
   expect(tags).toEqual(['Futures grid', 'Long', '2x']);
-  const open = rows.filter(({ isAmount }) => !isAmount);
-  expect(open.map(({ title }) => title)).toEqual(['Running for', 'Trades']);
+  const visibleRows = rows.filter(({ isAmount }) => !isAmount);
+  expect(visibleRows.map(({ title }) => title)).toEqual(['Running for', 'Trades']);
   expect(rows).toHaveLength(3);
   expect(JSON.stringify(rows)).not.toMatch(/110\.5|90\.5/);
 });
 
 test('omits the running time of a bot that is waiting for its price', () => {
-  const waiting = botOf('future_grid_v4', { condition: '50', condition_triggered: false });
-  expect(botPoster(waiting, { isSecret: false }).rows.map(({ title }) => title)).not.toContain('Running for');
+  const waitingBot = botOf('future_grid_v4', { condition: '50', condition_triggered: false });
+  expect(botPoster(waitingBot, { isSecret: false }).rows.map(({ title }) => title)).not.toContain(
+    'Running for',
+  );
 });
 
 test('omits an unknown trade count and end time', () => {
-  const ended = calcGridOrderProfit(botOf('grid_v5', {}, { status: 'canceled' }), undefined);
-  expect(botPoster(ended, { isSecret: false }).rows).toEqual([]);
+  const closedBot = calcGridOrderProfit(botOf('grid_v5', {}, { status: 'canceled' }), undefined);
+  expect(botPoster(closedBot, { isSecret: false }).rows).toEqual([]);
 });
 
 test('shows only the kind of a bot with hidden settings', () => {
@@ -77,19 +79,19 @@ const botOf = (type: string, data: object, order?: object) => {
 };
 
 test('shows the public name of a bot, and its pair in addition', () => {
-  const titled = (bot: ReturnType<typeof botOf>, isSecret = false) => {
+  const titleOf = (bot: ReturnType<typeof botOf>, isSecret = false) => {
     const { title, tags = [] } = botPoster(bot, { isSecret });
     return [title, tags.includes('BTC/USDT')];
   };
   const copy = { signal_name: 'Breakout' };
-  expect(titled(botOf('grid_v5', {}))).toEqual(['BTC/USDT', false]);
-  expect(titled(botOf('grid_v5', {}, { bot_name: 'Calm tide' }))).toEqual(['Calm tide', true]);
-  expect(titled(botOf('grid_v5', {}, { bot_name: 'Calm tide', customize_name: 'Mine' }))).toEqual([
+  expect(titleOf(botOf('grid_v5', {}))).toEqual(['BTC/USDT', false]);
+  expect(titleOf(botOf('grid_v5', {}, { bot_name: 'Calm tide' }))).toEqual(['Calm tide', true]);
+  expect(titleOf(botOf('grid_v5', {}, { bot_name: 'Calm tide', customize_name: 'Mine' }))).toEqual([
     'Mine',
     true,
   ]);
-  expect(titled(botOf('smart_copy', copy))).toEqual(['Breakout', true]);
-  expect(titled(botOf('smart_copy', copy), true)).toEqual(['BTC/USDT', false]);
+  expect(titleOf(botOf('smart_copy', copy))).toEqual(['Breakout', true]);
+  expect(titleOf(botOf('smart_copy', copy), true)).toEqual(['BTC/USDT', false]);
 });
 
 test.each([
@@ -123,8 +125,8 @@ test('shows the yearly rate of an arbitrage, based on the payments of one week',
   const payments = { investment: '10000', average_7days: '0.00001' };
   const bot = calcGridOrderProfit(botOf('cm_fsa', payments), 100_000);
   expect(botPoster(bot, { isSecret: false }).main).toMatchObject({ value: '+10.95%', tone: 'rise' });
-  const young = { ...bot, timestamp: Date.now() };
-  expect(botPoster(young, { isSecret: false }).main?.value).not.toBe('+10.95%');
+  const newBot = { ...bot, timestamp: Date.now() };
+  expect(botPoster(newBot, { isSecret: false }).main?.value).not.toBe('+10.95%');
 });
 
 test('shows a yearly return for profits only', () => {

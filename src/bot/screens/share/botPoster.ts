@@ -109,9 +109,9 @@ export const botPoster = (
   bot: ExchangeOrder,
   { isSecret, original, ...options }: PosterOptions,
 ): PosterData => {
-  const face = presentationOf(bot);
-  const total = face?.total?.(bot);
-  const life = getOrderLastingTimeShortVersion({
+  const presentation = presentationOf(bot);
+  const total = presentation?.total?.(bot);
+  const durationText = getOrderLastingTimeShortVersion({
     isRunning: bot.isRunning,
     startTime: bot.timestamp,
     endTime: bot.closeTimestamp || undefined,
@@ -119,7 +119,10 @@ export const botPoster = (
     isRough: true,
   });
   const title = original || titleOf(bot, isSecret);
-  const tags = [tradedCoinsText(bot), ...(isSecret ? [] : (face?.tags?.(bot) ?? [])).map(({ text }) => text)];
+  const tags = [
+    tradedCoinsText(bot),
+    ...(isSecret ? [] : (presentation?.tags?.(bot) ?? [])).map(({ text }) => text),
+  ];
   const weeklyRate = weeklyRateOf(bot);
   const saleReturn = saleReturnOf(bot);
   const totalReturn = {
@@ -141,9 +144,9 @@ export const botPoster = (
     alternatives: [...(weeklyRate ? [totalReturn] : []), ...yearlyReturnOf(bot)],
     rows: [
       // Omitted for waiting bots, and for closed ones without an end time.
-      ...(isAwaitingTrigger(bot) || life.includes(unknown)
+      ...(isAwaitingTrigger(bot) || durationText.includes(unknown)
         ? []
-        : [{ title: $st(bot.isRunning ? 'lasting' : 'bot_poster_ran'), value: life.trim() }]),
+        : [{ title: $st(bot.isRunning ? 'lasting' : 'bot_poster_ran'), value: durationText.trim() }]),
       ...counterRows(bot),
       ...(total ? amountRows(total) : []),
     ],
@@ -173,14 +176,14 @@ const publicIdentityOf = async (bot: ExchangeOrder): Promise<Pick<PosterOptions,
 };
 
 /** Loads the poster data of a bot. `news` is a headline such as the latest event. */
-export const posterOfBot = async (opened: ExchangeOrder, news?: string): Promise<PosterData> => {
+export const posterOfBot = async (initialBot: ExchangeOrder, news?: string): Promise<PosterData> => {
   const [chart, isSecret, background, original] = await Promise.all([
-    chartOf(opened),
-    isSecretBot(opened),
-    backgroundOf(opened),
-    publicIdentityOf(opened),
+    chartOf(initialBot),
+    isSecretBot(initialBot),
+    backgroundOf(initialBot),
+    publicIdentityOf(initialBot),
   ]);
-  const bot = botWithProfit(opened.id).read() ?? opened;
+  const bot = botWithProfit(initialBot.id).read() ?? initialBot;
   // The chart ends with the current profit.
   const curve = chart && profitCurve(chart, bot).map(({ profit }) => Number(profit));
   return botPoster(bot, { isSecret, ...original, curve, background: background ?? undefined, news });

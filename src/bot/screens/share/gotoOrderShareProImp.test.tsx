@@ -16,20 +16,20 @@ afterEach(() => {
   discardSheets();
 });
 
-const all = ['As a picture', 'As a link', 'Let others follow it, for a share of their gain'];
+const allOptions = ['As a picture', 'As a link', 'Let others follow it, for a share of their gain'];
 
 test.each<[string, Partial<ExchangeOrder>, string[]]>([
-  ['a running spot grid', { orderType: 'grid_v5', isRunning: true }, all],
-  ['a copy', { orderType: 'grid_v5', isRunning: true, copyType: 'copy_trade' }, all.slice(0, 2)],
-  ['a copy by link', { orderType: 'grid_v5', isRunning: true, copyType: 'webshare' }, all.slice(0, 2)],
-  ['a running futures grid', { orderType: 'future_grid_v4', isRunning: true }, all.slice(0, 2)],
+  ['a running spot grid', { orderType: 'grid_v5', isRunning: true }, allOptions],
+  ['a copy', { orderType: 'grid_v5', isRunning: true, copyType: 'copy_trade' }, allOptions.slice(0, 2)],
+  ['a copy by link', { orderType: 'grid_v5', isRunning: true, copyType: 'webshare' }, allOptions.slice(0, 2)],
+  ['a running futures grid', { orderType: 'future_grid_v4', isRunning: true }, allOptions.slice(0, 2)],
   ['a closed bot', { orderType: 'grid_v5', isRunning: false }, ['The picture']],
-])('offers the matching ways to share %s', async (_, bot, ways) => {
+])('offers the matching ways to share %s', async (_, bot, expectedOptions) => {
   render(<SheetHost />);
   act(() => gotoOrderShareProImp({ id: '1', ...bot } as ExchangeOrder));
-  for (const way of ways) expect(await screen.findByText(way)).toBeTruthy();
-  const others = [...all, 'The picture'].filter((way) => !ways.includes(way));
-  for (const other of others) expect(screen.queryByText(other)).toBeNull();
+  for (const option of expectedOptions) expect(await screen.findByText(option)).toBeTruthy();
+  const missingOptions = [...allOptions, 'The picture'].filter((option) => !expectedOptions.includes(option));
+  for (const missingOption of missingOptions) expect(screen.queryByText(missingOption)).toBeNull();
 });
 
 test('does not share a link if the server returns no id', async () => {

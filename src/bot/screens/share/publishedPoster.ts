@@ -20,12 +20,12 @@ import { withPosterTimeout } from '@/share/withPosterTimeout';
 import { botPoster } from './botPoster';
 
 /** Poster data of a published bot, with its link. Amounts are omitted, as the money belongs to the leader. */
-export const posterOfPublished = async (named: BotReference): Promise<PosterData> => {
+export const posterOfPublished = async (reference: BotReference): Promise<PosterData> => {
   const [bot, returns, chart] = await Promise.all([
-    queries.fetch(publishedBot(named)),
-    queries.fetch(publishedReturns(named)),
+    queries.fetch(publishedBot(reference)),
+    queries.fetch(publishedReturns(reference)),
     withPosterTimeout(
-      queries.fetch(historyChart({ orderId: named.id, orderType: named.type, isPublished: true })),
+      queries.fetch(historyChart({ orderId: reference.id, orderType: reference.type, isPublished: true })),
     ),
   ]);
   if (!bot) throw { code: botNotPublishedCode, message: $st('public_bot_gone') };
@@ -33,20 +33,20 @@ export const posterOfPublished = async (named: BotReference): Promise<PosterData
   const isSecret = areSettingsHidden(order);
   const { title, rows, tags = [], ...poster } = botPoster(order, { isSecret, original: name });
   const end = (!order.isRunning && order.closeTimestamp) || now();
-  const { gain, yearly } = figuresOf(returns, { type: 'all', life: end - order.timestamp });
-  const link = publishedBotLink(named, accountInfo.read().referralCode);
+  const { gain: returnRate, yearly } = figuresOf(returns, { type: 'all', life: end - order.timestamp });
+  const link = publishedBotLink(reference, accountInfo.read().referralCode);
   return {
     ...poster,
     title,
     tags: [$st(publishedKindName(order.orderType)), $st('copy_list_by', { name: leader }), ...tags.slice(1)],
     main: {
       label: $st('copy_bot_list_bot_lasting_roi'),
-      value: Number.isNaN(gain) ? unknown : percentText(gain * 100),
-      tone: toneBySign(gain),
+      value: Number.isNaN(returnRate) ? unknown : percentText(returnRate * 100),
+      tone: toneBySign(returnRate),
     },
     // A projected yearly loss would be meaningless.
     alternatives:
-      yearly !== undefined && gain > 0
+      yearly !== undefined && returnRate > 0
         ? [{ label: $st('copy_bot_list_bot_lasting_apr'), value: yearly, tone: 'rise' }]
         : [],
     curve:

@@ -29,7 +29,7 @@ test.each([
   ['opens the form', false, true, 'The form'],
   ['shows that an invitation is required', true, true, /^Only people whom .Juno Rise. has invited/],
   ['shows the shared bot again without an account', false, false, 'Start the same bot'],
-])('returning from the sign-up %s', async (_, isInviteOnly, hasSignedUp, found) => {
+])('returning from the sign-up %s', async (_, isInviteOnly, hasSignedUp, expectedText) => {
   const { parseOrder } = await firstValueFrom(from(sharedBot(shareId).queryFn()));
   await sandbox.turn('bots/invite-only', { hm_order_id: parseOrder?.id, isInviteOnly });
   await queries.drop(['inviteOnly']);
@@ -39,10 +39,10 @@ test.each([
   await screen.findByText('Sign up here');
   if (hasSignedUp) act(() => void dispatch(AccountAction.signIn, { userId: '10000001', apiKey }));
   act(() => goBack());
-  expect(await screen.findByText(found)).toBeTruthy();
+  expect(await screen.findByText(expectedText)).toBeTruthy();
   await vi.waitFor(() =>
     expect(navigationContainerRef.getCurrentRoute()?.name).toBe(
-      found === 'The form' ? 'CreateBotDetails' : 'SharedBot',
+      expectedText === 'The form' ? 'CreateBotDetails' : 'SharedBot',
     ),
   );
 });
@@ -56,9 +56,9 @@ test('shows the reason if a shared bot fails to load, and offers a retry', async
     times: 1,
   });
   const user = await openPageForTests(pages, 'SharedBot', { shareId });
-  const again = await screen.findByRole('button', { name: 'Try again' });
+  const retryButton = await screen.findByRole('button', { name: 'Try again' });
   expect(screen.getByText(/Code: 40011$/)).toBeTruthy();
-  await user.click(again);
+  await user.click(retryButton);
   await screen.findByRole('button', { name: 'Start the same bot' });
 });
 
@@ -71,17 +71,17 @@ test.each<[string, object, RegExp, string[]]>([
     ['Find bots'],
   ],
   ['an unknown kind asks for an update', unknownKind, /Update the app/, []],
-])('for a shared bot, %s', async (_, answer, text, ways) => {
+])('for a shared bot, %s', async (_, response, text, expectedButtons) => {
   await queries.drop(['sharedBot']);
   const { get } = Network;
   vi.spyOn(Network, 'get').mockImplementation((request) => {
     if (!request.url.includes('/order_share/')) return get(request);
-    return 'code' in answer ? throwError(() => answer) : of(answer);
+    return 'code' in response ? throwError(() => response) : of(response);
   });
   await openPageForTests(pages, 'SharedBot', { shareId });
   expect(await screen.findByText(text)).toBeTruthy();
   const buttons = screen.getAllByRole('button').map(({ textContent }) => textContent);
-  expect(buttons.filter(Boolean)).toEqual(ways);
+  expect(buttons.filter(Boolean)).toEqual(expectedButtons);
 });
 
 test('does not link to other bots if the published one requires an update', () => {

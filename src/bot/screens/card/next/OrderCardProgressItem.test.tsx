@@ -9,7 +9,7 @@ import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { OrderCardProgressItem } from './OrderCardProgressItem';
 
 const next = { interval: 1000, say: () => 'BTC' };
-const needing = (amount: number) => ({ ...next, needs: { coin: 'USDT', amount } });
+const purchaseFor = (amount: number) => ({ ...next, needs: { coin: 'USDT', amount } });
 const isWarned = () => screen.queryByText('Your balance is too low for this order.') !== null;
 
 test('warns about a low balance for the next purchase, but not in lists', () => {
@@ -18,24 +18,26 @@ test('warns about a low balance for the next purchase, but not in lists', () => 
   dispatch(AccountAction.signIn, { userId: '1', apiKey, isInitialized: true });
   vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(NEVER);
   const detail = [{ type: 'spot', timestamp: 1, list: [{ coin: 'USDT', free: '100' }] }];
-  const ask = vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(of({ bot_account: { detail } }));
+  const balanceRequest = vi
+    .spyOn(AssetAPILib, 'getBalancesFull')
+    .mockReturnValue(of({ bot_account: { detail } }));
   vi.useFakeTimers();
 
-  const { rerender } = render(<OrderCardProgressItem next={needing(101)} />);
+  const { rerender } = render(<OrderCardProgressItem next={purchaseFor(101)} />);
   act(() => vi.advanceTimersByTime(1000));
-  expect(ask).not.toHaveBeenCalled();
+  expect(balanceRequest).not.toHaveBeenCalled();
   expect(isWarned()).toBe(false);
 
-  rerender(<OrderCardProgressItem next={needing(101)} isAlone />);
+  rerender(<OrderCardProgressItem next={purchaseFor(101)} isAlone />);
   act(() => vi.advanceTimersByTime(1000));
   expect(isWarned()).toBe(true);
-  rerender(<OrderCardProgressItem next={needing(100)} isAlone />);
+  rerender(<OrderCardProgressItem next={purchaseFor(100)} isAlone />);
   expect(isWarned()).toBe(false);
   // Purchases from reserved money need no balance.
   rerender(<OrderCardProgressItem next={next} isAlone />);
   expect(isWarned()).toBe(false);
   // Lists don't subscribe to the balance, which may have changed since.
-  rerender(<OrderCardProgressItem next={needing(101)} />);
+  rerender(<OrderCardProgressItem next={purchaseFor(101)} />);
   expect(isWarned()).toBe(false);
   vi.useRealTimers();
 });

@@ -28,12 +28,12 @@ export const OrderCardProgressItem = ({ next, isAlone = false }: Props) => {
   const { needs } = next;
   const checksBalance = isAlone && needs !== undefined;
   const balance = useCoinBalance(needs?.coin, checksBalance);
-  const isShort = checksBalance && balance !== undefined && balance.available < needs.amount;
+  const isBalanceTooLow = checksBalance && balance !== undefined && balance.available < needs.amount;
   return (
     <View style={style.item}>
-      <Text style={style.head}>{title}</Text>
+      <Text style={style.header}>{title}</Text>
       <Text style={style.text}>{next.say(left)}</Text>
-      {isShort && <Text style={style.warning}>{st('trade_error_insufficient_balance')}</Text>}
+      {isBalanceTooLow && <Text style={style.warning}>{st('trade_error_insufficient_balance')}</Text>}
       <FractionBar share={progress} label={title} color={primary} />
     </View>
   );
@@ -41,7 +41,7 @@ export const OrderCardProgressItem = ({ next, isAlone = false }: Props) => {
 
 const styles = createStyles((t) => ({
   item: { gap: 4 },
-  head: { ...font.label, color: t.secondary },
+  header: { ...font.label, color: t.secondary },
   text: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
   warning: { ...font.label, color: t.colorWarning },
 }));

@@ -5,7 +5,7 @@ import { hour } from '@/network/clock/spans';
 import { nextPurchaseOf, progressAt } from './progress';
 
 const start = Date.UTC(2026, 5, 1);
-const botOf = (hm_order_type: string, data: Data, last?: number) => {
+const botOf = (hm_order_type: string, data: Data, lastTrade?: number) => {
   const bot = convertToExchangeOrder({
     hm_order_id: '1',
     hm_order_type,
@@ -13,15 +13,15 @@ const botOf = (hm_order_type: string, data: Data, last?: number) => {
     quote: 'USDT',
     status: 'open',
     create_time: start,
-    last_trade_timestamp: last && last / 1000,
+    last_trade_timestamp: lastTrade && lastTrade / 1000,
     hm_order_data: { status: 'running', ...data },
   });
   if (!bot) throw new Error('This is no bot');
   return bot;
 };
 const daily = { interval: 86_400, per_volume: '20' };
-const parts = { interval: 7200, total_volume: '600', total_times: 20 };
-const buying = { ...parts, side: 'buy' };
+const twapSettings = { interval: 7200, total_volume: '600', total_times: 20 };
+const twapPurchase = { ...twapSettings, side: 'buy' };
 
 test.each<[string, ReturnType<typeof botOf>, number, number, string]>([
   ['before the first purchase', botOf('aip', daily), 5, 0, 'In 24 h 00 min 00 s: BTC for 20 USDT'],
@@ -42,16 +42,16 @@ test.each<[string, ReturnType<typeof botOf>, number, number, string]>([
   ],
   [
     'an order in parts, long after its start',
-    botOf('twap', buying, start + 10 * hour),
+    botOf('twap', twapPurchase, start + 10 * hour),
     11.5,
     0.75,
     'In 30 min: BTC for 30 USDT',
   ],
-  ['a sale in parts', botOf('twap', { ...parts, side: 'sell' }), 0, 0, 'In 02 h 00 min: 30 BTC sold'],
+  ['a sale in parts', botOf('twap', { ...twapSettings, side: 'sell' }), 0, 0, 'In 02 h 00 min: 30 BTC sold'],
 ])('%s', (_, bot, hours, progress, text) => {
   const next = nextPurchaseOf(bot);
   if (!next) throw new Error('Nothing comes next');
-  const at = progressAt(next, start + hours * hour);
-  expect(at.progress).toBe(progress);
-  expect(next.say(at.left)).toContain(text);
+  const state = progressAt(next, start + hours * hour);
+  expect(state.progress).toBe(progress);
+  expect(next.say(state.left)).toContain(text);
 });

@@ -8,9 +8,9 @@ export const nextPurchaseOf = (bot: ExchangeOrder): NextPurchase | undefined =>
 
 /** Elapsed part of the interval, from 0 to 1, and the remaining time. */
 export const progressAt = ({ interval, start }: NextPurchase, time: number) => {
-  const passed = start === undefined ? 0 : Math.max(0, time - start);
+  const elapsed = start === undefined ? 0 : Math.max(0, time - start);
   return {
-    progress: interval ? Math.min(1, passed / interval) : 1,
-    left: Math.max(0, interval - passed),
+    progress: interval ? Math.min(1, elapsed / interval) : 1,
+    left: Math.max(0, interval - elapsed),
   };
 };

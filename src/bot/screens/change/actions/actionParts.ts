@@ -64,7 +64,7 @@ export const trigger = (run: ActionHandler): Action => ({
   icon: Target,
   run,
 });
-export const stops = (onGain: ActionHandler, onLoss: ActionHandler): Actions => [
-  { key: 'takeProfit', title: $st('word_take_profit'), icon: TrendingUp, run: onGain },
-  { key: 'stopLoss', title: $st('running_stop_sl'), icon: Shield, run: onLoss },
+export const stops = (onTakeProfit: ActionHandler, onStopLoss: ActionHandler): Actions => [
+  { key: 'takeProfit', title: $st('word_take_profit'), icon: TrendingUp, run: onTakeProfit },
+  { key: 'stopLoss', title: $st('running_stop_sl'), icon: Shield, run: onStopLoss },
 ];

@@ -61,16 +61,16 @@ const unlessMaintained = (action: Action): Action => {
   return { ...action, run };
 };
 
-const giveUp: ActionHandler = (bot) =>
+const confirmAbandon: ActionHandler = (bot) =>
   AlertOb({
     title: $st('bot_give_up'),
     content: $st('bot_give_up_text'),
     okText: $st('bot_give_up'),
-  }).subscribe((isSure) => {
-    if (isSure) void abandonBot(bot);
+  }).subscribe((isConfirmed) => {
+    if (isConfirmed) void abandonBot(bot);
   });
 
-const recover = (bot: ExchangeOrder): Actions =>
+const recoveryActions = (bot: ExchangeOrder): Actions =>
   canRecover(bot)
     ? [
         {
@@ -79,12 +79,12 @@ const recover = (bot: ExchangeOrder): Actions =>
           icon: RotateCcw,
           run: (stopped) => void recoverBot(stopped),
         },
-        { key: 'giveUp', title: $st('bot_give_up'), icon: Trash2, isFinal: true, run: giveUp },
+        { key: 'giveUp', title: $st('bot_give_up'), icon: Trash2, isFinal: true, run: confirmAbandon },
       ]
     : [];
-const again = (bot: ExchangeOrder): Actions =>
+const createAgainActions = (bot: ExchangeOrder): Actions =>
   canCreateAgain(bot) ? [{ key: 'createAgain', title: $st('bot_again'), icon: Copy, run: createAgain }] : [];
-const reverse = (bot: ExchangeOrder): Actions =>
+const reverseActions = (bot: ExchangeOrder): Actions =>
   canReverse(bot)
     ? [{ key: 'reverse', title: $st('order_create_reverse'), icon: ArrowLeftRight, run: createReverse }]
     : [];
@@ -102,7 +102,7 @@ const leader = (bot: ExchangeOrder): Actions => {
 };
 
 /** Opens the chart of the pair, if there is only one. */
-const chart = (bot: ExchangeOrder): Actions => {
+const chartActions = (bot: ExchangeOrder): Actions => {
   const pairs = OrderUtils.getOrderSymbols(bot);
   const [pair] = pairs.length === 1 ? pairs : [];
   const symbol =
@@ -120,9 +120,9 @@ const chart = (bot: ExchangeOrder): Actions => {
 const transferActions = new Set(['add', 'takeOut', 'payOut']);
 
 /** All actions that are available for a bot. Cards show the first two as buttons, and all of them in a menu. */
-export const botActionsFor = (bot: ExchangeOrder, isHeld = isBeyondOpeningLimit(bot)): Actions => {
+export const botActionsFor = (bot: ExchangeOrder, isWaitingForPrice = isBeyondOpeningLimit(bot)): Actions => {
   // Bots of a copy follow their leader. Only the copy itself can be changed and closed.
-  if (isCopiedStrategy(bot)) return [...again(bot), ...chart(bot)];
+  if (isCopiedStrategy(bot)) return [...createAgainActions(bot), ...chartActions(bot)];
   const kind = kindActions(bot.orderType);
   if (kind?.all) return kind.all(bot);
   const share: Action = {
@@ -134,44 +134,56 @@ export const botActionsFor = (bot: ExchangeOrder, isHeld = isBeyondOpeningLimit(
       gotoOrderShareProImp(latest);
     },
   };
-  const words: Actions = [
+  const textActions: Actions = [
     { key: 'rename', title: $st('bot_rename'), icon: Pencil, run: showRename },
     ...(kind?.hasNote ? [{ key: 'note', title: $st('word_note'), icon: StickyNote, run: showNote }] : []),
   ];
   if (!bot.isRunning)
-    return [...recover(bot), ...again(bot), share, ...chart(bot), ...leader(bot), ...reverse(bot), ...words];
+    return [
+      ...recoveryActions(bot),
+      ...createAgainActions(bot),
+      share,
+      ...chartActions(bot),
+      ...leader(bot),
+      ...reverseActions(bot),
+      ...textActions,
+    ];
   // Strategies of a lead bot share its money.
-  const own = (kind?.own?.(bot, isHeld) ?? []).filter(
+  const specificActions = (kind?.own?.(bot, isWaitingForPrice) ?? []).filter(
     ({ key }) => !bot.copy_bot_order_id || !transferActions.has(key),
   );
-  const [first, ...others] = own.map(unlessMaintained);
+  const [mainAction, ...otherActions] = specificActions.map(unlessMaintained);
   return [
-    ...(first ? [first] : []),
+    ...(mainAction ? [mainAction] : []),
     ...(kind?.canClose?.(bot) === false
       ? []
       : [{ key: 'close', title: $st('bot_close'), icon: Power, isFinal: true, run: showClose }]),
-    ...others,
-    ...again(bot),
-    ...reverse(bot),
+    ...otherActions,
+    ...createAgainActions(bot),
+    ...reverseActions(bot),
     share,
-    ...chart(bot),
+    ...chartActions(bot),
     ...leader(bot),
-    ...words,
+    ...textActions,
   ];
 };
 
 /** Action that resolves a tip. If a leader has changed the range or the investment, it opens with the leader's values. */
 export const tipActionOf = (
   bot: ExchangeOrder,
-  { action: tip, leader: move, range }: Tip,
+  { action: tipAction, leader: leaderTransfer, range }: Tip,
 ): ActionHandler | undefined => {
-  const key = tip === 'leaderRange' ? 'adjust' : tip;
-  const help = botActionsFor(bot).find((action) => action.key === key);
-  if (!help) return undefined;
-  if (range) return unlessMaintained({ ...help, run: (latest) => showLeaderRange(latest, range) }).run;
-  if (move && transferableFundsOf(bot)) {
+  const key = tipAction === 'leaderRange' ? 'adjust' : tipAction;
+  const matchingAction = botActionsFor(bot).find((action) => action.key === key);
+  if (!matchingAction) return undefined;
+  if (range)
+    return unlessMaintained({ ...matchingAction, run: (latest) => showLeaderRange(latest, range) }).run;
+  if (leaderTransfer && transferableFundsOf(bot)) {
     const direction = key === 'add' ? 'in' : 'out';
-    return unlessMaintained({ ...help, run: (latest) => showMoney(latest, { direction, leader: move }) }).run;
+    return unlessMaintained({
+      ...matchingAction,
+      run: (latest) => showMoney(latest, { direction, leader: leaderTransfer }),
+    }).run;
   }
-  return (tip === 'adjust' ? kindActions(bot.orderType)?.whenOut : undefined) ?? help.run;
+  return (tipAction === 'adjust' ? kindActions(bot.orderType)?.whenOut : undefined) ?? matchingAction.run;
 };

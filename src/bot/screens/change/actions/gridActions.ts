@@ -42,14 +42,18 @@ const { stopLoss, stopProfit, triggerPrice } = ChangeTriggerPriceType;
 type FuturesGridBot = BotOf<'future_grid_v4'>;
 
 /** Action that cancels a pending change. */
-const cancelAction = (key: string, title: string, what: Parameters<typeof cancelWaiting>[1]): Action => ({
+const cancelAction = (
+  key: string,
+  title: string,
+  pendingChange: Parameters<typeof cancelWaiting>[1],
+): Action => ({
   key,
   title,
   icon: CircleX,
-  run: (bot) => void cancelWaiting(bot, what),
+  run: (bot) => void cancelWaiting(bot, pendingChange),
 });
 
-const callOff = ({ exchangeGridV4FuturesOrder: grid }: FuturesGridBot): Actions => [
+const cancelTransferActions = ({ exchangeGridV4FuturesOrder: grid }: FuturesGridBot): Actions => [
   ...(grid.invest_in_triggers.length
     ? [cancelAction('callOffAddition', $st('running_call_off_addition'), 'in')]
     : []),
@@ -58,14 +62,14 @@ const callOff = ({ exchangeGridV4FuturesOrder: grid }: FuturesGridBot): Actions 
     : []),
 ];
 
-const callOffPause = ({ exchangeGridV4FuturesOrder: grid }: FuturesGridBot): Actions =>
+const cancelPauseActions = ({ exchangeGridV4FuturesOrder: grid }: FuturesGridBot): Actions =>
   grid.trigger_pause_price_up || grid.trigger_pause_price_down
     ? [cancelAction('callOffPause', $st('running_call_off_pause'), 'pause')]
     : [];
 
 export const futuresGridActions = (bot: FuturesGridBot): Actions => {
   const grid = bot.exchangeGridV4FuturesOrder;
-  const ends = stops(
+  const stopActions = stops(
     (latest) => ShowGridFuturesSLTPTradingSheet(latest, { side: 'tp' }),
     (latest) => ShowGridFuturesSLTPTradingSheet(latest, { side: 'sl' }),
   );
@@ -73,33 +77,39 @@ export const futuresGridActions = (bot: FuturesGridBot): Actions => {
     return [
       { key: 'startNow', title: $st('running_start_title'), icon: Play, run: showGridFuturesStartNow },
       trigger(showTriggerPrice),
-      ...ends,
+      ...stopActions,
     ];
   if (isPaidByBonus(bot))
     return isPaused(bot)
-      ? [resume(ShowGridFuturesResumePosition), ...ends]
-      : [pause(showFuturesPause), ...callOffPause(bot), ...ends];
-  const profit = payOut(ShowGridFuturesProfitRelease);
+      ? [resume(ShowGridFuturesResumePosition), ...stopActions]
+      : [pause(showFuturesPause), ...cancelPauseActions(bot), ...stopActions];
+  const withdrawAction = payOut(ShowGridFuturesProfitRelease);
   // The stop was reached, and its limit order is pending.
-  if (grid.tpsl_close_pending) return [profit, ...ends];
-  const money = [profit, margin(showMarginSettingSheet)];
-  if (isPaused(bot)) return [resume(ShowGridFuturesResumePosition), ...money, ...callOff(bot), ...ends];
+  if (grid.tpsl_close_pending) return [withdrawAction, ...stopActions];
+  const fundActions = [withdrawAction, margin(showMarginSettingSheet)];
+  if (isPaused(bot))
+    return [
+      resume(ShowGridFuturesResumePosition),
+      ...fundActions,
+      ...cancelTransferActions(bot),
+      ...stopActions,
+    ];
   // The investment of a locked grid is fixed.
-  if (grid.locked_order) return [...money, ...ends];
+  if (grid.locked_order) return [...fundActions, ...stopActions];
   return [
     add(showFuturesAdd),
-    ...money,
+    ...fundActions,
     { key: 'reduce', title: $st('bot_reduce_title'), icon: CircleMinus, run: showFuturesReduce },
-    ...callOff(bot),
+    ...cancelTransferActions(bot),
     ...(isFullyHedgingByOrder(bot) ? [] : [adjust(ShowGridFuturesAPTrading)]),
     { key: 'reinvest', title: $st('running_reinvest_title'), icon: Repeat, run: showReinvestmentSheet },
     // With a higher leverage, a hedged grid would no longer be covered by its coins.
     ...(isHedged(grid)
       ? []
       : [{ key: 'leverage', title: $st('bot_change_leverage'), icon: Gauge, run: showLeverage }]),
-    ...ends,
+    ...stopActions,
     pause(showFuturesPause),
-    ...callOffPause(bot),
+    ...cancelPauseActions(bot),
   ];
 };
 
@@ -119,24 +129,24 @@ const quicken = (): Action => ({
   run: showQuicken,
 });
 
-export const spotGridActions = (bot: ExchangeOrder, isHeld: boolean): Actions => {
-  const ends = spotGridPrices(bot);
-  if (isHeld) return [quicken()];
-  if (isAwaitingTrigger(bot)) return ends;
-  if (isPaused(bot)) return [resume(showGridOrderResume), ...ends];
+export const spotGridActions = (bot: ExchangeOrder, isWaitingForPrice: boolean): Actions => {
+  const stopActions = spotGridPrices(bot);
+  if (isWaitingForPrice) return [quicken()];
+  if (isAwaitingTrigger(bot)) return stopActions;
+  if (isPaused(bot)) return [resume(showGridOrderResume), ...stopActions];
   return [
     add((grid) => showMoney(grid, { direction: 'in' })),
     payOut(showGridProfitRelease),
     adjust(showGridAPTrading),
     { key: 'trailing', title: $st('bot_trailing_title'), icon: ArrowUpRight, run: showTrailing },
-    ...ends,
+    ...stopActions,
     pause(showSpotPause),
   ];
 };
 
 /** The investment is the collateral of the loan and can't be changed. */
-export const loanGridActions = (bot: ExchangeOrder, isHeld: boolean): Actions =>
-  isHeld ? [quicken()] : spotGridPrices(bot);
+export const loanGridActions = (bot: ExchangeOrder, isWaitingForPrice: boolean): Actions =>
+  isWaitingForPrice ? [quicken()] : spotGridPrices(bot);
 
 /** The grids share their margin. Their individual stops are available in the settings. */
 export const hedgeActions = (): Actions => [

@@ -17,8 +17,8 @@ import {
 } from './otherActions';
 
 interface KindActions {
-  /** Specific actions of a running bot, most important first. `isHeld`: the bot is waiting for its price. */
-  own: ((bot: ExchangeOrder, isHeld: boolean) => Actions) | undefined;
+  /** Specific actions of a running bot, most important first. `isWaitingForPrice`: the bot is waiting for its price. */
+  own: ((bot: ExchangeOrder, isWaitingForPrice: boolean) => Actions) | undefined;
   /** Action when the price has left the range, if it offers more than changing the range. */
   whenOut: ActionHandler | undefined;
   hasNote: boolean;
@@ -30,52 +30,52 @@ interface KindActions {
   isBusy?: (bot: ExchangeOrder) => boolean;
 }
 
-const plain: KindActions = { own: undefined, whenOut: undefined, hasNote: true };
+const defaultActions: KindActions = { own: undefined, whenOut: undefined, hasNote: true };
 const spotGrid: KindActions = { own: spotGridActions, whenOut: showGridRangeOut, hasNote: true };
-const loanGrid: KindActions = { ...plain, own: loanGridActions };
+const loanGrid: KindActions = { ...defaultActions, own: loanGridActions };
 const martingale: ForKind<KindActions, 'martingale' | 'futures_martingale'> = {
-  ...plain,
+  ...defaultActions,
   own: martingaleActions,
 };
-const trade: KindActions = { ...plain, own: tradeActions };
-const arbitrage: ForKind<KindActions, 'fsa' | 'cm_fsa'> = { ...plain, own: arbitrageActions };
+const trade: KindActions = { ...defaultActions, own: tradeActions };
+const arbitrage: ForKind<KindActions, 'fsa' | 'cm_fsa'> = { ...defaultActions, own: arbitrageActions };
 
 /** `byKind` requires an entry for every kind. */
 export const kindActions = byKind<KindActions>({
-  grid: plain,
-  gridClassic: plain,
-  gridPro: plain,
+  grid: defaultActions,
+  gridClassic: defaultActions,
+  gridPro: defaultActions,
   gridV3: spotGrid,
   gridV4: spotGrid,
   grid_v5: spotGrid,
-  ig: plain,
-  gridShort: plain,
+  ig: defaultActions,
+  gridShort: defaultActions,
   gridLoan: loanGrid,
   gridLeverage: loanGrid,
   gridLeverageShort: loanGrid,
-  gridFuture: plain,
-  future_grid_v4: { ...plain, own: futuresGridActions },
-  future_hedge_grid: { ...plain, own: hedgeActions },
+  gridFuture: defaultActions,
+  future_grid_v4: { ...defaultActions, own: futuresGridActions },
+  future_hedge_grid: { ...defaultActions, own: hedgeActions },
   martingale,
   futures_martingale: martingale,
-  smart_rebalance: { ...plain, own: basketActions },
-  smart_copy: { ...plain, own: moneyActions },
-  aip: plain,
-  enhanced_aip: { ...plain, own: planActions },
-  twap: plain,
+  smart_rebalance: { ...defaultActions, own: basketActions },
+  smart_copy: { ...defaultActions, own: moneyActions },
+  aip: defaultActions,
+  enhanced_aip: { ...defaultActions, own: planActions },
+  twap: defaultActions,
   fsa: arbitrage,
   cm_fsa: arbitrage,
-  reverse_fsa: plain,
-  stopLimit: plain,
-  stop_limit_pro: plain,
+  reverse_fsa: defaultActions,
+  stopLimit: defaultActions,
+  stop_limit_pro: defaultActions,
   trailingStop: trade,
-  trailingBuy: plain,
-  trailingSell: plain,
+  trailingBuy: defaultActions,
+  trailingSell: defaultActions,
   smartTrade: trade,
-  futures_smart_trade: { ...plain, own: moneyActions },
-  futures_lite: plain,
+  futures_smart_trade: { ...defaultActions, own: moneyActions },
+  futures_lite: defaultActions,
   order_group: { own: groupActions, whenOut: undefined, hasNote: false },
-  copy_bot: { ...plain, own: copyActions },
-  dual_auto: { ...plain, all: dualActions, isBusy: isDualBusy },
-  bitfinex_certificate: { ...plain, canClose: (bot) => !isLastTerm(bot) },
+  copy_bot: { ...defaultActions, own: copyActions },
+  dual_auto: { ...defaultActions, all: dualActions, isBusy: isDualBusy },
+  bitfinex_certificate: { ...defaultActions, canClose: (bot) => !isLastTerm(bot) },
 });

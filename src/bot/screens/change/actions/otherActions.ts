@@ -46,20 +46,20 @@ const takeMoney: ActionHandler = (bot) => showMoney(bot, { direction: 'out' });
 
 /** Actions to add money and take it out. Margin has one sheet for both. */
 export const moneyActions = (bot: ExchangeOrder): Actions => {
-  const money = transferableFundsOf(bot);
-  if (!money) return [];
-  return money.type === 'margin' ? [margin(addMoney)] : [add(addMoney), takeOut(takeMoney)];
+  const funds = transferableFundsOf(bot);
+  if (!funds) return [];
+  return funds.type === 'margin' ? [margin(addMoney)] : [add(addMoney), takeOut(takeMoney)];
 };
 
 export const arbitrageActions = (bot: BotOf<'fsa' | 'cm_fsa'>): Actions => {
   if (positionChange(bot))
     return [{ key: 'interrupt', title: $st('bot_interrupt'), icon: OctagonPause, run: interruptPosition }];
-  const ofAll = [
+  const fundActions = [
     ...moneyActions(bot),
     payOut((latest) => showMoney(latest, { direction: 'out', of: 'profit' })),
   ];
-  if (bot.orderType === 'cm_fsa') return ofAll;
-  return [...ofAll, margin((latest) => showMoney(latest, { direction: 'in', of: 'margin' }))];
+  if (bot.orderType === 'cm_fsa') return fundActions;
+  return [...fundActions, margin((latest) => showMoney(latest, { direction: 'in', of: 'margin' }))];
 };
 
 const percentStops = (bot: ExchangeOrder): Actions =>
@@ -92,8 +92,8 @@ const choosePriceRange: ActionHandler = (bot) => {
     icon: UnfoldVertical,
     run: () => showPriceRange(bot, { base }),
   }));
-  const [only, ...others] = entries;
-  if (only && !others.length) only.run();
+  const [firstEntry, ...otherEntries] = entries;
+  if (firstEntry && !otherEntries.length) firstEntry.run();
   else showActions($st('bot_grid_confirm_range'), entries);
 };
 

@@ -35,7 +35,7 @@ interface Props {
   order: ExchangeOrder;
   grid: FuturesGridOrder;
   displayedPair: ExchangeSymbol;
-  /** The typed range in displayed prices, and `range` in those of the traded pair. */
+  /** The entered range in displayed prices. `range` is the same in prices of the traded pair. */
   typed: TypedRange;
   range: Range;
   options: readonly AdjustOption[];
@@ -46,13 +46,13 @@ interface Props {
 /** Selects how a grid gets its new range, with the effects of each option. */
 export const AdjustWays = ({ order, grid, displayedPair, typed, range, options, onBack, onDone }: Props) => {
   const st = useStr();
-  const [opened] = useState(order);
+  const [initialOrder] = useState(order);
   const num = useNum();
   const isBusy = useBusy(botLockKey(order));
-  const [chosen, setChosen] = useState(
+  const [selectedType, setSelectedType] = useState(
     () => (options.find(({ errorMsg }) => errorMsg === undefined) ?? options[0])?.actionType,
   );
-  const option = options.find(({ actionType }) => actionType === chosen);
+  const option = options.find(({ actionType }) => actionType === selectedType);
   const params = option && !option.errorMsg ? paramsOfOption(option, range) : undefined;
   const check = useAdjustParamsCheckInfo(order, params);
   const { info, isLoading } = check;
@@ -64,20 +64,22 @@ export const AdjustWays = ({ order, grid, displayedPair, typed, range, options, 
   });
   const coin = order.quote;
   const precision = getFuturesCoinPrecision(coin);
-  const money = { precision, coin };
-  const valued = botWithProfit(order.id).read()?.exchangeGridV4FuturesOrder;
-  const percent = valued ? percentOf(reinvestableProfitOf(valued).toNumber(), valued.totalCost) : 0;
-  const added = new SafeDecimal(option?.investment ?? 0).plus(option?.extraMargin ?? 0);
-  const loss = adjustWarningText(grid, info, useLatestPrice(order), num);
+  const moneyFormat = { precision, coin };
+  const gridWithProfit = botWithProfit(order.id).read()?.exchangeGridV4FuturesOrder;
+  const percent = gridWithProfit
+    ? percentOf(reinvestableProfitOf(gridWithProfit).toNumber(), gridWithProfit.totalCost)
+    : 0;
+  const addedInvestment = new SafeDecimal(option?.investment ?? 0).plus(option?.extraMargin ?? 0);
+  const lossWarning = adjustWarningText(grid, info, useLatestPrice(order), num);
   const adjust = async () => {
     if (!params) return;
-    const outcome = await adjustGrid(opened, params, reportOutcome($st('running_adjust_done')), {
+    const outcome = await adjustGrid(initialOrder, params, reportOutcome($st('running_adjust_done')), {
       askLiquidation: confirmLateStopLoss,
     });
     if (!mayHaveSucceeded(outcome)) return;
-    const after = info?.quote_investment_after;
+    const investmentAfter = info?.quote_investment_after;
     // The grid's own record is a number, so it has fewer digits than the response.
-    if (outcome.end === 'accepted' && after && Number(after) !== grid.quote_investment)
+    if (outcome.end === 'accepted' && investmentAfter && Number(investmentAfter) !== grid.quote_investment)
       recordInvestmentChange(order.id);
     onDone();
   };
@@ -97,14 +99,14 @@ export const AdjustWays = ({ order, grid, displayedPair, typed, range, options, 
       <VerticalStack>
         {options.length > 1 ? (
           <Options
-            options={options.map((way) => ({
-              key: way.actionType,
-              title: titleOfOption(way, coin, num),
-              text: meaningOfOption(way, grid.quote_investment, coin, num),
-              problem: way.errorMsg,
+            options={options.map((adjustOption) => ({
+              key: adjustOption.actionType,
+              title: titleOfOption(adjustOption, coin, num),
+              text: meaningOfOption(adjustOption, grid.quote_investment, coin, num),
+              problem: adjustOption.errorMsg,
             }))}
-            chosen={chosen}
-            onChoose={setChosen}
+            chosen={selectedType}
+            onChoose={setSelectedType}
           />
         ) : (
           <Notes
@@ -118,12 +120,17 @@ export const AdjustWays = ({ order, grid, displayedPair, typed, range, options, 
           data={[
             { title: st('running_range_new'), value: rangeText(num, displayedPair, typed.bottom, typed.top) },
             { title: st('running_range_row'), value: num(typed.row) },
-            ...(added.greaterThan(0)
-              ? [{ title: st('running_adjust_added'), value: num(added, { ...money, rounding: 'up' }) }]
+            ...(addedInvestment.greaterThan(0)
+              ? [
+                  {
+                    title: st('running_adjust_added'),
+                    value: num(addedInvestment, { ...moneyFormat, rounding: 'up' }),
+                  },
+                ]
               : []),
             {
               title: st('running_adjust_investment'),
-              value: info?.quote_investment_after && num(info.quote_investment_after, money),
+              value: info?.quote_investment_after && num(info.quote_investment_after, moneyFormat),
               isLoading,
             },
             ...liquidation,
@@ -137,7 +144,7 @@ export const AdjustWays = ({ order, grid, displayedPair, typed, range, options, 
               isWarning: true,
             },
             check.error !== undefined && { text: st('running_check_failed'), isWarning: true },
-            loss !== undefined && { text: loss, isWarning: true },
+            lossWarning !== undefined && { text: lossWarning, isWarning: true },
             liqBeforeStopLoss(grid, info) && {
               text: st('running_liquidation_before_stop'),
               isWarning: true,

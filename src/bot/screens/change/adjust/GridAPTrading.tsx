@@ -40,21 +40,21 @@ interface Props extends BotFormProps {
 /** Changes the range and the number of levels of a running spot grid. */
 const AdjustForm = ({ order, grid, wanted, onDone }: Props & { grid: SpotGrid }) => {
   const st = useStr();
-  const [opened] = useState(order);
+  const [initialOrder] = useState(order);
   const num = useNum();
   const [range, setRange] = useState(() => mergeRange(rangeOf(grid), wanted));
   const symbol = useSymbolWithDefault(order.symbol);
   const fee = useFeeRate(symbol);
   const currentPrice = useLatestPrice(order);
-  const { current: level = MembershipInfo.vip0 } = useVipLevel();
+  const { current: vipLevel = MembershipInfo.vip0 } = useVipLevel();
   const coin = symbol.quoteDisplay;
   const formAt = (price: string) => formOf(order, grid, symbol, range, price, fee);
-  const most = queryGridV3MaxCount(level, 'grid', useTradeConfig(), order.orderType);
-  const problem = spotRangeProblem(formAt(currentPrice ?? '0'), grid, most);
-  const isTouched = JSON.stringify(range) !== JSON.stringify(rangeOf(grid));
+  const maxLevels = queryGridV3MaxCount(vipLevel, 'grid', useTradeConfig(), order.orderType);
+  const problem = spotRangeProblem(formAt(currentPrice ?? '0'), grid, maxLevels);
+  const isChanged = JSON.stringify(range) !== JSON.stringify(rangeOf(grid));
   const adjust = () =>
     adjustSpotGrid(
-      opened,
+      initialOrder,
       () => formAt(latestPrice(order) ?? '0'),
       grid,
       {
@@ -72,7 +72,7 @@ const AdjustForm = ({ order, grid, wanted, onDone }: Props & { grid: SpotGrid })
       onSend={adjust}
     >
       <RangeFields range={range} onChange={setRange} precision={symbol.precision} coin={coin} />
-      <Notes notes={[isTouched && problem !== undefined && { text: problem, isWarning: true }]} />
+      <Notes notes={[isChanged && problem !== undefined && { text: problem, isWarning: true }]} />
       <ParamsList
         data={[
           {

@@ -23,7 +23,7 @@ vi.mock('@/bot/grid/gridQueries', async (load) => ({
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test('keeps a range that is typed while the options for the previous one load', async () => {
-  const about = { hm_order_id: '1', hm_order_type: 'future_grid_v4', base: 'BTC.PERP', quote: 'USDT' };
+  const record = { hm_order_id: '1', hm_order_type: 'future_grid_v4', base: 'BTC.PERP', quote: 'USDT' };
   const data = {
     top: '90000',
     bottom: '50000',
@@ -32,34 +32,34 @@ test('keeps a range that is typed while the options for the previous one load', 
     leverage: 2,
     quote_investment: '500',
   };
-  const order = convertToExchangeOrder({ ...about, status: 'open', hm_order_data: data });
+  const order = convertToExchangeOrder({ ...record, status: 'open', hm_order_data: data });
   const grid = order?.exchangeGridV4FuturesOrder;
   if (!grid) throw new Error('This is no futures grid');
   const pair = pairForTests('BTC.PERP/USDT');
-  const answer = new Subject<never>();
-  vi.mocked(getAdjustParamsOptionsWithNoReset).mockReturnValueOnce(firstValueFrom(answer));
+  const optionsResponse = new Subject<never>();
+  vi.mocked(getAdjustParamsOptionsWithNoReset).mockReturnValueOnce(firstValueFrom(optionsResponse));
   render(<GridFuturesAdjust {...{ order, grid }} symbol={pair} displayedPair={pair} onDone={() => {}} />);
-  const [lowest] = screen.getAllByRole('textbox');
-  if (!lowest) throw new Error('Nothing can be typed');
-  await userEvent.clear(lowest);
-  await userEvent.type(lowest, '48000');
-  const next = screen.getByRole('button', { name: 'Next' });
-  await userEvent.click(next);
-  await userEvent.clear(lowest);
-  await userEvent.type(lowest, '45000');
-  const way = {
+  const [lowerLimit] = screen.getAllByRole('textbox');
+  if (!lowerLimit) throw new Error('Nothing can be typed');
+  await userEvent.clear(lowerLimit);
+  await userEvent.type(lowerLimit, '48000');
+  const nextButton = screen.getByRole('button', { name: 'Next' });
+  await userEvent.click(nextButton);
+  await userEvent.clear(lowerLimit);
+  await userEvent.type(lowerLimit, '45000');
+  const option = {
     actionType: 'direct',
     investment: '0',
     extraMargin: '0',
     totalProfit: '0',
     leaderProfitShare: '0',
   };
-  const ways = { resetOptions: { optionInfos: [way] }, noResetOptions: null } as never;
-  act(() => answer.next(ways));
-  await expect.poll(() => next.getAttribute('aria-busy')).toBe('false');
+  const loadedOptions = { resetOptions: { optionInfos: [option] }, noResetOptions: null } as never;
+  act(() => optionsResponse.next(loadedOptions));
+  await expect.poll(() => nextButton.getAttribute('aria-busy')).toBe('false');
   expect(screen.getAllByRole('textbox')[0]).toHaveProperty('value', '45000');
-  vi.mocked(getAdjustParamsOptionsWithNoReset).mockResolvedValueOnce(ways);
-  await userEvent.click(next);
+  vi.mocked(getAdjustParamsOptionsWithNoReset).mockResolvedValueOnce(loadedOptions);
+  await userEvent.click(nextButton);
   expect(getAdjustParamsOptionsWithNoReset).toHaveBeenLastCalledWith(
     expect.objectContaining({ bottom: '45000' }),
   );

@@ -35,28 +35,30 @@ import { AdjustWays } from './AdjustWays';
 const textOf = (price?: string | number) => (price ? new SafeDecimal(price).toFixed() : '');
 
 /** Current range in displayed prices. */
-const shownRange = ({ lowForUI, highForUI, number }: FuturesGridFormProps['grid']): TypedRange => ({
+const displayedRangeOf = ({ lowForUI, highForUI, number }: FuturesGridFormProps['grid']): TypedRange => ({
   bottom: textOf(lowForUI),
   top: textOf(highForUI),
   row: textOf(number),
 });
 
 /**
- * Converts a typed range into prices of the traded pair, which swaps the limits of coin-margined grids. Unchanged limits keep
+ * Converts a displayed range into prices of the traded pair, which swaps the limits of coin-margined grids. Unchanged limits keep
  * their exact values.
  */
-const realRange = (
+const toTradedRange = (
   typed: TypedRange,
   { order, grid, symbol }: Pick<FuturesGridFormProps, 'order' | 'grid' | 'symbol'>,
 ): Range | undefined => {
   const { mode } = grid;
-  const shown = shownRange(grid);
-  const real = currentRangeOf(order);
-  const toReal = (price: string) => parseInputPriceToReal(price, tradedDecimals(symbol), mode);
+  const displayedRange = displayedRangeOf(grid);
+  const tradedRange = currentRangeOf(order);
+  const toTradedPrice = (price: string) => parseInputPriceToReal(price, tradedDecimals(symbol), mode);
   const isInverted = mode === GridFuturesMode.coin_m;
-  const [realOfBottom, realOfTop] = isInverted ? [real.top, real.bottom] : [real.bottom, real.top];
-  const low = typed.bottom === shown.bottom ? realOfBottom : toReal(typed.bottom);
-  const high = typed.top === shown.top ? realOfTop : toReal(typed.top);
+  const [currentLow, currentHigh] = isInverted
+    ? [tradedRange.top, tradedRange.bottom]
+    : [tradedRange.bottom, tradedRange.top];
+  const low = typed.bottom === displayedRange.bottom ? currentLow : toTradedPrice(typed.bottom);
+  const high = typed.top === displayedRange.top ? currentHigh : toTradedPrice(typed.top);
   const { row } = typed;
   if (!low || !high || !Number(row)) return undefined;
   return isInverted ? { bottom: high, top: low, row } : { bottom: low, top: high, row };
@@ -71,20 +73,24 @@ interface Props extends FuturesGridFormProps {
 const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, wanted, onDone }: Props) => {
   const st = useStr();
   const num = useNum();
-  const [typed, setTyped] = useState(() => mergeRange(shownRange(grid), wanted));
-  const [ways, setWays] = useState<{ typed: TypedRange; range: Range; options: AdjustOption[] }>();
+  const [typed, setTyped] = useState(() => mergeRange(displayedRangeOf(grid), wanted));
+  const [loadedOptions, setLoadedOptions] = useState<{
+    typed: TypedRange;
+    range: Range;
+    options: AdjustOption[];
+  }>();
   const [isLoadingOptions, setLoadingOptions] = useState(false);
   const balance = useAvailableBalance(true, order.base, order.quote);
 
   const fee = useFeeRate(symbol);
-  const real = realRange(typed, { order, grid, symbol });
+  const tradedRange = toTradedRange(typed, { order, grid, symbol });
   const problem = priceRangeErrorText(grid, typed, {
     profitPerGrid:
-      real && fee
-        ? profitsPerGrid({ ...real, count: real.row, gridType: grid.gridType ?? '' }, fee)
+      tradedRange && fee
+        ? profitsPerGrid({ ...tradedRange, count: tradedRange.row, gridType: grid.gridType ?? '' }, fee)
         : undefined,
   });
-  const validRange = problem ? undefined : real;
+  const validRange = problem ? undefined : tradedRange;
   const check = useAdjustParamsCheckInfo(
     order,
     validRange && { ...validRange, type: AdjustParamsType.adjust_params, is_reinvest: true },
@@ -95,9 +101,9 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, wanted, onDone 
     ...check,
     after: st('running_adjust_liquidation'),
   });
-  const isRefused = check.info !== undefined && !hasAdjustOptions(check.info);
+  const isRejected = check.info !== undefined && !hasAdjustOptions(check.info);
 
-  const showWays = async () => {
+  const loadOptions = async () => {
     if (!validRange || !check.info || isLoadingOptions) return;
     setLoadingOptions(true);
     try {
@@ -109,7 +115,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, wanted, onDone 
         balance: new SafeDecimal(balance.isLoading ? Number.NaN : balance.quoteAvailable).toFixed(),
       });
       const options = [...resetOptions.optionInfos, ...(noResetOptions?.optionInfos ?? [])];
-      if (options.length) setWays({ typed, range: validRange, options });
+      if (options.length) setLoadedOptions({ typed, range: validRange, options });
       else toast(resetOptions.errorMsg);
     } catch (error) {
       showErrorToast(error);
@@ -118,17 +124,18 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, wanted, onDone 
   };
 
   // If the range was changed while its options were loading, they are outdated.
-  if (ways?.typed === typed) {
-    const { range, options } = ways;
+  if (loadedOptions?.typed === typed) {
+    const { range, options } = loadedOptions;
     return (
       <AdjustWays
         {...{ order, grid, displayedPair, typed, range, options, onDone }}
-        onBack={() => setWays(undefined)}
+        onBack={() => setLoadedOptions(undefined)}
       />
     );
   }
-  const now = shownRange(grid);
-  const isTouched = typed.bottom !== now.bottom || typed.top !== now.top || typed.row !== now.row;
+  const currentRange = displayedRangeOf(grid);
+  const isChanged =
+    typed.bottom !== currentRange.bottom || typed.top !== currentRange.top || typed.row !== currentRange.row;
   return (
     <SheetFrame
       title={st('running_adjust_title')}
@@ -136,9 +143,9 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, wanted, onDone 
       actions={[
         {
           text: st('running_adjust_next'),
-          onPress: () => void showWays(),
+          onPress: () => void loadOptions(),
           loading: isLoadingOptions,
-          disabled: !check.info || isRefused,
+          disabled: !check.info || isRejected,
         },
       ]}
     >
@@ -151,13 +158,13 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, wanted, onDone 
         />
         <TradedPrices
           mode={grid.mode}
-          prices={real ? [real.top, real.bottom] : []}
+          prices={tradedRange ? [tradedRange.top, tradedRange.bottom] : []}
           displayedPair={displayedPair}
         />
         <Notes
           notes={[
-            isTouched && problem !== '' && { text: problem, isWarning: true },
-            isRefused && {
+            isChanged && problem !== '' && { text: problem, isWarning: true },
+            isRejected && {
               text: checkInfoReasonWhenAdjusting({ reason: check.info?.reason }),
               isWarning: true,
             },

@@ -19,7 +19,7 @@ const GridRangeOutSheet = ({ order, onDone }: BotFormProps) => {
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
   const grid = runningGridOf(order);
-  const ways = {
+  const optionHandlers = {
     adjust: () => showGridAPTrading(order),
     close: () => closeBot(order),
   };
@@ -43,7 +43,7 @@ const GridRangeOutSheet = ({ order, onDone }: BotFormProps) => {
           ]}
           onChoose={(key) => {
             onDone();
-            ways[key]();
+            optionHandlers[key]();
           }}
         />
       </VerticalStack>

@@ -25,30 +25,40 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 
 interface PurchaseProps extends BotFormProps {
-  opened: ExchangeOrder;
+  initialOrder: ExchangeOrder;
   base: string;
-  set: Purchase;
+  currentPurchase: Purchase;
   bases: readonly string[];
   onChoose: (base: string) => void;
 }
 
-const PurchaseForm = ({ order, opened, base, set, bases, onChoose, onDone }: PurchaseProps) => {
+const PurchaseForm = ({
+  order,
+  initialOrder,
+  base,
+  currentPurchase,
+  bases,
+  onChoose,
+  onDone,
+}: PurchaseProps) => {
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(`${base}/${order.quote}`);
-  const [wanted, setWanted] = useState(set);
-  const change = (part: Partial<Purchase>) => setWanted((last) => ({ ...last, ...part }));
-  const { data: least } = useQuery(minPurchase(symbol));
+  const [editedPurchase, setEditedPurchase] = useState(currentPurchase);
+  const updatePurchase = (changes: Partial<Purchase>) =>
+    setEditedPurchase((last) => ({ ...last, ...changes }));
+  const { data: minAmount } = useQuery(minPurchase(symbol));
   const precision = moneyDecimals(symbol);
-  const isTooLittle = least !== undefined && new SafeDecimal(wanted.amount).lessThan(least);
-  const isWrong = !isPositive(wanted.amount) || isTooLittle;
+  const isBelowMinimum =
+    minAmount !== undefined && new SafeDecimal(editedPurchase.amount).lessThan(minAmount);
+  const isAmountInvalid = !isPositive(editedPurchase.amount) || isBelowMinimum;
   return (
     <ChangeSheet
       {...{ order, onDone }}
       title={st('bot_plan_title')}
       action={st('bot_basket_button')}
-      isDisabled={isWrong || !Object.keys(purchaseChanges(set, wanted)).length}
-      onSend={() => changePurchase(opened, base, set, wanted)}
+      isDisabled={isAmountInvalid || !Object.keys(purchaseChanges(currentPurchase, editedPurchase)).length}
+      onSend={() => changePurchase(initialOrder, base, currentPurchase, editedPurchase)}
     >
       {bases.length > 1 && (
         <SliderTopBar
@@ -60,22 +70,22 @@ const PurchaseForm = ({ order, opened, base, set, bases, onChoose, onDone }: Pur
       <IntervalRow
         title={st('recurring_every')}
         intervals={purchaseIntervals}
-        value={wanted.interval}
-        onChange={(interval) => change({ interval })}
+        value={editedPurchase.interval}
+        onChange={(interval) => updatePurchase({ interval })}
       />
       <TradeInputV2
         label={st('recurring_each')}
-        value={wanted.amount}
-        onTextChanged={(amount) => change({ amount })}
+        value={editedPurchase.amount}
+        onTextChanged={(amount) => updatePurchase({ amount })}
         precision={precision}
         suffix={symbol.quoteDisplay}
-        isError={isWrong}
+        isError={isAmountInvalid}
       />
       <Notes
         notes={[
-          isTooLittle && {
+          isBelowMinimum && {
             text: st('running_amount_least', {
-              amount: num(least, { precision, coin: symbol.quoteDisplay }),
+              amount: num(minAmount, { precision, coin: symbol.quoteDisplay }),
             }),
             isWarning: true,
           },
@@ -84,8 +94,8 @@ const PurchaseForm = ({ order, opened, base, set, bases, onChoose, onDone }: Pur
       <PriceInput
         symbol={symbol}
         label={st('recurring_price_limit')}
-        value={wanted.priceLimit}
-        onTextChanged={(priceLimit) => change({ priceLimit })}
+        value={editedPurchase.priceLimit}
+        onTextChanged={(priceLimit) => updatePurchase({ priceLimit })}
       />
       <Notes notes={[{ text: st('recurring_price_limit_text') }, { text: st('bot_plan_note') }]} />
     </ChangeSheet>
@@ -94,14 +104,20 @@ const PurchaseForm = ({ order, opened, base, set, bases, onChoose, onDone }: Pur
 
 /** Changes interval, amount and price limit of a recurring plan, for one coin at a time. */
 const PlanSheet = (props: BotFormProps) => {
-  const [opened] = useState(props.order);
-  const purchases = changeablePurchasesOf(opened);
+  const [initialOrder] = useState(props.order);
+  const purchases = changeablePurchasesOf(initialOrder);
   const bases = [...purchases.keys()];
-  const [chosen, setChosen] = useState(bases[0] ?? '');
-  const set = purchases.get(chosen);
+  const [selectedBase, setSelectedBase] = useState(bases[0] ?? '');
+  const currentPurchase = purchases.get(selectedBase);
   return (
-    set && (
-      <PurchaseForm {...props} {...{ opened, bases, set }} key={chosen} base={chosen} onChoose={setChosen} />
+    currentPurchase && (
+      <PurchaseForm
+        {...props}
+        {...{ initialOrder, bases, currentPurchase }}
+        key={selectedBase}
+        base={selectedBase}
+        onChoose={setSelectedBase}
+      />
     )
   );
 };

@@ -13,10 +13,10 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 /** Changes the price range in which a martingale buys one of its coins. Empty fields mean no limit. */
 const PriceRange = ({ order, base, onDone }: BotFormProps & { base: string }) => {
   const st = useStr();
-  const [opened] = useState(order);
+  const [initialOrder] = useState(order);
   const symbol = useSymbolWithDefault(`${base}/${order.quote}`);
-  const set = priceRangeOf(opened, base);
-  const [range, setRange] = useState(set);
+  const currentRange = priceRangeOf(initialOrder, base);
+  const [range, setRange] = useState(currentRange);
   const { top, bottom } = range;
   const isInvalid = isRangeInverted(range);
   const field = { precision: symbol.precision, suffix: symbol.quoteDisplay, isWrong: isInvalid };
@@ -25,20 +25,20 @@ const PriceRange = ({ order, base, onDone }: BotFormProps & { base: string }) =>
       {...{ order, onDone }}
       title={st('bot_price_range_title', { coin: coinName(base) })}
       action={st('word_save')}
-      isDisabled={isInvalid || isSameRange(range, set)}
-      onSend={() => changePriceRange(opened, base, range)}
+      isDisabled={isInvalid || isSameRange(range, currentRange)}
+      onSend={() => changePriceRange(initialOrder, base, range)}
     >
       <TradeInputV2
         {...field}
         label={st('bot_card_high')}
         value={top}
-        onTextChanged={(typed) => setRange({ top: typed, bottom })}
+        onTextChanged={(price) => setRange({ top: price, bottom })}
       />
       <TradeInputV2
         {...field}
         label={st('bot_card_low')}
         value={bottom}
-        onTextChanged={(typed) => setRange({ top, bottom: typed })}
+        onTextChanged={(price) => setRange({ top, bottom: price })}
       />
       <Notes notes={[isInvalid && { text: st('bot_price_range_wrong'), isWarning: true }]} />
       <ParamsList data={[currentPriceRow({ base, quote: order.quote }, symbol)]} />

@@ -6,18 +6,18 @@ import { SignalSheet } from '@/bot/screens/create/martingale/SignalRow';
 
 /** Changes the signal that starts the next round of a martingale. */
 const RoundSignal = ({ order, onDone }: BotFormProps) => {
-  const [opened] = useState(order);
-  const set = roundSignalOf(order);
+  const [initialOrder] = useState(order);
+  const currentSignal = roundSignalOf(order);
   const isFutures = order.exchangeMTGFuturesOrder !== undefined;
   const { listed } = useRoundSignal(order, !isFutures);
   return (
     <SignalSheet
-      value={set}
+      value={currentSignal}
       listed={listed}
       canBeManual={isFutures}
       onDone={(signal) => {
         onDone();
-        if (!isSameSignal(signal, set)) void changeRoundSignal(opened, signal);
+        if (!isSameSignal(signal, currentSignal)) void changeRoundSignal(initialOrder, signal);
       }}
     />
   );

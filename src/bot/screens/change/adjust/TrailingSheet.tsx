@@ -13,22 +13,24 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 
 /** Candle intervals in seconds. */
 const periods = { '1m': 60, '5m': 300, '15m': 900, '30m': 1800, '1h': 3600, '4h': 14_400, '1d': 86_400 };
-const recommended = '1m';
+const recommendedPeriod = '1m';
 /** Default settings: a simple moving average of 60 candles. */
 const defaults = { type: 'sma', param: '60', percent: '1' };
 
 /** Sets a trailing range, which follows rising prices. */
 const TrailingSheet = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
-  const [opened] = useState(order);
-  const set = movingOptionOf(order);
-  const [isOn, setOn] = useState(set?.movingOpened ?? false);
-  const [period, setPeriod] = useState(set?.movingIndicatorInterval ?? recommended);
-  const [percent, setPercent] = useState(percentFieldValue(set?.movingTrailingUpParam) || defaults.percent);
+  const [initialOrder] = useState(order);
+  const currentOption = movingOptionOf(order);
+  const [isOn, setOn] = useState(currentOption?.movingOpened ?? false);
+  const [period, setPeriod] = useState(currentOption?.movingIndicatorInterval ?? recommendedPeriod);
+  const [percent, setPercent] = useState(
+    percentFieldValue(currentOption?.movingTrailingUpParam) || defaults.percent,
+  );
   const choice = {
-    movingIndicatorType: set?.movingIndicatorType ?? defaults.type,
+    movingIndicatorType: currentOption?.movingIndicatorType ?? defaults.type,
     movingIndicatorInterval: period,
-    movingIndicatorParam: set?.movingIndicatorParam ?? defaults.param,
+    movingIndicatorParam: currentOption?.movingIndicatorParam ?? defaults.param,
     movingTrailingUpParam: isOn ? fractionOf(percent) : '0',
   };
   return (
@@ -37,7 +39,7 @@ const TrailingSheet = ({ order, onDone }: BotFormProps) => {
       title={st('bot_trailing_title')}
       action={st('bot_basket_button')}
       isDisabled={hasMovingOption(order, choice) || (isOn && !isPositive(percent))}
-      onSend={() => changeTrailing(opened, choice)}
+      onSend={() => changeTrailing(initialOrder, choice)}
     >
       <SwitchRow title={st('bot_trailing_switch')} value={isOn} onChange={setOn} />
       {isOn && (
@@ -47,7 +49,7 @@ const TrailingSheet = ({ order, onDone }: BotFormProps) => {
             options={Object.entries(periods).map(([value, seconds]) => ({
               value,
               title: intervalText(seconds),
-              text: value === recommended ? st('word_recommended') : undefined,
+              text: value === recommendedPeriod ? st('word_recommended') : undefined,
             }))}
             value={period}
             onChange={setPeriod}

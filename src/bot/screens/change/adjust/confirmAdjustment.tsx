@@ -20,36 +20,36 @@ import { report } from '@/network/report/analytics';
 
 interface Props {
   plan: AdjustPlan;
-  running: SpotGrid;
+  runningGrid: SpotGrid;
   onCancel: () => void;
   onConfirm: (range: NewRange) => void;
 }
 
-const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
+const ConfirmAdjustment = ({ plan, runningGrid, onCancel, onConfirm }: Props) => {
   const st = useStr();
   const num = useNum();
   const { form, missing, advised } = plan;
   const { symbol, currentPrice } = form;
   const { baseDisplay, quoteDisplay: coin } = symbol;
-  const [chosen, setChosen] = useState<'own' | 'advised'>('own');
-  const own: NewRange = { top: form.top, bottom: form.bottom, row: form.count };
-  const range = (chosen === 'advised' && advised) || own;
-  const shown = { ...form, top: range.top, bottom: range.bottom, count: range.row };
+  const [selectedRange, setSelectedRange] = useState<'own' | 'advised'>('own');
+  const enteredRange: NewRange = { top: form.top, bottom: form.bottom, row: form.count };
+  const range = (selectedRange === 'advised' && advised) || enteredRange;
+  const selectedForm = { ...form, top: range.top, bottom: range.bottom, count: range.row };
   const textOf = ({ bottom, top }: NewRange) => rangeText(num, symbol, bottom, top);
 
-  const baseValue = new SafeDecimal(running.baseAmount).times(currentPrice);
-  const balance = baseValue.plus(running.quoteAmount);
-  const share = calculateBasePercentage(shown);
-  const newShare = share && new SafeDecimal(share).times(form.invest).div(balance.plus(missing));
-  const percent = (part?: SafeDecimal | string) =>
-    part === undefined ? undefined : num(part, { style: 'percent', precision: 2 });
-  const loss = expectedLoss(shown, running);
+  const baseValue = new SafeDecimal(runningGrid.baseAmount).times(currentPrice);
+  const balance = baseValue.plus(runningGrid.quoteAmount);
+  const coinShare = calculateBasePercentage(selectedForm);
+  const newCoinShare = coinShare && new SafeDecimal(coinShare).times(form.invest).div(balance.plus(missing));
+  const percent = (fraction?: SafeDecimal | string) =>
+    fraction === undefined ? undefined : num(fraction, { style: 'percent', precision: 2 });
+  const loss = expectedLoss(selectedForm, runningGrid);
   const warning =
     loss &&
     (loss.isOverall
       ? st('grid_adjust_params_advise_type1_des_2', {
           baseDisplay,
-          count: num(running.baseAmount),
+          count: num(runningGrid.baseAmount),
           amount: num(loss.amount, { precision: 8 }),
           quote: coin,
         })
@@ -70,10 +70,10 @@ const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
       <VerticalStack>
         {advised && (
           <Options
-            chosen={chosen}
-            onChoose={setChosen}
+            chosen={selectedRange}
+            onChoose={setSelectedRange}
             options={[
-              { key: 'own', title: st('running_adjust_own'), text: textOf(own) },
+              { key: 'own', title: st('running_adjust_own'), text: textOf(enteredRange) },
               { key: 'advised', title: st('running_adjust_advised'), text: textOf(advised) },
             ]}
           />
@@ -82,7 +82,7 @@ const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
           data={[
             {
               title: st('running_range_now'),
-              value: running.high ? rangeText(num, symbol, running.low, running.high) : undefined,
+              value: runningGrid.high ? rangeText(num, symbol, runningGrid.low, runningGrid.high) : undefined,
             },
             { title: st('running_range_new'), value: textOf(range) },
             { title: st('running_range_row'), value: num(range.row) },
@@ -92,7 +92,7 @@ const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
             },
             {
               title: st('running_adjust_share_new', { coin: baseDisplay }),
-              value: percent(newShare),
+              value: percent(newCoinShare),
             },
             ...(Number(missing)
               ? [
@@ -109,7 +109,7 @@ const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
           notes={[
             warning !== undefined && { text: warning, isWarning: true },
             !warning &&
-              sellPriceLessThanCost(shown, running) && {
+              sellPriceLessThanCost(selectedForm, runningGrid) && {
                 text: st('running_adjust_below_cost'),
                 isWarning: true,
               },
@@ -122,9 +122,9 @@ const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
 };
 
 /** Shows how a new range affects the bot's coins and investment. Emits the selected range, or false if the user cancels. */
-export const confirmAdjustment = (plan: AdjustPlan, running: SpotGrid): Observable<NewRange | false> => {
+export const confirmAdjustment = (plan: AdjustPlan, runningGrid: SpotGrid): Observable<NewRange | false> => {
   if (!plan.advised && !Number(plan.missing)) report('grid_adjust_param_confirm', { status: 'normal' });
   return showQuestion<NewRange | undefined>(presentInSheet(), ({ answer, leave }) => (
-    <ConfirmAdjustment {...{ plan, running }} onCancel={leave} onConfirm={(range) => answer(range)()} />
+    <ConfirmAdjustment {...{ plan, runningGrid }} onCancel={leave} onConfirm={(range) => answer(range)()} />
   )).pipe(map((range) => range ?? false));
 };

@@ -19,8 +19,8 @@ test('the quote coin can have a share in a running basket bot', async () => {
     symbolMap: map,
   });
   const portfolio = ['BTC', 'ETH'].map((base) => ({ base, percent: '0.5' }));
-  const about = { hm_order_id: '1', hm_order_type: 'smart_rebalance', quote: 'USDT', status: 'open' };
-  const order = convertToExchangeOrder({ ...about, hm_order_data: { portfolio } });
+  const record = { hm_order_id: '1', hm_order_type: 'smart_rebalance', quote: 'USDT', status: 'open' };
+  const order = convertToExchangeOrder({ ...record, hm_order_data: { portfolio } });
   if (!order) throw new Error('This is no basket');
   render(
     <>

@@ -43,14 +43,14 @@ const isChanged = (order: ExchangeOrder, draft: Draft, ignoresShares = false) =>
 
 interface LeaderProps {
   order: ExchangeOrder;
-  onTake: (draft: Draft) => void;
+  onApply: (draft: Draft) => void;
 }
 
 /**
  * Link to apply the changes by the leader of a copied basket. Differences in the shares are ignored, as these also change with
  * the prices.
  */
-const LeaderChangesLink = ({ order, onTake }: LeaderProps) => {
+const LeaderChangesLink = ({ order, onApply }: LeaderProps) => {
   const st = useStr();
   const { copyFrom: id = '', orderType: type } = order;
   const { data: leader } = useQuery({ ...publishedBot({ id, type }), enabled: id !== '' });
@@ -59,22 +59,22 @@ const LeaderChangesLink = ({ order, onTake }: LeaderProps) => {
   const draft = draftOf(leaderPortfolio, order.quote);
   if (!isChanged(order, draft, true)) return null;
   return (
-    <LinkRow text={st('bot_basket_as_leader', { leader: leader.leader })} onPress={() => onTake(draft)} />
+    <LinkRow text={st('bot_basket_as_leader', { leader: leader.leader })} onPress={() => onApply(draft)} />
   );
 };
 
 const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalanceOrder }) => {
   const st = useStr();
-  const [opened] = useState(order);
+  const [initialOrder] = useState(order);
   const [draft, setDraft] = useState(() => draftOf(basket, order.quote));
   const [isPressed, setPressed] = useState(false);
   const { coins, rule } = draft;
   const { least, most } = variantOf({ key: basket.subType ?? '' });
-  const isWhole =
+  const isComplete =
     areSharesComplete(coins.map(({ percent }) => percent)) && isRuleComplete(rule, coins.length);
   const save = () => {
     setPressed(true);
-    return isWhole ? changeBasket(opened, requestOf(draft), () => confirmBasket(draft)) : undefined;
+    return isComplete ? changeBasket(initialOrder, requestOf(draft), () => confirmBasket(draft)) : undefined;
   };
   return (
     <ChangeSheet
@@ -84,7 +84,7 @@ const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalance
       isDisabled={!isChanged(order, draft)}
       onSend={save}
     >
-      <LeaderChangesLink order={order} onTake={setDraft} />
+      <LeaderChangesLink order={order} onApply={setDraft} />
       <SRChangeCoinsView
         {...{ coins, least, most, isPressed }}
         quote={order.quote}

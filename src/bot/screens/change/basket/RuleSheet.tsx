@@ -13,23 +13,23 @@ import { Options } from '@/component/choice/Options';
 import { LinkRow } from '@/component/row/LinkRow';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 
-const sides = ['threshold', 'periodic'] as const;
+const modes = ['threshold', 'periodic'] as const;
 
 /** Selects one of the common conditions for rebalancing. */
 const RuleSheet = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
-  const [opened] = useState(order);
+  const [initialOrder] = useState(order);
   const basket = order.exchangeSROrder;
   const [rule, setRule] = useState(() => (basket ? ruleOf(basket) : noRule));
-  const [side, setSide] = useState<(typeof sides)[number]>(
+  const [selectedMode, setSelectedMode] = useState<(typeof modes)[number]>(
     rule.mode === 'periodic' ? 'periodic' : 'threshold',
   );
   if (!basket) return null;
-  const set = ruleOf(basket);
-  const isTimed = side === 'periodic';
+  const currentRule = ruleOf(basket);
+  const isTimed = selectedMode === 'periodic';
   const field = isTimed ? 'period' : 'threshold';
   const options = isTimed
-    ? intervalsWith(basketPeriods, set.period).map((seconds) => ({
+    ? intervalsWith(basketPeriods, currentRule.period).map((seconds) => ({
         value: String(seconds),
         title: intervalText(seconds),
       }))
@@ -39,21 +39,24 @@ const RuleSheet = ({ order, onDone }: BotFormProps) => {
       {...{ order, onDone }}
       title={st('rebalance_when')}
       action={st('bot_basket_button')}
-      isDisabled={rule.mode !== side || (set.mode === side && set[field] === rule[field])}
-      onSend={() => changeBasket(opened, { rule: ruleRequest(rule) })}
+      isDisabled={
+        rule.mode !== selectedMode ||
+        (currentRule.mode === selectedMode && currentRule[field] === rule[field])
+      }
+      onSend={() => changeBasket(initialOrder, { rule: ruleRequest(rule) })}
     >
       <SliderTopBar
         items={[{ title: st('rebalance_mode_threshold') }, { title: st('rebalance_mode_periodic') }]}
-        index={sides.indexOf(side)}
-        onSelected={(index) => setSide(sides[index] ?? 'threshold')}
+        index={modes.indexOf(selectedMode)}
+        onSelected={(index) => setSelectedMode(modes[index] ?? 'threshold')}
       />
       <Notes
         notes={[{ text: st(isTimed ? 'rebalance_mode_periodic_text' : 'rebalance_mode_threshold_text') }]}
       />
       <Options
         options={options.map(({ value, title }) => ({ key: value, title }))}
-        chosen={rule.mode === side ? rule[field] : ''}
-        onChoose={(value) => setRule({ ...rule, mode: side, [field]: value })}
+        chosen={rule.mode === selectedMode ? rule[field] : ''}
+        onChoose={(value) => setRule({ ...rule, mode: selectedMode, [field]: value })}
       />
       <LinkRow
         text={st('bot_basket_more_rules')}

@@ -23,21 +23,31 @@ import { useQuery } from '@/network/query/useQuery';
 /** Changes the slippage limit of a running basket bot. */
 const SlippageSheet = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
-  const [opened] = useState(order);
+  const [initialOrder] = useState(order);
   const coins = heldCoins(order.exchangeSROrder);
-  const set = getSlippageSettingsByCoins(coins);
-  const [way, setWay] = useState<'advised' | 'own'>(set?.type === SlippageType.MANUAL ? 'own' : 'advised');
-  const [percent, setPercent] = useState(percentFieldValue(set?.manualValue));
+  const currentSettings = getSlippageSettingsByCoins(coins);
+  const [selectedOption, setSelectedOption] = useState<'advised' | 'own'>(
+    currentSettings?.type === SlippageType.MANUAL ? 'own' : 'advised',
+  );
+  const [percent, setPercent] = useState(percentFieldValue(currentSettings?.manualValue));
   const bases = coins.map(({ base }) => base);
   const { data: recommendValue, error } = useQuery(recommendedSlippage(bases, order.quote));
   const symbols = bases.map((base) => ({ base, quote: order.quote }));
-  const isAdvised = way === 'advised';
-  const advised = { min: 0, max: 0, type: SlippageType.AI, enable: true };
-  const isWrong = !isAdvised && percent !== '' && !isWithinSlippageRange(fractionOf(percent));
+  const isRecommended = selectedOption === 'advised';
+  const recommendedSettings = { min: 0, max: 0, type: SlippageType.AI, enable: true };
+  const isInvalid = !isRecommended && percent !== '' && !isWithinSlippageRange(fractionOf(percent));
   const send = () => {
-    const own = { ...advised, type: SlippageType.MANUAL, manualValue: Number(fractionOf(percent)) };
-    const portfolio = getSymbolSlippages({ settings: isAdvised ? advised : own, recommendValue, symbols });
-    return changeSlippage(opened, portfolio);
+    const customSettings = {
+      ...recommendedSettings,
+      type: SlippageType.MANUAL,
+      manualValue: Number(fractionOf(percent)),
+    };
+    const portfolio = getSymbolSlippages({
+      settings: isRecommended ? recommendedSettings : customSettings,
+      recommendValue,
+      symbols,
+    });
+    return changeSlippage(initialOrder, portfolio);
   };
   return (
     <ChangeSheet
@@ -45,7 +55,7 @@ const SlippageSheet = ({ order, onDone }: BotFormProps) => {
       title={st('trading_bot_advanced_slippage_control')}
       action={st('bot_basket_button')}
       // Without a recommendation, the displayed default applies to all coins.
-      isDisabled={isAdvised ? !recommendValue && !error : isWrong || !percent}
+      isDisabled={isRecommended ? !recommendValue && !error : isInvalid || !percent}
       onSend={send}
     >
       <Notes notes={[{ text: st('bot_basket_slippage_note'), isWarning: true }]} />
@@ -55,9 +65,9 @@ const SlippageSheet = ({ order, onDone }: BotFormProps) => {
           {
             title: st('bot_now'),
             value:
-              set &&
+              currentSettings &&
               getSlippageDisplayValueBySettings({
-                settings: set,
+                settings: currentSettings,
                 recommendValue: coins.map(({ base, slippage }) => ({ base, slippage })),
                 symbols,
               }).display,
@@ -69,24 +79,28 @@ const SlippageSheet = ({ order, onDone }: BotFormProps) => {
           {
             key: 'advised',
             title: st('rebalance_slippage_advised'),
-            text: getSlippageDisplayValueBySettings({ settings: advised, recommendValue, symbols }).display,
+            text: getSlippageDisplayValueBySettings({
+              settings: recommendedSettings,
+              recommendValue,
+              symbols,
+            }).display,
           },
           { key: 'own', title: st('rebalance_slippage_own') },
         ]}
-        chosen={way}
-        onChoose={setWay}
+        chosen={selectedOption}
+        onChoose={setSelectedOption}
       />
-      {!isAdvised && (
+      {!isRecommended && (
         <TradeInputV2
           label={st('trading_bot_advanced_slippage_control')}
           value={percent}
           onTextChanged={setPercent}
           precision={4}
           suffix="%"
-          isError={isWrong}
+          isError={isInvalid}
         />
       )}
-      <Notes notes={[isWrong && { text: st('rebalance_slippage_high'), isWarning: true }]} />
+      <Notes notes={[isInvalid && { text: st('rebalance_slippage_high'), isWarning: true }]} />
     </ChangeSheet>
   );
 };

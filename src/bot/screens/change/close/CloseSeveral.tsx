@@ -102,14 +102,14 @@ const confirmAll = (bots: readonly ExchangeOrder[]): Observable<Closing> =>
 export default function CloseSeveral({ onDone }: { onDone: () => void }) {
   const st = useStr();
   const style = useStyle(styles);
-  const [picked, setPicked] = useState<readonly string[]>([]);
+  const [selected, setSelected] = useState<readonly string[]>([]);
   const [kind, setKind] = useState(all);
-  const { data: counts = [], refetch: recount } = useQuery({
+  const { data: counts = [], refetch: refetchCounts } = useQuery({
     ...botCounts('running'),
     keepPreviousData: true,
   });
   const tabs = botTabs(counts).filter(({ key }) => canCloseImmediately(key));
-  const running = useBotList(
+  const runningBots = useBotList(
     {
       status: 'running',
       orderType: tabs.find(({ key }) => key === kind)?.types ?? all,
@@ -117,19 +117,21 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
     },
     true,
   );
-  const atOnce = filterPages(running, (id) => {
+  const closableBots = filterPages(runningBots, (id) => {
     const type = botOrders.get(id)?.orderType;
     return type !== undefined && canCloseImmediately(type);
   });
   const list = {
-    ...atOnce,
+    ...closableBots,
     // The counts have probably failed, too.
-    refresh: () => Promise.all([atOnce.refresh(), recount()]),
+    refresh: () => Promise.all([closableBots.refresh(), refetchCounts()]),
   };
   const toggle = (id: string) =>
-    setPicked(picked.includes(id) ? picked.filter((one) => one !== id) : [...picked, id]);
-  const close = () => {
-    const bots = picked.flatMap((id) => botOrders.get(id) ?? []).filter(({ isRunning }) => isRunning);
+    setSelected(
+      selected.includes(id) ? selected.filter((selectedId) => selectedId !== id) : [...selected, id],
+    );
+  const confirmAndClose = () => {
+    const bots = selected.flatMap((id) => botOrders.get(id) ?? []).filter(({ isRunning }) => isRunning);
     confirmAll(bots).subscribe((closing) => {
       onDone();
       void closeSeveral(bots, closing, botNameOf);
@@ -142,9 +144,9 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
       isFixed
       actions={[
         {
-          text: st('bot_close_several_button', { count: picked.length }),
-          disabled: !picked.length,
-          onPress: close,
+          text: st('bot_close_several_button', { count: selected.length }),
+          disabled: !selected.length,
+          onPress: confirmAndClose,
         },
       ]}
     >
@@ -161,20 +163,20 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
         <PagedList
           list={list}
           emptyState={st(
-            kind === all && !running.listData?.length ? 'bot_list_none' : 'bot_list_none_filtered',
+            kind === all && !runningBots.listData?.length ? 'bot_list_none' : 'bot_list_none_filtered',
           )}
-          extraData={picked}
+          extraData={selected}
           keyExtractor={(id) => id}
           renderItem={({ item: id }) => {
             const bot = botOrders.get(id);
-            const isPicked = picked.includes(id);
+            const isSelected = selected.includes(id);
             return (
               <TouchableOpacity
                 role="checkbox"
-                aria-checked={isPicked}
+                aria-checked={isSelected}
                 aria-label={bot && botNameOf(bot)}
                 onPress={() => toggle(id)}
-                style={[style.bot, isPicked && style.picked]}
+                style={[style.bot, isSelected && style.selected]}
               >
                 <BotCard id={id} layout="choice" />
               </TouchableOpacity>
@@ -191,5 +193,5 @@ const styles = createStyles((t) => ({
   kinds: { marginHorizontal: -16, marginBottom: 8 },
   list: { flex: 1 },
   bot: { marginBottom: 8, borderWidth: 1, borderRadius: 13, borderColor: 'transparent' },
-  picked: { borderColor: t.accent },
+  selected: { borderColor: t.accent },
 }));

@@ -29,12 +29,12 @@ const askForChoice = (bot: ExchangeOrder, side?: HedgeSide) => {
   ProgressHud.show();
   return closeProblem(bot).pipe(
     finalize(ProgressHud.dismiss),
-    switchMap((obstacle) => {
-      if (!obstacle?.isFinal)
+    switchMap((problem) => {
+      if (!problem?.isFinal)
         return defer(() => from(import('./confirmClose'))).pipe(
-          switchMap(({ confirmClose }) => confirmClose(bot, { warning: obstacle?.text, side })),
+          switchMap(({ confirmClose }) => confirmClose(bot, { warning: problem?.text, side })),
         );
-      toast(obstacle.text, 4000);
+      toast(problem.text, 4000);
       return EMPTY;
     }),
   );
@@ -42,33 +42,33 @@ const askForChoice = (bot: ExchangeOrder, side?: HedgeSide) => {
 
 /** Data for the sheet after closing. Undefined if there is nothing to show, or if the bot continues until the end of its term. */
 const closedSheetData = (
-  tapped: ExchangeOrder,
+  initialBot: ExchangeOrder,
   { choice, returned, rows }: CloseChoice,
   side?: HedgeSide,
 ) => {
-  if (closingOf(tapped.orderType).endsByTerm || !(returned || rows.length)) return undefined;
-  const bot = botWithProfit(tapped.id).read() ?? tapped;
-  const hasGained = !side && (totalProfitOf(bot)?.profit ?? 0) > 0;
-  const onShare = hasGained ? () => showBotPoster(bot, $st('share_guide_close_order_title')) : undefined;
+  if (closingOf(initialBot.orderType).endsByTerm || !(returned || rows.length)) return undefined;
+  const bot = botWithProfit(initialBot.id).read() ?? initialBot;
+  const hasProfit = !side && (totalProfitOf(bot)?.profit ?? 0) > 0;
+  const onShare = hasProfit ? () => showBotPoster(bot, $st('share_guide_close_order_title')) : undefined;
   return { bot, side, way: choice, returned, rows, onShare };
 };
 
 /** Closes a running bot after the user has confirmed the expected payout. With `side`, closes only one grid of a hedge. */
 export const closeBot = (bot: ExchangeOrder, side?: HedgeSide) => {
   Log.i('bot', `[bot order list] close order: ${bot.id}`);
-  let closed: ClosedBot | undefined;
+  let closedBot: ClosedBot | undefined;
   void cancelSingleOrder(bot, {
     side,
     choose: () =>
       askForChoice(bot, side).pipe(
-        map((answer) => {
+        map((closeChoice) => {
           // Read before closing, as the record is empty afterwards.
-          if (answer) closed = closedSheetData(bot, answer, side);
-          return answer && answer.choice;
+          if (closeChoice) closedBot = closedSheetData(bot, closeChoice, side);
+          return closeChoice && closeChoice.choice;
         }),
       ),
     onOutcome: (outcome) => {
-      const sheetData = closed;
+      const sheetData = closedBot;
       if (outcome.end !== 'accepted' || !sheetData) return reportClosing(outcome);
       refreshBots();
       void import('./showClosed').then(

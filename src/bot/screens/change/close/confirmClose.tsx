@@ -41,19 +41,19 @@ export interface CloseChoice {
   rows: readonly Figure[];
 }
 
-interface About {
+interface CloseContext {
   warning?: string;
   /** Closes only this grid of a hedge. */
   side?: HedgeSide;
 }
 
-interface Props extends About {
+interface Props extends CloseContext {
   bot: ExchangeOrder;
   onConfirm: (answer: CloseChoice) => void;
   onCancel: () => void;
 }
 
-const isReturned = ({ about }: Figure) => about === 'returned';
+const isPayout = ({ about }: Figure) => about === 'returned';
 
 const perpetualIn = ({ swapBase = '', swapQuote = '' }: { swapBase?: string; swapQuote?: string }) => ({
   base: swapBase,
@@ -82,17 +82,17 @@ const useRates = (bot: ExchangeOrder): Rates => {
   };
 };
 
-const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) => {
+const CloseSheet = ({ bot: initialBot, warning, side, onConfirm, onCancel }: Props) => {
   const st = useStr();
   useLiveBots();
-  const bot = useBotWithProfit(tapped.id) ?? tapped;
+  const bot = useBotWithProfit(initialBot.id) ?? initialBot;
   const legs = bot.exchangeFSAOrder;
   const gap = useFSAPriceGap(bot, legs && perpetualIn(legs), { isOpening: false, focused: Boolean(legs) });
-  const { rows: terms, modes, notes } = closeTermsOf(bot, useRates(bot), side);
-  const [chosen, setChosen] = useState<Choice>(modes[0]?.key);
-  const option = modes.find(({ key }) => key === chosen);
-  const rows = [...terms, ...(option?.rows ?? [])];
-  const havePricesStopped = useArePricesStale(bot);
+  const { rows: effects, modes, notes } = closeTermsOf(bot, useRates(bot), side);
+  const [selectedKey, setSelectedKey] = useState<Choice>(modes[0]?.key);
+  const option = modes.find(({ key }) => key === selectedKey);
+  const rows = [...effects, ...(option?.rows ?? [])];
+  const arePricesStale = useArePricesStale(bot);
   const [isConfirmed, setConfirmed] = useState(false);
   // After the confirmation, the bot may end while the sheet is still closing.
   if (!bot.isRunning && !isConfirmed)
@@ -117,14 +117,14 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
           text: st(side ? 'hedge_close_side_confirm' : 'bot_close_confirm'),
           onPress: () => {
             setConfirmed(true);
-            const result = rows.find(isReturned);
+            const result = rows.find(isPayout);
             onConfirm({
-              choice: chosen,
+              choice: selectedKey,
               returned:
                 result && result.value !== unknown
                   ? st('bot_close_about', { amount: toSheetRow(result).value })
                   : undefined,
-              rows: rows.filter((row) => !isReturned(row)),
+              rows: rows.filter((row) => !isPayout(row)),
             });
           },
         },
@@ -134,17 +134,17 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
         <ParamsList
           data={[
             // The options contain the payout in their texts.
-            ...rows.filter((row) => modes.length < 2 || !option?.text || !isReturned(row)).map(toSheetRow),
+            ...rows.filter((row) => modes.length < 2 || !option?.text || !isPayout(row)).map(toSheetRow),
             ...(legs
               ? [{ title: st('arbitrage_gap'), value: gap, explanation: st('bot_close_gap_text') }]
               : []),
           ]}
         />
-        {modes.length > 1 && <Options options={modes} chosen={chosen} onChoose={setChosen} />}
+        {modes.length > 1 && <Options options={modes} chosen={selectedKey} onChoose={setSelectedKey} />}
         <Notes
           notes={[
             warning !== undefined && { text: warning, isWarning: true },
-            havePricesStopped && { text: st('bot_close_old_prices'), isWarning: true },
+            arePricesStale && { text: st('bot_close_old_prices'), isWarning: true },
             ...notes.map((text) => ({ text })),
           ]}
         />
@@ -154,11 +154,11 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
 };
 
 /** Shows the expected payout, and asks what happens to the coins. */
-export const confirmClose = (bot: ExchangeOrder, about: About): Observable<CloseChoice | false> =>
+export const confirmClose = (bot: ExchangeOrder, about: CloseContext): Observable<CloseChoice | false> =>
   showQuestion<CloseChoice | false>(
     presentInSheet(),
     ({ answer, leave }) => (
-      <CloseSheet bot={bot} {...about} onCancel={leave} onConfirm={(shown) => answer(shown)()} />
+      <CloseSheet bot={bot} {...about} onCancel={leave} onConfirm={(closeChoice) => answer(closeChoice)()} />
     ),
     { answerIfClosed: false },
   );

@@ -37,38 +37,43 @@ export interface ClosedBot {
   onShare?: () => void;
 }
 
-const sumOf = (amount: number | undefined, coin: string) =>
+const payoutText = (amount: number | undefined, coin: string) =>
   amount === undefined ? undefined : toSheetRow(amountFigure('', amount, coin)).value;
 
 /** Shows the estimate from the confirmation until the bot has ended, and then the result from its record. */
-const useResult = ({ bot: tapped, side, way, returned, rows }: ClosedBot) => {
-  const bot = useBotWithProfit(tapped.id);
+const useResult = ({ bot: initialBot, side, way, returned, rows }: ClosedBot) => {
+  const bot = useBotWithProfit(initialBot.id);
   useEffect(() => {
-    const reading = readBot(tapped).subscribe({ error: () => {} });
-    return () => reading.unsubscribe();
-  }, [tapped]);
+    const subscription = readBot(initialBot).subscribe({ error: () => {} });
+    return () => subscription.unsubscribe();
+  }, [initialBot]);
   const { data: added } = useQuery({
-    ...addedMargin(tapped),
-    enabled: tapped.exchangeFSAOrder !== undefined,
+    ...addedMargin(initialBot),
+    enabled: initialBot.exchangeFSAOrder !== undefined,
   });
-  const ofSide = bot && side && closedSideResult(bot, side);
-  if (ofSide !== undefined) return { hasEnded: true, returned: sumOf(ofSide, tapped.quote), rows: [] };
+  const sidePayout = bot && side && closedSideResult(bot, side);
+  if (sidePayout !== undefined)
+    return { hasEnded: true, returned: payoutText(sidePayout, initialBot.quote), rows: [] };
   const total = bot && !bot.isRunning ? presentationOf(bot)?.total?.(bot) : undefined;
   if (!bot || !total) return { hasEnded: false, returned, rows };
-  return { hasEnded: true, returned: sumOf(closedResult(bot, tapped, way, added), bot.quote), rows: [total] };
+  return {
+    hasEnded: true,
+    returned: payoutText(closedResult(bot, initialBot, way, added), bot.quote),
+    rows: [total],
+  };
 };
 
 /** Maximum length of a single amount. The payout of a basket bot can be a list of many coins, which needs a smaller font. */
 const maxAmountLength = 50;
 
-const ClosedSheet = (closed: ClosedBot & { onClose: () => void }) => {
-  const { side, onShare, onClose } = closed;
+const ClosedSheet = (closedBot: ClosedBot & { onClose: () => void }) => {
+  const { side, onShare, onClose } = closedBot;
   const st = useStr();
   const style = useStyle(styles);
-  const { hasEnded, returned, rows } = useResult(closed);
-  const { data: done } = useQuery({
-    ...findNewAction(closed.bot, 'close'),
-    enabled: hasEnded && !side && supportsPublishing(closed.bot),
+  const { hasEnded, returned, rows } = useResult(closedBot);
+  const { data: closeAction } = useQuery({
+    ...findNewAction(closedBot.bot, 'close'),
+    enabled: hasEnded && !side && supportsPublishing(closedBot.bot),
   });
   const title = side
     ? st(hasEnded ? 'bot_close_side_ended' : 'bot_close_side_closing', { trend: st(hedgeSideNames[side]) })
@@ -95,17 +100,19 @@ const ClosedSheet = (closed: ClosedBot & { onClose: () => void }) => {
       <VerticalStack>
         {returned !== undefined && (
           <View>
-            <Text style={[style.returned, returned.length > maxAmountLength && style.many]}>{returned}</Text>
+            <Text style={[style.returned, returned.length > maxAmountLength && style.longPayout]}>
+              {returned}
+            </Text>
             <Text style={style.note}>{st(hasEnded ? 'bot_close_came_back' : 'bot_close_returned')}</Text>
           </View>
         )}
         <ParamsList data={rows.map(toSheetRow)} />
-        {done && (
+        {closeAction && (
           <ForwardLink
             text={st('published_explain')}
             onPress={() => {
               onClose();
-              commentAction(closed.bot, done);
+              commentAction(closedBot.bot, closeAction);
             }}
           />
         )}
@@ -115,8 +122,8 @@ const ClosedSheet = (closed: ClosedBot & { onClose: () => void }) => {
 };
 
 /** Shows the payout of a bot that is being closed. */
-export const showClosed = (closed: ClosedBot) =>
-  showDialog(presentInSheet(), ({ leave }) => <ClosedSheet {...closed} onClose={leave} />);
+export const showClosed = (closedBot: ClosedBot) =>
+  showDialog(presentInSheet(), ({ leave }) => <ClosedSheet {...closedBot} onClose={leave} />);
 
 const styles = createStyles((t) => ({
   returned: {
@@ -125,6 +132,6 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  many: font.large,
+  longPayout: font.large,
   note: { ...font.label, color: t.secondary },
 }));

@@ -11,34 +11,34 @@ const waitLimit = 15_000;
 
 /** Returns true if the prices of a bot's pairs are no longer updated. */
 export const useArePricesStale = (bot: ExchangeOrder): boolean => {
-  const [hasStopped, setStopped] = useState(false);
+  const [isStale, setStale] = useState(false);
   const [pairs] = useState(() => pricedPairs(bot));
   useEffect(() => {
     if (!pairs.length) return undefined;
     let timer: ReturnType<typeof setTimeout>;
-    let asking: Subscription | undefined;
+    let priceRequest: Subscription | undefined;
     const stop = () => {
       clearTimeout(timer);
-      asking?.unsubscribe();
+      priceRequest?.unsubscribe();
     };
     const restart = (isSilent: boolean) => {
       stop();
-      setStopped(isSilent);
+      setStale(isSilent);
       timer = setTimeout(checkPrices, waitLimit);
     };
     const onPrice = () => restart(false);
     const onMissingPrice = () => restart(true);
     const checkPrices = () => {
       if (pairs.every(latestPrice))
-        asking = verifyLivePrices(pairs).subscribe({ next: onPrice, error: onMissingPrice });
+        priceRequest = verifyLivePrices(pairs).subscribe({ next: onPrice, error: onMissingPrice });
       else onMissingPrice();
     };
     onPrice();
-    const leave = getTickerSocket().follow(pairs, onPrice);
+    const unsubscribeTicker = getTickerSocket().follow(pairs, onPrice);
     return () => {
-      leave();
+      unsubscribeTicker();
       stop();
     };
   }, [pairs]);
-  return hasStopped;
+  return isStale;
 };

@@ -28,10 +28,10 @@ const NoteForm = ({ latest }: { latest?: string }) => {
   const field = useRef<TextInput>(null);
   useEffectOnce(() => field.current?.focus());
   const navigation = useNavigation();
-  const leaveEmpty = useEffectEvent(() => navigation.canGoBack() && navigation.goBack());
+  const leavePage = useEffectEvent(() => navigation.canGoBack() && navigation.goBack());
   // Signing out clears the parameters: the next user has no bot to write about here.
   useEffect(() => {
-    if (!orderType) leaveEmpty();
+    if (!orderType) leavePage();
   }, [orderType]);
   const isBusy = useBusy(botLockKey({ id: orderId }));
   const newNote = text.trim();

@@ -15,11 +15,11 @@ const commonRates = ['0.25', '0.2', '0.15', '0.1', '0.075', '0.05', '0.025', '0.
 /** Sets the fee rate of an exchange that does not provide it. */
 export default function FeeRateSheet({ order, onDone }: BotFormProps) {
   const st = useStr();
-  const [opened] = useState(order);
+  const [initialOrder] = useState(order);
   const num = useNum();
-  const set = new SafeDecimal(feeRateOf(order) ?? 0).times(100).toFixed();
-  const [percent, setPercent] = useState(set === '0' ? '' : set);
-  const isSame = percent === '' || new SafeDecimal(percent).equals(set);
+  const currentPercent = new SafeDecimal(feeRateOf(order) ?? 0).times(100).toFixed();
+  const [percent, setPercent] = useState(currentPercent === '0' ? '' : currentPercent);
+  const isSame = percent === '' || new SafeDecimal(percent).equals(currentPercent);
   return (
     <ChangeSheet
       order={order}
@@ -27,7 +27,7 @@ export default function FeeRateSheet({ order, onDone }: BotFormProps) {
       title={st('trade_exchange_fee')}
       action={st('word_save')}
       isDisabled={isSame}
-      onSend={() => setFeeRate(opened, percent)}
+      onSend={() => setFeeRate(initialOrder, percent)}
     >
       <ChoicePills
         choices={commonRates.map((key) => ({

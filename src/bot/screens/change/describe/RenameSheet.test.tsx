@@ -11,9 +11,9 @@ vi.mock('@/bot/change/describe/nameAndNote', async (load) => ({
 }));
 
 test('the enter key submits a name only if the button is enabled', async () => {
-  const about = { hm_order_id: '1', hm_order_type: 'grid_v5', base: 'BTC', quote: 'USDT', status: 'open' };
+  const record = { hm_order_id: '1', hm_order_type: 'grid_v5', base: 'BTC', quote: 'USDT', status: 'open' };
   const bot = convertToExchangeOrder({
-    ...about,
+    ...record,
     customize_name: 'Holiday',
     hm_order_data: { top: '2', bottom: '1', row: 2 },
   });

@@ -16,15 +16,15 @@ interface Props {
 /** Renames a running or closed bot. */
 export default function RenameSheet({ bot, onDone }: Props) {
   const st = useStr();
-  const now = botNameOf(bot);
-  const [text, setText] = useState(now);
+  const currentName = botNameOf(bot);
+  const [text, setText] = useState(currentName);
   const isBusy = useBusy(botLockKey(bot));
-  const wanted = text.trim();
-  const isChanged = wanted !== now && wanted !== '';
+  const newName = text.trim();
+  const isChanged = newName !== currentName && newName !== '';
   const send = async () => {
     // The enter key also calls this.
     if (!isChanged || isBusy) return;
-    const { end } = await renameBot(bot, wanted);
+    const { end } = await renameBot(bot, newName);
     if (end === 'accepted') onDone();
   };
   return (

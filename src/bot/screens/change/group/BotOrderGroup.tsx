@@ -28,19 +28,19 @@ const GroupForm = ({ group, onDone }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const [name, setName] = useState(group?.exchangeGroupOrder?.name ?? '');
-  const [picked, setPicked] = useState<readonly string[]>(
+  const [selected, setSelected] = useState<readonly string[]>(
     () =>
       group?.exchangeGroupOrder?.group_sub_order_types.flatMap(({ hm_order_id }) => hm_order_id ?? []) ?? [],
   );
-  const others = useBotList(everyBot, true);
+  const ungroupedBots = useBotList(everyBot, true);
   // The list of all bots excludes those in a group.
   const members = useBotList({ ...everyBot, groupId: group?.id }, group !== undefined);
-  const lists = group ? [members, others] : [others];
+  const lists = group ? [members, ungroupedBots] : [ungroupedBots];
   const isBusy = useBusy('bot/group');
-  const all = [...new Set(lists.flatMap(({ listData = [] }) => listData))];
-  const bots = all.flatMap((id) => botOrders.get(id) ?? []).filter(canBeGrouped);
+  const botIds = [...new Set(lists.flatMap(({ listData = [] }) => listData))];
+  const bots = botIds.flatMap((id) => botOrders.get(id) ?? []).filter(canBeGrouped);
   const list = {
-    ...others,
+    ...ungroupedBots,
     listData: lists.every(({ listData }) => listData) || bots.length ? bots : undefined,
     error: lists.find(({ error }) => error)?.error,
     refreshing: lists.some(({ refreshing }) => refreshing),
@@ -51,13 +51,16 @@ const GroupForm = ({ group, onDone }: Props) => {
       for (const { loadMore } of lists) loadMore();
     },
   };
-  const pick = (id: string, refusal: string | undefined) => {
-    if (refusal) toast(refusal);
-    else setPicked(picked.includes(id) ? picked.filter((one) => one !== id) : [...picked, id]);
+  const toggle = (id: string, rejectionReason: string | undefined) => {
+    if (rejectionReason) toast(rejectionReason);
+    else
+      setSelected(
+        selected.includes(id) ? selected.filter((selectedId) => selectedId !== id) : [...selected, id],
+      );
   };
   const save = async () => {
     const existingMembers = group?.exchangeGroupOrder?.group_sub_order_types ?? [];
-    const order_list = picked.flatMap((id) => {
+    const order_list = selected.flatMap((id) => {
       // Members may be on pages that haven't been loaded.
       const type =
         botOrders.get(id)?.orderType ??
@@ -74,8 +77,8 @@ const GroupForm = ({ group, onDone }: Props) => {
       isFixed
       actions={[
         {
-          text: st('bot_group_save', { count: picked.length }),
-          disabled: !picked.length || !name.trim() || isBusy,
+          text: st('bot_group_save', { count: selected.length }),
+          disabled: !selected.length || !name.trim() || isBusy,
           onPress: () => void save(),
         },
       ]}
@@ -86,19 +89,19 @@ const GroupForm = ({ group, onDone }: Props) => {
         <PagedList
           list={list}
           emptyState={st('bot_list_none')}
-          extraData={picked}
+          extraData={selected}
           // The members of the group load later, and are inserted above the others.
           maintainVisibleContentPosition={{ disabled: true }}
           keyExtractor={({ id }) => id}
           renderItem={({ item: bot }) => {
-            const isPicked = picked.includes(bot.id);
+            const isSelected = selected.includes(bot.id);
             return (
               <TouchableOpacity
                 role="checkbox"
-                aria-checked={isPicked}
+                aria-checked={isSelected}
                 aria-label={botNameOf(bot)}
-                onPress={() => pick(bot.id, groupRefusal(bot))}
-                style={[style.bot, isPicked && style.picked]}
+                onPress={() => toggle(bot.id, groupRefusal(bot))}
+                style={[style.bot, isSelected && style.selected]}
               >
                 <BotCard id={bot.id} layout="choice" />
               </TouchableOpacity>
@@ -124,5 +127,5 @@ const styles = createStyles((t) => ({
   text: { marginVertical: 8, ...font.label, color: t.secondary },
   list: { flex: 1 },
   bot: { marginBottom: 8, borderWidth: 1, borderRadius: 13, borderColor: 'transparent' },
-  picked: { borderColor: t.accent },
+  selected: { borderColor: t.accent },
 }));

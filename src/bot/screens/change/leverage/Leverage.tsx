@@ -42,7 +42,7 @@ const Leverage = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFor
   });
   const stops = useStopTexts(order);
   const returned = returnedAmountOf(info);
-  const returnedAsRead = useSettledValue(info && `${leverage} ${returned.toFixed()}`, returned);
+  const getDisplayedReturn = useSettledValue(info && `${leverage} ${returned.toFixed()}`, returned);
   const isLiquidatedFirst = info?.check_result === true && liqBeforeStopLoss(grid, info);
   return (
     <ChangeSheet
@@ -53,7 +53,7 @@ const Leverage = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFor
       onSend={() =>
         changeLeverage(
           order,
-          { leverage, returned: returnedAsRead() },
+          { leverage, returned: getDisplayedReturn() },
           reportOutcome($st('bot_change_leverage_done', { leverage })),
           confirmLateStopLoss,
         )

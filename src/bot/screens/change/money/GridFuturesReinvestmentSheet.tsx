@@ -30,7 +30,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, displayedPair, onDone }: Fu
   const isBusy = useBusy(botLockKey(order));
   const check = useAdjustParamsCheckInfo(order, getCommitReinvestApiParams(order));
   const { info, isLoading } = check;
-  /** Estimates for a refused change are meaningless. */
+  /** Estimates for a rejected change are meaningless. */
   const estimate = info?.check_result ? info : undefined;
   const stops = useStopTexts(order);
   const liquidation = useLiquidationRows({
@@ -40,9 +40,9 @@ const GridFuturesReinvestmentSheet = ({ order, grid, displayedPair, onDone }: Fu
     info: estimate,
     after: st('running_reinvest_liquidation'),
   });
-  const money = { ...marginFormat(order.quote), coin: order.quote };
-  const invested = new SafeDecimal(grid.quote_investment);
-  const after = estimate?.quote_investment_after;
+  const moneyFormat = { ...marginFormat(order.quote), coin: order.quote };
+  const investment = new SafeDecimal(grid.quote_investment);
+  const investmentAfter = estimate?.quote_investment_after;
 
   const reinvest = async () => {
     const outcome = await commitReinvestment(order, risk !== undefined);
@@ -71,16 +71,18 @@ const GridFuturesReinvestmentSheet = ({ order, grid, displayedPair, onDone }: Fu
       <VerticalStack>
         <MainValue
           title={st('grid_futures_reinvest_modal_reinvest_after')}
-          value={after ? num(after, { precision: money.precision }) : '--'}
+          value={investmentAfter ? num(investmentAfter, { precision: moneyFormat.precision }) : '--'}
           coin={order.quote}
         />
         <ParamsList
           data={[
-            { title: st('bot_money_now'), value: num(invested, money) },
+            { title: st('bot_money_now'), value: num(investment, moneyFormat) },
             {
               title: st('running_reinvest_profit'),
               explanation: st('running_reinvest_profit_text'),
-              value: after && num(new SafeDecimal(after).minus(invested), { ...money, sign: 'always' }),
+              value:
+                investmentAfter &&
+                num(new SafeDecimal(investmentAfter).minus(investment), { ...moneyFormat, sign: 'always' }),
               isLoading,
             },
             { title: st('running_stop_sl'), value: stops.sl },

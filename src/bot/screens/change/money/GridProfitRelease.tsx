@@ -40,47 +40,53 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   const { quote, baseDisplay, orderType } = order;
   const isBusy = useBusy(botLockKey(order));
   const grid = releasingGridOf(order);
-  // Where the leader hides the purchases, only the server knows what they need.
-  const isSecret = areRangesHidden(order);
-  const buys = useQuery({ ...waitingPurchases(order), refetchInterval: 5000, enabled: !isSecret });
-  const releasable = useQuery(withdrawableProfits);
-  const allowed = releasable.data;
-  const isPossible = canRelease(order);
-  const record = allowed?.find(({ orderId }) => orderId === order.id);
-  /** The server reserves some of it for fees. */
-  const max = allowed && (record?.maxAmount ?? '0');
-  const calculate = () => (isSecret ? max : grid && extractableProfit(orderType, grid, buys.data));
-  const calculated = isPossible ? calculate() : undefined;
+  // If the leader hides the range, only the server knows how much the pending purchases need.
+  const isRangeHidden = areRangesHidden(order);
+  const pendingPurchases = useQuery({
+    ...waitingPurchases(order),
+    refetchInterval: 5000,
+    enabled: !isRangeHidden,
+  });
+  const withdrawable = useQuery(withdrawableProfits);
+  const withdrawableList = withdrawable.data;
+  const canWithdraw = canRelease(order);
+  const record = withdrawableList?.find(({ orderId }) => orderId === order.id);
+  /** The server's maximum: it reserves some of the profit for fees. */
+  const max = withdrawableList && (record?.maxAmount ?? '0');
+  const calculate = () =>
+    isRangeHidden ? max : grid && extractableProfit(orderType, grid, pendingPurchases.data);
+  const calculatedProfit = canWithdraw ? calculate() : undefined;
   const profit =
-    calculated === undefined || max === undefined
+    calculatedProfit === undefined || max === undefined
       ? undefined
-      : releasedAmount(SafeDecimal.min(calculated, max));
-  const inQuote = (value: Numeric | undefined) =>
+      : releasedAmount(SafeDecimal.min(calculatedProfit, max));
+  const quoteText = (value: Numeric | undefined) =>
     value === undefined ? undefined : num(value, { precision: 8, coin: quote });
   /** The leader's share, for copied grids. */
   const leaderShare = record?.shareRatio || (isFollow(order) ? Number.NaN : 0);
-  const shared = leaderShare === 0 ? '0' : releasedAmount(new SafeDecimal(orNaN(profit)).times(leaderShare));
-  const arriving = receivedAmountText(
+  const leaderAmount =
+    leaderShare === 0 ? '0' : releasedAmount(new SafeDecimal(orNaN(profit)).times(leaderShare));
+  const receivedText = receivedAmountText(
     order,
-    readableAmount(num, new SafeDecimal(orNaN(profit)).minus(shared), quote),
+    readableAmount(num, new SafeDecimal(orNaN(profit)).minus(leaderAmount), quote),
   );
 
   const rows: LabelledValue[] = [
     {
       title: st('profit_release_total_title', { coin: quote }),
       // The record still includes the profit that was taken out.
-      value: inQuote(grid && new SafeDecimal(grid.latestQuoteAmount).minus(grid.profitWithdrawn)),
+      value: quoteText(grid && new SafeDecimal(grid.latestQuoteAmount).minus(grid.profitWithdrawn)),
     },
     {
       title: st('profit_release_total_buy_order_title'),
-      value: inQuote(buys.data),
-      isLoading: buys.isLoading,
+      value: quoteText(pendingPurchases.data),
+      isLoading: pendingPurchases.isLoading,
     },
-    ...(kindOf(orderType)?.hasRequiredFunds && grid && buys.data !== undefined
+    ...(kindOf(orderType)?.hasRequiredFunds && grid && pendingPurchases.data !== undefined
       ? [
           {
             title: st('grid_detail_dialog_advance_balance'),
-            value: inQuote(new SafeDecimal(orNaN(grid.quoteNeed)).minus(buys.data)),
+            value: quoteText(new SafeDecimal(orNaN(grid.quoteNeed)).minus(pendingPurchases.data)),
           },
         ]
       : []),
@@ -94,16 +100,18 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
       : []),
     {
       title: st('profit_release_grid_order_high'),
-      value: isSecret ? st('share_grid_prviacy_option') : num(grid?.high, { coin: quote }),
+      value: isRangeHidden ? st('share_grid_prviacy_option') : num(grid?.high, { coin: quote }),
     },
     {
       title: st('profit_release_released_profit'),
-      value: inQuote(grid && receivedProfit(order, grid.profitWithdrawn)),
+      value: quoteText(grid && receivedProfit(order, grid.profitWithdrawn)),
     },
-    ...(Number(shared) !== 0 ? [{ title: st('copy_leaders_share'), value: inQuote(shared) }] : []),
+    ...(Number(leaderAmount) !== 0
+      ? [{ title: st('copy_leaders_share'), value: quoteText(leaderAmount) }]
+      : []),
   ];
 
-  const release = () => {
+  const withdraw = () => {
     if (profit === undefined) return;
     void transferOfBot(
       order,
@@ -115,8 +123,8 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
             type: 'profit',
             direction: 'out',
             coin: quote,
-            done: st('profit_release_done', { amount: arriving }),
-            celebrate: () => showReleasedProfit(order, arriving),
+            done: st('profit_release_done', { amount: receivedText }),
+            celebrate: () => showReleasedProfit(order, receivedText),
             failed: st('profit_release_failed'),
           },
           onDone,
@@ -125,10 +133,10 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
     );
   };
   const hasProfit = Number(profit) > 0;
-  const nothing = profit === undefined ? 'profit_release_title' : 'profit_release_none';
+  const noProfitText = profit === undefined ? 'profit_release_title' : 'profit_release_none';
   // Users can't confirm an unknown share.
-  const isShareKnown = !Number.isNaN(Number(shared));
-  const failed = [buys, releasable].filter(({ error, data }) => error && data === undefined);
+  const isShareKnown = !Number.isNaN(Number(leaderAmount));
+  const failed = [pendingPurchases, withdrawable].filter(({ error, data }) => error && data === undefined);
   return (
     <SheetFrame
       title={st('profit_release_title')}
@@ -137,8 +145,8 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
         {
           text: hasProfit
             ? st('withdraw_profit_button', { amount: readableAmount(num, profit ?? '', quote) })
-            : st(nothing),
-          onPress: release,
+            : st(noProfitText),
+          onPress: withdraw,
           disabled: !hasProfit || !isShareKnown,
           loading: isBusy,
         },
@@ -165,7 +173,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
         <Notes
           notes={[
             hasProfit && !isShareKnown && { text: st('copy_share_unknown'), isWarning: true },
-            !isPossible && { text: st('profit_release_paused') },
+            !canWithdraw && { text: st('profit_release_paused') },
             { text: st('profit_release_note') },
           ]}
         />

@@ -14,24 +14,24 @@ vi.mock('@/component/alert/showPersistentNotice', () => ({ showPersistentNotice:
 vi.mock('./useReleasable', () => ({ useReleasable: vi.fn() }));
 
 const bot = { orderType: 'grid_v5', coin: 'USDT', maxAmount: '5', received: '5', details: '' };
-const moved = (state: TransferResult['state']): ChangeOutcome<TransferResult> => ({
+const acceptedTransfer = (state: TransferResult['state']): ChangeOutcome<TransferResult> => ({
   end: 'accepted',
   reply: { state },
 });
 const unanswered: ChangeOutcome<TransferResult> = { end: 'unknown', done: 0 };
-const refused: ChangeOutcome<TransferResult> = { end: 'refused', error: undefined, done: 0 };
+const rejected: ChangeOutcome<TransferResult> = { end: 'refused', error: undefined, done: 0 };
 
 test.each([
-  { ends: [moved('done'), moved('underWay')], goes: true },
-  { ends: [moved('done'), unanswered], goes: true, isUnsure: true },
-  { ends: [unanswered, refused], goes: false, isUnsure: true },
-  { ends: [moved('done'), moved('failed')], goes: false },
+  { outcomes: [acceptedTransfer('done'), acceptedTransfer('underWay')], closesSheet: true },
+  { outcomes: [acceptedTransfer('done'), unanswered], closesSheet: true, hasUnansweredRequest: true },
+  { outcomes: [unanswered, rejected], closesSheet: false, hasUnansweredRequest: true },
+  { outcomes: [acceptedTransfer('done'), acceptedTransfer('failed')], closesSheet: false },
 ])(
   'closes the sheet after %j only if there is nothing to retry',
-  async ({ ends, goes: closes, isUnsure: isUnknown = false }) => {
+  async ({ outcomes, closesSheet, hasUnansweredRequest = false }) => {
     vi.mocked(showPersistentNotice).mockClear();
-    for (const outcome of ends) vi.mocked(transferOfBot).mockResolvedValueOnce(outcome);
-    const rows = ends.map((_, i) => ({ ...bot, orderId: String(i), name: `Bot ${i}` }) as Releasable);
+    for (const outcome of outcomes) vi.mocked(transferOfBot).mockResolvedValueOnce(outcome);
+    const rows = outcomes.map((_, i) => ({ ...bot, orderId: String(i), name: `Bot ${i}` }) as Releasable);
     vi.mocked(useReleasable).mockReturnValue({ rows, list: {} } as ReturnType<typeof useReleasable>);
     const onDone = vi.fn();
     render(
@@ -46,7 +46,7 @@ test.each([
     await userEvent.click(buttons.at(-1) ?? document.body);
     await waitFor(() => expect(vi.mocked(transferOfBot).mock.calls.length).toBe(before + 2));
     await act(() => Promise.resolve());
-    expect(onDone).toHaveBeenCalledTimes(closes ? 1 : 0);
-    expect(showPersistentNotice).toHaveBeenCalledTimes(isUnknown ? 1 : 0);
+    expect(onDone).toHaveBeenCalledTimes(closesSheet ? 1 : 0);
+    expect(showPersistentNotice).toHaveBeenCalledTimes(hasUnansweredRequest ? 1 : 0);
   },
 );

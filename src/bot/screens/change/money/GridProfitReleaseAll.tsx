@@ -34,16 +34,16 @@ const groupNames = {
   FUTURE_GRID: 'word_futures',
 } as const;
 
-const isIn = (group: Group) => (bot: Pick<ReleasableProfit, 'orderType'>) =>
+const belongsTo = (group: Group) => (bot: Pick<ReleasableProfit, 'orderType'>) =>
   group === 'ALL' || kindOf(bot.orderType)?.profitBatch === group;
 
 /** Copies with an unknown profit share can't be selected. */
 const isShareKnown = ({ received }: Releasable) => !Number.isNaN(Number(received));
 
-/** Sends one change for each bot, so that a refused one doesn't stop the others. Returns whether nothing is left to retry. */
-const releaseAll = async (chosen: readonly Releasable[]) => {
-  const ends = await Promise.all(
-    chosen.flatMap((bot) => {
+/** Sends one request for each bot, so that a rejected one doesn't stop the others. Returns whether nothing is left to retry. */
+const releaseAll = async (selectedBots: readonly Releasable[]) => {
+  const outcomes = await Promise.all(
+    selectedBots.flatMap((bot) => {
       const { orderType } = bot;
       if (!isOrderKind(orderType)) return [];
       const amount = releasedAmount(bot.maxAmount);
@@ -53,13 +53,15 @@ const releaseAll = async (chosen: readonly Releasable[]) => {
     }),
   );
   void queries.refresh(withdrawableProfits.key);
-  const done = ends.filter((outcome) => outcome.end === 'accepted' && outcome.reply.state === 'done').length;
-  const refused = ends.find(({ end }) => end === 'refused');
-  const unsure = ends.find(({ end }) => end === 'unknown');
-  if (unsure) reportOutcome()(unsure);
-  else if (refused && !done) reportOutcome()(refused);
-  else toast($st('profit_release_all_done', { done, all: chosen.length }), 4000);
-  return ends.every(mayHaveTransferred);
+  const done = outcomes.filter(
+    (outcome) => outcome.end === 'accepted' && outcome.reply.state === 'done',
+  ).length;
+  const rejectedOutcome = outcomes.find(({ end }) => end === 'refused');
+  const unansweredOutcome = outcomes.find(({ end }) => end === 'unknown');
+  if (unansweredOutcome) reportOutcome()(unansweredOutcome);
+  else if (rejectedOutcome && !done) reportOutcome()(rejectedOutcome);
+  else toast($st('profit_release_all_done', { done, all: selectedBots.length }), 4000);
+  return outcomes.every(mayHaveTransferred);
 };
 
 /** Selects bots to withdraw their profits. All are selected initially. */
@@ -71,37 +73,37 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
   const [isSending, setSending] = useState(false);
   const [group, setGroup] = useState<Group>('ALL');
   const { list, rows: all } = useReleasable();
-  const rows = all?.filter(isIn(group));
-  const isChosen = (bot: Releasable) => isShareKnown(bot) && !deselected.has(bot.orderId);
-  const chosen = (rows ?? []).filter(isChosen);
-  const hasGroups = groups.every((one) => all?.some(isIn(one)));
-  const dollarValues = chosen.flatMap(({ dollarValue }) => dollarValue ?? []);
-  const total = dollarValues.length === chosen.length ? SafeDecimal.sum(0, ...dollarValues) : undefined;
+  const rows = all?.filter(belongsTo(group));
+  const isSelected = (bot: Releasable) => isShareKnown(bot) && !deselected.has(bot.orderId);
+  const selectedBots = (rows ?? []).filter(isSelected);
+  const hasGroups = groups.every((groupKey) => all?.some(belongsTo(groupKey)));
+  const dollarValues = selectedBots.flatMap(({ dollarValue }) => dollarValue ?? []);
+  const total = dollarValues.length === selectedBots.length ? SafeDecimal.sum(0, ...dollarValues) : undefined;
   const toggle = (id: string) => {
     const next = new Set(deselected);
     if (!next.delete(id)) next.add(id);
     setDeselected(next);
   };
   // For futures grids, the profit also serves as margin.
-  const isRisky = chosen.some(isIn('FUTURE_GRID'));
+  const hasFuturesGrid = selectedBots.some(belongsTo('FUTURE_GRID'));
   const confirm = () =>
     AlertOb({
-      title: st('profit_release_all_button', { count: chosen.length }),
+      title: st('profit_release_all_button', { count: selectedBots.length }),
       content: [
         total && `≈ ${num(total, { ...inDollars, coin: dollar })}`,
-        st(isRisky ? 'profit_release_all_futures' : 'profit_release_all_note'),
+        st(hasFuturesGrid ? 'profit_release_all_futures' : 'profit_release_all_note'),
       ]
         .filter(Boolean)
         .join('\n\n'),
       okText: st('redeem_grid_profit'),
-    }).subscribe((isSure) => {
-      if (isSure) void release();
+    }).subscribe((isConfirmed) => {
+      if (isConfirmed) void release();
     });
   const release = async () => {
     setSending(true);
-    const isOver = await releaseAll(chosen);
+    const isFinished = await releaseAll(selectedBots);
     setSending(false);
-    if (isOver) onDone();
+    if (isFinished) onDone();
   };
   return (
     <SheetFrame
@@ -109,22 +111,22 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
       onClose={onDone}
       actions={[
         {
-          text: st('profit_release_all_button', { count: chosen.length }),
+          text: st('profit_release_all_button', { count: selectedBots.length }),
           onPress: confirm,
-          disabled: !chosen.length,
+          disabled: !selectedBots.length,
           loading: isSending,
         },
       ]}
     >
       {hasGroups && (
         <SliderTopBar
-          items={groups.map((one) => ({ title: st(groupNames[one]) }))}
+          items={groups.map((groupKey) => ({ title: st(groupNames[groupKey]) }))}
           index={groups.indexOf(group)}
           onSelected={(index) => setGroup(groups[index] ?? 'ALL')}
           style={style.groups}
         />
       )}
-      {chosen.length > 0 && (
+      {selectedBots.length > 0 && (
         <MainValue
           title={st('profit_release_all_total')}
           value={total ? num(total, inDollars) : '--'}
@@ -136,7 +138,7 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
         notes={[
           { text: st('profit_release_all_note') },
           rows?.every(isShareKnown) === false && { text: st('copy_share_unknown'), isWarning: true },
-          isRisky && { text: st('profit_release_all_futures'), isWarning: true },
+          hasFuturesGrid && { text: st('profit_release_all_futures'), isWarning: true },
         ]}
       />
       <PagedRows rows={rows} list={list} emptyState={st('profit_release_all_none')}>
@@ -144,12 +146,12 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
           <TouchableOpacity
             key={bot.orderId}
             role="checkbox"
-            aria-checked={isChosen(bot)}
+            aria-checked={isSelected(bot)}
             disabled={isSending || !isShareKnown(bot)}
             onPress={() => toggle(bot.orderId)}
             style={style.row}
           >
-            <CheckboxIcon isOn={isChosen(bot)} />
+            <CheckboxIcon isOn={isSelected(bot)} />
             <View style={style.name}>
               <Text style={style.pair}>{bot.name}</Text>
               <Text style={style.kind}>{bot.details}</Text>

@@ -26,7 +26,7 @@ import { trackTransfer } from './trackTransfer';
 import { useTransferForm } from './useTransferForm';
 
 const { margin, profit } = TransferType;
-const words = {
+const textsByOperation = {
   addMargin: {
     done: 'bot_money_added',
     failed: 'margin_setting_additional_failed',
@@ -47,99 +47,119 @@ const words = {
 const minUnit = 1e-8;
 const nothingToTake = 'grid_futures_can_not_withdraw_info';
 
-const useMoneyCheck = (order: ExchangeOrder, way: keyof typeof words, amount: string) => {
+const useMoneyCheck = (order: ExchangeOrder, way: keyof typeof textsByOperation, amount: string) => {
   const isProfit = way === 'takeProfit';
   const direction = way === 'addMargin' ? 'in' : 'out';
-  const ofMargin = useHedgeGridMarginCheckInfo(order, isProfit ? undefined : { direction, amount });
-  const ofProfit = useCheckInfo(order, isProfit ? amount : undefined);
-  return isProfit ? ofProfit : ofMargin;
+  const marginCheck = useHedgeGridMarginCheckInfo(order, isProfit ? undefined : { direction, amount });
+  const profitCheck = useCheckInfo(order, isProfit ? amount : undefined);
+  return isProfit ? profitCheck : marginCheck;
 };
 
 /** Adds margin to a hedge, or withdraws margin or profit. Its two grids share the money. */
-const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMargin' | 'takeProfit' }) => {
+const HedgeMoney = ({
+  order,
+  way: initialOperation,
+  onDone,
+}: BotFormProps & { way: 'addMargin' | 'takeProfit' }) => {
   const st = useStr();
   const num = useNum();
   const { direction, isAdding, amount, setAmount, actionWith, available, ways } = useTransferForm(
     order,
-    first === 'addMargin' ? 'in' : 'out',
+    initialOperation === 'addMargin' ? 'in' : 'out',
   );
-  const way = first === 'takeProfit' ? first : isAdding ? 'addMargin' : 'takeMargin';
+  const way = initialOperation === 'takeProfit' ? initialOperation : isAdding ? 'addMargin' : 'takeMargin';
   const { quote: coin } = order;
   // Profits have 8 decimals.
   const decimals = way === 'takeProfit' ? 8 : getFuturesCoinPrecision(coin);
   const check = useMoneyCheck(order, way, amount);
-  const all = useMoneyCheck(order, way, '0');
-  const most = isAdding ? available : all.info?.max_amount;
-  const shown = way === 'takeProfit' ? readableAmount(num, amount, coin) : num(amount, { coin });
+  const maxCheck = useMoneyCheck(order, way, '0');
+  const maxAmount = isAdding ? available : maxCheck.info?.max_amount;
+  const amountText = way === 'takeProfit' ? readableAmount(num, amount, coin) : num(amount, { coin });
   // The leader's share depends on the price.
-  const valued = useBotWithProfit(order.id) ?? order;
-  const isShared = way === 'takeProfit' && isFollow(order);
-  const shared = isShared ? leaderProfitShare(valued, amount) : new SafeDecimal(0);
-  const arriving = isShared
-    ? receivedAmountText(order, readableAmount(num, new SafeDecimal(amount).minus(shared), coin))
-    : shown;
+  const liveBot = useBotWithProfit(order.id) ?? order;
+  const hasLeaderShare = way === 'takeProfit' && isFollow(order);
+  const leaderAmount = hasLeaderShare ? leaderProfitShare(liveBot, amount) : new SafeDecimal(0);
+  const receivedText = hasLeaderShare
+    ? receivedAmountText(order, readableAmount(num, new SafeDecimal(amount).minus(leaderAmount), coin))
+    : amountText;
   const hedge = order.exchangeGridV4FuturesHedgeGridOrder;
   const { long_estimate_liquidation_price_after: down, short_estimate_liquidation_price_after: up } =
     check.info ?? {};
   const warnings = hedge ? [liquidationTip(hedge, up, down), stopLossWarning(hedge, check.info).txt] : [];
   const pair = SymbolDataProvider.getSymbol(order.base, coin);
   const precision = pair && displayedDecimals(pair);
-  const price = (after?: string) =>
-    after &&
-    formatLiqPrice({ $num: num, originalPrice: toLiquidationPrice(after), quoteDisplay: coin, precision });
+  const liquidationText = (liquidationPrice?: string) =>
+    liquidationPrice &&
+    formatLiqPrice({
+      $num: num,
+      originalPrice: toLiquidationPrice(liquidationPrice),
+      quoteDisplay: coin,
+      precision,
+    });
   return (
     <AmountSheet
       id={order.id}
       title={st(way === 'takeProfit' ? 'redeem_grid_profit' : 'margin_setting_title')}
       onClose={onDone}
       tabs={way === 'takeProfit' ? undefined : ways}
-      amount={{ label: st('bot_money_amount'), value: amount, onChange: setAmount, coin, decimals, most }}
+      amount={{
+        label: st('bot_money_amount'),
+        value: amount,
+        onChange: setAmount,
+        coin,
+        decimals,
+        most: maxAmount,
+      }}
       dedupeKey={
         way === 'takeProfit' ? profitTransfer(order, amount) : marginTransfer(order, { direction, amount })
       }
-      blockingProblem={Number(amount) > 0 && shared.isNaN() ? st('copy_share_unknown') : undefined}
+      blockingProblem={Number(amount) > 0 && leaderAmount.isNaN() ? st('copy_share_unknown') : undefined}
       check={check}
       refused={way === 'takeProfit' ? st('grid_futures_cur_profit_check_error') : undefined}
       rows={[
         {
           title: st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),
-          value: most && num(most, { precision: decimals, coin }),
-          isLoading: isAdding ? available === undefined : all.isLoading,
+          value: maxAmount && num(maxAmount, { precision: decimals, coin }),
+          isLoading: isAdding ? available === undefined : maxCheck.isLoading,
         },
-        isShared && {
+        hasLeaderShare && {
           title: st('copy_leaders_share'),
-          value: Number(amount) > 0 ? readableFee(num, shared, coin) : undefined,
+          value: Number(amount) > 0 ? readableFee(num, leaderAmount, coin) : undefined,
         },
         {
           title: st('bot_hedge_long_liquidation'),
           explanation: st('running_liquidation_text'),
-          value: price(down),
+          value: liquidationText(down),
           isLoading: check.isLoading,
         },
         {
           title: st('bot_hedge_short_liquidation'),
           explanation: st('running_liquidation_text'),
-          value: price(up),
+          value: liquidationText(up),
           isLoading: check.isLoading,
         },
       ]}
       notes={[
         ...warnings.filter(Boolean).map((text) => ({ text, isWarning: true })),
         {
-          text: st(way === 'takeProfit' && most && Number(most) < minUnit ? nothingToTake : words[way].note),
+          text: st(
+            way === 'takeProfit' && maxAmount && Number(maxAmount) < minUnit
+              ? nothingToTake
+              : textsByOperation[way].note,
+          ),
         },
       ]}
       link={moveHistory(order, way === 'takeProfit' ? 'profit' : 'margin', onDone)}
-      action={actionWith(shown)}
+      action={actionWith(amountText)}
       onSend={() => {
-        const { done, failed } = words[way];
+        const { done, failed } = textsByOperation[way];
         const { onAccepted, onOutcome } = trackTransfer(
           {
             type: way === 'takeProfit' ? profit : margin,
             direction,
             coin,
-            done: st(done, { amount: arriving }),
-            celebrate: way === 'takeProfit' ? () => showReleasedProfit(order, arriving) : undefined,
+            done: st(done, { amount: receivedText }),
+            celebrate: way === 'takeProfit' ? () => showReleasedProfit(order, receivedText) : undefined,
             failed: st(failed),
           },
           onDone,

@@ -40,15 +40,15 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
   });
   /** The transferred coin. For coin-margined grids, users can also pay in dollars. */
   const coin = isAdding ? wallet : quote;
-  const isChanged = coin !== quote;
-  const canChange = isAdding && isPureCMModeByOrder(order);
-  const spot = useSymbol(quote, dollar, canChange);
+  const paysInDollars = coin !== quote;
+  const canPayInDollars = isAdding && isPureCMModeByOrder(order);
+  const spotPair = useSymbol(quote, dollar, canPayInDollars);
   const decimals = getFuturesCoinPrecision(coin);
   const inQuote = { ...marginFormat(quote), coin: symbol.quoteDisplay };
   const withdrawable = useGFDWMarginCheckInfo(order, { direction: 'out', amount: '0' });
-  const move = { direction, amount, coin };
-  const check = useGFDWMarginCheckInfo(order, move);
-  const most = isAdding ? available : withdrawable.info?.max_amount;
+  const transfer = { direction, amount, coin };
+  const check = useGFDWMarginCheckInfo(order, transfer);
+  const maxAmount = isAdding ? available : withdrawable.info?.max_amount;
   const liquidation = useLiquidationRows({
     grid,
     displayedPair,
@@ -56,8 +56,8 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
     after: st(isAdding ? 'grid_futures_deposited_es_liqui_price' : 'grid_futures_withdrawed_es_liqui_price'),
   });
   const stops = useStopTexts(order);
-  const shownAmount = num(amount, { coin });
-  const words = isAdding
+  const amountText = num(amount, { coin });
+  const resultTexts = isAdding
     ? { done: st('margin_setting_additional_success'), failed: st('margin_setting_additional_failed') }
     : { done: st('margin_setting_reduced_success'), failed: st('bot.margin.withdraw.error.desc') };
   return (
@@ -72,20 +72,20 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
         onChange: setAmount,
         coin,
         decimals,
-        most,
+        most: maxAmount,
         problem:
-          most === undefined
+          maxAmount === undefined
             ? undefined
             : checkMarginAmount({
                 isDeposit: isAdding,
                 amount,
-                avail: most,
+                avail: maxAmount,
                 unit: coin,
                 precision: decimals,
-                minAmount: isChanged ? spot?.limit?.spending?.min : undefined,
+                minAmount: paysInDollars ? spotPair?.limit?.spending?.min : undefined,
               }).errorMessage,
       }}
-      dedupeKey={marginTransfer(order, move)}
+      dedupeKey={marginTransfer(order, transfer)}
       check={check}
       rows={[
         {
@@ -94,10 +94,10 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
         },
         {
           title: st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),
-          value: most && num(most, { precision: decimals, coin }),
+          value: maxAmount && num(maxAmount, { precision: decimals, coin }),
           isLoading: isAdding ? available === undefined : withdrawable.isLoading,
         },
-        isChanged && {
+        paysInDollars && {
           title: st('margin_setting_changed'),
           explanation: st('margin_setting_changed_text', { coin: symbol.quoteDisplay }),
           value: num(marginForDollars(order, amount), inQuote),
@@ -108,17 +108,18 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
       ]}
       notes={[{ text: st(isAdding ? 'margin_setting_add_note' : 'margin_setting_reduce_note') }]}
       link={moveHistory(order, 'margin', onDone)}
-      action={actionWith(shownAmount)}
+      action={actionWith(amountText)}
       onSend={() => {
-        if (canChange) report(`extramargin_${isChanged ? 'usdt' : 'quote'}_confirm`, { source: 'app' });
+        if (canPayInDollars)
+          report(`extramargin_${paysInDollars ? 'usdt' : 'quote'}_confirm`, { source: 'app' });
         const { onAccepted, onOutcome } = trackTransfer(
-          { ...words, type: 'margin', direction, coin },
+          { ...resultTexts, type: 'margin', direction, coin },
           onDone,
         );
-        void transferMargin(order, move, onAccepted, onOutcome);
+        void transferMargin(order, transfer, onAccepted, onOutcome);
       }}
     >
-      {canChange && (
+      {canPayInDollars && (
         <ChoicePills
           choices={[quote, dollar].map((name) => ({
             key: name,

@@ -41,15 +41,15 @@ interface Props extends BotFormProps {
   leader?: LeaderTransfer;
 }
 
-const investmentWords = {
+const investmentTexts = {
   title: { in: 'bot_money_add', out: 'bot_money_take' },
   note: { in: 'bot_money_add_note', out: 'bot_money_take_note' },
   failed: { in: 'bot_money_add_failed', out: 'bot_money_take_failed' },
 } as const;
-const words = {
-  [investment]: investmentWords,
+const textsByType = {
+  [investment]: investmentTexts,
   [margin]: {
-    ...investmentWords,
+    ...investmentTexts,
     title: { in: 'margin_setting_title', out: 'margin_setting_title' },
     note: { in: 'margin_setting_add_note', out: 'margin_setting_reduce_note' },
   },
@@ -68,26 +68,30 @@ const requireKnown = (amount: string | undefined) => {
 
 const MoneyForm = ({
   order,
-  direction: first,
+  direction: initialDirection,
   onDone,
-  money,
+  funds,
   leader,
-}: Props & { money: TransferableFunds }) => {
+}: Props & { funds: TransferableFunds }) => {
   const st = useStr();
   const num = useNum();
   const { direction, isAdding, amount, setAmount, isTyped, actionWith, available, ways } = useTransferForm(
     order,
-    first,
+    initialDirection,
   );
-  const { requestMax, requestMin, invested, isOneWay = false, takenNote = 'bot_money_taken' } = money;
-  const type = money.type === 'invest' ? investment : money.type;
-  const { title, note, failed } = words[type];
+  const { requestMax, requestMin, invested, isOneWay = false, takenNote = 'bot_money_taken' } = funds;
+  const type = funds.type === 'invest' ? investment : funds.type;
+  const { title, note, failed } = textsByType[type];
   const { quote: coin } = order;
   const decimals = coin === 'USDT' ? 2 : 8;
-  const shown = (value?: Numeric) => num(value, { precision: decimals, coin });
-  const leaderMove = useLeaderTransfer(order, direction, direction === first ? leader : undefined);
+  const amountText = (value?: Numeric) => num(value, { precision: decimals, coin });
+  const leaderTransfer = useLeaderTransfer(
+    order,
+    direction,
+    direction === initialDirection ? leader : undefined,
+  );
 
-  const free = useQuery({
+  const withdrawable = useQuery({
     key: [...previewKeyOf(order.id), 'free', type],
     queryFn: () => (requestMax?.() ?? EMPTY).pipe(map(requireKnown)),
     enabled: requestMax !== undefined,
@@ -98,38 +102,39 @@ const MoneyForm = ({
     queryFn: requestMin ?? (() => EMPTY),
     enabled: isAdding && requestMin !== undefined && hasPrice,
   });
-  const max = isAdding ? available : free.data;
+  const max = isAdding ? available : withdrawable.data;
   // Without a maximum from the server, the user can try any amount.
   const isKnown = max !== undefined || (!isAdding && !requestMax);
   const hasNothingToTake = !isAdding && max !== undefined && !new SafeDecimal(max).greaterThan(0);
 
-  const typed = new SafeDecimal(amount);
-  const added = isAdding ? typed : typed.negated();
-  const after = invested === undefined ? undefined : new SafeDecimal(invested).plus(added);
-  const liquidation = useArbitrageLiquidation(order, isTyped ? added : undefined);
-  const typedText = type === profit ? readableAmount(num, amount, coin) : num(amount, { coin });
+  const enteredAmount = new SafeDecimal(amount);
+  const investmentChange = isAdding ? enteredAmount : enteredAmount.negated();
+  const investmentAfter =
+    invested === undefined ? undefined : new SafeDecimal(invested).plus(investmentChange);
+  const liquidation = useArbitrageLiquidation(order, isTyped ? investmentChange : undefined);
+  const enteredText = type === profit ? readableAmount(num, amount, coin) : num(amount, { coin });
   // The leader's share depends on the price.
-  const valued = useBotWithProfit(order.id) ?? order;
-  const isShared = type === profit && !isAdding && isFollow(order);
-  const shared = isShared ? leaderProfitShare(valued, amount) : new SafeDecimal(0);
+  const liveBot = useBotWithProfit(order.id) ?? order;
+  const hasLeaderShare = type === profit && !isAdding && isFollow(order);
+  const leaderAmount = hasLeaderShare ? leaderProfitShare(liveBot, amount) : new SafeDecimal(0);
   const isLockedCopy = isAdding && type === investment && isFollow(order) && isLockFund(order);
   const shareNotes = isAdding ? sharedAdditionNotes(order) : [];
   const totals = [
-    after && { title: st('bot_money_now'), value: shown(invested) },
-    after && {
+    investmentAfter && { title: st('bot_money_now'), value: amountText(invested) },
+    investmentAfter && {
       title: st('bot_money_after'),
-      value: isTyped && !after.isNegative() ? shown(after) : undefined,
+      value: isTyped && !investmentAfter.isNegative() ? amountText(investmentAfter) : undefined,
     },
   ];
-  const arriving = isShared
-    ? receivedAmountText(order, readableAmount(num, typed.minus(shared), coin))
-    : typedText;
+  const receivedText = hasLeaderShare
+    ? receivedAmountText(order, readableAmount(num, enteredAmount.minus(leaderAmount), coin))
+    : enteredText;
   return (
     <AmountSheet
       id={order.id}
-      title={leaderMove?.title ?? st(title[direction])}
+      title={leaderTransfer?.title ?? st(title[direction])}
       onClose={onDone}
-      header={isLockedCopy && <CopiedGrid bot={valued} />}
+      header={isLockedCopy && <CopiedGrid bot={liveBot} />}
       tabs={isOneWay ? undefined : ways}
       amount={{
         label: st('bot_money_amount'),
@@ -140,20 +145,20 @@ const MoneyForm = ({
         least: isAdding ? min : undefined,
         most: max,
       }}
-      dedupeKey={transferDedupeKeyOf(order, money, { direction, amount })}
-      blockingProblem={isTyped && shared.isNaN() ? st('copy_share_unknown') : undefined}
+      dedupeKey={transferDedupeKeyOf(order, funds, { direction, amount })}
+      blockingProblem={isTyped && leaderAmount.isNaN() ? st('copy_share_unknown') : undefined}
       check={{
         info: isKnown ? { check_result: true } : undefined,
-        error: isAdding ? undefined : (free.error ?? undefined),
+        error: isAdding ? undefined : (withdrawable.error ?? undefined),
         isLoading: !isKnown,
       }}
       rows={[
-        ...(leaderMove?.rows ?? []),
+        ...(leaderTransfer?.rows ?? []),
         !isAdding &&
           requestMax && {
             title: st('margin_setting_reduced_margin_available'),
-            value: max && shown(max),
-            isLoading: free.isLoading,
+            value: max && amountText(max),
+            isLoading: withdrawable.isLoading,
           },
         isAdding &&
           min && {
@@ -161,9 +166,9 @@ const MoneyForm = ({
             value: num(min, { precision: decimals, coin, rounding: 'ceil' }),
           },
         ...totals,
-        isShared && {
+        hasLeaderShare && {
           title: st('copy_leaders_share'),
-          value: isTyped ? readableFee(num, shared, coin) : undefined,
+          value: isTyped ? readableFee(num, leaderAmount, coin) : undefined,
         },
         ...(type === margin ? liquidation : []),
       ]}
@@ -174,25 +179,28 @@ const MoneyForm = ({
         ...(isLockedCopy
           ? []
           : [
-              { text: st((isAdding && money.addNote) || note[direction]) },
+              { text: st((isAdding && funds.addNote) || note[direction]) },
               ...shareNotes.map((text) => ({ text })),
             ]),
       ]}
       link={type === investment ? undefined : moveHistory(order, type, onDone)}
-      action={actionWith(typedText)}
+      action={actionWith(enteredText)}
       onSend={() => {
-        const done = st(isAdding ? 'bot_money_added' : takenNote, { amount: arriving });
+        const done = st(isAdding ? 'bot_money_added' : takenNote, { amount: receivedText });
         const texts = { type, direction, coin, done, failed: st(failed[direction]) };
-        const rows = [{ title: st('bot_money_amount'), value: typedText }, ...totals.filter((row) => !!row)];
+        const rows = [
+          { title: st('bot_money_amount'), value: enteredText },
+          ...totals.filter((row) => !!row),
+        ];
         const confirm = isLockedCopy
           ? confirmBot(
               { rows, notes: shareNotes },
-              { title: st('bot_money_confirm'), action: actionWith(typedText) },
+              { title: st('bot_money_confirm'), action: actionWith(enteredText) },
             )
           : undefined;
-        const following = { confirm, ...trackTransfer(texts, onDone) };
-        const moving = transferFunds(order, money, { direction, amount }, following);
-        if (type === investment && isAdding) void moving.then((outcome) => offerToComment(order, outcome));
+        const transferOptions = { confirm, ...trackTransfer(texts, onDone) };
+        const transfer = transferFunds(order, funds, { direction, amount }, transferOptions);
+        if (type === investment && isAdding) void transfer.then((outcome) => offerToComment(order, outcome));
       }}
     >
       {isAdding && (
@@ -200,7 +208,7 @@ const MoneyForm = ({
           {...{ coin, decimals, available }}
           value={amount}
           base={isLockedCopy ? order.base : undefined}
-          shares={money.shares}
+          shares={funds.shares}
           onChange={setAmount}
           onLeave={onDone}
         />
@@ -212,7 +220,7 @@ const MoneyForm = ({
 /** Adds money to a running bot or takes it out. */
 const MoneySheet = (props: Props) => {
   const { order, of } = props;
-  const money = of ? arbitrageFunds(order, of) : transferableFundsOf(order);
-  return money && <MoneyForm {...props} money={money} />;
+  const funds = of ? arbitrageFunds(order, of) : transferableFundsOf(order);
+  return funds && <MoneyForm {...props} funds={funds} />;
 };
 export default MoneySheet;

@@ -26,16 +26,16 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
   const coin = order.quote;
   // The profit is unknown without a price.
   const isKnown = Boolean(grid?.latestPrice);
-  const money = (profit?: Numeric) =>
+  const moneyText = (profit?: Numeric) =>
     isKnown ? num(formatProfit(profit), { sign: 'always', coin }) : undefined;
-  const isOfGrid = about === 'grid';
-  const profit = isOfGrid ? grid?.gridProfit : grid?.unRealizedProfit;
+  const isGridProfit = about === 'grid';
+  const profit = isGridProfit ? grid?.gridProfit : grid?.unRealizedProfit;
   // Undefined if the profit can't be withdrawn, such as for copies and grids paid for by a bonus.
-  const payOut = isOfGrid ? botActionsFor(order).find(({ key }) => key === 'payOut') : undefined;
-  const shares = isOfGrid && grid?.locked_order ? lockedShares(formatProfit(profit)) : [];
+  const payOut = isGridProfit ? botActionsFor(order).find(({ key }) => key === 'payOut') : undefined;
+  const shares = isGridProfit && grid?.locked_order ? lockedShares(formatProfit(profit)) : [];
   return (
     <SheetFrame
-      title={st(isOfGrid ? 'bot_card_grid_profit' : 'bot_card_floating')}
+      title={st(isGridProfit ? 'bot_card_grid_profit' : 'bot_card_floating')}
       onClose={onDone}
       actions={
         payOut
@@ -53,31 +53,31 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
     >
       <VerticalStack>
         <MainValue
-          title={st(isOfGrid ? 'bot_card_grid_profit' : 'profit_info_position')}
+          title={st(isGridProfit ? 'bot_card_grid_profit' : 'profit_info_position')}
           value={isKnown ? num(formatProfit(profit), { sign: 'always' }) : '--'}
           coin={coin}
         />
         <ParamsList
           data={[
-            { title: st('bot_card_total'), value: money(grid?.totalProfit) },
-            ...(isOfGrid
+            { title: st('bot_card_total'), value: moneyText(grid?.totalProfit) },
+            ...(isGridProfit
               ? [
                   {
                     title: st('profit_release_released_profit'),
-                    value: money(grid && receivedProfit(order, grid.profitWithdrawn).toNumber()),
+                    value: moneyText(grid && receivedProfit(order, grid.profitWithdrawn).toNumber()),
                   },
-                  { title: st('profit_info_reinvested'), value: money(grid?.profitReinvest) },
+                  { title: st('profit_info_reinvested'), value: moneyText(grid?.profitReinvest) },
                 ]
-              : [{ title: st('bot_card_grid_profit'), value: money(grid?.gridProfit) }]),
+              : [{ title: st('bot_card_grid_profit'), value: moneyText(grid?.gridProfit) }]),
             ...shares.map(({ title, share }) => ({ title: st(title), value: num(share, { coin }) })),
           ]}
         />
-        <Notes notes={[{ text: st(isOfGrid ? 'profit_info_grid_text' : 'profit_info_position_text') }]} />
+        <Notes notes={[{ text: st(isGridProfit ? 'profit_info_grid_text' : 'profit_info_position_text') }]} />
         <LinkRow
           text={st('fund_records_title')}
           onPress={() => {
             onDone();
-            navigate('GridFuturesFundRecordPage', { order, screen: isOfGrid ? 'Profit' : 'Position' });
+            navigate('GridFuturesFundRecordPage', { order, screen: isGridProfit ? 'Profit' : 'Position' });
           }}
         />
       </VerticalStack>

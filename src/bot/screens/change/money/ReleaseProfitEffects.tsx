@@ -37,9 +37,9 @@ const Burst = ({ coin }: { coin: string }) => {
   useEffect(() => {
     const { useNativeDriver } = Constants;
     const easing = Easing.out(Easing.back(1.6));
-    const motion = Animated.timing(progress, { toValue: 1, duration: 600, easing, useNativeDriver });
-    if (!isReducedMotion) motion.start();
-    return () => motion.stop();
+    const animation = Animated.timing(progress, { toValue: 1, duration: 600, easing, useNativeDriver });
+    if (!isReducedMotion) animation.start();
+    return () => animation.stop();
   }, [progress, isReducedMotion]);
   const interpolateTo = (end: number) => progress.interpolate({ inputRange: [0, 1], outputRange: [0, end] });
   return (
@@ -84,7 +84,7 @@ const Content = ({ profit, coin, onPress, onClose }: Props) => {
           { text: st('common_close'), onPress: onClose },
           ...(onPress ? [{ text: st('common_share'), onPress }] : []),
         ]}
-        style={style.foot}
+        style={style.footer}
       />
     </>
   );
@@ -96,8 +96,8 @@ export const ReleaseProfitEffects = (props: Props) => {
   const { onClose } = props;
   // Closes the dialog when another user signs in.
   useEffect(() => {
-    const change = userChange$.subscribe(onClose);
-    return () => change.unsubscribe();
+    const subscription = userChange$.subscribe(onClose);
+    return () => subscription.unsubscribe();
   }, [onClose]);
   return (
     <CenterDialog theme={theme} onCancel={onClose}>
@@ -118,5 +118,5 @@ const styles = createStyles((t) => ({
     textAlign: 'center',
     fontVariant: ['tabular-nums'],
   },
-  foot: { paddingTop: 24, paddingBottom: 16 },
+  footer: { paddingTop: 24, paddingBottom: 16 },
 }));

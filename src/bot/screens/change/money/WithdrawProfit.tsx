@@ -30,17 +30,17 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
   const [amount, setAmount] = useState('');
   const coin = symbol.quoteDisplay;
   // The leader's share depends on the price.
-  const valued = useBotWithProfit(order.id) ?? order;
-  const all = useProfitCheckInfo(order);
+  const liveBot = useBotWithProfit(order.id) ?? order;
+  const maxCheck = useProfitCheckInfo(order);
   const isTyped = new SafeDecimal(amount).greaterThan(0);
   const check = useProfitCheckInfo(order, amount);
-  const most =
-    all.info?.max_amount === undefined
+  const maxAmount =
+    maxCheck.info?.max_amount === undefined
       ? undefined
-      : new SafeDecimal(all.info.max_amount).toDecimalPlaces(decimals, SafeDecimal.ROUND_FLOOR);
-  const isInCoin = grid.locked_order && order.quote !== dollar;
-  const prices = useTickerBatch({ symbols: isInCoin ? [{ base: order.quote, quote: dollar }] : [] });
-  const dollarPrice = isInCoin ? rateOf(prices, order.quote, dollar) : undefined;
+      : new SafeDecimal(maxCheck.info.max_amount).toDecimalPlaces(decimals, SafeDecimal.ROUND_FLOOR);
+  const hasDollarValue = grid.locked_order && order.quote !== dollar;
+  const prices = useTickerBatch({ symbols: hasDollarValue ? [{ base: order.quote, quote: dollar }] : [] });
+  const dollarPrice = hasDollarValue ? rateOf(prices, order.quote, dollar) : undefined;
   const liquidation = useLiquidationRows({
     grid,
     displayedPair,
@@ -48,18 +48,18 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
     after: st('grid_futures_withdrawed_es_liqui_price'),
   });
   // The maximum is 0 after a withdrawal. With a typed amount the sheet stays open, as it has yet to show the outcome.
-  if (most && !most.greaterThan(0) && !isTyped)
+  if (maxAmount && !maxAmount.greaterThan(0) && !isTyped)
     return (
       <SheetFrame title={st('redeem_grid_profit')} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
         {st('grid_futures_can_not_withdraw_info')}
       </SheetFrame>
     );
-  const shared = leaderProfitShare(valued, amount);
+  const leaderAmount = leaderProfitShare(liveBot, amount);
   const shares = grid.locked_order ? lockedShares(amount) : [];
   const [userShare = { share: amount }] = shares;
-  const arriving = receivedAmountText(
+  const receivedText = receivedAmountText(
     order,
-    readableAmount(num, new SafeDecimal(userShare.share).minus(shared), coin),
+    readableAmount(num, new SafeDecimal(userShare.share).minus(leaderAmount), coin),
   );
   const dollarText = (share: string) =>
     dollarPrice &&
@@ -75,17 +75,17 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
         onChange: setAmount,
         coin,
         decimals,
-        most: most?.toFixed(),
+        most: maxAmount?.toFixed(),
       }}
       dedupeKey={profitTransfer(order, amount)}
-      blockingProblem={isTyped && shared.isNaN() ? st('copy_share_unknown') : undefined}
+      blockingProblem={isTyped && leaderAmount.isNaN() ? st('copy_share_unknown') : undefined}
       check={check}
       rows={[
         {
           title: st('withdraw_profit_most'),
           explanation: st('withdraw_profit_most_text'),
-          value: most && num(most, { coin }),
-          isLoading: all.isLoading,
+          value: maxAmount && num(maxAmount, { coin }),
+          isLoading: maxCheck.isLoading,
         },
         {
           title: st('profit_release_released_profit'),
@@ -93,7 +93,7 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
         },
         isFollow(order) && {
           title: st('copy_leaders_share'),
-          value: isTyped ? readableFee(num, shared, coin) : undefined,
+          value: isTyped ? readableFee(num, leaderAmount, coin) : undefined,
         },
         ...shares.map(({ title, share }) => ({
           title: st(title),
@@ -106,7 +106,7 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
         ...liquidation,
       ]}
       notes={[
-        all.error !== undefined && { text: st('running_check_failed'), isWarning: true },
+        maxCheck.error !== undefined && { text: st('running_check_failed'), isWarning: true },
         { text: st(grid.locked_order ? 'withdraw_profit_locked_note' : 'withdraw_profit_note') },
       ]}
       link={moveHistory(order, 'profit', onDone)}
@@ -121,8 +121,8 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
             type: 'profit',
             direction: 'out',
             coin,
-            done: st('profit_release_done', { amount: arriving }),
-            celebrate: () => showReleasedProfit(order, arriving),
+            done: st('profit_release_done', { amount: receivedText }),
+            celebrate: () => showReleasedProfit(order, receivedText),
             failed: st('profit_release_failed'),
           },
           onDone,

@@ -105,32 +105,34 @@ test.each<[string, OrderRequest, (bot: ExchangeOrder) => void, action?: string]>
   ],
 ])(
   'adding the whole balance to %s again after a lost response does not repeat the transfer',
-  async (_, request, show, action = 'transfer') => {
+  async (_, request, openSheet, action = 'transfer') => {
     const bot = await start(request);
-    const all = String(Math.floor(await availableUsdt()));
+    const wholeBalance = String(Math.floor(await availableUsdt()));
     const user = userEvent.setup();
     render(<SheetsForTests />);
     const add = async () => {
-      act(() => show(bot));
-      await user.type(await screen.findByRole('textbox'), all);
+      act(() => openSheet(bot));
+      await user.type(await screen.findByRole('textbox'), wholeBalance);
       const button = await screen.findByRole('button', { name: /^Add [\d,]+ USDT/ });
       await waitFor(() => expect(button).toHaveProperty('disabled', false), { timeout: 5000 });
       await user.click(button);
     };
-    const lost = () => throwError(() => ({ code: -1, isUnknown: true }));
+    const loseResponse = () => throwError(() => ({ code: -1, isUnknown: true }));
     const { get, post } = Network;
     const isOfBot = ({ url }: { url: string }) => url.includes(`/${bot.id}/`);
     const failingRequests = [
       vi
         .spyOn(Network, 'post')
-        .mockImplementation((sent) =>
-          isOfBot(sent) && sent.url.endsWith(`/${action}/`) ? post(sent).pipe(switchMap(lost)) : post(sent),
+        .mockImplementation((options) =>
+          isOfBot(options) && options.url.endsWith(`/${action}/`)
+            ? post(options).pipe(switchMap(loseResponse))
+            : post(options),
         ),
       // The history is unavailable, too.
       vi
         .spyOn(Network, 'get')
-        .mockImplementation((asked) =>
-          isOfBot(asked) && /transfer|operation/.test(asked.url) ? lost() : get(asked),
+        .mockImplementation((query) =>
+          isOfBot(query) && /transfer|operation/.test(query.url) ? loseResponse() : get(query),
         ),
     ];
     await add();
@@ -140,9 +142,9 @@ test.each<[string, OrderRequest, (bot: ExchangeOrder) => void, action?: string]>
     act(notifyUserChange);
     act(discardSheets);
     const toasts = renderHook(useToasts).result;
-    const last = toasts.current.at(-1)?.id;
+    const lastToastId = toasts.current.at(-1)?.id;
     await add();
-    const newToast = () => toasts.current.find(({ id }) => id !== last)?.text;
+    const newToast = () => toasts.current.find(({ id }) => id !== lastToastId)?.text;
     await waitFor(() => expect(newToast()).toContain('earlier request went through'), { timeout: 5000 });
     act(discardSheets);
     // Frees the money for the next test.

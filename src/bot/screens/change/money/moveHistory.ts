@@ -8,8 +8,12 @@ const histories = {
 } as const;
 
 /** Link from a sheet to previous transfers. */
-export const moveHistory = (order: ExchangeOrder, what: keyof typeof histories, onLeave: () => void) => {
-  const { text, screen } = histories[what];
+export const moveHistory = (
+  order: ExchangeOrder,
+  historyType: keyof typeof histories,
+  onLeave: () => void,
+) => {
+  const { text, screen } = histories[historyType];
   const onPress = () => {
     onLeave();
     navigate('GridFuturesFundRecordPage', { order, screen });

@@ -9,7 +9,7 @@ import { showReleasedProfit } from './showReleasedProfit';
 
 vi.mock('@/bot/screens/share/gotoOrderShareProImp', () => ({ gotoOrderShareProImp: vi.fn() }));
 
-const show = (grid: { mode?: string; cate_type?: string }) => {
+const openDialog = (grid: { mode?: string; cate_type?: string }) => {
   render(<OverlayHost />);
   const bot = { id: '1', orderType: 'future_grid_v4', quote: 'USDT', exchangeGridV4FuturesOrder: grid };
   act(() => showReleasedProfit(bot as ExchangeOrder, '12.5 USDT'));
@@ -17,7 +17,7 @@ const show = (grid: { mode?: string; cate_type?: string }) => {
 };
 
 test('offers to share the bot after a withdrawal of its profit', async () => {
-  const { bot } = show({ mode: 'normal' });
+  const { bot } = openDialog({ mode: 'normal' });
   await userEvent.click(screen.getByText('Share'));
   expect(gotoOrderShareProImp).toHaveBeenCalledWith(bot);
   expect(screen.queryByRole('heading')).toBeNull();
@@ -26,7 +26,7 @@ test('offers to share the bot after a withdrawal of its profit', async () => {
 test.each([{ mode: 'coin_margin' }, { cate_type: 'LOAN_GRID' }, { cate_type: 'LEVERAGE_GRID' }])(
   'does not offer to share a grid with %o, and closes the dialog when the user changes',
   (grid) => {
-    show(grid);
+    openDialog(grid);
     expect(screen.queryByText('Share')).toBeNull();
     act(notifyUserChange);
     expect(screen.queryByRole('heading')).toBeNull();

@@ -62,7 +62,7 @@ test.each<[string, Fields, (bot: ExchangeOrder) => void, typed?: string]>([
   ],
 ])(
   'shows the same profit of %s on the button, after its arrival and in the history',
-  async (_, gridProParam, show, typed) => {
+  async (_, gridProParam, openSheet, enteredAmount) => {
     const { orderId: id = '', orderType = '' } = await firstValueFrom(createOrder({ gridProParam }));
     for (const factor of [1.05, 0.97, 1.05, 0.97, 1.1]) {
       await turn('price', { coin: 'BTC', factor });
@@ -86,19 +86,19 @@ test.each<[string, Fields, (bot: ExchangeOrder) => void, typed?: string]>([
         <OverlayHost />
       </>,
     );
-    act(() => show(bot));
-    if (typed) await userEvent.type(await screen.findByRole('textbox'), typed);
+    act(() => openSheet(bot));
+    if (enteredAmount) await userEvent.type(await screen.findByRole('textbox'), enteredAmount);
     const button = await screen.findByRole('button', { name: /^[A-Z].* [\d.]+ USDT$/ });
     await waitFor(() => expect(button).toHaveProperty('disabled', false), { timeout: 5000 });
-    const [sum = ''] = /[\d.]+ USDT$/.exec(button.textContent) ?? [];
-    expect(sum).toMatch(typed ? /^1\.23 / : /^\d+\.\d\d /);
+    const [profitText = ''] = /[\d.]+ USDT$/.exec(button.textContent) ?? [];
+    expect(profitText).toMatch(enteredAmount ? /^1\.23 / : /^\d+\.\d\d /);
     await userEvent.click(button);
     await turn('clock', { isFrozen: false });
-    await screen.findByRole('heading', { name: `${sum} is in your account` });
+    await screen.findByRole('heading', { name: `${profitText} is in your account` });
     act(discardSheets);
     cleanup();
     render(<ProfitRecord bot={await read()} isVisible />);
-    await screen.findByText(`-${sum}`);
+    await screen.findByText(`-${profitText}`);
   },
 );
 
@@ -129,15 +129,15 @@ test('does not request profit that another device has taken out', async () => {
   );
   act(() => open.showGridProfitRelease(bot));
   const toasts = renderHook(useToasts).result;
-  const profit = () => screen.findByRole('button', { name: /^[A-Z].* [\d.]+ USDT$/ });
-  const { textContent: before } = await profit();
-  const taken = { type: 'profit', direction: 'out', amount: '1', coin: 'USDT' };
-  await firstValueFrom(postChange(bot, 'transfer', taken));
-  await userEvent.click(await profit());
+  const profitButton = () => screen.findByRole('button', { name: /^[A-Z].* [\d.]+ USDT$/ });
+  const { textContent: initialLabel } = await profitButton();
+  const withdrawal = { type: 'profit', direction: 'out', amount: '1', coin: 'USDT' };
+  await firstValueFrom(postChange(bot, 'transfer', withdrawal));
+  await userEvent.click(await profitButton());
   await waitFor(() => expect(toasts.current.at(-1)?.text).toContain('Something changed'));
-  await waitFor(async () => expect((await profit()).textContent).not.toBe(before));
+  await waitFor(async () => expect((await profitButton()).textContent).not.toBe(initialLabel));
   await turn('clock', { isFrozen: false });
-  await userEvent.click(await profit());
+  await userEvent.click(await profitButton());
   await screen.findByRole('heading', { name: /is in your account/ });
   act(discardSheets);
 });

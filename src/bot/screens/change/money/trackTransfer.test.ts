@@ -12,9 +12,9 @@ vi.mock('@/component/alert/showExplanation', () => ({ showExplanation: vi.fn() }
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
-const follow = () => {
+const startTransfer = () => {
   const [close, celebrate] = [vi.fn(), vi.fn()];
-  const words = {
+  const texts = {
     type: 'margin',
     direction: 'in',
     coin: 'USDT',
@@ -22,18 +22,24 @@ const follow = () => {
     failed: 'It is back',
     celebrate,
   } as const;
-  const { onAccepted, onOutcome } = trackTransfer(words, close);
+  const { onAccepted, onOutcome } = trackTransfer(texts, close);
   onAccepted();
   return {
     close,
     celebrate,
-    tell: onOutcome,
+    report: onOutcome,
     end: (state: TransferResult['state']) => onOutcome({ end: 'accepted', reply: { state } }),
   };
 };
 
 test('closes the sheet if money may have moved, and keeps it open after a failure', () => {
-  const [arrived, failed, underWay, refused, lost] = [follow(), follow(), follow(), follow(), follow()];
+  const [arrived, failed, underWay, rejected, unanswered] = [
+    startTransfer(),
+    startTransfer(),
+    startTransfer(),
+    startTransfer(),
+    startTransfer(),
+  ];
   vi.advanceTimersByTime(3000);
   expect(arrived.close).not.toHaveBeenCalled();
   arrived.end('done');
@@ -43,39 +49,39 @@ test('closes the sheet if money may have moved, and keeps it open after a failur
   underWay.end('underWay');
   expect(underWay.close).toHaveBeenCalledTimes(1);
   expect(underWay.celebrate).not.toHaveBeenCalled();
-  lost.tell({ end: 'unknown', done: 0 });
-  expect(lost.close).toHaveBeenCalledTimes(1);
-  expect(lost.celebrate).not.toHaveBeenCalled();
+  unanswered.report({ end: 'unknown', done: 0 });
+  expect(unanswered.close).toHaveBeenCalledTimes(1);
+  expect(unanswered.celebrate).not.toHaveBeenCalled();
   failed.end('failed');
-  refused.tell({ end: 'refused', error: undefined, done: 0 });
+  rejected.report({ end: 'refused', error: undefined, done: 0 });
   vi.advanceTimersByTime(minute);
   expect(failed.close).not.toHaveBeenCalled();
-  expect(refused.close).not.toHaveBeenCalled();
+  expect(rejected.close).not.toHaveBeenCalled();
 });
 
 test('closes the sheet after ten seconds, unless another user has signed in', () => {
-  const slow = follow();
+  const slow = startTransfer();
   vi.advanceTimersByTime(10_000);
   expect(slow.close).toHaveBeenCalledTimes(1);
   // The user is on another page by now.
   slow.end('done');
   expect(slow.celebrate).not.toHaveBeenCalled();
-  const left = follow();
+  const signedOut = startTransfer();
   notifyUserChange();
   vi.advanceTimersByTime(10_000);
-  expect(left.close).not.toHaveBeenCalled();
+  expect(signedOut.close).not.toHaveBeenCalled();
 });
 
 test('reports an earlier request that succeeded instead of a second transfer', () => {
   const close = vi.fn();
-  const words = {
+  const texts = {
     type: 'investment',
     direction: 'in',
     coin: 'BTC',
     done: 'It is there',
     failed: 'It is back',
   };
-  trackTransfer(words as Parameters<typeof trackTransfer>[0], close).onOutcome({
+  trackTransfer(texts as Parameters<typeof trackTransfer>[0], close).onOutcome({
     end: 'accepted',
     reply: { state: 'done' },
     isEarlier: true,
@@ -86,13 +92,13 @@ test('reports an earlier request that succeeded instead of a second transfer', (
 
 test('shows the reason of a failed withdrawal, in a dialog if it concerns margin', () => {
   const reason = 'too_much_amount';
-  const about = { direction: 'out', coin: 'USDT', done: 'Here', failed: 'Still there.' } as const;
+  const messages = { direction: 'out', coin: 'USDT', done: 'Here', failed: 'Still there.' } as const;
   for (const type of ['profit', 'margin'] as const)
-    trackTransfer({ ...about, type }, vi.fn()).onOutcome({
+    trackTransfer({ ...messages, type }, vi.fn()).onOutcome({
       end: 'accepted',
       reply: { state: 'failed', reason },
     });
-  const why = (type: string) => `Still there. Error_too_much_amount_${type}_withDrawn`;
-  expect(toast).toHaveBeenLastCalledWith(why('profit'), 4000);
-  expect(showExplanation).toHaveBeenCalledWith(expect.objectContaining({ content: why('margin') }));
+  const reasonText = (type: string) => `Still there. Error_too_much_amount_${type}_withDrawn`;
+  expect(toast).toHaveBeenLastCalledWith(reasonText('profit'), 4000);
+  expect(showExplanation).toHaveBeenCalledWith(expect.objectContaining({ content: reasonText('margin') }));
 });

@@ -26,8 +26,8 @@ const isErrorRecord = (error: unknown): error is ErrorRecord =>
 
 const textOf = (id: string, values?: Record<string, string | number>) => $st(id, values, id);
 
-/** Transfers have specific refusal texts in addition to the general ones. */
-const showRefusal = (error: unknown, { type, direction, coin }: TransferTexts) => {
+/** Transfers have specific texts for rejections, in addition to the general ones. */
+const showRejection = (error: unknown, { type, direction, coin }: TransferTexts) => {
   if (!isErrorRecord(error)) return showErrorToast(error);
   const text = getTransferErrorMessage(type, error, textOf, direction, coin);
   // For deposits, the toast can offer to top up the balance.
@@ -37,21 +37,21 @@ const showRefusal = (error: unknown, { type, direction, coin }: TransferTexts) =
 
 /** A failed margin withdrawal is shown in a dialog, as the user would otherwise expect the liquidation price to have changed. */
 const showFailure = ({ type, direction, failed }: TransferTexts, reason?: string) => {
-  const why = reason && queryFsaOperationError(type, reason, textOf);
-  const text = [failed, why].filter(Boolean).join(' ');
+  const reasonText = reason && queryFsaOperationError(type, reason, textOf);
+  const text = [failed, reasonText].filter(Boolean).join(' ');
   if (type !== 'margin' || direction === 'in') return toast(text, 4000);
   showExplanation({ title: $st('margin_setting_reduced_failed'), content: text });
 };
 
 /** Reports the outcome of a transfer. */
-const reportTransfer = (words: TransferTexts) => (outcome: ChangeOutcome<TransferResult>) => {
-  if (outcome.end === 'refused') return showRefusal(outcome.error, words);
+const reportTransfer = (texts: TransferTexts) => (outcome: ChangeOutcome<TransferResult>) => {
+  if (outcome.end === 'refused') return showRejection(outcome.error, texts);
   if (outcome.end !== 'accepted') return reportOutcome()(outcome);
   const { state, reason } = outcome.reply;
-  if (state === 'failed') return showFailure(words, reason);
+  if (state === 'failed') return showFailure(texts, reason);
   // Nothing was transferred again: the user has to know in case a second transfer was intended.
   if (outcome.isEarlier) return reportOutcome()(outcome);
-  if (state === 'done') toast(words.done);
+  if (state === 'done') toast(texts.done);
   else toast($st('running_money_under_way'), 4000);
 };
 
@@ -66,24 +66,24 @@ const waitLimit = 10_000;
  * Closes the sheet when the money has moved. After a failure, it stays open for a retry. Transfers can take minutes: the sheet
  * closes before, and the outcome is reported on any page.
  */
-export const trackTransfer = (words: TransferTexts, close: () => void) => {
-  const waiting = new Subscription();
-  let hasLeft = false;
-  const leave = () => {
-    hasLeft = true;
+export const trackTransfer = (texts: TransferTexts, close: () => void) => {
+  const closeTimer = new Subscription();
+  let isSheetClosed = false;
+  const closeWhilePending = () => {
+    isSheetClosed = true;
     close();
     toast($st('running_money_under_way'), 4000);
   };
   return {
     onAccepted: () => {
-      waiting.add(timer(waitLimit).pipe(takeUntil(userChange$)).subscribe(leave));
+      closeTimer.add(timer(waitLimit).pipe(takeUntil(userChange$)).subscribe(closeWhilePending));
     },
     onOutcome: (outcome: ChangeOutcome<TransferResult>) => {
-      waiting.unsubscribe();
+      closeTimer.unsubscribe();
       const hasArrived = outcome.end === 'accepted' && outcome.reply.state === 'done';
       if (mayHaveTransferred(outcome)) close();
-      if (hasArrived && !outcome.isEarlier && !hasLeft && words.celebrate) words.celebrate();
-      else reportTransfer(words)(outcome);
+      if (hasArrived && !outcome.isEarlier && !isSheetClosed && texts.celebrate) texts.celebrate();
+      else reportTransfer(texts)(outcome);
     },
   };
 };

@@ -19,13 +19,13 @@ test.each([
   ['a position without leverage has none', { ...legs, swap_position: '1' }, 500, /^None$/],
   ['it is unknown without the initial margin', { ...legs, swap_init_margin: undefined }, 100, /^--/],
   ['it is unknown without the position', { ...legs, swap_position: undefined }, 100, /^--/],
-])('%s', (_, data, added, after) => {
-  const about = { hm_order_id: '1', hm_order_type: 'fsa', base: 'ETH', quote: 'USDT', status: 'open' };
+])('%s', (_, data, added, expected) => {
+  const record = { hm_order_id: '1', hm_order_type: 'fsa', base: 'ETH', quote: 'USDT', status: 'open' };
   const bot = convertToExchangeOrder({
-    ...about,
+    ...record,
     hm_order_data: { ...data, swap_base: 'ETH.PERP', swap_quote: 'USDT' },
   });
   if (!bot) throw new Error('This is no arbitrage');
   const { result } = renderHook(() => useArbitrageLiquidation(bot, new SafeDecimal(added)));
-  expect(result.current[1]?.value).toMatch(after);
+  expect(result.current[1]?.value).toMatch(expected);
 });

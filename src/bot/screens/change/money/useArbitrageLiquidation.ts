@@ -13,30 +13,31 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 /** Liquidation price of an arbitrage bot's perpetual, now and after a change of its margin. */
 export const useArbitrageLiquidation = (
   bot: ExchangeOrder,
-  added: SafeDecimal | undefined,
+  addedMargin: SafeDecimal | undefined,
 ): LabelledValue[] => {
   const st = useStr();
   const num = useNum();
-  const legs = perpetualOf(bot);
-  const pair = useSymbolWithDefault(legs?.symbol ?? bot.symbol);
-  if (!legs?.liquidatedPrice) return [];
-  const shown = (price?: Numeric) => liquidationIn(pair, toLiquidationPrice(price), num);
-  const margin = added?.plus(legs.swapInitMargin);
-  const { swapPosition, swapOpenPrice } = legs;
+  const perpetual = perpetualOf(bot);
+  const pair = useSymbolWithDefault(perpetual?.symbol ?? bot.symbol);
+  if (!perpetual?.liquidatedPrice) return [];
+  const priceText = (price?: Numeric) => liquidationIn(pair, toLiquidationPrice(price), num);
+  const margin = addedMargin?.plus(perpetual.swapInitMargin);
+  const { swapPosition, swapOpenPrice } = perpetual;
   // Without all values, the calculation would return "no liquidation".
   const isComplete = [margin, swapPosition, swapOpenPrice].every(
     (figure) => !new SafeDecimal(orNaN(figure)).isNaN(),
   );
   return [
-    { title: st('grid_futures_cur_es_liqui_price'), value: shown(legs.liquidatedPrice) },
+    { title: st('grid_futures_cur_es_liqui_price'), value: priceText(perpetual.liquidatedPrice) },
     {
       title: st(
-        added?.isNegative()
+        addedMargin?.isNegative()
           ? 'grid_futures_withdrawed_es_liqui_price'
           : 'grid_futures_deposited_es_liqui_price',
       ),
       value:
-        margin && shown(isComplete ? toNumberOrZero(calcLiquidatePriceAfterMargin(legs, margin)) : undefined),
+        margin &&
+        priceText(isComplete ? toNumberOrZero(calcLiquidatePriceAfterMargin(perpetual, margin)) : undefined),
     },
   ];
 };

@@ -6,28 +6,28 @@ import { publishedOrder } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useQuery } from '@/network/query/useQuery';
 
-const words = {
-  in: { title: 'bot_card_leader_added', moved: 'copy_bot_trade_tip_leader_add_invest' },
-  out: { title: 'bot_card_leader_took_out', moved: 'copy_bot_trade_tip_leader_reduce_invest' },
+const textsByDirection = {
+  in: { title: 'bot_card_leader_added', amountTitle: 'copy_bot_trade_tip_leader_add_invest' },
+  out: { title: 'bot_card_leader_took_out', amountTitle: 'copy_bot_trade_tip_leader_reduce_invest' },
 } as const;
 
 /** Title and rows about a transfer by the leader, in the quote coin of the leader's bot. */
 export const useLeaderTransfer = (
   { copyFrom: id = '', orderType: type }: ExchangeOrder,
   direction: 'in' | 'out',
-  move?: LeaderTransfer,
+  transfer?: LeaderTransfer,
 ) => {
   const st = useStr();
   const num = useNum();
-  const { data: leader } = useQuery({ ...publishedOrder({ id, type }), enabled: move !== undefined });
-  if (!move) return undefined;
-  const { title, moved } = words[direction];
-  const shown = (amount: string) => amount && num(amount, leader && { coin: coinName(leader.quote) });
+  const { data: leader } = useQuery({ ...publishedOrder({ id, type }), enabled: transfer !== undefined });
+  if (!transfer) return undefined;
+  const { title, amountTitle } = textsByDirection[direction];
+  const amountText = (amount: string) => amount && num(amount, leader && { coin: coinName(leader.quote) });
   return {
     title: st(title),
     rows: [
-      { title: st(moved), value: shown(move.amount) },
-      { title: st('copy_bot_trade_lead_total_investment'), value: shown(move.total) },
+      { title: st(amountTitle), value: amountText(transfer.amount) },
+      { title: st('copy_bot_trade_lead_total_investment'), value: amountText(transfer.total) },
     ],
   };
 };

@@ -7,6 +7,6 @@ test.each([
   ['0.2', { isCopy: true }, 8],
   ['', { isLocked: true }, 5],
   ['0.5', { isLocked: true }, 5],
-])('of 10 with a share of "%s" (%o), the user receives %d', (shareRatio, about, received) => {
-  expect(Number(receivedAmountOf({ maxAmount: '10', shareRatio }, about))).toBe(received);
+])('of 10 with a share of "%s" (%o), the user receives %d', (shareRatio, options, received) => {
+  expect(Number(receivedAmountOf({ maxAmount: '10', shareRatio }, options))).toBe(received);
 });

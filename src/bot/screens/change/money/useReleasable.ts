@@ -42,8 +42,8 @@ const pairOf = ({ base, quote }: ReleasableProfit) => {
 const rangeOf = (bot: ExchangeOrder): readonly Numeric[] => {
   const grid = bot.exchangeGridV4FuturesOrder;
   const spot = runningGridOf(bot);
-  const ends = grid ? [grid.lowForUI, grid.highForUI] : [spot?.low, spot?.high];
-  return ends.flatMap((end) => (isPositive(end) ? [end] : []));
+  const limits = grid ? [grid.lowForUI, grid.highForUI] : [spot?.low, spot?.high];
+  return limits.flatMap((limit) => (isPositive(limit) ? [limit] : []));
 };
 
 /**
@@ -54,9 +54,9 @@ export const receivedAmountOf = (
   { maxAmount, shareRatio }: Pick<ReleasableProfit, 'maxAmount' | 'shareRatio'>,
   { isLocked = false, isCopy = false } = {},
 ): string => {
-  const part = shareRatio || (isCopy ? Number.NaN : 0);
+  const leaderShare = shareRatio || (isCopy ? Number.NaN : 0);
   return releasedAmount(
-    isLocked ? splitLockedProfit(maxAmount).user : new SafeDecimal(1).minus(part).times(maxAmount),
+    isLocked ? splitLockedProfit(maxAmount).user : new SafeDecimal(1).minus(leaderShare).times(maxAmount),
   );
 };
 

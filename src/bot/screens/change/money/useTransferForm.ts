@@ -7,10 +7,10 @@ import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 /** State of a form that moves money between the account and a running bot. */
 export const useTransferForm = (
   { base, quote }: Pick<ExchangeOrder, 'base' | 'quote'>,
-  first: 'in' | 'out' = 'in',
+  initialDirection: 'in' | 'out' = 'in',
 ) => {
   const st = useStr();
-  const [direction, setDirection] = useState(first);
+  const [direction, setDirection] = useState(initialDirection);
   const [amount, setAmount] = useState('');
   const balance = useAvailableBalance(true, base, quote);
   const isAdding = direction === 'in';
@@ -22,9 +22,9 @@ export const useTransferForm = (
     setAmount,
     isTyped,
     /** Returns the button label for a formatted amount, such as "Add 20 USDT". */
-    actionWith: (shown: string) =>
+    actionWith: (amountText: string) =>
       isTyped
-        ? st(isAdding ? 'margin_setting_add_button' : 'margin_setting_reduce_button', { amount: shown })
+        ? st(isAdding ? 'margin_setting_add_button' : 'margin_setting_reduce_button', { amount: amountText })
         : st(isAdding ? 'margin_setting_add' : 'margin_setting_reduce'),
     /** Available balance. Undefined while loading. */
     available: balance.isLoading ? undefined : new SafeDecimal(balance.quoteAvailable).toFixed(),

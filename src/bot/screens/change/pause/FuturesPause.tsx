@@ -38,31 +38,31 @@ const passedLimit = (
   { grid, displayedPair }: Pick<FuturesGridFormProps, 'grid' | 'displayedPair'>,
   { upper, lower }: PausePrices,
 ) => {
-  const now = parseRealPriceToDisplay(latest, displayedPair.precision, grid.mode);
-  if (!now) return undefined;
-  if (isPositive(upper) && new SafeDecimal(upper).lessThanOrEqualTo(now)) return 'upper';
-  return isPositive(lower) && new SafeDecimal(lower).greaterThanOrEqualTo(now) ? 'lower' : undefined;
+  const currentPrice = parseRealPriceToDisplay(latest, displayedPair.precision, grid.mode);
+  if (!currentPrice) return undefined;
+  if (isPositive(upper) && new SafeDecimal(upper).lessThanOrEqualTo(currentPrice)) return 'upper';
+  return isPositive(lower) && new SafeDecimal(lower).greaterThanOrEqualTo(currentPrice) ? 'lower' : undefined;
 };
 
 /** Pauses a futures grid and keeps its position: immediately, or when the price reaches one of two limits. */
 const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
-  const [opened] = useState(order);
+  const [initialOrder] = useState(order);
   const num = useNum();
-  const [ends, setEnds] = useState<PausePrices>(() => ({
+  const [pausePrices, setPausePrices] = useState<PausePrices>(() => ({
     upper: numberFieldValue(grid.trigger_pause_price_up_for_ui),
     lower: numberFieldValue(grid.trigger_pause_price_down_for_ui),
     ...pausePriceDrafts.get(order.id),
   }));
-  const changeEnd = (side: keyof PausePrices, text: string) => {
-    setEnds({ ...ends, [side]: text });
+  const changePausePrice = (side: keyof PausePrices, text: string) => {
+    setPausePrices({ ...pausePrices, [side]: text });
     pausePriceDrafts.set(order.id, { ...pausePriceDrafts.get(order.id), [side]: text });
   };
-  const [isWaiting, setWaiting] = useState(ends.upper !== '' || ends.lower !== '');
-  const [keeps, setKeeps] = useState({ keepsTakeProfit: true, keepsStopLoss: true });
+  const [isWaiting, setWaiting] = useState(pausePrices.upper !== '' || pausePrices.lower !== '');
+  const [keptStops, setKeptStops] = useState({ keepsTakeProfit: true, keepsStopLoss: true });
   const stops = useStopTexts(order);
-  const real = (price: string) => parseInputPriceToReal(price, tradedDecimals(symbol), grid.mode);
-  const [upper, lower] = [real(ends.upper), real(ends.lower)];
+  const toTradedPrice = (price: string) => parseInputPriceToReal(price, tradedDecimals(symbol), grid.mode);
+  const [upper, lower] = [toTradedPrice(pausePrices.upper), toTradedPrice(pausePrices.lower)];
   // The displayed price is 1 / real price, which swaps the limits.
   const [up, down] = grid.mode === GridFuturesMode.coin_m ? [lower, upper] : [upper, lower];
   const prices = isWaiting ? { up, down } : {};
@@ -74,29 +74,29 @@ const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGri
     ...check,
     after: st('bot_pause_liquidation'),
   });
-  const hasNoPrice = isWaiting && !isPositive(ends.upper) && !isPositive(ends.lower);
+  const hasNoPrice = isWaiting && !isPositive(pausePrices.upper) && !isPositive(pausePrices.lower);
   const latest = useLatestPrice(order);
-  const passed = isWaiting ? passedLimit(latest, { grid, displayedPair }, ends) : undefined;
+  const passedSide = isWaiting ? passedLimit(latest, { grid, displayedPair }, pausePrices) : undefined;
 
-  const [waiting]: readonly Data[] = grid.invest_in_triggers;
+  const [pendingAddition]: readonly Data[] = grid.invest_in_triggers;
 
-  const tell = reportOutcome(
+  const reportPause = reportOutcome(
     st(isWaiting ? 'grid_position_pause_set_successfully' : 'grid_position_pause_succeeded'),
   );
   const pause = () =>
-    pauseGrid(opened, { ...prices, ...keeps }, (outcome) => {
+    pauseGrid(initialOrder, { ...prices, ...keptStops }, (outcome) => {
       const isOutdated = outcome.end === 'refused' && outcome.error instanceof OutdatedError;
       if (outcome.end === 'accepted' || isOutdated) pausePriceDrafts.delete(order.id);
-      tell(outcome);
+      reportPause(outcome);
     });
   const priceField = (side: keyof PausePrices, label: string) => (
     <TradeInputV2
       label={label}
-      value={ends[side]}
-      onTextChanged={(text) => changeEnd(side, text)}
+      value={pausePrices[side]}
+      onTextChanged={(text) => changePausePrice(side, text)}
       precision={displayedPair.precision}
       suffix={displayedPair.quoteDisplay}
-      isError={passed === side}
+      isError={passedSide === side}
     />
   );
   return (
@@ -105,7 +105,7 @@ const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGri
       title={st('bot_pause_title')}
       action={st(isWaiting ? 'bot_pause_set' : 'bot_pause')}
       isOver={isPaused(order) && st('grid_position_pause_succeeded')}
-      isDisabled={hasNoPrice || passed !== undefined || !info?.check_result}
+      isDisabled={hasNoPrice || passedSide !== undefined || !info?.check_result}
       onSend={pause}
     >
       <SliderTopBar
@@ -120,8 +120,8 @@ const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGri
           <TradedPrices mode={grid.mode} prices={[lower, upper]} displayedPair={displayedPair} />
           <Notes
             notes={[
-              passed !== undefined && {
-                text: st(passed === 'upper' ? 'bot_pause_upper_passed' : 'bot_pause_lower_passed'),
+              passedSide !== undefined && {
+                text: st(passedSide === 'upper' ? 'bot_pause_upper_passed' : 'bot_pause_lower_passed'),
                 isWarning: true,
               },
             ]}
@@ -130,26 +130,26 @@ const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGri
       )}
       {stops.hasTakeProfit && (
         <CheckBox
-          checked={keeps.keepsTakeProfit}
+          checked={keptStops.keepsTakeProfit}
           label={st('bot_pause_keeps_tp', { level: stops.tp })}
-          onPress={(keepsTakeProfit) => setKeeps({ ...keeps, keepsTakeProfit })}
+          onPress={(keepsTakeProfit) => setKeptStops({ ...keptStops, keepsTakeProfit })}
         />
       )}
       {stops.hasStopLoss && (
         <CheckBox
-          checked={keeps.keepsStopLoss}
+          checked={keptStops.keepsStopLoss}
           label={st('bot_pause_keeps_sl', { level: stops.sl })}
-          onPress={(keepsStopLoss) => setKeeps({ ...keeps, keepsStopLoss })}
+          onPress={(keepsStopLoss) => setKeptStops({ ...keptStops, keepsStopLoss })}
         />
       )}
       <ParamsList data={[currentPriceRow(order, displayedPair, grid.mode), ...liquidation]} />
       <Notes
         notes={[
           ...previewWarnings(check),
-          waiting && {
+          pendingAddition && {
             text: st('bot_pause_addition', {
-              amount: num(toOptionalText(waiting.quote_investment), { coin: symbol.quoteDisplay }),
-              price: num(toOptionalText(waiting.condition_for_ui), {
+              amount: num(toOptionalText(pendingAddition.quote_investment), { coin: symbol.quoteDisplay }),
+              price: num(toOptionalText(pendingAddition.condition_for_ui), {
                 ...priceFormat(displayedPair),
                 coin: displayedPair.quoteDisplay,
               }),

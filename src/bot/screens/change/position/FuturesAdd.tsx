@@ -27,8 +27,10 @@ import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
 
 /** Returns the lower of two limits. Undefined while the first one is loading. */
-const lowerLimit = (own?: string, other?: string) =>
-  own !== undefined && isPositive(other) ? SafeDecimal.min(own, other).toFixed() : own;
+const lowerLimit = (balance?: string, maxInvestment?: string) =>
+  balance !== undefined && isPositive(maxInvestment)
+    ? SafeDecimal.min(balance, maxInvestment).toFixed()
+    : balance;
 
 /** Adds money to a futures grid, immediately or at a price. The range stays the same. */
 const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
@@ -52,14 +54,14 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
   const { info, isLoading } = check;
   const isLiquidatedFirst =
     conflictingStop !== 'stop-loss' && info?.check_result === true && liqBeforeStopLoss(grid, info);
-  const least = isPositive(limits?.min_investment) ? limits.min_investment : undefined;
-  const most = lowerLimit(available, limits?.max_investment);
+  const minAmount = isPositive(limits?.min_investment) ? limits.min_investment : undefined;
+  const maxAmount = lowerLimit(available, limits?.max_investment);
   /** The amount exceeds a limit, which has its own error text. */
-  const isBeyond =
+  const isOutsideLimits =
     isTyped &&
-    ((least !== undefined && new SafeDecimal(amount).lessThan(least)) ||
-      (most !== undefined && new SafeDecimal(amount).greaterThan(most)));
-  const missing =
+    ((minAmount !== undefined && new SafeDecimal(amount).lessThan(minAmount)) ||
+      (maxAmount !== undefined && new SafeDecimal(amount).greaterThan(maxAmount)));
+  const sufficientAmount =
     info?.reason === AdjustParamsCheckReason.MARGIN_NOT_ENOUGH && isPositive(info.additional_investment)
       ? new SafeDecimal(amount)
           .plus(info.additional_investment)
@@ -73,13 +75,13 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
     after: st('grid_futures_deposited_es_liqui_price'),
   });
   const hasPendingAddition = grid.invest_in_triggers.length > 0;
-  const shownAmount = num(amount, { coin });
-  const money = (value?: string, rounding?: 'ceil' | 'floor') =>
+  const amountText = num(amount, { coin });
+  const moneyText = (value?: string, rounding?: 'ceil' | 'floor') =>
     value && num(value, { precision: decimals, coin, rounding });
   const estimate = isComplete ? info : undefined;
 
   /** Creates another bot with the same settings if this one accepts no more money. */
-  const again = () => {
+  const createSimilarBot = () => {
     onDone();
     createAgain(order);
   };
@@ -93,7 +95,7 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
     const outcome = await adjustGrid(
       order,
       params,
-      reportPositionChange(conflictingStop, $st(done, { amount: shownAmount })),
+      reportPositionChange(conflictingStop, $st(done, { amount: amountText })),
       riskConfirmations(conflictingStop),
     );
     if (mayHaveSucceeded(outcome)) onDone();
@@ -110,30 +112,30 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
         onChange: setAmount,
         coin,
         decimals,
-        least,
-        most,
-        problem: info?.check_result === false && !isBeyond ? checkInfoReason(info) : undefined,
+        least: minAmount,
+        most: maxAmount,
+        problem: info?.check_result === false && !isOutsideLimits ? checkInfoReason(info) : undefined,
       }}
       dedupeKey={trigger.lacksPrice ? undefined : adjustmentDedupeKeyOf(params)}
       check={check}
       rows={[
-        least && { title: st('bot_money_least'), value: money(least, 'ceil') },
-        most !== available && { title: st('bot_add_most'), value: money(most, 'floor') },
+        minAmount && { title: st('bot_money_least'), value: moneyText(minAmount, 'ceil') },
+        maxAmount !== available && { title: st('bot_add_most'), value: moneyText(maxAmount, 'floor') },
         {
           title: st('futures_add_trades'),
-          value: money(estimate?.estimate_investment),
+          value: moneyText(estimate?.estimate_investment),
           isLoading: isComplete && isLoading,
         },
         {
           title: st('futures_add_reserve'),
           explanation: st('bot_add_reserve_text'),
-          value: money(estimate?.estimate_extra_margin),
+          value: moneyText(estimate?.estimate_extra_margin),
           isLoading: isComplete && isLoading,
         },
         { title: st('bot_money_now'), value: num(grid.quote_investment, { precision: decimals, coin }) },
         {
           title: st('bot_money_after'),
-          value: money(info?.quote_investment_after),
+          value: moneyText(info?.quote_investment_after),
           isLoading: isComplete && isLoading,
         },
         ...liquidation,
@@ -145,14 +147,14 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
         ...sharedAdditionNotes(order).map((text) => ({ text })),
       ]}
       link={
-        missing === undefined
-          ? { text: st('bot_again'), onPress: again }
+        sufficientAmount === undefined
+          ? { text: st('bot_again'), onPress: createSimilarBot }
           : {
-              text: st('bot_add_enough', { amount: num(missing, { coin }) }),
-              onPress: () => setAmount(missing),
+              text: st('bot_add_enough', { amount: num(sufficientAmount, { coin }) }),
+              onPress: () => setAmount(sufficientAmount),
             }
       }
-      action={isTyped ? st('margin_setting_add_button', { amount: shownAmount }) : st('bot_money_add')}
+      action={isTyped ? st('margin_setting_add_button', { amount: amountText }) : st('bot_money_add')}
       onSend={() => void send()}
     >
       <InvestableBalance

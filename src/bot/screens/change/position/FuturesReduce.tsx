@@ -37,15 +37,15 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
   const reduction = { amount, condition };
   const check = useReducePositionDetailInfo(order, isComplete ? reduction : undefined);
   const { info } = check;
-  /** Estimates for a refused change are meaningless. */
+  /** Estimates for a rejected change are meaningless. */
   const estimate = info?.check_result ? info : undefined;
   const freed = estimate?.estimate_investment;
-  const freedAsRead = useSettledValue(freed && `${amount} ${freed}`, freed);
+  const getDisplayedInvestment = useSettledValue(freed && `${amount} ${freed}`, freed);
   const isLoading = isComplete && check.isLoading;
-  const most = limits.info?.max_amount;
+  const maxAmount = limits.info?.max_amount;
   const isLiquidatedFirst = conflictingStop !== 'stop-loss' && liqBeforeStopLoss(grid, estimate);
   const field = { text: amount, onChange: setAmount, decimals };
-  const { share, setShare } = useAmountAndShare(field, { balance: most ?? 0 });
+  const { share, setShare } = useAmountAndShare(field, { balance: maxAmount ?? 0 });
   const kind = useAppPreferences('percentageRateSetting');
   const position = new SafeDecimal(grid.position).abs();
   const liquidation = useLiquidationRows({
@@ -55,9 +55,9 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
     info: estimate,
     after: st('bot_reduce_liquidation'),
   });
-  const shownAmount = num(amount, { precision: decimals, coin });
+  const amountText = num(amount, { precision: decimals, coin });
   const inQuote = { ...marginFormat(order.quote), coin: quote };
-  const money = (value?: string) => value && num(value, inQuote);
+  const moneyText = (value?: string) => value && num(value, inQuote);
 
   const send = async () => {
     const outcome = await reducePosition(
@@ -70,7 +70,7 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
           okText: st('bot_reduce'),
         }),
       reportPositionChange(conflictingStop, $st(isWaiting ? 'bot_reduce_waits' : 'bot_reduce_done')),
-      { ...riskConfirmations(conflictingStop), freed: freedAsRead() },
+      { ...riskConfirmations(conflictingStop), freed: getDisplayedInvestment() },
     );
     if (mayHaveSucceeded(outcome)) onDone();
   };
@@ -86,7 +86,7 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
         onChange: setAmount,
         coin,
         decimals,
-        most,
+        most: maxAmount,
         problem: info?.check_result === false ? checkInfoReason(info) : undefined,
       }}
       dedupeKey={trigger.lacksPrice ? undefined : reduction}
@@ -105,30 +105,30 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
         },
         {
           title: st('bot_reduce_most'),
-          value: most && num(most, { precision: decimals, coin }),
+          value: maxAmount && num(maxAmount, { precision: decimals, coin }),
           isLoading: limits.isLoading,
         },
-        { title: st('bot_reduce_investment'), value: money(estimate?.estimate_investment), isLoading },
+        { title: st('bot_reduce_investment'), value: moneyText(estimate?.estimate_investment), isLoading },
         {
           title: st('bot_reduce_pnl'),
           value: estimate?.estimate_pnl && num(estimate.estimate_pnl, { ...inQuote, sign: 'always' }),
           tone: estimate && (Number(estimate.estimate_pnl) < 0 ? 'fall' : 'rise'),
           isLoading,
         },
-        { title: st('word_you_get_about'), value: money(estimate?.estimate_return), isLoading },
+        { title: st('word_you_get_about'), value: moneyText(estimate?.estimate_return), isLoading },
         ...liquidation,
       ]}
       notes={[
         isLiquidatedFirst && { text: st('running_liquidation_before_stop'), isWarning: true },
         { text: st('bot_reduce_note') },
       ]}
-      action={isTyped ? st('bot_reduce_button', { amount: shownAmount }) : st('bot_reduce')}
+      action={isTyped ? st('bot_reduce_button', { amount: amountText }) : st('bot_reduce')}
       onSend={() => void send()}
     >
       <FractionPicker
         label={st('bot_reduce_amount')}
         {...{ share, kind }}
-        disabled={!Number(most)}
+        disabled={!Number(maxAmount)}
         onChange={setShare}
       />
       {isWaiting && <TriggerPrice {...trigger.field} />}

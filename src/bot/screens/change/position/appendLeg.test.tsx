@@ -41,7 +41,7 @@ test('adds the missing grid to a running hedge', async () => {
     if (!bot) throw new Error('There is no hedge');
     return bot;
   };
-  const [bot, before] = [await read(), await availableUsdt()];
+  const [bot, initialBalance] = [await read(), await availableUsdt()];
   // The current price is required.
   await appendLeg(bot, 'short');
   expect(confirmBot).not.toHaveBeenCalled();
@@ -50,14 +50,15 @@ test('adds the missing grid to a running hedge', async () => {
   await appendLeg(bot, 'short');
   const { long: existing, short } = (await read()).exchangeGridV4FuturesHedgeGridOrder ?? {};
   expect([existing?.isRunning, short?.isRunning, short?.quote_investment]).toEqual([true, true, 250]);
-  expect(before - (await availableUsdt())).toBeCloseTo(250, 6);
+  expect(initialBalance - (await availableUsdt())).toBeCloseTo(250, 6);
 
   // Both grids share their margin, so the confirmation includes the new liquidation price of the existing one.
   const rows = vi.mocked(confirmBot).mock.calls[0]?.[0].rows ?? [];
   const displayedPrices = String(rows.find(({ title }) => title === 'Liquidation price')?.value);
   const [up, down] = displayedPrices.split('\n').map((line) => Number(line.replaceAll(/[^\d.]/g, '')) || 0);
-  const isAsTold = (now: string | undefined, then = 0) => Math.abs(Number(now) - then) <= then * 0.01;
+  const isAsDisplayed = (actual: string | undefined, displayed = 0) =>
+    Math.abs(Number(actual) - displayed) <= displayed * 0.01;
   expect(displayedPrices).toMatch(/\d/);
-  expect(isAsTold(short?.estimate_liquidation_price_up, up)).toBe(true);
-  expect(isAsTold(existing?.estimate_liquidation_price_down, down)).toBe(true);
+  expect(isAsDisplayed(short?.estimate_liquidation_price_up, up)).toBe(true);
+  expect(isAsDisplayed(existing?.estimate_liquidation_price_down, down)).toBe(true);
 });

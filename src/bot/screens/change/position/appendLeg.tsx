@@ -26,7 +26,7 @@ import { queries } from '@/network/query/queries';
 export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
   const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
   if (!symbol) return undefined;
-  const typed = await firstValueFrom(
+  const enteredLeg = await firstValueFrom(
     showQuestion<HedgeLeg>(presentInSheet([650]), ({ answer, leave }) => (
       <LegSheetWithBalance
         isAppended
@@ -39,11 +39,11 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
     )),
     { defaultValue: undefined },
   );
-  if (!typed) return undefined;
+  if (!enteredLeg) return undefined;
   return change({
     lockKey: botLockKey(bot),
     kind: 'bot.append',
-    choice: typed,
+    choice: enteredLeg,
     precondition: expectUnchanged(displayedBotValues(bot, hedgeDraftFrom)),
     // A hedge has only one grid per side, so the side identifies a retry even if the suggested range changes.
     dedupeBy: () => side,

@@ -6,17 +6,17 @@ import { AlertOb } from '@/component/alert/AlertOb';
 import { toast } from '@/component/toast/toast';
 import { confirmLateStopLoss } from './confirmLateStopLoss';
 
-const words = {
+const stopTexts = {
   'stop-loss': { title: 'running_stop_sl', text: 'bot_trigger_sl_before' },
   'stop-profit': { title: 'word_take_profit', text: 'bot_trigger_tp_before' },
 } as const satisfies Record<StopName, unknown>;
 
 /** Warns that a stop would end the bot before the trigger price is reached. */
-export const earlyStopWarning = (stop: StopName) => $st(words[stop].text);
+export const earlyStopWarning = (stop: StopName) => $st(stopTexts[stop].text);
 
 const confirmStopRemoval = (stop: StopName) =>
   AlertOb({
-    title: $st(words[stop].title),
+    title: $st(stopTexts[stop].title),
     content: earlyStopWarning(stop),
     okText: $st('bot_position_risk_go'),
   });

@@ -12,15 +12,15 @@ const contents = {
 } as const;
 
 /** Cancels a pending addition ("in"), reduction ("out") or pause after a confirmation. */
-export const cancelWaiting = (order: ExchangeOrder, what: keyof typeof contents) =>
+export const cancelWaiting = (order: ExchangeOrder, pendingChange: keyof typeof contents) =>
   AlertOb({
     title: $st('bot.grid.futures.add.position.trigger.cancel.trigger'),
-    content: $st(contents[what]),
+    content: $st(contents[pendingChange]),
     okText: $st('trade_enter'),
     cancelText: $st('cancel_order_keep'),
   }).subscribe((isConfirmed) => {
     if (!isConfirmed) return;
-    const tell = reportOutcome($st('running_cancel_done'));
-    if (what === 'pause') void cancelPause(order, tell);
-    else void cancelTriggers(order, what, tell);
+    const reportCancellation = reportOutcome($st('running_cancel_done'));
+    if (pendingChange === 'pause') void cancelPause(order, reportCancellation);
+    else void cancelTriggers(order, pendingChange, reportCancellation);
   });

@@ -17,14 +17,14 @@ const problems = {
 /** Converts a typed price for the traded pair and validates it. */
 const readPrice = (typed: string, { grid, symbol }: Pick<FuturesGridFormProps, 'grid' | 'symbol'>) => {
   const price = parseInputPriceToReal(typed, tradedDecimals(symbol), grid.mode);
-  const isSafe = isHedged(grid);
-  const wrong = checkTriggerPriceInput({
+  const isFullyCovered = isHedged(grid);
+  const problemKey = checkTriggerPriceInput({
     price: typed && (price ?? '0'),
     currentPrice: latestPrice(symbol),
-    liquidationUp: isSafe ? undefined : grid.estimate_liquidation_price_up,
-    liquidationDown: isSafe ? undefined : grid.estimate_liquidation_price_down,
+    liquidationUp: isFullyCovered ? undefined : grid.estimate_liquidation_price_up,
+    liquidationDown: isFullyCovered ? undefined : grid.estimate_liquidation_price_down,
   });
-  return { price, id: wrong && problems[wrong] };
+  return { price, problemId: problemKey && problems[problemKey] };
 };
 
 /** State of a form whose change applies immediately or at a trigger price. */
@@ -37,13 +37,13 @@ export const useTriggerPrice = ({
   const st = useStr();
   const [isWaiting, setWaiting] = useState(false);
   const [typed, onChange] = useState('');
-  const { price, id } = readPrice(typed, { grid, symbol });
+  const { price, problemId } = readPrice(typed, { grid, symbol });
   const conflictingStop = (isWaiting && checkInvestInTriggerTPSL(order, typed)) || undefined;
   return {
     isWaiting,
     /** Undefined if the change applies immediately. */
     condition: isWaiting ? price : undefined,
-    isComplete: !isWaiting || (price !== undefined && id === undefined),
+    isComplete: !isWaiting || (price !== undefined && problemId === undefined),
     /** The trigger price is missing. */
     lacksPrice: isWaiting && price === undefined,
     ways: {
@@ -57,7 +57,7 @@ export const useTriggerPrice = ({
     field: {
       typed,
       onChange,
-      problem: id && st(id),
+      problem: problemId && st(problemId),
       warning: conflictingStop && earlyStopWarning(conflictingStop),
       real: price,
       order,

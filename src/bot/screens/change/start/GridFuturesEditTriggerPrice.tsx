@@ -24,7 +24,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRefusal } from '@/network/request/isRefusal';
 import { getEditTriggerPriceTpslErrorMsg } from './triggerProblem';
 
-const tell = (outcome: ChangeOutcome) => {
+const reportTriggerChange = (outcome: ChangeOutcome) => {
   // Errors found by the app itself are more specific.
   if (outcome.end === 'refused' && isRefusal(outcome.error)) toast($st('grid_futures_edit_trigger_on_fail'));
   else reportOutcome($st('grid_futures_edit_trigger_on_success'))(outcome);
@@ -39,15 +39,15 @@ const GridFuturesEditTriggerPrice = ({
   onDone,
 }: FuturesGridFormProps) => {
   const st = useStr();
-  const [opened] = useState(order);
+  const [initialOrder] = useState(order);
   const num = useNum();
-  const [typed, setTyped] = useState(() => numberFieldValue(grid.conditionForUI));
-  const isPriced = useHasPrice(order);
+  const [enteredPrice, setEnteredPrice] = useState(() => numberFieldValue(grid.conditionForUI));
+  const hasPrice = useHasPrice(order);
   const stops = useStopTexts(order);
-  const price = parseInputPriceToReal(typed, tradedDecimals(symbol), grid.mode);
-  const isMoved = price !== undefined && !new SafeDecimal(price).equals(grid.condition);
+  const price = parseInputPriceToReal(enteredPrice, tradedDecimals(symbol), grid.mode);
+  const isPriceChanged = price !== undefined && !new SafeDecimal(price).equals(grid.condition);
   const limits = useGridV4FuturesTradeInfo(
-    isMoved
+    isPriceChanged
       ? {
           base: order.base,
           quote: order.quote,
@@ -67,31 +67,33 @@ const GridFuturesEditTriggerPrice = ({
         }
       : undefined,
   );
-  const { min_investment: least, max_investment: most } = limits.data ?? {};
-  const invested = new SafeDecimal(grid.quote_investment);
-  const isOutside =
-    (isPositive(most) && invested.greaterThan(most)) || (isPositive(least) && invested.lessThan(least));
+  const { min_investment: minInvestment, max_investment: maxInvestment } = limits.data ?? {};
+  const investment = new SafeDecimal(grid.quote_investment);
+  const isOutsideLimits =
+    (isPositive(maxInvestment) && investment.greaterThan(maxInvestment)) ||
+    (isPositive(minInvestment) && investment.lessThan(minInvestment));
   const problemOf = () => {
-    if (typed === '') return st('grid_futures_edit_trigger_error_empty');
-    if (!isPositive(typed)) return st('input_number_greater_than_0');
-    const wrongStop = getEditTriggerPriceTpslErrorMsg(typed, grid);
-    return wrongStop ?? (isOutside ? st('grid_futures_edit_trigger_on_error') : undefined);
+    if (enteredPrice === '') return st('grid_futures_edit_trigger_error_empty');
+    if (!isPositive(enteredPrice)) return st('input_number_greater_than_0');
+    const stopProblem = getEditTriggerPriceTpslErrorMsg(enteredPrice, grid);
+    return stopProblem ?? (isOutsideLimits ? st('grid_futures_edit_trigger_on_error') : undefined);
   };
   const problem = problemOf();
-  const send = () => (price === undefined ? undefined : changeTriggerPrice(opened, price, tell));
+  const send = () =>
+    price === undefined ? undefined : changeTriggerPrice(initialOrder, price, reportTriggerChange);
   return (
     <ChangeSheet
       {...{ order, onDone }}
       title={st('word_trigger_price')}
       action={st('running_trigger_button')}
       isOver={!isAwaitingTrigger(order) && st('running_start_done')}
-      isDisabled={!isMoved || !isPriced || problem !== undefined || !limits.data}
+      isDisabled={!isPriceChanged || !hasPrice || problem !== undefined || !limits.data}
       onSend={send}
     >
       <TradeInputV2
         label={st('word_trigger_price')}
-        value={typed}
-        onTextChanged={setTyped}
+        value={enteredPrice}
+        onTextChanged={setEnteredPrice}
         precision={displayedPair.precision}
         suffix={displayedPair.quoteDisplay}
         isError={problem !== undefined}

@@ -22,19 +22,19 @@ const QuickenSheet = ({ order, onDone }: BotFormProps) => {
   const [percent, setPercent] = useState('0.5');
   const limit = openingLimitOf(order);
   const price = useLatestPrice(order);
-  const isWithin = price !== undefined && !isBeyondOpeningLimit(order, price);
+  const isWithinLimit = price !== undefined && !isBeyondOpeningLimit(order, price);
   return (
     <ChangeSheet
       {...{ order, onDone }}
       title={st('bot_quicken_title')}
       action={st('bot_quicken_button')}
       isOver={limit === undefined && st('running_start_done')}
-      isDisabled={!isPositive(percent) || limit === undefined || !price || isWithin}
+      isDisabled={!isPositive(percent) || limit === undefined || !price || isWithinLimit}
       onSend={() => skipOpeningLimit(order, fractionOf(percent))}
     >
       <Notes
         notes={[
-          isWithin
+          isWithinLimit
             ? { text: st('bot_quicken_within') }
             : { text: st('bot_quicken_warning'), isWarning: true },
         ]}

@@ -34,11 +34,11 @@ export const getEditTriggerPriceTpslErrorMsg = (
       stopLost: stopLoss,
       stopLostHigh: isPriceStop(grid.loss_stop_type) ? grid.stopHighForUI : undefined,
     });
-  const isPassed = checkTakeProfitAndStopLostForRunningOrder({
+  const isStopPassed = checkTakeProfitAndStopLostForRunningOrder({
     trend,
     currentPrice: triggerPrice,
     takeProfit: isPriceStop(grid.profit_stop_type) ? grid.trailing_for_ui : undefined,
     stopLoss,
   });
-  return isPassed && $st('running_ends_at_once');
+  return isStopPassed && $st('running_ends_at_once');
 };

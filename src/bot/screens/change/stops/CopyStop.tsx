@@ -11,19 +11,19 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { StopLevelSheet } from './StopLevelSheet';
 
-const earnedBy = (bot?: ExchangeOrder) => (bot && totalProfitOf(bot)?.profit) ?? Number.NaN;
+const profitOf = (bot?: ExchangeOrder) => (bot && totalProfitOf(bot)?.profit) ?? Number.NaN;
 
 /** Sets the profit or loss at which a copy ends, independently of its leader. */
 const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }) => {
   const st = useStr();
-  const [opened] = useState(order);
+  const [initialOrder] = useState(order);
   const num = useNum();
   const set = copyStopsOf(order)[side] ?? '';
   const [level, setLevel] = useState(set);
-  const shown = useBotWithProfit(order.id);
-  const earned = earnedBy(shown);
+  const liveBot = useBotWithProfit(order.id);
+  const earned = profitOf(liveBot);
   const coin = coinName(order.quote);
-  const invested = String(order.exchangeCopyBotOrder?.group_info.quote_type_investment ?? '');
+  const investment = String(order.exchangeCopyBotOrder?.group_info.quote_type_investment ?? '');
   const resultProblem = (result: number) => {
     if (!level) return undefined;
     if (Number.isNaN(result)) return st('error_code_FIGURE_UNKNOWN');
@@ -31,11 +31,11 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
     return isReached ? st('running_stop_profit_reached') : undefined;
   };
   const problemOf = (bot?: ExchangeOrder) =>
-    copyStopProblem(side, { amount: invested, takeProfit: '', stopLoss: '', [side]: level }, true) ??
-    resultProblem(earnedBy(bot));
+    copyStopProblem(side, { amount: investment, takeProfit: '', stopLoss: '', [side]: level }, true) ??
+    resultProblem(profitOf(bot));
   return (
     <StopLevelSheet
-      bot={shown}
+      bot={liveBot}
       {...{ order, side, set, level, problemOf, onDone }}
       onLevel={setLevel}
       unit={coin}
@@ -44,7 +44,7 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
         value: readableProfit(num, earned, coin, { coin }),
       }}
       notes={[st('copy_stop_note')]}
-      onSend={(wanted, problemNow) => changeCopyStop(opened, side, wanted, problemNow)}
+      onSend={(wanted, problemNow) => changeCopyStop(initialOrder, side, wanted, problemNow)}
     />
   );
 };

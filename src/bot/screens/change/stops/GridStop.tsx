@@ -21,7 +21,7 @@ import { StopForm } from './StopForm';
 /** Sets, changes or removes a stop of a spot grid of the newest version. */
 const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) => {
   const st = useStr();
-  const [opened] = useState(order);
+  const [initialOrder] = useState(order);
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
   const grid = order.exchangeGridV5Order;
@@ -30,7 +30,7 @@ const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) =>
   const initial = currentStopDraft(convertFuturesGrid(botData(order), order), side);
   const type = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
   const subject = () => {
-    const valued = botWithProfit(order.id).read()?.exchangeGridV5Order;
+    const liveGrid = botWithProfit(order.id).read()?.exchangeGridV5Order;
     return {
       side,
       trend: isShort(grid) ? GridFuturesTrend.short : GridFuturesTrend.long,
@@ -39,7 +39,7 @@ const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) =>
       isWaiting: grid.isConditionAndNotTriggered,
       currentPrice: grid.isConditionAndNotTriggered ? String(grid.condition) : (latestPrice(order) ?? '0'),
       trades: 0,
-      profit: toStopProfit(valued),
+      profit: toStopProfit(liveGrid),
     };
   };
   const rows = ({ kind, level }: StopDraft) => [
@@ -71,8 +71,8 @@ const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) =>
       closesAtMarket
       rows={rows}
       onDone={onDone}
-      onChange={(stop, ...others) =>
-        changeGridStop(opened, type, { ...stop, delay: stop.delay || '0' }, ...others)
+      onChange={(stop, ...callbacks) =>
+        changeGridStop(initialOrder, type, { ...stop, delay: stop.delay || '0' }, ...callbacks)
       }
     />
   );

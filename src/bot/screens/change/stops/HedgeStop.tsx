@@ -35,17 +35,17 @@ interface Props extends BotFormProps {
 /** Sets, changes or removes a stop of a hedge, or of one of its grids. */
 const HedgeStop = ({ order, side, of, onDone }: Props) => {
   const st = useStr();
-  const [opened] = useState(order);
+  const [initialOrder] = useState(order);
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
   const part = partOf(order, of);
   if (!part) return null;
   const initial = currentStopDraft(part, side);
   const hedge = order.exchangeGridV4FuturesHedgeGridOrder;
-  const parts = of === 'all' ? [hedge?.long, hedge?.short] : [hedge?.[of]];
+  const grids = of === 'all' ? [hedge?.long, hedge?.short] : [hedge?.[of]];
   const subject = () => {
-    const valued = botWithProfit(order.id).read()?.exchangeGridV4FuturesHedgeGridOrder;
-    const gain = of === 'all' ? valued : valued?.[of];
+    const liveHedge = botWithProfit(order.id).read()?.exchangeGridV4FuturesHedgeGridOrder;
+    const profitRecord = of === 'all' ? liveHedge : liveHedge?.[of];
     return {
       side,
       trend: of === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long,
@@ -58,7 +58,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
       trades: 0,
       delays: hedgeStopDelays,
       isEitherSide: of === 'all',
-      profit: toStopProfit(gain),
+      profit: toStopProfit(profitRecord),
     };
   };
   return (
@@ -89,9 +89,9 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
           : []),
         {
           title: st('bot_card_liquidation'),
-          value: parts.flatMap((grid) => (grid?.isRunning ? [shortLiquidationText(grid)] : [])).join(' / '),
+          value: grids.flatMap((grid) => (grid?.isRunning ? [shortLiquidationText(grid)] : [])).join(' / '),
         },
-        ...parts.flatMap((grid) =>
+        ...grids.flatMap((grid) =>
           grid
             ? [
                 {
@@ -104,7 +104,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
       ]}
       onDone={onDone}
       onChange={(stop, done, problemNow) =>
-        changeHedgeStop(opened, { side, of }, stop, problemNow, reportOutcome(done))
+        changeHedgeStop(initialOrder, { side, of }, stop, problemNow, reportOutcome(done))
       }
     />
   );

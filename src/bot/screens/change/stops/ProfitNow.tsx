@@ -20,7 +20,7 @@ export const ProfitNow = ({ id, of = 'all' }: Props) => {
   const bot = useBotWithProfit(id);
   if (!bot) return null;
   const side = of === 'all' ? undefined : bot.exchangeGridV4FuturesHedgeGridOrder?.[of];
-  // The face of the bot defines the coin of the total.
+  // The bot's presentation defines the coin of the total.
   const botTotal = of === 'all' ? presentationOf(bot)?.total?.(bot) : undefined;
   const sideWithPrice = side?.latestPrice ? side : undefined;
   const {

@@ -21,7 +21,7 @@ import { orNaN } from '@/network/number/SafeDecimal';
 import { ProfitNow } from './ProfitNow';
 import { StopForm } from './StopForm';
 
-type Judged = Pick<FuturesGridFormProps, 'order' | 'grid' | 'displayedPair'> & {
+type StopContext = Pick<FuturesGridFormProps, 'order' | 'grid' | 'displayedPair'> & {
   side: StopSide;
   fee: string;
 };
@@ -30,18 +30,18 @@ type Judged = Pick<FuturesGridFormProps, 'order' | 'grid' | 'displayedPair'> & {
  * Current state to validate a stop against. Prices are displayed ones, except those in `neutral`, which belong to the traded
  * pair.
  */
-const subjectOf = ({ order, grid, displayedPair, side, fee }: Judged): StopSubject => {
-  const valued = botWithProfit(order.id).read()?.exchangeGridV4FuturesOrder;
+const subjectOf = ({ order, grid, displayedPair, side, fee }: StopContext): StopSubject => {
+  const liveGrid = botWithProfit(order.id).read()?.exchangeGridV4FuturesOrder;
   const isWaiting = grid.isConditionAndNotTriggered;
-  const realPrice = latestPrice(order);
-  const shownPrice = parseRealPriceToDisplay(realPrice, displayedPair.precision, grid.mode) ?? '0';
+  const tradedPrice = latestPrice(order);
+  const displayedPrice = parseRealPriceToDisplay(tradedPrice, displayedPair.precision, grid.mode) ?? '0';
   return {
     side,
     trend: grid.trendForUI,
     top: String(grid.highForUI),
     bottom: String(grid.lowForUI),
     isWaiting,
-    currentPrice: isWaiting ? String(grid.conditionForUI) : shownPrice,
+    currentPrice: isWaiting ? String(grid.conditionForUI) : displayedPrice,
     liquidation: currentLiquidation(grid),
     trades: grid.trx_history,
     neutral: {
@@ -50,14 +50,14 @@ const subjectOf = ({ order, grid, displayedPair, side, fee }: Judged): StopSubje
       count: grid.number,
       gridType: grid.gridType ?? '',
       mode: grid.mode,
-      price: orNaN(realPrice),
+      price: orNaN(tradedPrice),
       perGridVol: orNaN(toOptionalText(botData(order).per_volume)),
       invest: grid.quote_investment,
       fee,
-      profit: valued?.gridProfit ?? Number.NaN,
+      profit: liveGrid?.gridProfit ?? Number.NaN,
       trx: grid.trx_history,
     },
-    profit: toStopProfit(valued),
+    profit: toStopProfit(liveGrid),
   };
 };
 
@@ -70,7 +70,7 @@ const RunningStop = ({
   side,
 }: FuturesGridFormProps & { side: StopSide }) => {
   const st = useStr();
-  const [opened] = useState(order);
+  const [initialOrder] = useState(order);
   const num = useNum();
   const liquidation = useLiquidationRows({ grid, displayedPair });
   const fee = useFeeRate(order);
@@ -92,7 +92,9 @@ const RunningStop = ({
         ...liquidation,
       ]}
       onDone={onDone}
-      onChange={(stop, done, problemNow) => changeStop(opened, name, stop, problemNow, reportOutcome(done))}
+      onChange={(stop, done, problemNow) =>
+        changeStop(initialOrder, name, stop, problemNow, reportOutcome(done))
+      }
     />
   );
 };

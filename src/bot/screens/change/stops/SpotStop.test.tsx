@@ -22,8 +22,8 @@ test.each([
   'compares the %s of a waiting grid with its trigger price',
   async (name, price, button, direction) => {
     const grid = { top: '90000', bottom: '40000', row: 20, trend: 'long', condition: '60000' };
-    const about = { hm_order_id: '1', hm_order_type: 'gridV4', base: 'BTC', quote: 'USDT', status: 'open' };
-    const order = convertToExchangeOrder({ ...about, hm_order_data: grid });
+    const record = { hm_order_id: '1', hm_order_type: 'gridV4', base: 'BTC', quote: 'USDT', status: 'open' };
+    const order = convertToExchangeOrder({ ...record, hm_order_data: grid });
     if (!order) throw new Error('This is no grid');
     act(() =>
       getTickerSocket().handleTickerData([

@@ -23,7 +23,7 @@ import { saveDelay, useSpotDelay } from './spotDelay';
 import { resultRow } from './spotResult';
 import { spotStopProblem } from './spotStopProblem';
 
-interface Stop {
+interface StopType {
   title: PlainMessageId;
   button: PlainMessageId;
   note: PlainMessageId;
@@ -33,7 +33,7 @@ interface Stop {
 
 const { triggerPrice, stopProfit, stopLoss } = ChangeTriggerPriceType;
 
-const stops: Record<ChangeTriggerPriceType, Stop> = {
+const stopTypes: Record<ChangeTriggerPriceType, StopType> = {
   [triggerPrice]: {
     title: 'word_trigger_price',
     button: 'running_trigger_button',
@@ -44,6 +44,7 @@ const stops: Record<ChangeTriggerPriceType, Stop> = {
     title: 'word_take_profit',
     button: 'running_stop_tp_button',
     note: 'running_stop_tp_note',
+    // In the records of grids, `trailing` is the price of the take-profit.
     priceOf: ({ trailing }) => trailing,
   },
   [stopLoss]: {
@@ -60,39 +61,45 @@ interface Props extends BotFormProps {
 
 /** Sets, changes or removes the trigger price or a stop of a spot grid. */
 const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) => {
-  const [opened] = useState(order);
+  const [initialOrder] = useState(order);
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
   const isBusy = useBusy(botLockKey(order));
   const latest = useLatestPrice(order);
-  const { title, button, note, priceOf } = stops[type];
-  const set = priceOf(grid);
-  const [price, setPrice] = useState(set ? new SafeDecimal(set).toFixed() : '');
+  const { title, button, note, priceOf } = stopTypes[type];
+  const currentStop = priceOf(grid);
+  const [price, setPrice] = useState(currentStop ? new SafeDecimal(currentStop).toFixed() : '');
   const { canWait, delaySettings, setDelaySettings } = useSpotDelay(type, order.exchangeGridV3Order);
   const coin = symbol.quoteDisplay;
 
-  const problemAt = (now: string | undefined) => {
+  const problemAt = (marketPrice: string | undefined) => {
     if (price === '') return undefined;
-    const priceProblem = now ? spotStopProblem(order, grid, type, price, now) : undefined;
+    const priceProblem = marketPrice ? spotStopProblem(order, grid, type, price, marketPrice) : undefined;
     const isDelayMissing = canWait && delaySettings.isDelayed && !isPositive(delaySettings.delay);
     return priceProblem ?? (isDelayMissing ? st('running_stop_delay_missing') : undefined);
   };
   const problem = problemAt(latest);
 
-  const send = async (typed: string, done: string) => {
+  const send = async (newPrice: string, done: string) => {
     // Stops of a waiting grid are relative to its trigger price, not to the current one.
     const isRelativeToTrigger = type !== triggerPrice && grid.isConditionAndNotTriggered;
     const directionNow = () =>
-      triggerDirection(typed, isRelativeToTrigger ? String(grid.condition) : (latestPrice(order) ?? '0'));
+      triggerDirection(newPrice, isRelativeToTrigger ? String(grid.condition) : (latestPrice(order) ?? '0'));
     const direction = directionNow();
     // If the price has passed the trigger in the meantime, the grid would wait for it to return.
     const problemNow = () =>
       problemAt(latestPrice(order)) ?? (directionNow() === direction ? undefined : $st('change_outdated'));
     const delay = canWait ? (delaySettings.isDelayed && delaySettings.delay) || '0' : undefined;
-    const { end } = await changeGridStop(opened, type, { price: typed, direction, delay }, done, problemNow);
+    const { end } = await changeGridStop(
+      initialOrder,
+      type,
+      { price: newPrice, direction, delay },
+      done,
+      problemNow,
+    );
     if (end !== 'accepted') return;
-    if (canWait && type === stopLoss && typed) saveDelay(delaySettings);
+    if (canWait && type === stopLoss && newPrice) saveDelay(delaySettings);
     onDone();
   };
   const remove = {
@@ -110,7 +117,7 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
     <SheetFrame
       title={st(title)}
       onClose={onDone}
-      actions={set && type !== triggerPrice ? [remove, save] : [save]}
+      actions={currentStop && type !== triggerPrice ? [remove, save] : [save]}
     >
       <VerticalStack>
         <TradeInputV2

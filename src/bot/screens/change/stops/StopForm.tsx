@@ -29,22 +29,22 @@ interface Props
 /** Sheet for a stop of a running bot, which closes when the change is accepted. */
 export const StopForm = ({ order, onDone, onChange, ...fields }: Props) => {
   const isBusy = useBusy(botLockKey(order));
-  const isPriced = useHasPrice(order);
+  const hasPrice = useHasPrice(order);
   const { kind, level, high } = fields.initial;
-  const change = async (...changed: Parameters<typeof onChange>) => {
-    const { end } = await onChange(...changed);
+  const submit = async (...changeArguments: Parameters<typeof onChange>) => {
+    const { end } = await onChange(...changeArguments);
     if (end === 'accepted') onDone();
   };
   return (
     <GridFuturesTPSLSetContainer
       {...fields}
       coin={order.quote}
-      isBusy={isBusy || !isPriced}
-      onEnterBack={(stop, problemNow) => void change(stop, $st('word_saved'), problemNow)}
+      isBusy={isBusy || !hasPrice}
+      onEnterBack={(stop, problemNow) => void submit(stop, $st('word_saved'), problemNow)}
       onCancel={onDone}
       onReset={
         level.value || high.value
-          ? () => void change({ stop_type: kind, price: '' }, $st('running_stop_removed'), () => undefined)
+          ? () => void submit({ stop_type: kind, price: '' }, $st('running_stop_removed'), () => undefined)
           : undefined
       }
     />

@@ -14,13 +14,13 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
-const words = {
+const textsBySide = {
   takeProfit: { title: 'word_take_profit', button: 'running_stop_tp_button', label: 'bot_stop_gain' },
   stopLoss: { title: 'running_stop_sl', button: 'running_stop_sl_button', label: 'bot_stop_loss' },
 } as const;
 
 interface Props extends BotFormProps {
-  side: keyof typeof words;
+  side: keyof typeof textsBySide;
   /** Current level; empty if not set. */
   set: string;
   /** Description of a current stop that can't be edited here. */
@@ -52,11 +52,11 @@ export const StopLevelSheet = (props: Props) => {
   const isBusy = useBusy(botLockKey(order));
   const { wanted = level, sign, other } = props;
   const problem = problemOf(bot);
-  const { title, button, label } = words[side];
+  const { title, button, label } = textsBySide[side];
   // Reads the latest state, as the view updates with a delay.
   const problemNow = () => problemOf(botWithProfit(order.id).read());
-  const send = async (chosen: string) => {
-    const { end } = await onSend(chosen, problemNow);
+  const send = async (sentLevel: string) => {
+    const { end } = await onSend(sentLevel, problemNow);
     if (end === 'accepted') onDone();
   };
   return (

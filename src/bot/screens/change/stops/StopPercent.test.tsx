@@ -7,15 +7,15 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import StopPercent from './StopPercent';
 
-const { valued } = vi.hoisted(() => ({ valued: vi.fn<() => ExchangeOrder | undefined>() }));
+const { liveBot } = vi.hoisted(() => ({ liveBot: vi.fn<() => ExchangeOrder | undefined>() }));
 
 vi.mock('@/bot/change/stops/percentStops', async (load) => ({
   ...(await load<object>()),
   changePercentStop: vi.fn(() => Promise.resolve({ end: 'accepted' })),
 }));
 vi.mock('@/bot/live/botsWithProfit', () => ({
-  useBotWithProfit: valued,
-  botWithProfit: () => ({ read: valued }),
+  useBotWithProfit: liveBot,
+  botWithProfit: () => ({ read: liveBot }),
 }));
 vi.mock('@/bot/card/life', async (load) => ({ ...(await load<object>()), hasPrices: () => true }));
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
@@ -25,11 +25,11 @@ const problemNow = expect.any(Function);
 
 test('a stop-loss of a basket bot defaults to a loss, and can be set to a profit', async () => {
   const data = { stop_loss_percent: '-0.2', portfolio: [{ base: 'BTC' }] };
-  const about = { hm_order_id: '1', hm_order_type: 'smart_rebalance', quote: 'USDT', status: 'open' };
-  const order = convertToExchangeOrder({ ...about, hm_order_data: data });
+  const record = { hm_order_id: '1', hm_order_type: 'smart_rebalance', quote: 'USDT', status: 'open' };
+  const order = convertToExchangeOrder({ ...record, hm_order_data: data });
   if (!order?.exchangeSROrder) throw new Error('This is no basket');
   const basket = { ...order.exchangeSROrder, totalProfitPercent: 8 };
-  valued.mockReturnValue({ ...order, exchangeSROrder: basket });
+  liveBot.mockReturnValue({ ...order, exchangeSROrder: basket });
   render(<StopPercent order={order} side="stopLoss" onDone={() => {}} />);
   const field = screen.getByRole('textbox');
   expect(field).toHaveProperty('value', '20');
@@ -44,10 +44,10 @@ test('a stop-loss of a basket bot defaults to a loss, and can be set to a profit
 
 test('rejects a new stop while the profit is unknown', async () => {
   const data = { stop_loss_percent: '-0.2', portfolio: [{ base: 'BTC' }] };
-  const about = { hm_order_id: '1', hm_order_type: 'smart_rebalance', quote: 'USDT', status: 'open' };
-  const order = convertToExchangeOrder({ ...about, hm_order_data: data });
+  const record = { hm_order_id: '1', hm_order_type: 'smart_rebalance', quote: 'USDT', status: 'open' };
+  const order = convertToExchangeOrder({ ...record, hm_order_data: data });
   if (!order) throw new Error('This is no basket');
-  valued.mockReturnValue(undefined);
+  liveBot.mockReturnValue(undefined);
   vi.mocked(changePercentStop).mockClear();
   render(<StopPercent order={order} side="stopLoss" onDone={() => {}} />);
   await userEvent.clear(screen.getByRole('textbox'));
@@ -62,10 +62,10 @@ test('rejects a new stop while the profit is unknown', async () => {
 
 test('shows a price-based take-profit of a martingale, and can remove it', async () => {
   const data = { profit_stop: '72000', profit_stop_type: 'price', portfolio: [{ base: 'BTC.PERP' }] };
-  const about = { hm_order_id: '1', hm_order_type: 'futures_martingale', quote: 'USDT', status: 'open' };
-  const order = convertToExchangeOrder({ ...about, hm_order_data: data });
+  const record = { hm_order_id: '1', hm_order_type: 'futures_martingale', quote: 'USDT', status: 'open' };
+  const order = convertToExchangeOrder({ ...record, hm_order_data: data });
   if (!order) throw new Error('This is no martingale');
-  valued.mockReturnValue(order);
+  liveBot.mockReturnValue(order);
   vi.mocked(changePercentStop).mockClear();
   render(<StopPercent order={order} side="takeProfit" onDone={() => {}} />);
   expect(screen.getByText(/72,000/)).toBeTruthy();

@@ -25,57 +25,59 @@ interface Props extends BotFormProps {
 /** Sets the profit or loss at which a bot ends, as a percentage of its investment. */
 const StopPercent = ({ order, side, onDone }: Props) => {
   const st = useStr();
-  const [opened] = useState(order);
+  const [initialOrder] = useState(order);
   const num = useNum();
   const stops = percentStopsOf(order);
-  const [isOpenOnly, setOpenOnly] = useState(side === 'stopLoss' && stops?.unrealizedStopLoss !== undefined);
-  const stop: keyof PercentStops = isOpenOnly ? 'unrealizedStopLoss' : side;
+  const [isOpenRoundOnly, setOpenRoundOnly] = useState(
+    side === 'stopLoss' && stops?.unrealizedStopLoss !== undefined,
+  );
+  const stop: keyof PercentStops = isOpenRoundOnly ? 'unrealizedStopLoss' : side;
   const set = stops?.[stop] ?? '';
   // Other apps can set a price or an amount as a stop of futures martingales.
   const other = hasOtherStop(order, side) ? stopTexts(stopFieldsOf(order))[side] : '';
-  const [typed, setTyped] = useState(set.replace('-', ''));
+  const [enteredPercent, setEnteredPercent] = useState(set.replace('-', ''));
   // A positive stop-loss secures a part of the profit.
   const [isLoss, setLoss] = useState(side === 'stopLoss' && !(Number(set) > 0));
-  const percent = typed && `${isLoss ? '-' : ''}${typed}`;
-  const earnedBy = (bot?: ExchangeOrder) => {
+  const percent = enteredPercent && `${isLoss ? '-' : ''}${enteredPercent}`;
+  const profitPercentOf = (bot?: ExchangeOrder) => {
     const record = bot?.exchangeMTGOrder ?? bot?.exchangeSROrder;
-    const ofRound =
+    const roundPercent =
       record && 'unrealizedProfitPercent' in record ? record.unrealizedProfitPercent : undefined;
-    return (isOpenOnly ? ofRound : record?.totalProfitPercent) ?? Number.NaN;
+    return (isOpenRoundOnly ? roundPercent : record?.totalProfitPercent) ?? Number.NaN;
   };
-  const shown = useBotWithProfit(order.id);
-  const earned = earnedBy(shown);
+  const liveBot = useBotWithProfit(order.id);
+  const earned = profitPercentOf(liveBot);
   const problemOf = (bot?: ExchangeOrder) => {
-    const result = earnedBy(bot);
+    const result = profitPercentOf(bot);
     if (Number.isNaN(result)) return percent ? st('error_code_FIGURE_UNKNOWN') : undefined;
     if (side === 'takeProfit') return checkStopPercents({ takeProfit: percent, earned: result });
     return percent ? checkStopLoss(percent, result) : undefined;
   };
   return (
     <StopLevelSheet
-      bot={shown}
+      bot={liveBot}
       {...{ order, side, set, other, onDone }}
-      level={typed}
-      onLevel={setTyped}
+      level={enteredPercent}
+      onLevel={setEnteredPercent}
       wanted={percent}
       sign={side === 'stopLoss' && <SignButton isMinus={isLoss} onPress={() => setLoss(!isLoss)} />}
       unit="%"
       problemOf={problemOf}
       earned={{
-        title: st(isOpenOnly ? 'bot_card_floating' : 'bot_stop_earned'),
+        title: st(isOpenRoundOnly ? 'bot_card_floating' : 'bot_stop_earned'),
         value: num(new SafeDecimal(earned).div(100), { style: 'percent', precision: 2, sign: 'always' }),
       }}
       notes={[
-        ...(isOpenOnly ? [st('martingale_stop_open_text')] : []),
+        ...(isOpenRoundOnly ? [st('martingale_stop_open_text')] : []),
         st(side === 'takeProfit' ? 'running_stop_tp_note' : 'running_stop_sl_note'),
       ]}
-      onSend={(wanted, problemNow) => changePercentStop(opened, stop, wanted, problemNow)}
+      onSend={(wanted, problemNow) => changePercentStop(initialOrder, stop, wanted, problemNow)}
     >
       {side === 'stopLoss' && kindOf(order.orderType)?.service.percentStops === 'ofRounds' && (
         <SliderTopBar
           items={[{ title: st('martingale_stop_whole') }, { title: st('martingale_stop_open') }]}
-          index={isOpenOnly ? 1 : 0}
-          onSelected={(index) => setOpenOnly(index === 1)}
+          index={isOpenRoundOnly ? 1 : 0}
+          onSelected={(index) => setOpenRoundOnly(index === 1)}
         />
       )}
     </StopLevelSheet>

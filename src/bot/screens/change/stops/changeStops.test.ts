@@ -34,7 +34,7 @@ const priceOf = (symbol: string) => {
   if (!pair) throw new Error(`There is no ${symbol}`);
   return market.price(pair, now());
 };
-const move = async (factor: number) => {
+const movePrice = async (factor: number) => {
   market.stepCoin('BTC', factor, now());
   await turn('price', { coin: 'BTC', factor });
   await turn('clock', { shift: 2000 });
@@ -140,38 +140,44 @@ const withoutReport = () => {};
 /** Accepts any stop. */
 const noProblem = () => undefined;
 /** Returns a stop as its sheet does for the given input. */
-const typed = (side: StopSide, kind: StopKind, value: string, trend: GridFuturesTrend = 'long') =>
+const createStop = (side: StopSide, kind: StopKind, value: string, trend: GridFuturesTrend = 'long') =>
   stopResult({ ...emptyDraft(side), kind, level: { ...emptyLevel, value } }, { side, trend });
 
 type Change = (bot: ExchangeOrder, value: string) => Promise<{ end: string }>;
-const ofSpotGrid =
+const changeSpotGrid =
   (side: StopSide, kind: StopKind): Change =>
   (bot, value) =>
-    changeGridStop(bot, side === 'tp' ? 'stop-profit' : 'stop-loss', typed(side, kind, value), '', noProblem);
-const ofFuturesGrid =
+    changeGridStop(
+      bot,
+      side === 'tp' ? 'stop-profit' : 'stop-loss',
+      createStop(side, kind, value),
+      '',
+      noProblem,
+    );
+const changeFuturesGrid =
   (side: StopSide, kind: StopKind): Change =>
   (bot, value) =>
     changeStop(
       bot,
       side === 'tp' ? 'stop-profit' : 'stop-loss',
-      typed(side, kind, value),
+      createStop(side, kind, value),
       noProblem,
       withoutReport,
     );
-const ofHedge =
+const changeHedge =
   (of: HedgePart, side: StopSide, kind: StopKind): Change =>
   (bot, value) => {
     const trend = of === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long;
-    return changeHedgeStop(bot, { side, of }, typed(side, kind, value, trend), noProblem, withoutReport);
+    return changeHedgeStop(bot, { side, of }, createStop(side, kind, value, trend), noProblem, withoutReport);
   };
-const inPercent =
+const changePercent =
   (side: keyof PercentStops): Change =>
   (bot, value) =>
     changePercentStop(bot, side, side === 'takeProfit' ? value : `-${value}`, noProblem);
 const setOnCreation: Change = () => Promise.resolve({ end: 'accepted' });
 
 /** Displayed values of a bot at current prices, in the unit of its stop. */
-const shown = {
+const displayedValues = {
   price: () => priceOf('BTC/USDT'),
   perpetual: () => priceOf('BTC.PERP/USDT'),
   turnedOver: () => 1 / priceOf('USDT.PERP/BTC'),
@@ -197,7 +203,7 @@ const read = async (bot: Pick<ExchangeOrder, 'id' | 'orderType'>) => {
   if (!latest) throw new Error('The bot is gone');
   return latest;
 };
-const valued = (bot: ExchangeOrder) => {
+const withProfit = (bot: ExchangeOrder) => {
   const prices = { get: (symbol: string) => ({ latest: priceOf(symbol) }) };
   return calcGridOrderProfit(bot, priceOf(bot.symbol), prices);
 };
@@ -211,9 +217,9 @@ interface Case {
   change: Change;
   /** Level as typed; for prices, a factor of the latest one. */
   value: number;
-  as: keyof typeof shown;
+  as: keyof typeof displayedValues;
   /** Direction of the price. */
-  way: 'up' | 'down';
+  direction: 'up' | 'down';
   of?: HedgePart;
 }
 const isPrice = (as: Case['as']): boolean => as === 'price' || as === 'perpetual' || as === 'turnedOver';
@@ -221,54 +227,96 @@ const isPrice = (as: Case['as']): boolean => as === 'price' || as === 'perpetual
 const cases: [string, Case][] = [
   [
     'a spot grid with a stop price',
-    { bot: 'spotGrid', change: ofSpotGrid('sl', 'price'), value: 0.95, as: 'price', way: 'down' },
+    { bot: 'spotGrid', change: changeSpotGrid('sl', 'price'), value: 0.95, as: 'price', direction: 'down' },
   ],
   [
     'a spot grid with a loss in percent',
-    { bot: 'spotGrid', change: ofSpotGrid('sl', 'profit_ratio'), value: -2, as: 'percent', way: 'down' },
+    {
+      bot: 'spotGrid',
+      change: changeSpotGrid('sl', 'profit_ratio'),
+      value: -2,
+      as: 'percent',
+      direction: 'down',
+    },
   ],
   [
     'a spot grid with a profit in dollars',
-    { bot: 'spotGrid', change: ofSpotGrid('tp', 'profit_amount'), value: 15, as: 'amount', way: 'up' },
+    {
+      bot: 'spotGrid',
+      change: changeSpotGrid('tp', 'profit_amount'),
+      value: 15,
+      as: 'amount',
+      direction: 'up',
+    },
   ],
   [
     'a futures grid with a stop price',
-    { bot: 'futuresGrid', change: ofFuturesGrid('tp', 'price'), value: 1.04, as: 'perpetual', way: 'up' },
+    {
+      bot: 'futuresGrid',
+      change: changeFuturesGrid('tp', 'price'),
+      value: 1.04,
+      as: 'perpetual',
+      direction: 'up',
+    },
   ],
   [
     'a futures grid with a loss in percent',
     {
       bot: 'futuresGrid',
-      change: ofFuturesGrid('sl', 'profit_ratio'),
+      change: changeFuturesGrid('sl', 'profit_ratio'),
       value: -5,
       as: 'percent',
-      way: 'down',
+      direction: 'down',
     },
   ],
   [
     'a futures grid with a profit in dollars',
-    { bot: 'futuresGrid', change: ofFuturesGrid('tp', 'profit_amount'), value: 12, as: 'amount', way: 'up' },
+    {
+      bot: 'futuresGrid',
+      change: changeFuturesGrid('tp', 'profit_amount'),
+      value: 12,
+      as: 'amount',
+      direction: 'up',
+    },
   ],
   [
     'a coin-margined grid with a displayed stop price',
-    { bot: 'coinMargined', change: ofFuturesGrid('sl', 'price'), value: 0.96, as: 'turnedOver', way: 'down' },
+    {
+      bot: 'coinMargined',
+      change: changeFuturesGrid('sl', 'price'),
+      value: 0.96,
+      as: 'turnedOver',
+      direction: 'down',
+    },
   ],
   [
     'a hedge with a stop price above the market',
-    { bot: 'hedge', change: ofHedge('all', 'sl', 'price'), value: 1.03, as: 'perpetual', way: 'up' },
+    {
+      bot: 'hedge',
+      change: changeHedge('all', 'sl', 'price'),
+      value: 1.03,
+      as: 'perpetual',
+      direction: 'up',
+    },
   ],
   [
     'a hedge with a loss in percent',
-    { bot: 'hedge', change: ofHedge('all', 'sl', 'profit_ratio'), value: -5, as: 'percent', way: 'up' },
+    {
+      bot: 'hedge',
+      change: changeHedge('all', 'sl', 'profit_ratio'),
+      value: -5,
+      as: 'percent',
+      direction: 'up',
+    },
   ],
   [
     'the long grid of a hedge with a loss in percent',
     {
       bot: 'hedge',
-      change: ofHedge('long', 'sl', 'profit_ratio'),
+      change: changeHedge('long', 'sl', 'profit_ratio'),
       value: -4,
       as: 'ofLong',
-      way: 'down',
+      direction: 'down',
       of: 'long',
     },
   ],
@@ -276,65 +324,77 @@ const cases: [string, Case][] = [
     'the short grid of a hedge with a profit in percent',
     {
       bot: 'hedge',
-      change: ofHedge('short', 'tp', 'profit_ratio'),
+      change: changeHedge('short', 'tp', 'profit_ratio'),
       value: 3,
       as: 'ofShort',
-      way: 'down',
+      direction: 'down',
       of: 'short',
     },
   ],
   [
     'a martingale with a profit in percent',
-    { bot: 'martingale', change: inPercent('takeProfit'), value: 3, as: 'percent', way: 'up' },
+    { bot: 'martingale', change: changePercent('takeProfit'), value: 3, as: 'percent', direction: 'up' },
   ],
   [
     'a martingale with a loss in percent',
-    { bot: 'martingale', change: inPercent('stopLoss'), value: -3, as: 'percent', way: 'down' },
+    { bot: 'martingale', change: changePercent('stopLoss'), value: -3, as: 'percent', direction: 'down' },
   ],
   [
     'a martingale with a loss of its round',
     {
       bot: 'martingale',
-      change: inPercent('unrealizedStopLoss'),
+      change: changePercent('unrealizedStopLoss'),
       value: -2.5,
       as: 'ofRound',
-      way: 'down',
+      direction: 'down',
     },
   ],
   [
     'a futures martingale with a profit in percent',
-    { bot: 'futuresMartingale', change: inPercent('takeProfit'), value: 5, as: 'percent', way: 'up' },
+    {
+      bot: 'futuresMartingale',
+      change: changePercent('takeProfit'),
+      value: 5,
+      as: 'percent',
+      direction: 'up',
+    },
   ],
   [
     'a futures martingale with a loss in percent',
-    { bot: 'futuresMartingale', change: inPercent('stopLoss'), value: -5, as: 'percent', way: 'down' },
+    {
+      bot: 'futuresMartingale',
+      change: changePercent('stopLoss'),
+      value: -5,
+      as: 'percent',
+      direction: 'down',
+    },
   ],
   [
     'a basket with a profit in percent',
-    { bot: 'basket', change: inPercent('takeProfit'), value: 3, as: 'percent', way: 'up' },
+    { bot: 'basket', change: changePercent('takeProfit'), value: 3, as: 'percent', direction: 'up' },
   ],
   [
     'a basket with a loss in percent',
-    { bot: 'basket', change: setOnCreation, value: -4, as: 'percent', way: 'down' },
+    { bot: 'basket', change: setOnCreation, value: -4, as: 'percent', direction: 'down' },
   ],
 ];
 
-test.each(cases)('%s ends at its stop', async (_, about) => {
-  const { bot: kind, change, value, as, way, of } = about;
+test.each(cases)('%s ends at its stop', async (_, testCase) => {
+  const { bot: kind, change, value, as, direction, of } = testCase;
   const { orderId: id = '' } = await firstValueFrom(createOrder(bots[kind]()));
   let bot = await read({ id, orderType: kinds[kind] });
   const { base, quote } = bot;
   const price = priceOf(bot.symbol);
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: quote, p: price, u: price, c: 0 }]);
-  const level = isPrice(as) ? Number((shown[as](bot) * value).toFixed(1)) : value;
+  const level = isPrice(as) ? Number((displayedValues[as](bot) * value).toFixed(1)) : value;
   expect(await change(bot, String(Math.abs(level)))).toMatchObject({ end: 'accepted' });
 
   let [before, after] = [0, 0];
   for (let moves = 0; moves < 60 && !hasEnded(bot, of); moves += 1) {
-    const running = bot;
-    before = shown[as](valued(running));
-    await move(way === 'up' ? 1.005 : 0.995);
-    after = shown[as](valued(running));
+    const runningBot = bot;
+    before = displayedValues[as](withProfit(runningBot));
+    await movePrice(direction === 'up' ? 1.005 : 0.995);
+    after = displayedValues[as](withProfit(runningBot));
     bot = await read(bot);
   }
   expect(hasEnded(bot, of)).toBe(true);
@@ -347,42 +407,42 @@ test.each(cases)('%s ends at its stop', async (_, about) => {
 test("a stop-loss can secure a part of a martingale's profit", async () => {
   const { orderId: id = '' } = await firstValueFrom(createOrder(bots.martingale()));
   const bot = await read({ id, orderType: kinds.martingale });
-  const gained = async () => shown.percent(valued(await read(bot)));
-  for (let moves = 0; moves < 20 && (await gained()) < 2; moves += 1) await move(1.01);
+  const currentPercent = async () => displayedValues.percent(withProfit(await read(bot)));
+  for (let moves = 0; moves < 20 && (await currentPercent()) < 2; moves += 1) await movePrice(1.01);
   expect(await changePercentStop(bot, 'stopLoss', '1', noProblem)).toMatchObject({ end: 'accepted' });
   expect(percentStopsOf(await read(bot))?.stopLoss).toBe('1');
   expect((await read(bot)).isRunning).toBe(true);
-  for (let moves = 0; moves < 10 && (await read(bot)).isRunning; moves += 1) await move(0.995);
-  const ended = await read(bot);
-  expect([ended.isRunning, shown.percent(valued(ended)) > 0.5]).toEqual([false, true]);
+  for (let moves = 0; moves < 10 && (await read(bot)).isRunning; moves += 1) await movePrice(0.995);
+  const closedBot = await read(bot);
+  expect([closedBot.isRunning, displayedValues.percent(withProfit(closedBot)) > 0.5]).toEqual([false, true]);
 });
 
 test('a martingale does not buy below the lower price limit of a coin', async () => {
-  const close = { ...ladder, price_scale_param: '0.01' };
+  const denseLadder = { ...ladder, price_scale_param: '0.01' };
   const gridProParam = {
     type: kinds.martingale,
     quote: 'USDT',
     total_invest: '500',
-    coins: ['BTC', 'ETH'].map((base) => ({ base, ...close })),
+    coins: ['BTC', 'ETH'].map((base) => ({ base, ...denseLadder })),
   };
-  const [limited, free] = await Promise.all(
+  const [limitedBot, unlimitedBot] = await Promise.all(
     [0, 1].map(async () => {
       const { orderId: id = '' } = await firstValueFrom(createOrder({ gridProParam }));
       return { id, orderType: kinds.martingale };
     }),
   );
-  if (!limited || !free) throw new Error('They have not begun');
+  if (!limitedBot || !unlimitedBot) throw new Error('They have not begun');
   const lowest = (priceOf('BTC/USDT') * 0.995).toFixed(2);
   await firstValueFrom(
-    configureMartingaleStopPriceRange(limited.id, 'BTC', {
+    configureMartingaleStopPriceRange(limitedBot.id, 'BTC', {
       stop_scaling_price: '',
       stop_scaling_price_bottom: lowest,
     }),
   );
-  const coinsOf = async (bot: typeof limited) => (await read(bot)).exchangeMTGOrder?.coins ?? [];
-  expect((await coinsOf(limited)).map((coin) => coin.stopScalingPriceBottom)).toEqual([Number(lowest), 0]);
-  await move(0.98);
-  const [[limitedCoin], [freeCoin]] = [await coinsOf(limited), await coinsOf(free)];
+  const coinsOf = async (bot: typeof limitedBot) => (await read(bot)).exchangeMTGOrder?.coins ?? [];
+  expect((await coinsOf(limitedBot)).map((coin) => coin.stopScalingPriceBottom)).toEqual([Number(lowest), 0]);
+  await movePrice(0.98);
+  const [[limitedCoin], [freeCoin]] = [await coinsOf(limitedBot), await coinsOf(unlimitedBot)];
   expect(freeCoin?.currentBaseAmount).toBeGreaterThan((limitedCoin?.currentBaseAmount ?? 0) * 1.5);
 });
 
@@ -394,7 +454,7 @@ test('reports a changed delay only if the server has received it', async () => {
     changeGridStop(
       await read(bot),
       'stop-loss',
-      { ...typed('sl', 'profit_ratio', '20'), delay },
+      { ...createStop('sl', 'profit_ratio', '20'), delay },
       '',
       noProblem,
     );

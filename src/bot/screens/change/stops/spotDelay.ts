@@ -12,12 +12,12 @@ export interface StopDelay {
   delay: string;
 }
 
-interface Delays {
+interface StopDelays {
   profitStopDelay?: number;
   lossStopDelay?: number;
 }
 
-interface Stopped extends Delays {
+interface GridWithStop extends StopDelays {
   /** 0 if not set. */
   stop: number;
 }
@@ -25,7 +25,7 @@ interface Stopped extends Delays {
 const lastChoiceKey = LocalStorageKeys.STOP_LOSS_DELAY_HISTORY_SET;
 /** Last choice for bots that have a stop-loss without a delay. */
 const lastChoiceWithStopKey = LocalStorageKeys.STOP_LOSS_DELAY_HISTORY_SET_RECOMMEND;
-const none: StopDelay = { isDelayed: false, delay: '' };
+const noDelay: StopDelay = { isDelayed: false, delay: '' };
 
 const readChoice = async (key: string): Promise<StopDelay | undefined> => {
   const stored = await firstValueFrom(LocalStorage.getObject<unknown>(key));
@@ -34,31 +34,34 @@ const readChoice = async (key: string): Promise<StopDelay | undefined> => {
 };
 
 /** Current delay of a stop. Undefined if it applies immediately. */
-export const currentDelayOf = ({ lossStopDelay, profitStopDelay }: Delays, type: ChangeTriggerPriceType) =>
-  type === ChangeTriggerPriceType.stopLoss ? lossStopDelay : profitStopDelay;
+export const currentDelayOf = (
+  { lossStopDelay, profitStopDelay }: StopDelays,
+  type: ChangeTriggerPriceType,
+) => (type === ChangeTriggerPriceType.stopLoss ? lossStopDelay : profitStopDelay);
 
 /** Initial delay in the sheet: that of the bot, or the user's last choice. */
-const initialDelay = async (type: ChangeTriggerPriceType, grid: Stopped): Promise<StopDelay> => {
-  if (type === ChangeTriggerPriceType.triggerPrice) return none;
-  const isLoss = type === ChangeTriggerPriceType.stopLoss;
-  const own = currentDelayOf(grid, type);
-  if (own !== undefined && (!isLoss || grid.stop)) return { isDelayed: true, delay: String(own) };
-  if (!isLoss) return none;
+const initialDelay = async (type: ChangeTriggerPriceType, grid: GridWithStop): Promise<StopDelay> => {
+  if (type === ChangeTriggerPriceType.triggerPrice) return noDelay;
+  const isStopLoss = type === ChangeTriggerPriceType.stopLoss;
+  const currentDelay = currentDelayOf(grid, type);
+  if (currentDelay !== undefined && (!isStopLoss || grid.stop))
+    return { isDelayed: true, delay: String(currentDelay) };
+  if (!isStopLoss) return noDelay;
   if (!grid.stop) return (await readChoice(lastChoiceKey)) ?? { isDelayed: true, delay: '5' };
-  const chosen = await readChoice(lastChoiceWithStopKey);
-  return chosen?.isDelayed ? chosen : none;
+  const lastChoice = await readChoice(lastChoiceWithStopKey);
+  return lastChoice?.isDelayed ? lastChoice : noDelay;
 };
 
 /** State of the delay in a form. Only the oldest grids support delays. */
-export const useSpotDelay = (type: ChangeTriggerPriceType, oldest: Stopped | undefined) => {
-  const [delaySettings, setDelaySettings] = useState(none);
+export const useSpotDelay = (type: ChangeTriggerPriceType, oldestGrid: GridWithStop | undefined) => {
+  const [delaySettings, setDelaySettings] = useState(noDelay);
   const read = useEffectEvent(() => {
-    if (oldest) void initialDelay(type, oldest).then(setDelaySettings);
+    if (oldestGrid) void initialDelay(type, oldestGrid).then(setDelaySettings);
   });
   // Runs once, so that it does not overwrite the user's input.
   useEffect(() => read(), []);
   return {
-    canWait: oldest !== undefined && type !== ChangeTriggerPriceType.triggerPrice,
+    canWait: oldestGrid !== undefined && type !== ChangeTriggerPriceType.triggerPrice,
     delaySettings,
     setDelaySettings,
   };

@@ -24,8 +24,8 @@ test.each([
   ['the amount per level is missing', { ...grid, per_volume: undefined }, undefined],
   ['the balance is missing', { ...grid, base_amount: undefined }, undefined],
 ])('calculates the profit of a grid at its stop if %s', (_, data, expected) => {
-  const about = { hm_order_id: '1', hm_order_type: 'gridV4', base: 'SOL', quote: 'USDT', status: 'open' };
-  const order = convertToExchangeOrder({ ...about, hm_order_data: data });
+  const record = { hm_order_id: '1', hm_order_type: 'gridV4', base: 'SOL', quote: 'USDT', status: 'open' };
+  const order = convertToExchangeOrder({ ...record, hm_order_data: data });
   if (!order?.exchangeGridV4Order) throw new Error('This is no grid');
   const options = { order, grid: order.exchangeGridV4Order, type: ChangeTriggerPriceType.stopProfit };
   expect(resultRow({ ...options, price: '220', latest: '150', coin: 'USDT' }, $num).value).toBe(expected);

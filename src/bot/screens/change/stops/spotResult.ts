@@ -29,11 +29,11 @@ const resultAt = (
   // The costs of a grid that earns the base coin aren't in dollars.
   if (type === triggerPrice || grid.earnCoin === order.base || grid.isConditionAndNotTriggered)
     return undefined;
-  const isAhead =
+  const isBeyondCurrentPrice =
     (type === stopProfit) === isShort(grid)
       ? new SafeDecimal(price).lessThanOrEqualTo(latest)
       : new SafeDecimal(price).greaterThanOrEqualTo(latest);
-  if (!isAhead) return undefined;
+  if (!isBeyondCurrentPrice) return undefined;
   const range = { top: String(grid.high), bottom: String(grid.low), count: String(grid.number) };
   const result = calcGridStopPNL(
     {
@@ -48,7 +48,7 @@ const resultAt = (
   return result === undefined || new SafeDecimal(result).isNaN() ? undefined : result;
 };
 
-interface Asked {
+interface StopInput {
   order: ExchangeOrder;
   grid: GridOrder;
   type: ChangeTriggerPriceType;
@@ -59,7 +59,7 @@ interface Asked {
 
 /** Row with the estimated total profit if the bot ends at a price. */
 export const resultRow = (
-  { order, grid, type, price, latest, coin }: Asked,
+  { order, grid, type, price, latest, coin }: StopInput,
   num: FormatNum,
 ): LabelledValue => {
   const result = resultAt(order, grid, type, price, latest);

@@ -6,7 +6,7 @@ interface Props {
   isDelayed: boolean;
   /** Seconds. */
   delay: string;
-  onChange: (wait: Pick<Props, 'isDelayed' | 'delay'>) => void;
+  onChange: (delaySettings: Pick<Props, 'isDelayed' | 'delay'>) => void;
 }
 
 /** Optional delay of a stop, so that a short price spike does not end the bot. */

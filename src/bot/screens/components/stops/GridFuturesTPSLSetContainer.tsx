@@ -54,7 +54,7 @@ interface Props {
   onReset?: () => void;
 }
 
-const kinds = [GridStopType.price, ...Object.values(ProfitStop)];
+const stopKinds = [GridStopType.price, ...Object.values(ProfitStop)];
 
 /** Sheet for the take-profit or stop-loss of a running grid or of one that is being created. */
 export const GridFuturesTPSLSetContainer = (props: Props) => {
@@ -75,27 +75,27 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   const [draft, setDraft] = useState(initial);
-  const change = (typed: Partial<StopDraft>) => setDraft((last) => ({ ...last, ...typed }));
+  const updateDraft = (changes: Partial<StopDraft>) => setDraft((last) => ({ ...last, ...changes }));
   const subject = props.subject();
   const { kind, level, high, isLoss, isDelayed, delay } = draft;
   const { side } = subject;
-  const isPair = hasUpperAndLowerStop(subject, kind);
-  const isCount = isTradeCountStop(subject, kind);
+  const hasTwoLevels = hasUpperAndLowerStop(subject, kind);
+  const isTradeCount = isTradeCountStop(subject, kind);
   const problem = stopProblem(draft, subject);
-  const set = () => {
+  const submit = () => {
     // The price may have moved since the last render.
     const latest = props.subject();
     const problemNow = () => stopProblem(draft, props.subject());
     if (problemNow() === undefined) onEnterBack(stopResult(draft, latest), problemNow);
-    else change({});
+    else updateDraft({});
   };
-  const isEmpty = !level.value && !(isPair && high.value);
-  const fieldOf = (way: StopKind) => {
-    if (way !== GridStopType.price) {
-      const { label, precision, unit = coin } = profitStops[way].field;
+  const isEmpty = !level.value && !(hasTwoLevels && high.value);
+  const fieldOf = (stopKind: StopKind) => {
+    if (stopKind !== GridStopType.price) {
+      const { label, precision, unit = coin } = profitStops[stopKind].field;
       return { label: st(label), precision, suffix: unit };
     }
-    return isTradeCountStop(subject, way)
+    return isTradeCountStop(subject, stopKind)
       ? { label: st('running_stop_by_trades'), precision: 0, suffix: st('trade_wallet_hot_card_txs') }
       : { label: st('word_price') };
   };
@@ -109,8 +109,10 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     const label = `${text} (${displayedPair.quoteDisplay})`;
     const distance = relativeDistanceTo(value, subject);
     if (distance === undefined) return label;
-    const compared = st(subject.isWaiting ? 'trade_compare_with_tri_price' : 'trade_compare_with_cur_price');
-    return `${label}: ${compared}${num(distance, { style: 'percent', precision: 2, sign: 'always' })}`;
+    const comparison = st(
+      subject.isWaiting ? 'trade_compare_with_tri_price' : 'trade_compare_with_cur_price',
+    );
+    return `${label}: ${comparison}${num(distance, { style: 'percent', precision: 2, sign: 'always' })}`;
   };
   const title = st(side === 'tp' ? 'word_take_profit' : 'running_stop_sl');
   const note = part?.note ?? st(side === 'tp' ? 'running_stop_tp_note' : 'running_stop_sl_note');
@@ -122,7 +124,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
         ...(onReset ? [{ text: st('running_stop_remove'), onPress: onReset, disabled: isBusy }] : []),
         {
           text: st(side === 'tp' ? 'running_stop_tp_button' : 'running_stop_sl_button'),
-          onPress: set,
+          onPress: submit,
           loading: isBusy,
           disabled: isEmpty || problem !== undefined,
         },
@@ -130,11 +132,11 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     >
       <VerticalStack>
         <SliderTopBar
-          items={kinds.map((name) => ({ title: fieldOf(name).label }))}
-          index={kinds.indexOf(kind)}
+          items={stopKinds.map((name) => ({ title: fieldOf(name).label }))}
+          index={stopKinds.indexOf(kind)}
           onSelected={(index) =>
-            change({
-              kind: kinds[index] ?? GridStopType.price,
+            updateDraft({
+              kind: stopKinds[index] ?? GridStopType.price,
               level: emptyLevel,
               high: emptyLevel,
               // Prices have no sign, but profits need one: without it, a stop-loss would end the bot at a profit.
@@ -142,40 +144,44 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
             })
           }
         />
-        {kind !== GridStopType.price || isCount ? (
+        {kind !== GridStopType.price || isTradeCount ? (
           <TradeInputV2
             {...fieldOf(kind)}
             value={level.value}
-            onTextChanged={(value) => change({ level: { ...emptyLevel, value } })}
-            prefix={!isCount && <SignButton isMinus={isLoss} onPress={() => change({ isLoss: !isLoss })} />}
+            onTextChanged={(value) => updateDraft({ level: { ...emptyLevel, value } })}
+            prefix={
+              !isTradeCount && (
+                <SignButton isMinus={isLoss} onPress={() => updateDraft({ isLoss: !isLoss })} />
+              )
+            }
             isError={problem !== undefined}
           />
         ) : (
           <>
-            {isPair && (
+            {hasTwoLevels && (
               <StopPrice
                 {...price}
                 label={labelOf(st('running_stop_upper'), high)}
                 level={high}
-                onChange={(next) => change({ high: next })}
+                onChange={(next) => updateDraft({ high: next })}
               />
             )}
             <StopPrice
               {...price}
-              label={labelOf(st(isPair ? 'running_stop_lower' : 'word_price'), level)}
+              label={labelOf(st(hasTwoLevels ? 'running_stop_lower' : 'word_price'), level)}
               level={level}
-              onChange={(next) => change({ level: next })}
+              onChange={(next) => updateDraft({ level: next })}
             />
           </>
         )}
         <Notes notes={[problem !== undefined && { text: problem, isWarning: true }]} />
-        <DelayFields isDelayed={isDelayed} delay={delay} onChange={change} />
+        <DelayFields isDelayed={isDelayed} delay={delay} onChange={updateDraft} />
         {offersDollars && (
           <>
             <Text style={style.label}>{st('grid_close_select_coin')}</Text>
             <Options
               chosen={draft.sellModel ?? null}
-              onChoose={(sellModel) => change({ sellModel })}
+              onChoose={(sellModel) => updateDraft({ sellModel })}
               options={[
                 { key: StopSellModel.TO_QUOTE, coin },
                 { key: StopSellModel.TO_USDT, coin: 'USDT' },
@@ -188,7 +194,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
             <Notes notes={[draft.sellModel === undefined && { text: st('running_stop_coin_kept') }]} />
           </>
         )}
-        {isCount && subject.neutral && (
+        {isTradeCount && subject.neutral && (
           <ParamsList data={neutralGridRows(subject.neutral, level.value, { displayedPair, coin })} />
         )}
         <ParamsList data={typeof rows === 'function' ? rows(draft) : rows} />

@@ -14,7 +14,7 @@ export const SignButton = ({ isMinus, onPress }: { isMinus: boolean; onPress: ()
       onPress={onPress}
       style={style.button}
     >
-      <Text style={[style.sign, isMinus ? style.fall : style.rise]}>{isMinus ? '−' : '+'}</Text>
+      <Text style={[style.sign, isMinus ? style.loss : style.profit]}>{isMinus ? '−' : '+'}</Text>
     </TouchableOpacity>
   );
 };
@@ -22,6 +22,6 @@ export const SignButton = ({ isMinus, onPress }: { isMinus: boolean; onPress: ()
 const styles = createStyles((t) => ({
   button: { width: 44, height: 44, marginEnd: -16, alignItems: 'center', justifyContent: 'center' },
   sign: { ...font.title, fontWeight: '600' },
-  rise: { color: t.increase },
-  fall: { color: t.decrease },
+  profit: { color: t.increase },
+  loss: { color: t.decrease },
 }));

@@ -5,15 +5,15 @@ import { StopSellModel } from '@/bot/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { emptyDraft, type StopDraft, type StopSide } from './stopDraft';
 
-const textOf = (value: number) => (value ? new SafeDecimal(value).abs().toFixed() : '');
+const unsignedText = (value: number) => (value ? new SafeDecimal(value).abs().toFixed() : '');
 
 /** The record can contain the limit of an earlier stop: only the stop type says whether it applies. */
 const levelOf = (type: GridStopType, price: number | string, limit: number | string) => {
-  const isLimited = isPriceStop(type) && closeOrderTypes[type] === 'limit' && Number(limit) > 0;
+  const closesWithLimitOrder = isPriceStop(type) && closeOrderTypes[type] === 'limit' && Number(limit) > 0;
   return {
-    value: textOf(Number(price)),
-    closesAt: isLimited ? ('limit' as const) : ('market' as const),
-    limit: isLimited ? textOf(Number(limit)) : '',
+    value: unsignedText(Number(price)),
+    closesAt: closesWithLimitOrder ? ('limit' as const) : ('market' as const),
+    limit: closesWithLimitOrder ? unsignedText(Number(limit)) : '',
   };
 };
 
@@ -21,6 +21,7 @@ const levelOf = (type: GridStopType, price: number | string, limit: number | str
 export const currentStopDraft = (grid: FuturesGridOrder, side: StopSide): StopDraft => {
   const isProfit = side === 'tp';
   const type = isProfit ? grid.profit_stop_type : grid.loss_stop_type;
+  // In these records, `trailing…` is the level of the take-profit, and `stop…` that of the stop-loss.
   const value = Number(isProfit ? grid.trailing_for_ui : grid.stop_for_ui);
   const delay = isProfit ? grid.profitStopDelay : grid.lossStopDelay;
   const empty = emptyDraft(side);

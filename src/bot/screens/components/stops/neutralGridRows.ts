@@ -11,7 +11,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { priceFormat } from '@/market/pair/priceFormat';
 
-interface Shown {
+interface DisplayOptions {
   displayedPair: ExchangeSymbol;
   /** Coin of the profits. */
   coin: string;
@@ -21,18 +21,18 @@ interface Shown {
 export const neutralGridRows = (
   grid: NeutralGrid,
   trades: string,
-  { displayedPair, coin }: Shown,
+  { displayedPair, coin }: DisplayOptions,
 ): LabelledValue[] => {
-  const earned = getNoTrendTPProfit(grid, trades);
+  const expectedProfit = getNoTrendTPProfit(grid, trades);
   const { value, unit, percent, tone } = profitFigure(
     $st('running_stop_trades_gain'),
-    earned?.profit,
+    expectedProfit?.profit,
     coin,
-    earned && earned.ratio * 100,
+    expectedProfit && expectedProfit.ratio * 100,
   );
   const { min, max } = getNoTrendTPPriceRange(grid) ?? {};
-  const lines = [min, max]
-    .flatMap((line) => parseRealPriceToDisplay(line, displayedPair.precision, grid.mode) ?? [])
+  const nextPrices = [min, max]
+    .flatMap((price) => parseRealPriceToDisplay(price, displayedPair.precision, grid.mode) ?? [])
     .toSorted((a, b) => Number(a) - Number(b));
   return [
     {
@@ -42,7 +42,7 @@ export const neutralGridRows = (
     },
     {
       title: $st('running_stop_next_trade'),
-      value: lines.map((line) => $num(line, priceFormat(displayedPair))).join(' / '),
+      value: nextPrices.map((price) => $num(price, priceFormat(displayedPair))).join(' / '),
     },
   ];
 };

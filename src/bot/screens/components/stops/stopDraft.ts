@@ -20,6 +20,7 @@ export type StopKind = 'price' | ProfitStop;
 interface StopLevel {
   value: string;
   closesAt: 'market' | 'limit';
+  /** Limit price of the closing order. */
   limit: string;
 }
 
@@ -75,10 +76,10 @@ export interface StopSubject {
 
 /** Converts the profit of a bot record for the comparison with a stop. */
 export const toStopProfit = (
-  gained: { totalProfit: number; totalProfitPercent: number } | undefined,
+  profitRecord: { totalProfit: number; totalProfitPercent: number } | undefined,
 ): StopSubject['profit'] => ({
-  amount: new SafeDecimal(gained?.totalProfit ?? Number.NaN).toFixed(),
-  ratio: new SafeDecimal(gained?.totalProfitPercent ?? Number.NaN).div(100).toFixed(),
+  amount: new SafeDecimal(profitRecord?.totalProfit ?? Number.NaN).toFixed(),
+  ratio: new SafeDecimal(profitRecord?.totalProfitPercent ?? Number.NaN).div(100).toFixed(),
 });
 
 const isNeutral = ({ trend }: Pick<StopSubject, 'trend'>) => trend === GridFuturesTrend.no_trend;
@@ -87,9 +88,9 @@ export const hasUpperAndLowerStop = (subject: Pick<StopSubject, 'side' | 'trend'
 export const isTradeCountStop = (subject: Pick<StopSubject, 'side' | 'trend'>, kind: StopKind) =>
   subject.side === 'tp' && isNeutral(subject) && kind === GridStopType.price;
 
-const { limit: atLimit } = GridFuturesTPSLCloseOrderType;
+const { limit: limitOrder } = GridFuturesTPSLCloseOrderType;
 
-const signed = ({ level, isLoss }: StopDraft) => new SafeDecimal(level.value).times(isLoss ? -1 : 1);
+const signedLevel = ({ level, isLoss }: StopDraft) => new SafeDecimal(level.value).times(isLoss ? -1 : 1);
 
 /** Rejects profit stops that are already reached, or may be. */
 const profitProblem = (
@@ -98,10 +99,15 @@ const profitProblem = (
   { side, profit }: StopSubject,
 ): string | undefined => {
   // The profit is 0 before the bot has started.
-  const now = levelFieldValue(kind, profitStops[kind].gained(profit ?? { amount: '0', ratio: '0' }));
-  if (now.isNaN()) return $st('error_code_FIGURE_UNKNOWN');
+  const currentProfit = levelFieldValue(
+    kind,
+    profitStops[kind].gained(profit ?? { amount: '0', ratio: '0' }),
+  );
+  if (currentProfit.isNaN()) return $st('error_code_FIGURE_UNKNOWN');
   const isReached =
-    side === 'tp' ? signed(draft).lessThanOrEqualTo(now) : signed(draft).greaterThanOrEqualTo(now);
+    side === 'tp'
+      ? signedLevel(draft).lessThanOrEqualTo(currentProfit)
+      : signedLevel(draft).greaterThanOrEqualTo(currentProfit);
   return isReached ? $st('running_stop_profit_reached') : undefined;
 };
 
@@ -169,7 +175,7 @@ export const stopProblem = (draft: StopDraft, subject: StopSubject): string | un
     return Number.isInteger(Number(level.value)) && Number(level.value) > subject.trades
       ? undefined
       : $st('trade_no_trend_tp_price_error', { trx: `> ${subject.trades}` });
-  if (levels.some(({ value, closesAt, limit }) => value && closesAt === atLimit && !isPositive(limit)))
+  if (levels.some(({ value, closesAt, limit }) => value && closesAt === limitOrder && !isPositive(limit)))
     return $st('running_stop_limit_missing');
   return (
     directionProblem(draft, subject) ??
@@ -190,23 +196,24 @@ export const stopResult = (
 ): StopResult => {
   const { kind, level, isDelayed, delay, sellModel } = draft;
   const isPrice = kind === GridStopType.price;
-  const isPair = hasUpperAndLowerStop({ side, trend }, kind);
-  const high = isPair ? draft.high : emptyLevel;
-  const amount = isPrice ? new SafeDecimal(level.value) : signed(draft);
+  const hasTwoLevels = hasUpperAndLowerStop({ side, trend }, kind);
+  const high = hasTwoLevels ? draft.high : emptyLevel;
+  const amount = isPrice ? new SafeDecimal(level.value) : signedLevel(draft);
   const price = level.value ? amount.div(isPrice ? 1 : profitStops[kind].one).toFixed() : '';
-  const closesAtLimit = ({ closesAt }: StopLevel) => isPrice && closesAt === atLimit;
-  const limitOf = (stop: StopLevel) =>
+  const closesAtLimit = ({ closesAt }: StopLevel) => isPrice && closesAt === limitOrder;
+  const limitPriceOf = (stop: StopLevel) =>
     closesAtLimit(stop) && stop.value && stop.limit ? numberFieldValue(stop.limit) : undefined;
-  const isSet = price !== '' || high.value !== '';
+  const hasLevel = price !== '' || high.value !== '';
   const isLong = trend === GridFuturesTrend.long;
   return {
     stop_type: [level, high].some(closesAtLimit) ? GridStopType.price_limit : kind,
     price,
     stopLossHigh: numberFieldValue(high.value),
-    delay: isDelayed && isSet ? delay : '',
+    delay: isDelayed && hasLevel ? delay : '',
+    // '1' if the price has to rise to reach the stop, '-1' if it has to fall.
     direction: isLong === (side === 'tp') ? '1' : '-1',
-    limitPrice: limitOf(level),
-    limitHighPrice: limitOf(high),
+    limitPrice: limitPriceOf(level),
+    limitHighPrice: limitPriceOf(high),
     ...(side === 'sl' ? { lossStopSellModel: sellModel } : { profitStopSellModel: sellModel }),
   };
 };

@@ -12,7 +12,7 @@ import type { StopSide } from './stopDraft';
 
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
-const open = (side: StopSide, data: Data, neutralGrid?: NeutralGrid) => {
+const renderSheet = (side: StopSide, data: Data, neutralGrid?: NeutralGrid) => {
   const grid = gridOf(data);
   const onEnterBack = vi.fn();
   const Sheet = () => (
@@ -42,15 +42,15 @@ test.each([
   ['TO_USDT', 'TO_USDT'],
   // An unknown setting stays unchanged.
   [undefined, undefined],
-])('keeps the payout in %s when the stop price changes', async (loss_stop_sell_model, sent) => {
-  const onSet = open('sl', { loss_stop: '90', loss_stop_sell_model });
+])('keeps the payout in %s when the stop price changes', async (loss_stop_sell_model, expectedModel) => {
+  const onSet = renderSheet('sl', { loss_stop: '90', loss_stop_sell_model });
   await userEvent.type(screen.getByLabelText(/^Price/), '{Backspace}5');
   await userEvent.click(screen.getByText('Set stop-loss'));
-  expect(onSet.mock.lastCall?.[0]).toMatchObject({ price: '95', lossStopSellModel: sent });
+  expect(onSet.mock.lastCall?.[0]).toMatchObject({ price: '95', lossStopSellModel: expectedModel });
 });
 
 test('applies a percentage stop-loss to losses', async () => {
-  const onSet = open('sl', { loss_stop: '90' });
+  const onSet = renderSheet('sl', { loss_stop: '90' });
   await userEvent.click(screen.getByRole('tab', { name: 'Profit in %' }));
   await userEvent.type(screen.getByLabelText('Profit in %'), '10');
   await userEvent.click(screen.getByText('Set stop-loss'));
@@ -78,7 +78,7 @@ const neutral: NeutralGrid = {
   trx: 3,
 };
 test("shows the profit for the number of trades of a neutral grid's take-profit", async () => {
-  open('tp', { trend: 'no_trend' }, neutral);
+  renderSheet('tp', { trend: 'no_trend' }, neutral);
   await userEvent.type(screen.getByLabelText('Trades'), '13');
   // 10 more trades, each with a profit of 10 dollars per coin minus two fees.
   expect(await screen.findByText(/199.*19.9\d?0?%/)).toBeTruthy();

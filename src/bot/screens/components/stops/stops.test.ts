@@ -17,7 +17,7 @@ const subject: StopSubject = {
   trades: 12,
   profit: { amount: '20', ratio: '0.1' },
 };
-const at = (value: string, limit = ''): StopDraft['level'] => ({
+const levelAt = (value: string, limit = ''): StopDraft['level'] => ({
   value,
   limit,
   closesAt: limit ? 'limit' : 'market',
@@ -29,63 +29,64 @@ interface Case {
   draft: Partial<StopDraft>;
 }
 const createCase = ({ side = 'sl', trend = 'long', draft }: Case) => {
-  const about = { ...subject, side, trend };
-  return { about, draft: { ...emptyDraft(side), ...draft } };
+  const stopSubject = { ...subject, side, trend };
+  return { stopSubject, draft: { ...emptyDraft(side), ...draft } };
 };
 
 test.each<[string, Case, object]>([
-  ['a price', { draft: { level: at('90') } }, { stop_type: 'price', price: '90', direction: '-1' }],
+  ['a price', { draft: { level: levelAt('90') } }, { stop_type: 'price', price: '90', direction: '-1' }],
   [
     'a price with a limit',
-    { draft: { level: at('90', '89') } },
+    { draft: { level: levelAt('90', '89') } },
     { stop_type: 'price_limit', limitPrice: '89' },
   ],
   [
     'a loss in percent, ignoring the limit of an earlier price',
-    { draft: { kind: 'profit_ratio', level: at('12.5', '89') } },
+    { draft: { kind: 'profit_ratio', level: levelAt('12.5', '89') } },
     { stop_type: 'profit_ratio', price: '-0.125', limitPrice: undefined },
   ],
   [
     'a profit',
-    { side: 'tp', draft: { kind: 'profit_amount', level: at('30') } },
+    { side: 'tp', draft: { kind: 'profit_amount', level: levelAt('30') } },
     { price: '30', direction: '1' },
   ],
   [
     'a price above the market for a short grid',
-    { trend: 'short', draft: { level: at('190') } },
+    { trend: 'short', draft: { level: levelAt('190') } },
     { direction: '1' },
   ],
   [
     'only the upper stop of a neutral grid',
-    { trend: 'no_trend', draft: { high: at('220', '221'), isDelayed: true, delay: '30' } },
+    { trend: 'no_trend', draft: { high: levelAt('220', '221'), isDelayed: true, delay: '30' } },
     { price: '', stopLossHigh: '220', delay: '30', stop_type: 'price_limit', limitHighPrice: '221' },
   ],
   ['no delay without a stop', { draft: { isDelayed: true, delay: '30' } }, { price: '', delay: '' }],
-])('%s', (_name, given, result) => {
-  const { draft, about } = createCase(given);
-  expect(stopResult(draft, about)).toMatchObject(result);
+])('%s', (_name, stopCase, result) => {
+  const { draft, stopSubject } = createCase(stopCase);
+  expect(stopResult(draft, stopSubject)).toMatchObject(result);
 });
 
 test.each<[Case, string | undefined]>([
   [{ draft: { level: emptyLevel } }, undefined],
-  [{ draft: { level: at('160') } }, 'grid_bullish_stop_loss_error_2'],
-  [{ draft: { level: at('90') } }, undefined],
-  [{ draft: { level: at('90'), isDelayed: true } }, 'running_stop_delay_missing'],
-  [{ draft: { level: { ...at('90'), closesAt: 'limit' } } }, 'running_stop_limit_missing'],
+  [{ draft: { level: levelAt('160') } }, 'grid_bullish_stop_loss_error_2'],
+  [{ draft: { level: levelAt('90') } }, undefined],
+  [{ draft: { level: levelAt('90'), isDelayed: true } }, 'running_stop_delay_missing'],
+  [{ draft: { level: { ...levelAt('90'), closesAt: 'limit' } } }, 'running_stop_limit_missing'],
   // The profit is 10% already.
-  [{ side: 'tp', draft: { kind: 'profit_ratio', level: at('8') } }, 'running_stop_profit_reached'],
-  [{ side: 'tp', draft: { kind: 'profit_ratio', level: at('12') } }, undefined],
-  [{ draft: { kind: 'profit_amount', isLoss: false, level: at('25') } }, 'running_stop_profit_reached'],
-  [{ side: 'tp', trend: 'no_trend', draft: { level: at('12') } }, 'trade_no_trend_tp_price_error'],
-  [{ side: 'tp', trend: 'no_trend', draft: { level: at('13') } }, undefined],
-])('validates %j: %s', (given, problem) => {
-  const { draft, about } = createCase(given);
-  expect(stopProblem(draft, about)).toBe(problem);
+  [{ side: 'tp', draft: { kind: 'profit_ratio', level: levelAt('8') } }, 'running_stop_profit_reached'],
+  [{ side: 'tp', draft: { kind: 'profit_ratio', level: levelAt('12') } }, undefined],
+  [{ draft: { kind: 'profit_amount', isLoss: false, level: levelAt('25') } }, 'running_stop_profit_reached'],
+  [{ side: 'tp', trend: 'no_trend', draft: { level: levelAt('12') } }, 'trade_no_trend_tp_price_error'],
+  [{ side: 'tp', trend: 'no_trend', draft: { level: levelAt('13') } }, undefined],
+])('validates %j: %s', (stopCase, problem) => {
+  const { draft, stopSubject } = createCase(stopCase);
+  expect(stopProblem(draft, stopSubject)).toBe(problem);
 });
 
 test('compares stops of a waiting bot with its trigger price', () => {
-  const waiting = { ...subject, currentPrice: '120', isWaiting: true };
-  const problemOf = (value: string) => stopProblem({ ...emptyDraft('sl'), level: at(value) }, waiting);
+  const waitingSubject = { ...subject, currentPrice: '120', isWaiting: true };
+  const problemOf = (value: string) =>
+    stopProblem({ ...emptyDraft('sl'), level: levelAt(value) }, waitingSubject);
   expect([problemOf('130'), problemOf('110')]).toEqual(['running_ends_at_once', undefined]);
 });
 
@@ -99,8 +100,10 @@ test.each<['long' | 'short' | 'no_trend', string, string, boolean]>([
 ])(
   'for a %s bot with liquidation at 80 and 220, stops at "%s" and "%s" are too late: %s',
   (trend, low, high, isLate) => {
-    const about = { ...subject, trend, liquidation: { up: { at: '220' }, down: { at: '80' } } };
+    const stopSubject = { ...subject, trend, liquidation: { up: { at: '220' }, down: { at: '80' } } };
     const problem = isLate ? 'running_liquidation_before_stop' : undefined;
-    expect(stopProblem({ ...emptyDraft('sl'), level: at(low), high: at(high) }, about)).toBe(problem);
+    expect(stopProblem({ ...emptyDraft('sl'), level: levelAt(low), high: levelAt(high) }, stopSubject)).toBe(
+      problem,
+    );
   },
 );

@@ -15,7 +15,7 @@ const BotAboutItem = ({ title, subTitle, actionTitle, action }: Entry) => {
   const style = useStyle(styles);
   return (
     <View style={style.item}>
-      <View style={style.words}>
+      <View style={style.texts}>
         <Text style={style.title}>{title}</Text>
         <Text style={style.text}>{subTitle}</Text>
       </View>
@@ -42,7 +42,7 @@ const styles = createStyles((t) => ({
     borderBottomWidth: 1,
     borderColor: t.divider,
   },
-  words: { flex: 1, gap: 4 },
+  texts: { flex: 1, gap: 4 },
   title: { ...font.body, fontWeight: '600', color: t.accent },
   text: { ...font.body, color: t.secondary },
 }));

@@ -50,13 +50,13 @@ const ArbitrageFields = (
   const style = useStyle(styles);
   const variant = variantOf(kind);
   const [draft, setDraft] = useState(() => draftOf(props));
-  const change = (part: Partial<ArbitrageDraft>) => setDraft((last) => ({ ...last, ...part }));
+  const updateDraft = (changes: Partial<ArbitrageDraft>) => setDraft((last) => ({ ...last, ...changes }));
   const { invest, loss } = draft;
   const leverage = variant.hasLeverage ? draft.leverage : 1;
   const chooseLeverage = useGridLeverageSheetRef({
     leverage,
     symbol: perpetual.symbol,
-    onChange: (chosen) => change({ leverage: chosen }),
+    onChange: (selection) => updateDraft({ leverage: selection }),
   });
 
   const precision = moneyDecimals(symbol);
@@ -64,9 +64,9 @@ const ArbitrageFields = (
   const minInvestAt = (prices: { spotPrice: string; perpetualPrice: string }) =>
     variant.leastOf({ spot: symbol, perpetual, leverage, ...prices });
   // Initial prices are precise enough for the form. The request uses the current ones.
-  const firstPrices = { spotPrice: useInitialPrice(symbol), perpetualPrice: useInitialPrice(perpetual) };
-  const least = minInvestAt(firstPrices);
-  const most = useMaxInvestment({
+  const initialPrices = { spotPrice: useInitialPrice(symbol), perpetualPrice: useInitialPrice(perpetual) };
+  const minInvestment = minInvestAt(initialPrices);
+  const maxInvestment = useMaxInvestment({
     symbol: variant.hasLeverage ? perpetual.symbol : '',
     leverage,
     // The investment pays for the coin and for the margin of the perpetual.
@@ -74,12 +74,17 @@ const ArbitrageFields = (
     precision,
   });
   const { data: tiers } = useLeverageTiers(perpetual.symbol, variant.hasLeverage);
-  const liquidationText = (begin: Parameters<typeof liquidationOf>[0]) =>
+  const liquidationText = (startValues: Parameters<typeof liquidationOf>[0]) =>
     variant.hasLeverage
-      ? liquidationIn(perpetual, toLiquidationPrice(tiers && liquidationOf(begin, tiers.rows)), num)
+      ? liquidationIn(perpetual, toLiquidationPrice(tiers && liquidationOf(startValues, tiers.rows)), num)
       : undefined;
   const [isPressed, setPressed] = useState(false);
-  const money = { least, most, coin: symbol.quoteDisplay, precision };
+  const investmentLimits = {
+    least: minInvestment,
+    most: maxInvestment,
+    coin: symbol.quoteDisplay,
+    precision,
+  };
 
   const create = () => {
     setPressed(true);
@@ -92,29 +97,36 @@ const ArbitrageFields = (
         };
         return { ...prices, balance: funds?.quote ?? Number.NaN, minInvest: minInvestAt(prices) };
       },
-      build: (chosen) => {
-        const { minInvest } = chosen;
+      build: (selection) => {
+        const { minInvest } = selection;
         // The minimum investment is unknown without the prices.
         if (!minInvest) throw invalidFormError(st('grid_error_no_price'));
-        checkInvest(chosen.invest, { ...money, least: minInvest, available: chosen.balance });
+        checkInvest(selection.invest, {
+          ...investmentLimits,
+          least: minInvest,
+          available: selection.balance,
+        });
         const request = getCreateOrderRequest({
           orderType: kind.type,
           spotSymbol: symbol,
           swapSymbol: swap,
           isValidSymbol: true,
-          invest: chosen.invest,
+          invest: selection.invest,
           minInvest,
-          balance: chosen.balance,
-          leverage: chosen.leverage,
-          priceDiffLimit: chosen.loss && new SafeDecimal(chosen.loss).div(-100).toFixed(),
+          balance: selection.balance,
+          leverage: selection.leverage,
+          priceDiffLimit: selection.loss && new SafeDecimal(selection.loss).div(-100).toFixed(),
         });
         return {
-          fsaParams: { ...request, ...(variant.earnsCoin && { auto_settlement: chosen.isSelling }) },
+          fsaParams: { ...request, ...(variant.earnsCoin && { auto_settlement: selection.isSelling }) },
         };
       },
       checks: [() => verifyOrder({ spotSymbol: symbol, perpetual })],
-      summary: (request, chosen) =>
-        arbitrageSummary(request, { liquidation: liquidationText(chosen), price: chosen.perpetualPrice }),
+      summary: (request, selection) =>
+        arbitrageSummary(request, {
+          liquidation: liquidationText(selection),
+          price: selection.perpetualPrice,
+        }),
     });
   };
   return (
@@ -146,9 +158,9 @@ const ArbitrageFields = (
               {
                 title: st('futures_grid_liquidation'),
                 value: liquidationText({
-                  invest: isPositive(invest) ? invest : least,
+                  invest: isPositive(invest) ? invest : minInvestment,
                   leverage,
-                  ...firstPrices,
+                  ...initialPrices,
                 }),
                 explanation: st('arbitrage_liquidation_text'),
               },
@@ -160,13 +172,13 @@ const ArbitrageFields = (
         <SwitchRow
           title={st('arbitrage_sell_daily', { coin: symbol.quoteDisplay })}
           value={draft.isSelling}
-          onChange={(isSelling) => change({ isSelling })}
+          onChange={(isSelling) => updateDraft({ isSelling })}
         />
       )}
       <CheckedInvestField
         value={invest}
-        onChange={(text) => change({ invest: text })}
-        {...money}
+        onChange={(text) => updateDraft({ invest: text })}
+        {...investmentLimits}
         available={funds?.quote}
         isPressed={isPressed}
       />
@@ -174,7 +186,7 @@ const ArbitrageFields = (
         <TradeInputV2
           label={st('arbitrage_loss')}
           value={loss}
-          onTextChanged={(text) => change({ loss: text })}
+          onTextChanged={(text) => updateDraft({ loss: text })}
           precision={2}
           maxValue={50}
           suffix="%"

@@ -5,7 +5,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { CMFundingRatePublish$, FundingRatePublish$ } from '@/market/quotation/funding/FundingRatePublish';
 import { useLatestValue } from '@/market/quotation/useLatestValue';
 
-const spans = [7, 30, 180] as const;
+const periods = [7, 30, 180] as const;
 
 interface Props {
   /** Pair of the perpetual with its server name. */
@@ -26,7 +26,7 @@ export const FundingAverages = ({ swap, isCoinMargined, isForBoth = false }: Pro
   const averages = rates?.find(({ base, quote }) => base === swap.base && quote === swap.quote);
   return (
     <ParamsList
-      data={spans.map((days) => {
+      data={periods.map((days) => {
         const average = averages?.[`average_${days}days`];
         const title = st('arbitrage_average', { days });
         if (average === undefined) return { title };

@@ -12,31 +12,31 @@ interface Perpetual {
 
 /** Summary of an arbitrage bot for the confirmation. */
 export const arbitrageSummary = (
-  { fsaParams: sent = {} }: OrderRequest,
+  { fsaParams: request = {} }: OrderRequest,
   { liquidation, price }: Perpetual,
 ): Summary => {
-  const coin = coinName(String(sent.spotQuote));
+  const coin = coinName(String(request.spotQuote));
   return {
     startsAt: liquidation === undefined ? undefined : price,
     rows: [
       {
         about: 'invested',
         title: $st('bot_grid_confirm_invest'),
-        value: formatRequestNumber(sent.investment, { precision: 8, coin }),
+        value: formatRequestNumber(request.investment, { precision: 8, coin }),
       },
       {
         title: $st('bot_leverage_title'),
-        value: liquidation === undefined ? undefined : `${String(sent.leverage)}x`,
+        value: liquidation === undefined ? undefined : `${String(request.leverage)}x`,
       },
       { title: $st('futures_grid_liquidation'), value: liquidation },
       {
         title: $st('arbitrage_loss'),
-        value: formatRequestNumber(new SafeDecimal(String(sent.price_diff_limit)).negated().toFixed(), {
+        value: formatRequestNumber(new SafeDecimal(String(request.price_diff_limit)).negated().toFixed(), {
           style: 'percent',
           precision: 2,
         }),
       },
     ],
-    notes: sent.auto_settlement === true ? [$st('arbitrage_sell_daily', { coin })] : [],
+    notes: request.auto_settlement === true ? [$st('arbitrage_sell_daily', { coin })] : [],
   };
 };

@@ -30,8 +30,8 @@ const coinMargined: Variant = {
   perpetualOf: ({ base, quote }) => `${quote}.PERP/${base}`,
   swapOf: ({ base, quote }) => {
     const coin = CM_FSASupportCoins.find(({ spotCoin }) => spotCoin === base);
-    const money = CM_FSASupportQuotes.find(({ spotCoin }) => spotCoin === quote);
-    return coin && money && { base: coin.swapCoin, quote: money.swapCoin };
+    const quoteCoin = CM_FSASupportQuotes.find(({ spotCoin }) => spotCoin === quote);
+    return coin && quoteCoin && { base: coin.swapCoin, quote: quoteCoin.swapCoin };
   },
   hasLeverage: false,
   earnsCoin: true,

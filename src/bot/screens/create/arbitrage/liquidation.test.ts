@@ -11,18 +11,23 @@ test.each([1, 2, 10])('the estimated liquidation price at %dx matches the server
   const [spot, perpetual] = ['BTC', 'BTC.PERP'].map((base) => requirePair(exchange, base, 'USDT'));
   if (!spot || !perpetual) throw new Error('There is no pair');
   const priceOf = (pair: typeof spot) => formatMoney(exchange.priceOf(pair));
-  const begin = { invest: '9000', leverage, spotPrice: priceOf(spot), perpetualPrice: priceOf(perpetual) };
+  const startValues = {
+    invest: '9000',
+    leverage,
+    spotPrice: priceOf(spot),
+    perpetualPrice: priceOf(perpetual),
+  };
   const tiers = tiersOf(perpetual).map(({ highestLeverage, most, rate, deduction }) => ({
     leverage: highestLeverage,
     maxNotional: formatMoney(most),
     maintRate: formatMoney(rate),
     deduction: formatMoney(deduction),
   }));
-  const estimate = liquidationOf(begin, tiers.toReversed()).toNumber();
+  const estimate = liquidationOf(startValues, tiers.toReversed()).toNumber();
   const { bot } = exchange.holdings.create(user, 'fsa', {
     base: 'BTC',
     quote: 'USDT',
-    investment: begin.invest,
+    investment: startValues.invest,
     leverage,
   });
   // Except for fees and slippage.

@@ -19,27 +19,27 @@ export const AdvancedSettings = ({ children, isSet }: Props) => {
   const st = useStr();
   const { secondary } = useTheme();
   const [isExpanded, setExpanded] = useState(false);
-  const isOpen = isExpanded || isSet;
-  const Arrow = isOpen ? ChevronUp : ChevronDown;
+  const isVisible = isExpanded || isSet;
+  const Arrow = isVisible ? ChevronUp : ChevronDown;
   return (
     <View>
       <TouchableOpacity
         role="button"
-        aria-expanded={isOpen}
+        aria-expanded={isVisible}
         disabled={isSet}
         onPress={() => setExpanded(!isExpanded)}
-        style={style.head}
+        style={style.header}
       >
         <Text style={style.title}>{st('bot_create_advanced')}</Text>
         {!isSet && <Arrow size={20} color={secondary} />}
       </TouchableOpacity>
-      {isOpen && <View style={style.fields}>{children}</View>}
+      {isVisible && <View style={style.fields}>{children}</View>}
     </View>
   );
 };
 
 const styles = createStyles((t) => ({
-  head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  header: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   title: { ...font.body, fontWeight: '600', color: t.accent },
   fields: { gap: 12 },
 }));

@@ -6,9 +6,9 @@ import { FieldProblem } from './FieldProblem';
 /** Error text if some of the coins are under maintenance, as the bot can't start then. */
 export const CoinsInMaintenance = ({ keys }: { keys: readonly string[] }) => {
   const st = useStr();
-  const stopped = useMaintainSymbolList();
+  const keysInMaintenance = useMaintainSymbolList();
   const coins = keys
-    .filter((key) => stopped.includes(key))
+    .filter((key) => keysInMaintenance.includes(key))
     .map((key) => SymbolDataProvider.getSymbol(key)?.baseDisplay ?? key);
   return (
     <FieldProblem

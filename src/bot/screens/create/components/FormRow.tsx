@@ -19,7 +19,7 @@ interface Props {
 
 /** Labelled row of a form. */
 export const FormRow = ({ label, tipContent, tipTitle = label, rightLabelNode, children, style }: Props) => {
-  const own = useStyle(styles);
+  const rowStyle = useStyle(styles);
   const explain = () =>
     showExplanation({
       title: tipTitle,
@@ -27,12 +27,12 @@ export const FormRow = ({ label, tipContent, tipTitle = label, rightLabelNode, c
     });
   return (
     <View style={style}>
-      <View style={own.head}>
-        <View style={own.name}>
+      <View style={rowStyle.head}>
+        <View style={rowStyle.name}>
           {tipContent === undefined ? (
-            <Text style={own.label}>{label}</Text>
+            <Text style={rowStyle.label}>{label}</Text>
           ) : (
-            <DottedUnderlineText value={label} onPress={explain} textStyle={own.label} />
+            <DottedUnderlineText value={label} onPress={explain} textStyle={rowStyle.label} />
           )}
         </View>
         {rightLabelNode}

@@ -43,7 +43,17 @@ interface Props {
 
 /** Investment of a new bot, also selectable as a share of the balance. */
 export const InvestField = (props: Props) => {
-  const { value, onChange, coin, precision, available, least, label, problem, balance } = props;
+  const {
+    value,
+    onChange,
+    coin,
+    precision,
+    available,
+    least: minInvestment,
+    label,
+    problem,
+    balance,
+  } = props;
   const { available: balanceAvailable, coin: balanceCoin } = props.paidFrom ?? { available, coin };
   const style = useStyle(styles);
   const st = useStr();
@@ -86,10 +96,10 @@ export const InvestField = (props: Props) => {
       {balanceAvailable !== undefined && !isPositive(balanceAvailable) && (
         <VButton text={st('bot_create_deposit', { coin: balanceCoin })} onPress={() => navigate('Deposit')} />
       )}
-      {least !== undefined && least !== '' && (
+      {minInvestment !== undefined && minInvestment !== '' && (
         <View style={style.line}>
           <Text style={style.note}>{st('bot_create_least')}</Text>
-          <Text style={style.amount}>{num(least, { precision, coin, rounding: 'ceil' })}</Text>
+          <Text style={style.amount}>{num(minInvestment, { precision, coin, rounding: 'ceil' })}</Text>
         </View>
       )}
     </View>

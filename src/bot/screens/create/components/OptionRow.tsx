@@ -19,7 +19,7 @@ interface Props {
 
 /** Row that opens a sheet with a few options. */
 export const OptionRow = ({ title, options, value, onChange }: Props) => {
-  const choose = () =>
+  const openOptions = () =>
     showQuestion<string>(presentInSheet(), ({ answer }) => (
       <SheetFrame title={title}>
         <Options
@@ -33,7 +33,7 @@ export const OptionRow = ({ title, options, value, onChange }: Props) => {
     <ChoiceRow
       title={title}
       value={options.find((option) => option.value === value)?.title}
-      onPress={choose}
+      onPress={openOptions}
     />
   );
 };

@@ -3,13 +3,13 @@ import { checkStopPercents, feesExceedingStop } from '@/bot/rebalance/stopPercen
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { StopField, type StopSide, stopSides } from './StopField';
 
-type Percents = Record<StopSide, string>;
+type StopPercents = Record<StopSide, string>;
 
 interface Props {
   /** Determines the fee rate. */
   symbol: ExchangeSymbol;
-  value: Percents;
-  onChange: (part: Partial<Percents>) => void;
+  value: StopPercents;
+  onChange: (changes: Partial<StopPercents>) => void;
   /** Decimals of the percentage. */
   precision?: number;
 }

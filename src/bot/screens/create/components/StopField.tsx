@@ -57,11 +57,11 @@ const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeMod
   const isDelayed = Number(value.delay) > 0;
   const [delaySettings, setDelaySettings] = useState({ isDelayed, delay: (isDelayed && value.delay) || '' });
   const [problem, setProblem] = useState<string>();
-  const change = (part: Partial<Stop>) => {
+  const change = (changes: Partial<Stop>) => {
     setProblem(undefined);
-    setStop((last) => ({ ...last, ...part }));
+    setStop((last) => ({ ...last, ...changes }));
   };
-  const set = () => {
+  const submit = () => {
     // The copied profit-based stop is kept until the user types a price.
     const { level, kind } = stop.level ? stop : value;
     const error = stop.level ? problemOf(stop.level) : undefined;
@@ -81,7 +81,7 @@ const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeMod
       title={title}
       actions={[
         { text: st('bot_create_stop_none'), onPress: () => onSet({ level: '', delay: '0' }) },
-        { text: st('trade_enter'), onPress: set },
+        { text: st('trade_enter'), onPress: submit },
       ]}
     >
       <View style={style.fields}>

@@ -14,11 +14,11 @@ interface NoneProps {
   onRetry: () => void;
 }
 
-interface Props<Proposal extends object> {
-  suggestions: readonly Proposal[];
+interface Props<Suggestion extends object> {
+  suggestions: readonly Suggestion[];
   /** Undefined while loading, or without suggestions. */
-  chosen?: Proposal;
-  nameOf: (suggestion: Proposal) => string;
+  chosen?: Suggestion;
+  nameOf: (suggestion: Suggestion) => string;
   /** Settings of the selected suggestion. */
   rows: readonly LabelledValue[];
   isLoading: boolean;
@@ -26,7 +26,7 @@ interface Props<Proposal extends object> {
   hasFailed: boolean;
   /** Shown if there are no suggestions, with alternatives. */
   emptyState: string;
-  onChoose: (suggestion: Proposal) => void;
+  onChoose: (suggestion: Suggestion) => void;
   onRetry: () => void;
 }
 
@@ -43,7 +43,7 @@ export const MissingSuggestionNotice = ({ text, hasFailed, onRetry }: NoneProps)
 };
 
 /** Suggested settings for a new bot, to select one. */
-export const SuggestionPicker = <Proposal extends object>(props: Props<Proposal>) => {
+export const SuggestionPicker = <Suggestion extends object>(props: Props<Suggestion>) => {
   const { suggestions, chosen, nameOf, rows, isLoading, hasFailed, emptyState, onChoose, onRetry } = props;
   const style = useStyle(styles);
   if (!chosen && !isLoading)

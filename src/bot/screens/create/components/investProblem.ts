@@ -4,7 +4,7 @@ import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-interface Money {
+interface InvestmentLimits {
   /** Limits of the bot, and the available balance. Undefined while loading. */
   least?: Numeric;
   most?: Numeric;
@@ -16,21 +16,25 @@ interface Money {
 }
 
 /** Returns an error text, or undefined if the investment is valid. The limits of the bot are checked before the balance. */
-export const investProblem = (invest: string, money: Money): string | undefined => {
-  const { least, most, available, coin, precision, isPressed } = money;
+export const investProblem = (invest: string, limits: InvestmentLimits): string | undefined => {
+  const { least: minInvestment, most: maxInvestment, available, coin, precision, isPressed } = limits;
   if (!isPositive(invest)) return isPressed ? $st('grid_error_invest') : undefined;
   const amount = new SafeDecimal(invest);
-  if (isPositive(least) && amount.lessThan(least))
-    return $st('bot_create_too_little', { amount: $num(least, { precision, coin, rounding: 'ceil' }) });
-  if (isPositive(most) && amount.greaterThan(most))
-    return $st('running_amount_most', { amount: $num(most, { precision, coin, rounding: 'floor' }) });
+  if (isPositive(minInvestment) && amount.lessThan(minInvestment))
+    return $st('bot_create_too_little', {
+      amount: $num(minInvestment, { precision, coin, rounding: 'ceil' }),
+    });
+  if (isPositive(maxInvestment) && amount.greaterThan(maxInvestment))
+    return $st('running_amount_most', {
+      amount: $num(maxInvestment, { precision, coin, rounding: 'floor' }),
+    });
   return available !== undefined && amount.greaterThan(available)
     ? $st('trade_error_balance_not_enough')
     : undefined;
 };
 
 /** Throws an error if the investment is invalid. */
-export const checkInvest = (invest: string, money: Omit<Money, 'isPressed'>) => {
-  const problem = investProblem(invest, { ...money, isPressed: true });
+export const checkInvest = (invest: string, limits: Omit<InvestmentLimits, 'isPressed'>) => {
+  const problem = investProblem(invest, { ...limits, isPressed: true });
   if (problem !== undefined) throw invalidFormError(problem);
 };

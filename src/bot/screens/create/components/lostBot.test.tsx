@@ -10,8 +10,8 @@ test('shows a notice about the previous bot after a lost response', async () => 
   const { container, unmount } = render(<UnansweredBotNotice />);
   expect(container.textContent).toBe('');
   unmount();
-  const settle = await simulateLostResponse(newBotLockKey, {});
+  const resolveRequest = await simulateLostResponse(newBotLockKey, {});
   render(<UnansweredBotNotice />);
   expect((await screen.findByRole('status')).textContent).toMatch(/It may be running.*See my bots/);
-  await settle();
+  await resolveRequest();
 });

@@ -34,11 +34,11 @@ interface Choice {
 
 type Coin = Pick<ExchangeSymbol, 'symbol' | 'base' | 'baseDisplay'> & { pair?: ExchangeSymbol };
 
-const kinds = [
-  { title: 'word_coins', holds: (pair) => !pair?.isLeverage && !(pair && isStock(pair)) },
-  { title: 'ticker_tag_leveraged_tokens', holds: (pair) => pair?.isLeverage === true },
-  { title: 'picker_stocks', holds: (pair) => pair !== undefined && isStock(pair) },
-] as const satisfies readonly { title: PlainMessageId; holds: (pair?: ExchangeSymbol) => boolean }[];
+const coinKinds = [
+  { title: 'word_coins', matches: (pair) => !pair?.isLeverage && !(pair && isStock(pair)) },
+  { title: 'ticker_tag_leveraged_tokens', matches: (pair) => pair?.isLeverage === true },
+  { title: 'picker_stocks', matches: (pair) => pair !== undefined && isStock(pair) },
+] as const satisfies readonly { title: PlainMessageId; matches: (pair?: ExchangeSymbol) => boolean }[];
 
 const coinsFor = (quote: string, canKeepQuote = false): Coin[] => {
   const pairs = [...SymbolDataProvider.data$.getValue().spotSymbolData.map.values()].filter(
@@ -66,23 +66,23 @@ const RowPrice = ({ pair }: { pair: ExchangeSymbol }) => (
 
 interface RowProps {
   coin: Coin;
-  isChosen: boolean;
+  isSelected: boolean;
   isFull: boolean;
   onToggle: (key: string) => void;
 }
 
-const CoinRow = ({ coin, isChosen, isFull, onToggle }: RowProps) => {
+const CoinRow = ({ coin, isSelected, isFull, onToggle }: RowProps) => {
   const style = useStyle(styles);
   return (
     <TouchableOpacity
       role="checkbox"
-      aria-checked={isChosen}
+      aria-checked={isSelected}
       aria-label={coin.baseDisplay}
-      disabled={isFull && !isChosen}
+      disabled={isFull && !isSelected}
       onPress={() => onToggle(coin.symbol)}
-      style={[style.row, isFull && !isChosen && style.full]}
+      style={[style.row, isFull && !isSelected && style.full]}
     >
-      <CheckboxIcon isOn={isChosen} />
+      <CheckboxIcon isOn={isSelected} />
       <IconCoinMarket target={coin.base} size={28} />
       <Text style={style.coin}>{coin.baseDisplay}</Text>
       {coin.pair && <RowPrice pair={coin.pair} />}
@@ -103,20 +103,20 @@ const CoinSheet = ({
   const [keys, setKeys] = useState<ReadonlySet<string>>(new Set(chosen));
   const [search, setSearch] = useState('');
   // Initially selected coins are at the top. Their order stays the same while the sheet is open.
-  const [first] = useState(() => new Set(chosen));
+  const [initialKeys] = useState(() => new Set(chosen));
   const [coins] = useState(() => coinsFor(quote, canKeepQuote));
-  const tabs = kinds.filter(({ holds }) => coins.some(({ pair }) => holds(pair)));
+  const tabs = coinKinds.filter(({ matches }) => coins.some(({ pair }) => matches(pair)));
   const [tab, setTab] = useState(0);
-  const wanted = search.trim().toUpperCase();
-  const found = coins.filter(({ baseDisplay, base, pair }) =>
+  const query = search.trim().toUpperCase();
+  const matchingCoins = coins.filter(({ baseDisplay, base, pair }) =>
     // The search covers all tabs.
-    wanted
-      ? baseDisplay.toUpperCase().includes(wanted) || base.includes(wanted)
-      : (tabs[tab]?.holds(pair) ?? true),
+    query
+      ? baseDisplay.toUpperCase().includes(query) || base.includes(query)
+      : (tabs[tab]?.matches(pair) ?? true),
   );
   const rows = [
-    ...found.filter(({ symbol }) => first.has(symbol)),
-    ...found.filter(({ symbol }) => !first.has(symbol)),
+    ...matchingCoins.filter(({ symbol }) => initialKeys.has(symbol)),
+    ...matchingCoins.filter(({ symbol }) => !initialKeys.has(symbol)),
   ];
   const toggle = (key: string) => {
     const next = new Set(keys);
@@ -143,7 +143,7 @@ const CoinSheet = ({
         onCancel={() => setSearch('')}
         style={{ paddingHorizontal: 0 }}
       />
-      {tabs.length > 1 && !wanted && (
+      {tabs.length > 1 && !query && (
         <View style={style.tabs}>
           <SliderTopBar
             items={tabs.map(({ title }) => ({ title: st(title) }))}
@@ -169,7 +169,7 @@ const CoinSheet = ({
           renderItem={({ item }) => (
             <CoinRow
               coin={item}
-              isChosen={keys.has(item.symbol)}
+              isSelected={keys.has(item.symbol)}
               isFull={keys.size >= most}
               onToggle={toggle}
             />

@@ -7,10 +7,10 @@ import { conversionTolerance, isNearPrice } from '@/change/priceMoves';
  * the form neither renders nor sends requests with each price. Empty while loading.
  */
 export const useApproximatePrice = (pair: { base: string; quote: string }): string => {
-  const [last, setLast] = useState('');
-  const near = useDerivedFromPrice(pair, (price = '') =>
-    price && last && isNearPrice(price, last, conversionTolerance) ? last : price,
+  const [lastPrice, setLastPrice] = useState('');
+  const approximatePrice = useDerivedFromPrice(pair, (price = '') =>
+    price && lastPrice && isNearPrice(price, lastPrice, conversionTolerance) ? lastPrice : price,
   );
-  if (near !== last) setLast(near);
-  return near;
+  if (approximatePrice !== lastPrice) setLastPrice(approximatePrice);
+  return approximatePrice;
 };

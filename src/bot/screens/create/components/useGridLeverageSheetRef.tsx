@@ -19,22 +19,22 @@ interface SheetProps {
 const GridLeverageSheet = ({ leverage, max, onCancel, onConfirm }: SheetProps) => {
   const style = useStyle(styles);
   const st = useStr();
-  const [chosen, setChosen] = useState(String(Math.min(leverage, max)));
-  const isChosen = Number(chosen) >= 1;
+  const [selected, setSelected] = useState(String(Math.min(leverage, max)));
+  const isValid = Number(selected) >= 1;
   return (
     <SheetFrame
       title={st('bot_leverage_title')}
       actions={[
         { text: st('button_cancel'), onPress: onCancel },
         {
-          text: isChosen ? st('leverage_use', { leverage: `${Number(chosen)}x` }) : st('trade_enter'),
-          disabled: !isChosen,
-          onPress: () => onConfirm(Number(chosen)),
+          text: isValid ? st('leverage_use', { leverage: `${Number(selected)}x` }) : st('trade_enter'),
+          disabled: !isValid,
+          onPress: () => onConfirm(Number(selected)),
         },
       ]}
     >
       <Text style={style.text}>{st('bot_leverage_text')}</Text>
-      <LeverageChoice label={st('bot_leverage_title')} value={chosen} onChange={setChosen} max={max} />
+      <LeverageChoice label={st('bot_leverage_title')} value={selected} onChange={setSelected} max={max} />
       <Text style={style.warning}>{st('bot_leverage_warning')}</Text>
     </SheetFrame>
   );
@@ -54,7 +54,11 @@ export const useGridLeverageSheetRef = ({ leverage, symbol, onChange, extraMaxLe
   const max = Math.min(extraMaxLeverage ?? maxLeverage, maxLeverage);
   return () => {
     showQuestion<number>(presentInSheet(), ({ answer, leave }) => (
-      <GridLeverageSheet {...{ leverage, max }} onCancel={leave} onConfirm={(chosen) => answer(chosen)()} />
+      <GridLeverageSheet
+        {...{ leverage, max }}
+        onCancel={leave}
+        onConfirm={(selected) => answer(selected)()}
+      />
     )).subscribe(onChange);
   };
 };

@@ -9,11 +9,11 @@ interface SuggestedRange {
 /** Requests new suggestions when the price leaves the suggested range. Not for custom ranges. */
 export const useRefetchOutsideRange = (
   pair: { base: string; quote: string },
-  proposed: SuggestedRange | undefined,
-  ask?: () => unknown,
+  suggestedRange: SuggestedRange | undefined,
+  refetch?: () => unknown,
 ) => {
-  const hasLeft = useHasLeftRange(pair, proposed);
-  const requestAgain = useEffectEvent(() => void ask?.());
+  const hasLeft = useHasLeftRange(pair, suggestedRange);
+  const requestAgain = useEffectEvent(() => void refetch?.());
   useEffect(() => {
     if (hasLeft) requestAgain();
   }, [hasLeft]);

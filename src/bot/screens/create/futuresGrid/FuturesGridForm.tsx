@@ -56,11 +56,11 @@ export default function FuturesGridForm(props: BotFormProps) {
   const style = useStyle(styles);
   const st = useStr();
   const mode = modeOf(symbol);
-  const shown = useSymbolForFuturesMode(symbol, mode);
+  const displayedPair = useSymbolForFuturesMode(symbol, mode);
   const { tabs, cateType } = variantOf(props);
   const isMoonKind = cateType === CateType.FUTURES_MOON;
   const [draft, setDraft] = useState<FuturesGridDraft>(() => draftOf(props));
-  const change = (part: Partial<FuturesGridDraft>) => setDraft((last) => ({ ...last, ...part }));
+  const change = (changes: Partial<FuturesGridDraft>) => setDraft((last) => ({ ...last, ...changes }));
   const [isPressed, setPressed] = useState(false);
   const { tab, isCustom } = draft;
   const trend = trendOf(tab);
@@ -68,7 +68,7 @@ export default function FuturesGridForm(props: BotFormProps) {
 
   const isDollar = mode === GridFuturesMode.normal;
   // Pair to buy the invested coin with dollars.
-  const exchanged = useSymbolInfo(symbol.quote === 'USDT' ? undefined : `${symbol.quote}/USDT`);
+  const dollarPair = useSymbolInfo(symbol.quote === 'USDT' ? undefined : `${symbol.quote}/USDT`);
   const { isWaiting, ...offer } = useShape(draft, {
     type: kind.type,
     symbol,
@@ -85,7 +85,7 @@ export default function FuturesGridForm(props: BotFormProps) {
   const {
     data: moving,
     isLoading: isMovingLoading,
-    refetch: askMoving,
+    refetch: refetchMoving,
   } = useFutureGridMoveIndicatorInfo(
     { base: symbol.base, quote: symbol.quote, leverage: shape.leverage, trend },
     isSignedIn && isMoving,
@@ -111,8 +111,9 @@ export default function FuturesGridForm(props: BotFormProps) {
     liquidationPrices,
     split,
     isLoading: isEstimating,
-  } = useGridTerms(grid, symbol, shown);
-  const subjectOf = (price?: string) => subjectAt(grid, { symbol, shown }, price, liquidationPrices);
+  } = useGridTerms(grid, symbol, displayedPair);
+  const subjectOf = (price?: string) =>
+    subjectAt(grid, { symbol, shown: displayedPair }, price, liquidationPrices);
   const stopProblem = useDerivedFromPrice(symbol, (price) => {
     const subject = subjectOf(price);
     return isPositive(subject.currentPrice) ? stopsProblem(grid, subject) : undefined;
@@ -125,7 +126,7 @@ export default function FuturesGridForm(props: BotFormProps) {
     setPressed(true);
     if (isMoving && !moving) {
       toast(st('futures_grid_moving_unknown'));
-      return askMoving();
+      return refetchMoving();
     }
     if (!isCustom && !isMoonKind && isDollar) {
       const coin = USStocksTokenUtils.isUSStocksTokenFuture(symbol) ? 'ustoken' : 'coin';
@@ -135,7 +136,7 @@ export default function FuturesGridForm(props: BotFormProps) {
       futuresGridBot(grid, {
         kind,
         symbol,
-        displayedPair: shown,
+        displayedPair,
         available: funds?.quote,
         terms: { fee, least, most, liquidation, liquidationPrices, split },
         wish: {
@@ -159,24 +160,25 @@ export default function FuturesGridForm(props: BotFormProps) {
     );
   };
 
-  const isFilled = Object.values(draft.range).every(isPositive);
-  const rangeProblem = isCustom && (isFilled || isPressed) ? shapeProblem(grid, { symbol, fee }) : undefined;
+  const isRangeComplete = Object.values(draft.range).every(isPositive);
+  const rangeProblem =
+    isCustom && (isRangeComplete || isPressed) ? shapeProblem(grid, { symbol, fee }) : undefined;
   return (
     <FormFrame
       onPress={create}
       // The confirmation includes the liquidation price.
       isWaiting={isWaiting || isMovingLoading || isEstimating}
     >
-      <ShapeRange {...{ symbol, displayedPair: shown, shape }} isTyped={isCustom} hasNone={isFullyHedged} />
+      <ShapeRange {...{ symbol, displayedPair, shape }} isTyped={isCustom} hasNone={isFullyHedged} />
       {tabs.length > 1 && (
         <SliderTopBar
           items={tabs.map(([name]) => ({ title: st(`futures_grid_${name}`) }))}
           index={tabs.findIndex(([name]) => name === tab)}
           // Stops are reset, as they would be on the wrong side of the price.
           onSelected={(index) => {
-            const chosen = tabs[index]?.[0] ?? long;
-            reportTab(kind.key, chosen);
-            change({ tab: chosen, takeProfit: undefined, stopLoss: undefined });
+            const selectedTab = tabs[index]?.[0] ?? long;
+            reportTab(kind.key, selectedTab);
+            change({ tab: selectedTab, takeProfit: undefined, stopLoss: undefined });
           }}
         />
       )}
@@ -185,12 +187,12 @@ export default function FuturesGridForm(props: BotFormProps) {
       )}
       <ShapeFields
         {...offer}
-        {...{ draft, symbol, displayedPair: shown }}
-        change={(part) => {
-          const willBeFullyHedged = part.suggestion === fully_hedging;
-          if (kind.key === 'HEDGING_GRID' && part.suggestion && willBeFullyHedged !== isFullyHedged)
+        {...{ draft, symbol, displayedPair }}
+        change={(changes) => {
+          const willBeFullyHedged = changes.suggestion === fully_hedging;
+          if (kind.key === 'HEDGING_GRID' && changes.suggestion && willBeFullyHedged !== isFullyHedged)
             reportHedge(willBeFullyHedged);
-          change(part);
+          change(changes);
         }}
         problem={rangeProblem}
         isPreset={isMoonKind}
@@ -204,9 +206,9 @@ export default function FuturesGridForm(props: BotFormProps) {
           available={funds?.quote}
           balance={
             funds &&
-            exchanged && (
+            dollarPair && (
               <AvailableBalanceItem
-                symbol={exchanged}
+                symbol={dollarPair}
                 from={SwapFromType.ai_hedging}
                 available={funds.quote}
                 quoteDisplay={symbol.quoteDisplay}
@@ -231,7 +233,7 @@ export default function FuturesGridForm(props: BotFormProps) {
         ]}
       />
       <FuturesGridAdvanced
-        {...{ draft, change, symbol, displayedPair: shown, trend, canMove, stopProblem }}
+        {...{ draft, change, symbol, displayedPair, trend, canMove, stopProblem }}
         subject={() => {
           const price = latestPrice(symbol);
           return {

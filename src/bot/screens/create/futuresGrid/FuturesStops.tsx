@@ -56,7 +56,7 @@ export const stopsProblem = (
   (takeProfit && stopProblem(draftOf('tp', takeProfit), { ...subject, side: 'tp' })) ??
   (stopLoss && stopProblem(draftOf('sl', stopLoss), { ...subject, side: 'sl' }));
 
-const isSet = ({ price, stopLossHigh }: StopResult) => Boolean(price || stopLossHigh);
+const hasLevel = ({ price, stopLossHigh }: StopResult) => Boolean(price || stopLossHigh);
 
 interface Props extends Pick<ComponentProps<typeof GridFuturesTPSLSetContainer>, 'closesAtMarket'> {
   value: FuturesStopsValue;
@@ -87,7 +87,7 @@ export const FuturesStops = (props: Props) => {
       precision: displayedPair.precision,
       $num: num,
     });
-  const open = (side: StopSide, stop: StopResult | undefined, set: (stop?: StopResult) => void) =>
+  const open = (side: StopSide, stop: StopResult | undefined, saveStop: (stop?: StopResult) => void) =>
     showQuestion<{ stop?: StopResult }>(presentInSheet([650]), ({ answer, leave }) => (
       <GridFuturesTPSLSetContainer
         subject={() => ({ ...subject(), side })}
@@ -96,11 +96,11 @@ export const FuturesStops = (props: Props) => {
         coin={coin}
         closesAtMarket={closesAtMarket}
         offersDollars={coin !== 'USDT'}
-        onEnterBack={(typed) => answer({ stop: isSet(typed) ? typed : undefined })()}
+        onEnterBack={(newStop) => answer({ stop: hasLevel(newStop) ? newStop : undefined })()}
         onCancel={leave}
         onReset={stop && answer({})}
       />
-    )).subscribe((answered) => set(answered.stop));
+    )).subscribe((answerValue) => saveStop(answerValue.stop));
   return (
     <>
       <ChoiceRow

@@ -48,7 +48,7 @@ export const ShapeFields = (props: Props) => {
   const openLeverage = useGridLeverageSheetRef({
     leverage,
     symbol: symbol.symbol,
-    onChange: (chosen) => change({ leverage: chosen }),
+    onChange: (newLeverage) => change({ leverage: newLeverage }),
   });
   return (
     <>
@@ -69,7 +69,7 @@ export const ShapeFields = (props: Props) => {
         <>
           <RangeFields
             range={range}
-            onChange={(typed) => change({ range: typed })}
+            onChange={(newRange) => change({ range: newRange })}
             precision={displayedPair.precision}
             coin={displayedPair.quoteDisplay}
           />

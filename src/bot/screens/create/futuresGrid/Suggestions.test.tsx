@@ -18,7 +18,7 @@ test('names and identifies suggestions with the same risk by their leverage', ()
     'Moon 10x',
     '2x',
   ]);
-  expect(new Set(options.map((one) => riskNameOf(one, options))).size).toBe(4);
+  expect(new Set(options.map((suggestion) => riskNameOf(suggestion, options))).size).toBe(4);
   // If the risk type is unique, the leverage can change without changing the intent.
   expect(riskNameOf(option('balanced', 4), options)).toBe(riskNameOf(option('balanced', 3), options));
 });

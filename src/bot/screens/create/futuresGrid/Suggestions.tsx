@@ -7,7 +7,7 @@ import { TagView } from '@/component/text/TagView';
 
 const { fully_hedging } = GridV4FuturesCreatedOrderTrendTab;
 
-const names: Partial<Record<string, PlainMessageId>> = {
+const riskTexts: Partial<Record<string, PlainMessageId>> = {
   [fully_hedging]: 'futures_grid_full',
   prudent: 'futures_grid_prudent',
   balanced: 'futures_grid_balanced',
@@ -31,10 +31,10 @@ export const riskNameOf = (
   textOf: (name: PlainMessageId) => string = (name) => name,
 ): string => {
   const risk = riskTypeOf(option);
-  const name = names[risk];
+  const name = riskTexts[risk];
   const leverage = `${option.leverage}x`;
   if (!name) return leverage;
-  const isUnique = options.filter((one) => riskTypeOf(one) === risk).length < 2;
+  const isUnique = options.filter((other) => riskTypeOf(other) === risk).length < 2;
   return isUnique ? textOf(name) : `${textOf(name)} ${leverage}`;
 };
 
@@ -47,9 +47,11 @@ export const findSuggestion = (
   options: readonly DisplayedAIOption[],
   key?: string,
 ): DisplayedAIOption | undefined => {
-  const usual = options.filter((option) => option.risk_type !== 'moon' && !isFullHedge(option));
+  const regularOptions = options.filter((option) => option.risk_type !== 'moon' && !isFullHedge(option));
   return (
-    options.find((option) => keyOfOption(option) === key) ?? usual[Math.floor(usual.length / 2)] ?? options[0]
+    options.find((option) => keyOfOption(option) === key) ??
+    regularOptions[Math.floor(regularOptions.length / 2)] ??
+    options[0]
   );
 };
 
@@ -71,21 +73,23 @@ export const Suggestions = (props: Props) => {
   const { options, chosen, hasLeverage, isOnlyWay = false, onChoose, ...state } = props;
   const st = useStr();
   const num = useNum();
-  const isFull = isFullHedge(chosen);
-  const yearly = chosen?.annualized;
+  const isFullyHedged = isFullHedge(chosen);
+  const annualReturn = chosen?.annualized;
   const rows = [
-    ...(isFull ? [] : [{ title: st('bot_grid_confirm_count'), value: chosen && String(chosen.grid_count) }]),
+    ...(isFullyHedged
+      ? []
+      : [{ title: st('bot_grid_confirm_count'), value: chosen && String(chosen.grid_count) }]),
     ...(hasLeverage ? [{ title: st('bot_leverage_title'), value: chosen && `${chosen.leverage}x` }] : []),
     {
       title: st('grid_create_annualized'),
-      value: yearly ? num(yearly, { style: 'percent', precision: 2 }) : undefined,
+      value: annualReturn ? num(annualReturn, { style: 'percent', precision: 2 }) : undefined,
       explanation: st('grid_create_annualized_text'),
     },
     {
       title: st('futures_grid_tested'),
       value: chosen?.period ? st('grid_create_period', { days: String(chosen.period) }) : undefined,
     },
-    ...(isFull
+    ...(isFullyHedged
       ? []
       : [
           {

@@ -29,7 +29,7 @@ interface Variant {
   cateType?: CateType;
 }
 
-const usual: Variant = {
+const standard: Variant = {
   tabs: [
     [long, 'futures_grid_long_does'],
     [short, 'futures_grid_short_does'],
@@ -37,7 +37,7 @@ const usual: Variant = {
   ],
 };
 const hedged = [hedging, 'futures_grid_hedging_does'] as const;
-const coinMargined: Variant = { tabs: [...usual.tabs, hedged] };
+const coinMargined: Variant = { tabs: [...standard.tabs, hedged] };
 const moon: Variant = {
   cateType: CateType.FUTURES_MOON,
   tabs: [
@@ -75,17 +75,17 @@ const tabOfGrid = ({ customType, trendForUI }: FuturesGridOrder): Tab =>
 
 export const variantOf = ({ kind, symbol, params, seed }: FormSource): Variant => {
   const isCoinMargined = modeOf(symbol) === GridFuturesMode.coin_m;
-  const { tabs, cateType } = variants[kind.key] ?? (isCoinMargined ? coinMargined : usual);
+  const { tabs, cateType } = variants[kind.key] ?? (isCoinMargined ? coinMargined : standard);
   const grid = seed?.order.exchangeGridV4FuturesOrder;
-  const chosen = params.createOrderCustomType === 'hedging' ? hedging : params.initTrend;
-  const wanted = chosen ?? (grid && tabOfGrid(grid));
-  if (!wanted) return { tabs, cateType };
-  const wantedTab = tabs.find(([tab]) => tab === wanted);
+  const requestedTab = params.createOrderCustomType === 'hedging' ? hedging : params.initTrend;
+  const initialTab = requestedTab ?? (grid && tabOfGrid(grid));
+  if (!initialTab) return { tabs, cateType };
+  const matchingTab = tabs.find(([tab]) => tab === initialTab);
   // Moon grids accept any direction that was selected on another page.
-  if (!wantedTab && cateType === CateType.FUTURES_MOON)
-    return { cateType, tabs: [[wanted, 'futures_grid_moon_text']] };
+  if (!matchingTab && cateType === CateType.FUTURES_MOON)
+    return { cateType, tabs: [[initialTab, 'futures_grid_moon_text']] };
   // If the previous page fixed the direction, the other tabs are hidden.
-  return { cateType, tabs: wantedTab && params.disableTrend ? [wantedTab] : tabs };
+  return { cateType, tabs: matchingTab && params.disableTrend ? [matchingTab] : tabs };
 };
 
 /** Values of a futures grid's form. */
@@ -94,14 +94,15 @@ export interface FuturesGridDraft extends ShapeDraft, Omit<ChosenFuturesGrid, 'm
   isMoving: boolean;
 }
 
-const stopIn = (grid: FuturesGridOrder, side: StopSide) => {
+const copiedStopOf = (grid: FuturesGridOrder, side: StopSide) => {
   const draft = stopOf(grid, side);
-  const isSet = draft.level.value !== '' || draft.high.value !== '';
-  return isSet ? stopResult(draft, { side, trend: grid.trendForUI }) : undefined;
+  const hasLevel = draft.level.value !== '' || draft.high.value !== '';
+  return hasLevel ? stopResult(draft, { side, trend: grid.trendForUI }) : undefined;
 };
 
 /** Converts the stops of a copied bot into those of a new one. */
 const withStops = (order: ExchangeOrder, grid: FuturesGridOrder): FuturesGridOrder => {
+  // In the records of grids, `trailing…` is the level of the take-profit, and `stop…` that of the stop-loss.
   const { profit_stop_type, trailing_for_ui, loss_stop_type, stop_for_ui, totalCost } = grid;
   const profit = convertCopiedStop(order, { kind: profit_stop_type, level: trailing_for_ui }, totalCost);
   const loss = convertCopiedStop(order, { kind: loss_stop_type, level: stop_for_ui }, totalCost);
@@ -115,9 +116,9 @@ const withStops = (order: ExchangeOrder, grid: FuturesGridOrder): FuturesGridOrd
 };
 
 /** Initial values, taken from the copied bot if there is one. */
-export const draftOf = (opened: FormSource): FuturesGridDraft => {
-  const { symbol, params, seed } = opened;
-  const { tabs, cateType } = variantOf(opened);
+export const draftOf = (source: FormSource): FuturesGridDraft => {
+  const { symbol, params, seed } = source;
+  const { tabs, cateType } = variantOf(source);
   const isMoon = cateType === CateType.FUTURES_MOON;
   const tabOf = (name?: string) => tabs.find(([tab]) => tab === name)?.[0];
   const empty: FuturesGridDraft = {
@@ -161,8 +162,8 @@ export const draftOf = (opened: FormSource): FuturesGridDraft => {
     // A trigger price that was reached isn't copied.
     trigger: grid.isConditionAndNotTriggered ? numberFieldValue(grid.conditionForUI) : '',
     isMoving: !isMoon && toOptionalText(botData(seed.order).moving_indicator_type) !== undefined,
-    takeProfit: stopIn(stops, 'tp'),
-    stopLoss: stopIn(stops, 'sl'),
+    takeProfit: copiedStopOf(stops, 'tp'),
+    stopLoss: copiedStopOf(stops, 'sl'),
   };
 };
 

@@ -35,9 +35,9 @@ const grid: ChosenFuturesGrid = {
 
 test('rejects a stop-loss beyond the liquidation price', () => {
   const requestWith = (price: string) => {
-    const chosen = { ...grid, stopLoss: { stop_type: GridStopType.price, price } };
-    const bot = futuresGridBot(chosen, { kind, symbol, displayedPair: symbol, terms });
-    return bot.build({ ...chosen, ...terms, price: '50000', isClosed: false });
+    const gridWithStop = { ...grid, stopLoss: { stop_type: GridStopType.price, price } };
+    const bot = futuresGridBot(gridWithStop, { kind, symbol, displayedPair: symbol, terms });
+    return bot.build({ ...gridWithStop, ...terms, price: '50000', isClosed: false });
   };
   expect(requestWith('36000')).toMatchObject({ gridProParam: { loss_stop: '36000' } });
   const message = expect.stringMatching(/liquidated/);
@@ -45,24 +45,24 @@ test('rejects a stop-loss beyond the liquidation price', () => {
 });
 
 test('rejects a grid without a known liquidation price', () => {
-  const now = { ...terms, liquidation: undefined, price: '50000', isClosed: false };
+  const currentValues = { ...terms, liquidation: undefined, price: '50000', isClosed: false };
   const bot = futuresGridBot(grid, { kind, symbol, displayedPair: symbol, terms });
   const message = expect.stringMatching(/liquidation price isn't known/);
-  expect(() => bot.build({ ...grid, ...now })).toThrow(expect.objectContaining({ message }));
+  expect(() => bot.build({ ...grid, ...currentValues })).toThrow(expect.objectContaining({ message }));
 });
 
 test('rejects a grid without a known fee rate', () => {
-  const unknown = { ...terms, fee: '', warning: '' };
-  const now = { ...unknown, price: '50000', isClosed: false };
+  const termsWithoutFee = { ...terms, fee: '', warning: '' };
+  const currentValues = { ...termsWithoutFee, price: '50000', isClosed: false };
   const hedge = { long: { ...grid, tab: 'long' as const, isCustom: true }, extraMargin: '' };
   const message = expect.stringMatching(/fees/);
   for (const build of [
     () =>
-      futuresGridBot(grid, { kind, symbol, displayedPair: symbol, terms: unknown }).build({
+      futuresGridBot(grid, { kind, symbol, displayedPair: symbol, terms: termsWithoutFee }).build({
         ...grid,
-        ...now,
+        ...currentValues,
       }),
-    () => hedgeBot(hedge, { kind, symbol, terms: unknown }).build({ ...hedge, ...now }),
+    () => hedgeBot(hedge, { kind, symbol, terms: termsWithoutFee }).build({ ...hedge, ...currentValues }),
   ])
     expect(build).toThrow(expect.objectContaining({ message }));
 });

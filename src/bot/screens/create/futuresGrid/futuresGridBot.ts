@@ -22,8 +22,11 @@ import { type ChosenFuturesGrid, futuresGridRequest, modeOf } from './futuresGri
 import { futuresGridSummary } from './futuresGridSummary';
 import { stopsProblem } from './FuturesStops';
 
-const shownPrice = (price: string | undefined, symbol: ExchangeSymbol, shown: ExchangeSymbol) =>
-  parseRealPriceToDisplay(price, shown.precision, modeOf(symbol)) ?? '0';
+const displayedPriceOf = (
+  price: string | undefined,
+  symbol: ExchangeSymbol,
+  displayedSymbol: ExchangeSymbol,
+) => parseRealPriceToDisplay(price, displayedSymbol.precision, modeOf(symbol)) ?? '0';
 
 /** Data to validate the stops of a new grid against. `price` is that of the traded pair. */
 export const subjectAt = (
@@ -36,7 +39,7 @@ export const subjectAt = (
   trend: trendOf(tab),
   top: range.top,
   bottom: range.bottom,
-  currentPrice: isPositive(trigger) ? trigger : shownPrice(price, symbol, shown),
+  currentPrice: isPositive(trigger) ? trigger : displayedPriceOf(price, symbol, shown),
   trades: 0,
 });
 
@@ -47,7 +50,7 @@ interface Risk {
   split?: EstimatedSplit;
 }
 
-interface Start {
+interface BotContext {
   kind: BotKind;
   symbol: ExchangeSymbol;
   /** The displayed pair. */
@@ -62,7 +65,7 @@ interface Start {
   wish?: object;
 }
 
-interface Now extends Risk {
+interface CurrentValues extends Risk {
   price?: string;
   available?: string;
   /** The market is closed: the bot will start when it opens. */
@@ -75,68 +78,72 @@ const openingSide: Partial<Record<string, string>> = { long: '-1', short: '1' };
 /** Creation of a futures grid, with its checks, request and summary. */
 export const futuresGridBot = (
   grid: ChosenFuturesGrid,
-  { kind, symbol, displayedPair, available: owned, terms, copied, wish }: Start,
-): NewBot<ChosenFuturesGrid, Now> => ({
+  { kind, symbol, displayedPair, available: balance, terms, copied, wish: dedupeKey }: BotContext,
+): NewBot<ChosenFuturesGrid, CurrentValues> => ({
   typed: grid,
-  dedupeKey: wish,
+  dedupeKey,
   now: () => ({
     price: latestPrice(symbol),
-    available: owned,
+    available: balance,
     liquidation: terms.liquidation,
     liquidationPrices: terms.liquidationPrices,
     split: terms.split,
     isClosed: enableCloseMarketPreset({ symbol, botType: kind.type }),
   }),
-  build: (chosen) => {
-    const { price, available, isClosed, liquidationPrices } = chosen;
+  build: (selectedGrid) => {
+    const { price, available, isClosed, liquidationPrices } = selectedGrid;
     if (!isPositive(price)) throw invalidFormError($st('grid_error_no_price'));
     const problem =
-      shapeProblem(chosen, { symbol, fee: terms.fee, price, isPressed: true }) ??
-      moneyProblem(chosen, { ...terms, symbol, available, isPressed: true }) ??
-      stopsProblem(chosen, subjectAt(chosen, { symbol, shown: displayedPair }, price, liquidationPrices));
+      shapeProblem(selectedGrid, { symbol, fee: terms.fee, price, isPressed: true }) ??
+      moneyProblem(selectedGrid, { ...terms, symbol, available, isPressed: true }) ??
+      stopsProblem(
+        selectedGrid,
+        subjectAt(selectedGrid, { symbol, shown: displayedPair }, price, liquidationPrices),
+      );
     if (problem !== undefined) throw invalidFormError(problem);
     // The confirmation has to include the liquidation price.
-    if (chosen.liquidation === undefined) throw invalidFormError($st('futures_grid_liquidation_unknown'));
-    if (!isClosed || isPositive(chosen.trigger))
-      return { gridProParam: futuresGridRequest(kind.type, chosen, symbol, price), ...copied };
-    const waiting = { ...chosen, trigger: shownPrice(price, symbol, displayedPair) };
+    if (selectedGrid.liquidation === undefined)
+      throw invalidFormError($st('futures_grid_liquidation_unknown'));
+    if (!isClosed || isPositive(selectedGrid.trigger))
+      return { gridProParam: futuresGridRequest(kind.type, selectedGrid, symbol, price), ...copied };
+    const scheduledGrid = { ...selectedGrid, trigger: displayedPriceOf(price, symbol, displayedPair) };
     const gridProParam = omitEmptyFields({
-      ...futuresGridRequest(kind.type, waiting, symbol, price),
-      condition_direction: openingSide[chosen.tab],
+      ...futuresGridRequest(kind.type, scheduledGrid, symbol, price),
+      condition_direction: openingSide[selectedGrid.tab],
     });
     return { gridProParam, ...copied };
   },
   checks: [
-    (chosen, { copyType }) => {
-      const current = shownPrice(chosen.price, symbol, displayedPair);
-      const { takeProfit, stopLoss } = chosen;
+    (selectedGrid, { copyType }) => {
+      const current = displayedPriceOf(selectedGrid.price, symbol, displayedPair);
+      const { takeProfit, stopLoss } = selectedGrid;
       return checkGFCreateOrderLimit(
         {
           botType: kind.type,
-          trend: trendOf(chosen.tab),
+          trend: trendOf(selectedGrid.tab),
           current,
-          top: chosen.range.top,
-          bottom: chosen.range.bottom,
-          trigger: chosen.trigger,
+          top: selectedGrid.range.top,
+          bottom: selectedGrid.range.bottom,
+          trigger: selectedGrid.trigger,
           takeProfit: takeProfit?.price,
           takeProfitType: takeProfit?.stop_type,
           stopLoss: stopLoss?.price,
           stopLossHigh: stopLoss?.stopLossHigh,
           stopLossType: stopLoss?.stop_type,
           copyType,
-          isMoving: chosen.moving !== undefined,
-          cateType: chosen.cateType,
+          isMoving: selectedGrid.moving !== undefined,
+          cateType: selectedGrid.cateType,
         },
         $num(current, { ...priceFormat(displayedPair), coin: displayedPair.quoteDisplay }),
       );
     },
   ],
-  summary: (request, chosen) => {
-    const { isClosed } = chosen;
-    const { notes = [], ...summary } = futuresGridSummary(request, { symbol, displayedPair }, chosen);
-    const opening = isClosed ? [$st('us_stock_preset_order_confirm_tips_unable_change')] : [];
-    const { currentPrice } = subjectAt(chosen, { symbol, shown: displayedPair }, chosen.price);
-    const waiting = isOutside(currentPrice, chosen.range) ? [$st('bot_grid_confirm_waits')] : [];
-    return { ...summary, startsAt: currentPrice, notes: [...opening, ...waiting, ...notes] };
+  summary: (request, selectedGrid) => {
+    const { isClosed } = selectedGrid;
+    const { notes = [], ...summary } = futuresGridSummary(request, { symbol, displayedPair }, selectedGrid);
+    const openingNotes = isClosed ? [$st('us_stock_preset_order_confirm_tips_unable_change')] : [];
+    const { currentPrice } = subjectAt(selectedGrid, { symbol, shown: displayedPair }, selectedGrid.price);
+    const waitingNotes = isOutside(currentPrice, selectedGrid.range) ? [$st('bot_grid_confirm_waits')] : [];
+    return { ...summary, startsAt: currentPrice, notes: [...openingNotes, ...waitingNotes, ...notes] };
   },
 });

@@ -17,7 +17,7 @@ import {
   shapeFields,
 } from './futuresGridRequest';
 
-interface Start {
+interface RangeContext {
   symbol: ExchangeSymbol;
   /** Current price of the traded pair. */
   price?: Numeric;
@@ -30,7 +30,7 @@ interface Start {
 /** Returns an error text for the range of a futures grid, or undefined if it is valid. */
 export const shapeProblem = (
   shape: GridShape & { trigger?: string },
-  { symbol, price, fee = '', isPressed }: Start,
+  { symbol, price, fee = '', isPressed }: RangeContext,
 ): string | undefined => {
   const { bottom: bottomDisplay, top: topDisplay } = shape.range;
   if (!isPositive(bottomDisplay) || !isPositive(topDisplay)) return $st('grid_error_range');
@@ -52,7 +52,7 @@ export const shapeProblem = (
   return least?.isNegative() ? $st('grid_error_profit_per_grid_is_zero') : undefined;
 };
 
-interface Money {
+interface InvestmentContext {
   symbol: ExchangeSymbol;
   available?: string;
   /** Empty while loading. */
@@ -64,13 +64,14 @@ interface Money {
 /** Returns an error text for the investment of a futures grid, or undefined if it is valid. */
 export const moneyProblem = (
   grid: Pick<ChosenFuturesGrid, 'tab' | 'invest' | 'extraMargin'>,
-  { symbol, available, least, most, isPressed }: Money,
+  { symbol, available, least, most, isPressed }: InvestmentContext,
 ): string | undefined => {
   const { invest } = grid;
   const [precision, coin] = [moneyDecimals(symbol), symbol.quoteDisplay];
   // The margin is paid from the same balance.
-  const left = available && new SafeDecimal(available).minus(new SafeDecimal(extraMarginOf(grid))).toFixed();
-  const error = investProblem(invest, { available: left, least, coin, precision, isPressed });
+  const remainingBalance =
+    available && new SafeDecimal(available).minus(new SafeDecimal(extraMarginOf(grid))).toFixed();
+  const error = investProblem(invest, { available: remainingBalance, least, coin, precision, isPressed });
   if (error || !isPositive(most) || !new SafeDecimal(invest).greaterThan(most)) return error;
   const amount = $num(most, { precision, coin, rounding: 'floor' });
   return $st('futures_grid_too_much', { amount });

@@ -16,8 +16,8 @@ import { kinds } from './kind';
 
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
-const dollar = pairForTests('BTC.PERP/USDT');
-const coin = pairForTests('USDT.PERP/BTC', {
+const usdtPair = pairForTests('BTC.PERP/USDT');
+const coinMarginedPair = pairForTests('USDT.PERP/BTC', {
   precision: 10,
   options: { futuresMode: GridFuturesMode.coin_m },
 });
@@ -38,21 +38,21 @@ const stopAt = (price: string, stop_type: GridStopType = GridStopType.price) => 
   lossStopSellModel: StopSellModel.TO_QUOTE,
   profitStopSellModel: StopSellModel.TO_QUOTE,
 });
-const request = (part: Partial<ChosenFuturesGrid>, symbol = dollar, price = '50000') =>
-  futuresGridRequest('future_grid_v4', { ...grid, ...part }, symbol, price);
+const request = (changes: Partial<ChosenFuturesGrid>, symbol = usdtPair, price = '50000') =>
+  futuresGridRequest('future_grid_v4', { ...grid, ...changes }, symbol, price);
 
 test('ignores the extra margin of a hedged grid when it checks the balance', () => {
-  const money = { symbol: coin, available: '100', least: '10', most: '' };
+  const limits = { symbol: coinMarginedPair, available: '100', least: '10', most: '' };
   const problemOf = (tab: ChosenFuturesGrid['tab']) =>
-    moneyProblem({ tab, invest: '90', extraMargin: '50' }, money);
+    moneyProblem({ tab, invest: '90', extraMargin: '50' }, limits);
   expect(problemOf('hedging')).toBeUndefined();
   expect(problemOf('long')).toBeDefined();
 });
 
 describe('request for a futures grid', () => {
   test('contains only the fields that were set', () => {
-    const chosen = { trigger: '45000', extraMargin: '20', slippage: '0.005', stopLoss: stopAt('30000') };
-    expect(request(chosen)).toMatchObject({
+    const settings = { trigger: '45000', extraMargin: '20', slippage: '0.005', stopLoss: stopAt('30000') };
+    expect(request(settings)).toMatchObject({
       slippage: '0.005',
       bottom: '40000',
       top: '80000',
@@ -69,12 +69,12 @@ describe('request for a futures grid', () => {
   });
 
   test('inverts range, direction and prices of a coin-margined grid', () => {
-    const sent = request(
+    const fields = request(
       { trigger: '62500', takeProfit: stopAt('100000'), stopLoss: stopAt('20000') },
-      coin,
+      coinMarginedPair,
       '0.00002',
     );
-    expect(sent).toMatchObject({
+    expect(fields).toMatchObject({
       bottom: '0.0000125',
       top: '0.000025',
       trend: 'short',
@@ -86,51 +86,51 @@ describe('request for a futures grid', () => {
   });
 
   test('sends a leverage of 1 and no margin for a hedged grid', () => {
-    const sent = request({ tab: 'hedging', leverage: 1, extraMargin: '5' }, coin, '0.00002');
-    expect(sent).toMatchObject({ trend: 'long', leverage: '1', extra_margin: false });
-    expect(sent).not.toHaveProperty('extra_margin_amount');
-    expect(JSON.parse(String(sent.ui_extra_data))).toEqual({ mode: 'coin_margin', custom_type: 'hedging' });
+    const fields = request({ tab: 'hedging', leverage: 1, extraMargin: '5' }, coinMarginedPair, '0.00002');
+    expect(fields).toMatchObject({ trend: 'long', leverage: '1', extra_margin: false });
+    expect(fields).not.toHaveProperty('extra_margin_amount');
+    expect(JSON.parse(String(fields.ui_extra_data))).toEqual({ mode: 'coin_margin', custom_type: 'hedging' });
   });
 });
 
 test('sends the bonus that pays for the grid', () => {
-  const paid = { bonus_id: '7', investment_from: 'FUTURE_GRID_BONUS' };
-  expect(request({ bonusId: '7' })).toMatchObject(paid);
+  const bonusFields = { bonus_id: '7', investment_from: 'FUTURE_GRID_BONUS' };
+  expect(request({ bonusId: '7' })).toMatchObject(bonusFields);
   expect(request({})).not.toHaveProperty('investment_from');
 });
 
-const recorded = (sent: Record<string, unknown>, symbol: ExchangeSymbol) => {
+const orderFrom = (fields: Record<string, unknown>, symbol: ExchangeSymbol) => {
   const order = convertToExchangeOrder({
     hm_order_id: '1',
     hm_order_type: 'future_grid_v4',
     base: symbol.base,
     quote: symbol.quote,
     status: 'closed',
-    hm_order_data: { ...sent, condition_triggered: false },
+    hm_order_data: { ...fields, condition_triggered: false },
   });
   if (!order) throw new Error('This is no futures grid');
   return order;
 };
 const draftFrom = (order: ExchangeOrder, symbol: ExchangeSymbol, key = 'future_grid_v4') => {
-  const kind = kinds.find((one) => one.key === key);
+  const kind = kinds.find((candidate) => candidate.key === key);
   if (!kind) throw new Error('There is no such kind');
   return draftOf({ kind, symbol, params: {}, seed: { order } });
 };
-const draftToRepeat = (sent: Record<string, unknown>, symbol: ExchangeSymbol) =>
-  draftFrom(recorded(sent, symbol), symbol);
+const draftToRepeat = (fields: Record<string, unknown>, symbol: ExchangeSymbol) =>
+  draftFrom(orderFrom(fields, symbol), symbol);
 
 describe('creating a bot again', () => {
   test.each([
-    ['rising', { stopLoss: stopAt('30000'), takeProfit: stopAt('90000'), trigger: '45000' }, dollar],
-    ['neutral', { tab: 'no_trend', stopLoss: { ...stopAt('30000'), stopLossHigh: '90000' } }, dollar],
-    ['with a profit-based stop', { takeProfit: stopAt('0.1', GridStopType.profit_ratio) }, dollar],
-    ['coin-margined', { tab: 'short', stopLoss: stopAt('100000') }, coin],
-    ['hedged', { tab: 'hedging', leverage: 1 }, coin],
+    ['rising', { stopLoss: stopAt('30000'), takeProfit: stopAt('90000'), trigger: '45000' }, usdtPair],
+    ['neutral', { tab: 'no_trend', stopLoss: { ...stopAt('30000'), stopLossHigh: '90000' } }, usdtPair],
+    ['with a profit-based stop', { takeProfit: stopAt('0.1', GridStopType.profit_ratio) }, usdtPair],
+    ['coin-margined', { tab: 'short', stopLoss: stopAt('100000') }, coinMarginedPair],
+    ['hedged', { tab: 'hedging', leverage: 1 }, coinMarginedPair],
   ] satisfies [string, Partial<ChosenFuturesGrid>, ExchangeSymbol][])(
     'sends the same request: %s',
-    (_, part, symbol) => {
-      const sent = request({ ...part, invest: '' }, symbol);
-      expect(request(draftToRepeat(sent, symbol), symbol)).toEqual(sent);
+    (_, changes, symbol) => {
+      const fields = request({ ...changes, invest: '' }, symbol);
+      expect(request(draftToRepeat(fields, symbol), symbol)).toEqual(fields);
     },
   );
 });
@@ -142,8 +142,8 @@ test.each([
 ] as const)(
   'a %s moon grid is created again with the same direction, and reversed as %s',
   (tab, reversed) => {
-    const order = recorded(request({ tab, cateType: 'FUTURES_MOON' }), dollar);
-    const tabOf = (bot: ExchangeOrder) => draftFrom(bot, dollar, 'FuturesMoonGrid').tab;
+    const order = orderFrom(request({ tab, cateType: 'FUTURES_MOON' }), usdtPair);
+    const tabOf = (bot: ExchangeOrder) => draftFrom(bot, usdtPair, 'FuturesMoonGrid').tab;
     expect([tabOf(order), tabOf(reversedGrid(order))]).toEqual([tab, reversed]);
   },
 );
@@ -154,13 +154,13 @@ test.each([
   [null, ''],
 ])('a copied moon grid with costs of %s starts with the investment %j', (cost, invest) => {
   const costFields = { total_cost: cost, quote_investment: cost };
-  const order = recorded({ ...request({ cateType: 'FUTURES_MOON' }), ...costFields }, dollar);
-  expect(draftFrom(order, dollar, 'FuturesMoonGrid').invest).toBe(invest);
+  const order = orderFrom({ ...request({ cateType: 'FUTURES_MOON' }), ...costFields }, usdtPair);
+  expect(draftFrom(order, usdtPair, 'FuturesMoonGrid').invest).toBe(invest);
 });
 
 test('requests a new suggestion for a fully hedged bot that is created again', () => {
-  const sent = request({ tab: 'hedging', leverage: 1, cateType: 'FULLY_HEDGING' }, coin);
-  expect(draftToRepeat(sent, coin)).toMatchObject({
+  const fields = request({ tab: 'hedging', leverage: 1, cateType: 'FULLY_HEDGING' }, coinMarginedPair);
+  expect(draftToRepeat(fields, coinMarginedPair)).toMatchObject({
     tab: 'hedging',
     isCustom: false,
     suggestion: 'fully_hedging',
@@ -190,8 +190,8 @@ test.each([
   ],
 ] satisfies [string, Partial<ChosenFuturesGrid>, string | undefined][])(
   'validates %s',
-  (_, part, problem) => {
-    expect(shapeProblem({ ...grid, ...part }, { symbol: dollar, price: '90000', fee: '0.002' })).toBe(
+  (_, changes, problem) => {
+    expect(shapeProblem({ ...grid, ...changes }, { symbol: usdtPair, price: '90000', fee: '0.002' })).toBe(
       problem,
     );
   },

@@ -33,11 +33,11 @@ const partsOf = (split?: EstimatedSplit): Summary['parts'] => {
 export const formatSentStops = (grid: FuturesGridOrder, { quote, quoteDisplay }: ExchangeSymbol) => {
   const { takeProfit, stopLoss } = stopsOf(grid, $num);
   const stopText = (text: string, delay?: number, sellModel?: string) => {
-    const lasting =
+    const textWithDelay =
       text && delay ? $st('grid_create_stop_after', { price: text, seconds: String(delay) }) : text;
-    if (!text || quote === 'USDT') return lasting;
+    if (!text || quote === 'USDT') return textWithDelay;
     const coin = sellModel === StopSellModel.TO_USDT ? 'USDT' : quoteDisplay;
-    return `${lasting} · ${$st('futures_grid_stop_paid', { coin })}`;
+    return `${textWithDelay} · ${$st('futures_grid_stop_paid', { coin })}`;
   };
   return {
     takeProfit: stopText(takeProfit, grid.profitStopDelay, grid.profit_stop_sell_model),
@@ -47,7 +47,7 @@ export const formatSentStops = (grid: FuturesGridOrder, { quote, quoteDisplay }:
 
 /** Summary of a futures grid for the confirmation. It is read like a running bot, to display the same values. */
 export const futuresGridSummary = (
-  { gridProParam: sent = {} }: OrderRequest,
+  { gridProParam: request = {} }: OrderRequest,
   { symbol, displayedPair }: Pair,
   {
     liquidation,
@@ -55,12 +55,12 @@ export const futuresGridSummary = (
     split,
   }: { liquidation?: string; liquidationPrices?: LiquidationPrices; split?: EstimatedSplit } = {},
 ): Summary => {
-  const grid = convertFuturesGrid(sent, symbol);
+  const grid = convertFuturesGrid(request, symbol);
   const isHedged = grid.customType === GridFuturesCustomType.hedging;
   // Fully hedged grids never trade: their range has no meaning.
-  const isFullyHedged = sent.cate_type === CateType.FULLY_HEDGING;
-  const hedge = isFullyHedged ? 'fully_hedging' : 'hedging';
-  const direction = isHedged ? hedge : grid.trendForUI;
+  const isFullyHedged = request.cate_type === CateType.FULLY_HEDGING;
+  const hedgeType = isFullyHedged ? 'fully_hedging' : 'hedging';
+  const direction = isHedged ? hedgeType : grid.trendForUI;
   const inQuote = (value: unknown) => formatRequestNumber(value, { precision: 8, coin: symbol.quoteDisplay });
   const price = (value?: Numeric) => $num(value, priceFormat(displayedPair));
   const withCoin = (value?: Numeric) =>
@@ -69,7 +69,7 @@ export const futuresGridSummary = (
   const notes = () => {
     // Hedged grids can't be liquidated, as their coins cover the short position.
     if (isHedged) return [];
-    if (sent.bonus_id) return [$st('bonus_grid_risk')];
+    if (request.bonus_id) return [$st('bonus_grid_risk')];
     const prices = liquidationPrices ? liquidationsFor(grid.trendForUI, liquidationPrices) : [];
     return riskNotes(prices, Boolean(stopLoss));
   };
@@ -80,13 +80,13 @@ export const futuresGridSummary = (
         title: $st('futures_grid_direction'),
         value: $st(`futures_grid_${direction}`),
       },
-      { about: 'invested', title: $st('bot_grid_confirm_invest'), value: inQuote(sent.quote_investment) },
+      { about: 'invested', title: $st('bot_grid_confirm_invest'), value: inQuote(request.quote_investment) },
       {
         about: 'margin',
         title: $st('grid_futures_dynamic_margin'),
-        value: inQuote(sent.extra_margin_amount),
+        value: inQuote(request.extra_margin_amount),
       },
-      { about: 'leverage', title: $st('bot_leverage_title'), value: `${String(sent.leverage)}x` },
+      { about: 'leverage', title: $st('bot_leverage_title'), value: `${String(request.leverage)}x` },
       {
         about: 'range',
         title: $st('bot_grid_confirm_range'),
@@ -99,11 +99,11 @@ export const futuresGridSummary = (
       { about: 'trigger', title: $st('bot_grid_confirm_trigger'), value: withCoin(grid.conditionForUI) },
       {
         title: $st('futures_grid_moving'),
-        value: sent.moving_indicator_type ? $st('futures_grid_moving_on') : undefined,
+        value: request.moving_indicator_type ? $st('futures_grid_moving_on') : undefined,
       },
       {
         title: $st('slippage_limit'),
-        value: formatRequestNumber(sent.slippage, { style: 'percent', precision: 2 }),
+        value: formatRequestNumber(request.slippage, { style: 'percent', precision: 2 }),
       },
       { about: 'stop', title: $st('trade_take_profit'), value: takeProfit },
       { about: 'stop', title: $st('trade_stop_loss'), value: stopLoss },

@@ -21,20 +21,24 @@ const profitOf = ({ top, bottom, row, grid_type }: Fields, fee: Numeric) =>
   profitPerGridText(GridTradingCalcProfitPerGrid({ top, bottom, count: row, gridType: grid_type }, fee));
 
 /** Limits, estimated profit and liquidation prices of a futures grid. */
-export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, shown: ExchangeSymbol) => {
+export const useGridTerms = (
+  grid: ChosenFuturesGrid,
+  symbol: ExchangeSymbol,
+  displayedPair: ExchangeSymbol,
+) => {
   const num = useNum();
   const price = useApproximatePrice(symbol);
   const fee = useFeeRate(symbol);
   const fields = futuresGridFields(grid, symbol, price);
   const { top, bottom, row } = fields;
-  const isGrid = isPositive(top) && isPositive(bottom) && row > 1;
+  const hasRange = isPositive(top) && isPositive(bottom) && row > 1;
   const request = { ...fields, is_hedging: isHedging(grid) };
   // The limits don't depend on the investment. Leaving it out avoids requests while the user types.
   const { data: limits } = useGridV4FuturesTradeInfo(
-    isGrid ? { ...request, quote_investment: '', extra_margin: false, extra_margin_amount: '' } : undefined,
+    hasRange ? { ...request, quote_investment: '', extra_margin: false, extra_margin_amount: '' } : undefined,
   );
   const { data: info, isLoading } = useGridV4FuturesTradeInfo(
-    isGrid && isPositive(grid.invest) ? request : undefined,
+    hasRange && isPositive(grid.invest) ? request : undefined,
     price,
   );
 
@@ -45,7 +49,7 @@ export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, sh
         mode: modeOf(symbol),
         liquidationUp: info.estimate_liquidation_price_up,
         liquidationDown: info.estimate_liquidation_price_down,
-        precision: shown.precision,
+        precision: displayedPair.precision,
       }),
     );
 
@@ -58,8 +62,8 @@ export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, sh
     most: limits?.max_investment ?? '',
     liquidation:
       prices &&
-      liquidationLimits(trendOf(grid.tab), (end) =>
-        liquidationIn(shown, isHedging(grid) ? 'never' : prices[end], num),
+      liquidationLimits(trendOf(grid.tab), (direction) =>
+        liquidationIn(displayedPair, isHedging(grid) ? 'never' : prices[direction], num),
       ),
     /** Unformatted liquidation prices. Undefined for hedged grids, which can't be liquidated. */
     liquidationPrices: isHedging(grid) ? undefined : prices,

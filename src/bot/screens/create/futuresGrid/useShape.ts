@@ -40,20 +40,25 @@ const atLeverage = (options: readonly DisplayedAIOption[], leverage: number): Di
 const emptyRange = { range: { bottom: '', top: '', row: '' } };
 
 /** Returns the custom range, or the suggestion for the current settings. */
-export const useShape = (draft: ShapeDraft, { fixedLeverage, ...about }: ShapeOptions) => {
-  const { symbol } = about;
+export const useShape = (draft: ShapeDraft, { fixedLeverage, ...queryOptions }: ShapeOptions) => {
+  const { symbol } = queryOptions;
   const { tab, range, gridType, leverage, isCustom, suggestion } = draft;
-  const { options: suggestions, isLoading, hasFailed, refetch } = useSuggestions({ ...about, tab, leverage });
+  const {
+    options: suggestions,
+    isLoading,
+    hasFailed,
+    refetch,
+  } = useSuggestions({ ...queryOptions, tab, leverage });
   const options = fixedLeverage === undefined ? suggestions : atLeverage(suggestions, fixedLeverage);
   const option = isCustom ? undefined : findSuggestion(options, suggestion);
   // In prices of the traded pair.
   useRefetchOutsideRange(symbol, option && { bottom: String(option.low), top: String(option.high) }, refetch);
-  const proposed = option && {
+  const suggestedShape = option && {
     gridType: 'arithmetic',
     range: { bottom: option.low_for_ui, top: option.high_for_ui, row: String(option.grid_count) },
     leverage: option.leverage,
   };
-  const own: GridShape = { tab, range, gridType, leverage };
+  const customShape: GridShape = { tab, range, gridType, leverage };
   return {
     options,
     option,
@@ -62,6 +67,10 @@ export const useShape = (draft: ShapeDraft, { fixedLeverage, ...about }: ShapeOp
     refetch,
     /** The suggestion is loading or missing. */
     isWaiting: !isCustom && !option,
-    shape: { ...own, ...(!isCustom && (proposed ?? emptyRange)), ...(isHedging(own) && { leverage: 1 }) },
+    shape: {
+      ...customShape,
+      ...(!isCustom && (suggestedShape ?? emptyRange)),
+      ...(isHedging(customShape) && { leverage: 1 }),
+    },
   };
 };

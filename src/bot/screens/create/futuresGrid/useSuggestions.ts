@@ -35,7 +35,7 @@ export const useSuggestions = ({
   const { base, quote } = symbol;
   const mode = modeOf(symbol);
   const isMoon = cateType === CateType.FUTURES_MOON;
-  const usual = useGridV4FuturesAIV2(
+  const regularQuery = useGridV4FuturesAIV2(
     {
       base,
       quote,
@@ -48,7 +48,7 @@ export const useSuggestions = ({
     !isMoon,
   );
   const trend = trendTabToTrend(tab);
-  const moon = useQuery({
+  const moonQuery = useQuery({
     key: ['futuresMoonGrid', type, base, quote, leverage, trend],
     queryFn: () =>
       getGridFuturesMoonStrategy({ orderType: type, base, quote, leverage, trend }).pipe(
@@ -64,7 +64,7 @@ export const useSuggestions = ({
       ),
     enabled: isMoon,
   });
-  const { data = [], isLoading, error, refetch } = isMoon ? moon : usual;
+  const { data = [], isLoading, error, refetch } = isMoon ? moonQuery : regularQuery;
   // Lowest risk first.
   return {
     options: data.toSorted((a, b) => a.leverage - b.leverage),

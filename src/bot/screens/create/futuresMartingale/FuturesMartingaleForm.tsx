@@ -55,16 +55,16 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
   const [{ misfits, fitting }] = useState(() => removeUnfitSettings(draftOf(props), props, price));
   useEffectOnce(() => reportRemovedSettings(misfits));
   const [draft, setDraft] = useState(fitting);
-  const change = (part: Partial<FuturesDraft>) => setDraft((last) => ({ ...last, ...part }));
+  const updateDraft = (changes: Partial<FuturesDraft>) => setDraft((last) => ({ ...last, ...changes }));
 
   const { info: suggestions = [], loading, error, refetch } = useMTGFuturesAI(symbol, draft.trend);
   const suggestion = selectSuggestion(suggestions, draft.riskType);
   const bot = futuresMartingaleOf(draft, symbol, suggestion);
   const precision = moneyDecimals(symbol);
-  const isFilled = isPositive(bot.priceScale) && isPositive(bot.takeProfit);
-  const { least } = useMinInvestment(
+  const isComplete = isPositive(bot.priceScale) && isPositive(bot.takeProfit);
+  const { least: minInvestment } = useMinInvestment(
     ExchangeOrderType.futures_martingale,
-    isFilled
+    isComplete
       ? futuresMartingaleTerms({ ...bot, currentPrice: price, minInvest: '', available: '' })
       : undefined,
     precision,
@@ -73,24 +73,24 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
   const chooseLeverage = useGridLeverageSheetRef({
     leverage,
     symbol: symbol.symbol,
-    onChange: (chosen) => change({ leverage: chosen }),
+    onChange: (selection) => updateDraft({ leverage: selection }),
   });
 
   /** Request data with exactly the required balance, for checks that should not depend on it. */
-  const paidWith = (invest: string, currentPrice = price) => ({
+  const withExactBalance = (invest: string, currentPrice = price) => ({
     ...bot,
     currentPrice,
     invest,
     minInvest: '0',
     available: new SafeDecimal(invest).plus(bot.extraMargin ?? '').toFixed(),
   });
-  const { liquidation, isLoading: isEstimating } = useLiquidation(paidWith(bot.invest));
+  const { liquidation, isLoading: isEstimating } = useLiquidation(withExactBalance(bot.invest));
 
   const feeRate = useFeeRate(symbol);
   const [isPressed, setPressed] = useState(false);
   // Errors except those of the investment, which has its own.
   const problem = isPressed
-    ? problemOf(() => getFuturesMartingaleRequest({ ...paidWith('1'), feeRate }))
+    ? problemOf(() => getFuturesMartingaleRequest({ ...withExactBalance('1'), feeRate }))
     : undefined;
   const create = () => {
     setPressed(true);
@@ -108,11 +108,11 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
       now: () => ({
         currentPrice: latestPrice(symbol) ?? '',
         available: funds?.quote ?? Number.NaN,
-        minInvest: least ?? '0',
+        minInvest: minInvestment ?? '0',
         feeRate,
       }),
-      build: (chosen) => ({
-        gridProParam: getFuturesMartingaleRequest(chosen),
+      build: (selection) => ({
+        gridProParam: getFuturesMartingaleRequest(selection),
         ...(draft.isProposed && { copyType: 'ai' }),
       }),
       summary: (request, { condition: trigger, currentPrice }) => {
@@ -136,14 +136,19 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
     });
   };
   const preview = () =>
-    previewOrders(paidWith(isPositive(bot.invest) ? bot.invest : (least ?? '0'), latestPrice(symbol) ?? ''));
+    previewOrders(
+      withExactBalance(
+        isPositive(bot.invest) ? bot.invest : (minInvestment ?? '0'),
+        latestPrice(symbol) ?? '',
+      ),
+    );
   /** Formats a percentage of the investment as an amount. */
   const amountOf = (percent: string) =>
     isPositive(percent) && isPositive(draft.invest)
       ? num(new SafeDecimal(draft.invest).times(percent).div(100), { precision, coin: symbol.quoteDisplay })
       : undefined;
   const { condition, stopScalingPrice, stopScalingPriceBottom, signal, profitStop, lossStop } = draft;
-  const isSet =
+  const hasAdvancedSettings =
     [condition, stopScalingPrice, stopScalingPriceBottom, profitStop, lossStop].some(Boolean) ||
     signal.signal_type !== startImmediately.signal_type;
   const isWaiting = draft.isProposed && !suggestion;
@@ -155,7 +160,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
           index={trends.findIndex((trend) => trend === draft.trend)}
           // Prices that are valid for long aren't for short, and vice versa.
           onSelected={(index) =>
-            change({
+            updateDraft({
               trend: trends[index] ?? GridFuturesTrend.long,
               condition: '',
               stopScalingPrice: '',
@@ -167,7 +172,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
       <SliderTopBar
         items={[{ title: st('word_recommended') }, { title: st('martingale_way_steps') }]}
         index={draft.isProposed ? 0 : 1}
-        onSelected={(index) => change({ isProposed: index === 0 })}
+        onSelected={(index) => updateDraft({ isProposed: index === 0 })}
       />
       {draft.isProposed ? (
         <MartingaleSuggestions
@@ -175,13 +180,13 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
           hasFailed={error !== null}
           isLoading={loading}
           chosen={suggestion}
-          onChoose={(riskType) => change({ riskType, leverage: 0 })}
+          onChoose={(riskType) => updateDraft({ riskType, leverage: 0 })}
           onRetry={() => void refetch()}
         />
       ) : (
         <StepFields
           value={draft}
-          onChange={change}
+          onChange={updateDraft}
           symbol={symbol}
           canBeAmount
           limits={checkMTGFuturesPriceScale(draft.priceScaleType, '', symbol.precision)}
@@ -190,7 +195,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
       <FieldProblem text={problem} />
       <CheckedInvestField
         value={draft.invest}
-        onChange={(invest) => change({ invest })}
+        onChange={(invest) => updateDraft({ invest })}
         coin={symbol.quoteDisplay}
         precision={precision}
         // The margin is paid from the same balance.
@@ -198,7 +203,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
           funds &&
           SafeDecimal.max(0, new SafeDecimal(funds.quote).minus(new SafeDecimal(draft.extraMargin))).toFixed()
         }
-        least={least}
+        least={minInvestment}
         isPressed={isPressed}
       />
       <View>
@@ -208,11 +213,11 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
           <LinkRow role="button" text={st('martingale_preview')} onPress={preview} />
         )}
       </View>
-      <AdvancedSettings isSet={isPositive(draft.extraMargin) || (!draft.isProposed && isSet)}>
+      <AdvancedSettings isSet={isPositive(draft.extraMargin) || (!draft.isProposed && hasAdvancedSettings)}>
         <TradeInputV2
           label={st('grid_futures_dynamic_margin')}
           value={draft.extraMargin}
-          onTextChanged={(extraMargin) => change({ extraMargin })}
+          onTextChanged={(extraMargin) => updateDraft({ extraMargin })}
           precision={precision}
           suffix={symbol.quoteDisplay}
         />
@@ -222,12 +227,12 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
               symbol={symbol}
               label={st('trade_conditional')}
               value={condition}
-              onTextChanged={(text) => change({ condition: text })}
+              onTextChanged={(text) => updateDraft({ condition: text })}
             />
             <TradeInputV2
               label={st('martingale_whole_profit')}
               value={profitStop}
-              onTextChanged={(text) => change({ profitStop: text })}
+              onTextChanged={(text) => updateDraft({ profitStop: text })}
               precision={2}
               suffix="%"
               estimate={amountOf(profitStop)}
@@ -235,15 +240,19 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
             <TradeInputV2
               label={st('martingale_whole_loss')}
               value={lossStop}
-              onTextChanged={(text) => change({ lossStop: text })}
+              onTextChanged={(text) => updateDraft({ lossStop: text })}
               precision={2}
               maxValue={100}
               suffix="%"
               estimate={amountOf(lossStop)}
             />
             <View>
-              <TradeRange value={draft} onChange={change} symbol={symbol} trend={draft.trend} />
-              <SignalRow value={signal} onChange={(chosen) => change({ signal: chosen })} canBeManual />
+              <TradeRange value={draft} onChange={updateDraft} symbol={symbol} trend={draft.trend} />
+              <SignalRow
+                value={signal}
+                onChange={(selection) => updateDraft({ signal: selection })}
+                canBeManual
+              />
             </View>
           </>
         )}

@@ -15,6 +15,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 
+/** Limits with their names in the request: `stopScalingPrice` is the upper one. */
 interface Range {
   stopScalingPrice: string;
   stopScalingPriceBottom: string;
@@ -27,7 +28,7 @@ interface Props {
   trend: string;
 }
 
-const none: Range = { stopScalingPrice: '', stopScalingPriceBottom: '' };
+const noRange: Range = { stopScalingPrice: '', stopScalingPriceBottom: '' };
 
 const TradeRangeSheet = ({
   value,
@@ -53,7 +54,7 @@ const TradeRangeSheet = ({
     <SheetFrame
       title={st('bot.mtg.futures.trade.range.desc.title')}
       actions={[
-        { text: st('martingale_range_none'), onPress: () => onDone(none) },
+        { text: st('martingale_range_none'), onPress: () => onDone(noRange) },
         { text: st('trade_enter'), disabled: isInvalid, onPress: () => onDone(range) },
       ]}
     >

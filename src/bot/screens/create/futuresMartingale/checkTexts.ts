@@ -10,9 +10,11 @@ const misfitTexts = {
 } as const;
 
 /** Shows which settings of a copied bot were removed, if any. */
-export const reportRemovedSettings = (misfits: Partial<Record<keyof typeof misfitTexts, boolean>>) => {
+export const reportRemovedSettings = (
+  removedSettings: Partial<Record<keyof typeof misfitTexts, boolean>>,
+) => {
   const texts = (['triggerError', 'lossStopError', 'tradeRangeError'] as const)
-    .filter((name) => misfits[name])
+    .filter((name) => removedSettings[name])
     .map((name) => $st(misfitTexts[name]));
   if (!texts.length) return;
   showExplanation({
@@ -23,7 +25,7 @@ export const reportRemovedSettings = (misfits: Partial<Record<keyof typeof misfi
 
 /** Shows why the server rejected the check. */
 export const reportCheckError = (error: unknown) => {
-  const refusalText = martingaleRefusal(error);
-  if (refusalText) toast($st(refusalText));
+  const rejectionText = martingaleRefusal(error);
+  if (rejectionText) toast($st(rejectionText));
   else showErrorToast(error);
 };

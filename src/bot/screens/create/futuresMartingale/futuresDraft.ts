@@ -58,9 +58,9 @@ export const futuresMartingaleOf = (
   symbol: ExchangeSymbol,
   suggestion?: MartingaleSuggestion,
 ): Omit<FuturesMartingaleForm, 'currentPrice' | 'minInvest' | 'available'> => {
-  const { isProposed, riskType: _, trend, invest, extraMargin, ...own } = draft;
+  const { isProposed, riskType: _, trend, invest, extraMargin, ...customSettings } = draft;
   const leverage = draft.leverage || Number(suggestion?.leverage) || defaultLeverage;
-  if (!isProposed) return { ...own, symbol, trend, invest, extraMargin, leverage };
+  if (!isProposed) return { ...customSettings, symbol, trend, invest, extraMargin, leverage };
   const { priceScale = '', safetyOrders = '', volumeScale, takeProfit = '' } = suggestion ?? {};
   return {
     symbol,

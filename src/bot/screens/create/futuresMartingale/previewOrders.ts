@@ -21,10 +21,10 @@ export const previewOrders = async (form: FuturesMartingaleForm) => {
   try {
     const request = getFuturesMartingaleRequest(form);
     ProgressHud.show(ProgressHUDMaskType.None);
-    const answer = await firstValueFrom(checkCreation(request));
+    const response = await firstValueFrom(checkCreation(request));
     showPreview({
-      orders: toRecordList(answer.preview_orders),
-      liquidationPrice: toOptionalText(answer.estimate_liquidation_price),
+      orders: toRecordList(response.preview_orders),
+      liquidationPrice: toOptionalText(response.estimate_liquidation_price),
       symbol,
       trend,
     });

@@ -19,7 +19,9 @@ export const useLiquidation = (form: FuturesMartingaleForm) => {
   const { data, isLoading } = useQuery({
     key: ['futuresMartingaleLiquidation', request, form.currentPrice],
     queryFn: debounceQuery(() =>
-      checkCreation(request).pipe(map((answer) => toOptionalText(answer.estimate_liquidation_price) ?? '')),
+      checkCreation(request).pipe(
+        map((response) => toOptionalText(response.estimate_liquidation_price) ?? ''),
+      ),
     ),
     enabled: isComplete,
   });

@@ -78,11 +78,11 @@ export const GridAdvanced = (props: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { takeProfit, stopLoss, trigger, openingLimit, slippage, useAllCoins } = draft;
-  const isSet =
+  const hasAdvancedSettings =
     [takeProfit.level, stopLoss.level, trigger, openingLimit, slippage, draft.moving].some(Boolean) ||
     useAllCoins;
   return (
-    <AdvancedSettings isSet={isSet}>
+    <AdvancedSettings isSet={hasAdvancedSettings}>
       {draft.isCustom && (
         <GridSettingGridTypeItem gridType={draft.gridType} setGridType={(gridType) => change({ gridType })} />
       )}

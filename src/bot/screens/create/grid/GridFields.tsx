@@ -79,54 +79,55 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   const { membership } = useAccountInfo();
   const config = useTradeConfig();
   const [draft, setDraft] = useState<GridDraft>(() => {
-    const first = draftOf(props);
+    const initialDraft = draftOf(props);
     // The leverage of a copied bot may no longer be available.
     return {
-      ...first,
-      leverage: lending?.leverages.find((one) => one === first.leverage) ?? lending?.leverages[0],
+      ...initialDraft,
+      leverage:
+        lending?.leverages.find((available) => available === initialDraft.leverage) ?? lending?.leverages[0],
     };
   });
-  const change = (part: Partial<GridDraft>) => setDraft((last) => ({ ...last, ...part }));
+  const change = (changes: Partial<GridDraft>) => setDraft((last) => ({ ...last, ...changes }));
 
   const { suggestions = [], isLoading = false, isCurrent = true } = offer ?? {};
   // Sorted from high to low risk. Defaults to the medium one.
   const suggestion =
     suggestions.find(({ period }) => period === draft.period) ??
     suggestions[Math.floor(suggestions.length / 2)];
-  const proposed = suggestion
+  const suggestedRange = suggestion
     ? { bottom: suggestion.bottom, top: suggestion.top, row: suggestion.count }
     : { bottom: '', top: '', row: '' };
-  const typed = draft.isCustom ? draft.range : undefined;
-  const range = typed ?? proposed;
-  useRefetchOutsideRange(symbol, typed ? undefined : suggestion, offer?.refetch);
-  const chosen = { ...gridOf(draft, range, props), liquidationBar: lending?.liquidationBar };
+  const customRange = draft.isCustom ? draft.range : undefined;
+  const range = customRange ?? suggestedRange;
+  useRefetchOutsideRange(symbol, customRange ? undefined : suggestion, offer?.refetch);
+  const selectedGrid = { ...gridOf(draft, range, props), liquidationBar: lending?.liquidationBar };
 
   const balances = { baseAvailable: funds?.base, quoteAvailable: funds?.quote };
   const feeRate = useFeeRate(symbol);
   // The first price is precise enough for the form. The request uses the current one.
   const currentPrice = useInitialPrice(symbol);
-  const form = { ...chosen, ...balances, currentPrice, fee: feeRate };
-  const least = useMinInvest(form, feeRate, { enabled: !draft.useAllCoins });
+  const form = { ...selectedGrid, ...balances, currentPrice, fee: feeRate };
+  const minInvestment = useMinInvest(form, feeRate, { enabled: !draft.useAllCoins });
   const requiredBalance = useRequiredBalance(form);
   // The profit per grid depends on the fee.
-  const profit = feeRate && profitPerGridText(profitsPerGrid(chosen, feeRate));
+  const profit = feeRate && profitPerGridText(profitsPerGrid(selectedGrid, feeRate));
   // Grids with a loan can be short, too.
   const { borrows } = formTermsOf(kind.type);
   const liquidation = borrows ? loanGridLiquidationPrice(form) : undefined;
 
   const maxLines = queryGridV3MaxCount(membership?.vipLevel ?? 'none', 'grid', config, kind.type);
-  const spacing = { ...chosen, fee: toNumberOrZero(feeRate), precision: symbol.precision };
+  const spacing = { ...selectedGrid, fee: toNumberOrZero(feeRate), precision: symbol.precision };
   const most = realMaxGridCount(spacing, maxLines) ?? maxLines;
   const [isPressed, setPressed] = useState(false);
-  const money = {
+  const investmentLimits = {
     ...investmentCoinOf(draft, symbol, funds),
-    ...(draft.useAllCoins ? { available: maxOrderSize(form) } : { least }),
+    ...(draft.useAllCoins ? { available: maxOrderSize(form) } : { least: minInvestment }),
   };
-  const investmentProblem = (isSubmitted: boolean) =>
+  const investmentProblem = (isFinalCheck: boolean) =>
     (draft.useAllCoins ? requiredBalance.error : undefined) ??
-    investProblem(draft.invest, { ...money, isPressed: isSubmitted });
+    investProblem(draft.invest, { ...investmentLimits, isPressed: isFinalCheck });
   const rangeProblem = () => {
-    const { top, bottom, count, trend } = chosen;
+    const { top, bottom, count, trend } = selectedGrid;
     if (isPressed && !(isPositive(top) && isPositive(bottom))) return st('grid_error_range');
     return (
       checkPriceErrorV2({ top, bottom, curPrice: '', trend }) ??
@@ -137,15 +138,15 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   const create = () => {
     setPressed(true);
     return start({
-      type: chosen.botType,
-      typed: chosen,
+      type: selectedGrid.botType,
+      typed: selectedGrid,
       // Suggestions change over time, and copied ranges follow the price. Leaving them out makes a second tap with the same
       // choice a retry.
       dedupeKey: {
-        ...chosen,
+        ...selectedGrid,
         symbol: undefined,
         liquidationBar: undefined,
-        ...((!typed || given) && { top: '', bottom: '', count: '', period: suggestion?.period }),
+        ...((!customRange || given) && { top: '', bottom: '', count: '', period: suggestion?.period }),
       },
       now: () => ({
         ...balances,
@@ -182,7 +183,9 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
 
   const startLabel =
     given && isPositive(draft.invest)
-      ? st('ready_start', { amount: num(draft.invest, { precision: money.precision, coin: money.coin }) })
+      ? st('ready_start', {
+          amount: num(draft.invest, { precision: investmentLimits.precision, coin: investmentLimits.coin }),
+        })
       : undefined;
   return (
     <FormFrame
@@ -192,7 +195,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
     >
       <FormRange
         symbol={symbol}
-        grids={[{ ...range, count: range.row, gridType: chosen.gridType }]}
+        grids={[{ ...range, count: range.row, gridType: selectedGrid.gridType }]}
         days={Number(suggestion?.period) || undefined}
         isTyped={draft.isCustom}
       />
@@ -246,7 +249,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
         />
       )}
       <GridInvest
-        {...{ draft, change, symbol, funds, requiredBalance, money }}
+        {...{ draft, change, symbol, funds, requiredBalance, money: investmentLimits }}
         problem={investmentProblem(isPressed)}
       />
       {borrows && (
@@ -268,7 +271,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
         <>
           <GridSlippageRow
             {...{ symbol }}
-            trend={chosen.trend}
+            trend={selectedGrid.trend}
             slippage={draft.slippage}
             onChange={(slippage) => change({ slippage })}
           />
@@ -276,7 +279,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
         </>
       ) : (
         <GridAdvanced
-          {...{ draft, change, symbol, chosen, liquidation }}
+          {...{ draft, change, symbol, chosen: selectedGrid, liquidation }}
           bothText={
             borrows
               ? undefined

@@ -21,8 +21,10 @@ interface Props extends Pick<BotFormProps, 'symbol' | 'funds'> {
 }
 
 /** False while one of the values is unknown. */
-const isInsufficient = (owned?: string, needed?: number) =>
-  owned !== undefined && needed !== undefined && new SafeDecimal(needed).greaterThan(owned);
+const isInsufficient = (balance?: string, requiredAmount?: number) =>
+  balance !== undefined &&
+  requiredAmount !== undefined &&
+  new SafeDecimal(requiredAmount).greaterThan(balance);
 
 /** Available balance of both coins, with insufficient ones highlighted. */
 const BothBalances = ({
@@ -37,8 +39,8 @@ const BothBalances = ({
     isInsufficient(funds?.base, requiredBalance.needBase),
     isInsufficient(funds?.quote, requiredBalance.needQuote),
   ];
-  const text = (owned: string | undefined, precision: number, coin: string) =>
-    owned === undefined ? `-- ${coin}` : num(owned, { precision, coin, rounding: 'floor' });
+  const text = (balance: string | undefined, precision: number, coin: string) =>
+    balance === undefined ? `-- ${coin}` : num(balance, { precision, coin, rounding: 'floor' });
   return (
     <View style={style.line}>
       <Text style={[style.note, (lacksBase || lacksQuote) && style.missing]}>

@@ -17,12 +17,12 @@ interface Props extends Pick<ComponentProps<typeof StopField>, 'hasDelay' | 'clo
 }
 
 /** Take-profit and stop-loss prices of a spot grid. */
-export const GridStops = ({ symbol, grid, value, onChange, ...ways }: Props) => {
+export const GridStops = ({ symbol, grid, value, onChange, ...fieldOptions }: Props) => {
   useLocale();
   return stopSides.map((side) => (
     <StopField
       key={side}
-      {...ways}
+      {...fieldOptions}
       side={side}
       unit={symbol.quoteDisplay}
       precision={symbol.precision}

@@ -16,27 +16,27 @@ interface Props {
 }
 
 /** Suggested grids with their settings and simulated returns. */
-export const GridSuggestions = ({ suggestions, chosen, profit, onChoose, ...state }: Props) => {
+export const GridSuggestions = ({ suggestions, chosen: selected, profit, onChoose, ...state }: Props) => {
   const st = useStr();
   const num = useNum();
-  const share = (text?: string) => (text ? num(text, { style: 'percent', precision: 2 }) : undefined);
+  const percentText = (text?: string) => (text ? num(text, { style: 'percent', precision: 2 }) : undefined);
   const rows: LabelledValue[] = [
-    { title: st('bot_grid_confirm_count'), value: chosen?.count },
+    { title: st('bot_grid_confirm_count'), value: selected?.count },
     { title: st('grid_create_profit'), value: profit, explanation: st('grid_create_profit_text') },
     {
       title: st('grid_create_annualized'),
-      value: share(chosen?.annualized),
+      value: percentText(selected?.annualized),
       explanation: st('grid_create_annualized_text'),
     },
     {
       title: st('grid_ai2_max_drop'),
-      value: share(chosen?.maxDrawDown),
+      value: percentText(selected?.maxDrawDown),
       explanation: st('grid_ai2_max_drop_desc'),
     },
   ];
   return (
     <SuggestionPicker
-      {...{ suggestions, chosen, rows, ...state }}
+      {...{ suggestions, chosen: selected, rows, ...state }}
       nameOf={({ period }) => st('grid_create_period', { days: period })}
       emptyState={st('grid_create_no_proposal')}
       onChoose={({ period }) => onChoose(period)}

@@ -76,32 +76,32 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
   const st = useStr();
   const num = useNum();
   const [draft, setDraft] = useState(() => draftOf(seed));
-  const change = (part: Partial<Draft>) => setDraft((last) => ({ ...last, ...part }));
-  const { isCustom, percent, openingLimit, ...chosenSettings } = draft;
+  const change = (changes: Partial<Draft>) => setDraft((last) => ({ ...last, ...changes }));
+  const { isCustom, percent, openingLimit, ...gridSettings } = draft;
   const { bottom: suggestedBottom, isLoading, hasFailed, refetch } = useInfinityProposal(symbol);
-  const firstPrice = useInitialPrice(symbol);
+  const initialPrice = useInitialPrice(symbol);
 
-  const proposed = suggestedProfitOf(symbol);
+  const suggestedProfit = suggestedProfitOf(symbol);
   const grid: InfinityGrid = {
-    ...chosenSettings,
+    ...gridSettings,
     ...(!isCustom && { bottom: suggestedBottom ?? '', gridType: 'geometric' }),
-    profitPerGrid: isCustom ? percent && fractionOf(percent) : proposed,
+    profitPerGrid: isCustom ? percent && fractionOf(percent) : suggestedProfit,
     earnCoin: symbol.quote,
     openPriceLimit: openingLimit && fractionOf(openingLimit),
   };
-  const isFilled = isPositive(grid.bottom) && isPositive(grid.profitPerGrid);
+  const isComplete = isPositive(grid.bottom) && isPositive(grid.profitPerGrid);
   const precision = moneyDecimals(symbol);
-  const { least } = useMinInvestment(
+  const { least: minInvestment } = useMinInvestment(
     ExchangeOrderType.ig,
-    isFilled ? requestOf({ ...grid, invest: '' }, symbol) : undefined,
+    isComplete ? requestOf({ ...grid, invest: '' }, symbol) : undefined,
     precision,
   );
   const [coin, baseCoin] = [symbol.quoteDisplay, symbol.baseDisplay];
   const [isPressed, setPressed] = useState(false);
   const fee = useFeeRate(symbol);
   const lossProblem =
-    isCustom && fee && isPositive(percent) ? feeLossProblem(grid, { price: firstPrice, fee }) : undefined;
-  const money = { least, coin, precision };
+    isCustom && fee && isPositive(percent) ? feeLossProblem(grid, { price: initialPrice, fee }) : undefined;
+  const investmentLimits = { least: minInvestment, coin, precision };
   const create = () => {
     setPressed(true);
     return start({
@@ -109,14 +109,17 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
       typed: isCustom ? grid : { ...grid, bottom: '' },
       now: () => ({ ...(!isCustom && { bottom: grid.bottom }), price: latestPrice(symbol), funds, fee }),
       offer: checkChangeSlippageControl,
-      build: (chosen) => {
-        if (!isPositive(chosen.bottom)) throw invalidFormError(st('grid_create_no_bottom'));
-        if (!isPositive(chosen.profitPerGrid)) throw invalidFormError(st('grid_create_no_profit'));
-        if (!isPositive(chosen.price)) throw invalidFormError(st('grid_error_no_price'));
-        const loss = feeLossProblem(chosen, chosen);
-        if (loss) throw invalidFormError(loss);
-        const { invest, trigger, takeProfit, stopLoss, useAllCoins, price } = chosen;
-        checkInvest(invest, { ...money, available: spendableAmount(chosen.funds, useAllCoins, price) });
+      build: (selection) => {
+        if (!isPositive(selection.bottom)) throw invalidFormError(st('grid_create_no_bottom'));
+        if (!isPositive(selection.profitPerGrid)) throw invalidFormError(st('grid_create_no_profit'));
+        if (!isPositive(selection.price)) throw invalidFormError(st('grid_error_no_price'));
+        const feeProblem = feeLossProblem(selection, selection);
+        if (feeProblem) throw invalidFormError(feeProblem);
+        const { invest, trigger, takeProfit, stopLoss, useAllCoins, price } = selection;
+        checkInvest(invest, {
+          ...investmentLimits,
+          available: spendableAmount(selection.funds, useAllCoins, price),
+        });
         // The price may have passed a stop since it was set, which would end the bot immediately.
         const stopProblem = checkTakeProfitAndStopLostForRunningOrder({
           trend,
@@ -125,11 +128,14 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
           stopLoss: stopLoss.level,
         });
         if (stopProblem) throw invalidFormError(stopProblem);
-        const invested =
-          useAllCoins && chosen.funds
-            ? splitBetweenCoins(invest, chosen.funds, { price, symbol })
+        const investment =
+          useAllCoins && selection.funds
+            ? splitBetweenCoins(invest, selection.funds, { price, symbol })
             : undefined;
-        return { gridProParam: requestOf(chosen, symbol, invested), ...(!isCustom && { copyType: 'ai' }) };
+        return {
+          gridProParam: requestOf(selection, symbol, investment),
+          ...(!isCustom && { copyType: 'ai' }),
+        };
       },
       summary: (request, { price, trigger }) => ({
         startsAt: isPositive(trigger) ? trigger : price,
@@ -151,7 +157,10 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
           change({
             isCustom: index === 1,
             ...(index === 1 &&
-              !draft.bottom && { bottom: suggestedBottom ?? '', percent: percentFieldValue(proposed) }),
+              !draft.bottom && {
+                bottom: suggestedBottom ?? '',
+                percent: percentFieldValue(suggestedProfit),
+              }),
           })
         }
       />
@@ -183,15 +192,18 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
       ) : (
         <ParamsList
           data={[
-            { title: st('grid_create_profit'), value: num(proposed, { style: 'percent', precision: 2 }) },
+            {
+              title: st('grid_create_profit'),
+              value: num(suggestedProfit, { style: 'percent', precision: 2 }),
+            },
           ]}
         />
       )}
       <CheckedInvestField
         value={draft.invest}
         onChange={(invest) => change({ invest })}
-        {...money}
-        available={spendableAmount(funds, draft.useAllCoins, firstPrice)}
+        {...investmentLimits}
+        available={spendableAmount(funds, draft.useAllCoins, initialPrice)}
         isPressed={isPressed}
       />
       <GridAdvanced

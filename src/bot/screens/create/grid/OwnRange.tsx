@@ -19,14 +19,14 @@ interface Props {
 }
 
 /** Custom price range and number of grids. */
-export const OwnRange = ({ range, onChange, problem, profit, ...counted }: Props) => {
+export const OwnRange = ({ range, onChange, problem, profit, ...countProps }: Props) => {
   const st = useStr();
-  const { symbol } = counted;
+  const { symbol } = countProps;
   return (
     <>
       <RangeFields {...{ range, onChange }} precision={symbol.precision} coin={symbol.quoteDisplay} />
       <FieldProblem text={problem} />
-      <RecommendedCount {...counted} range={range} onChoose={(row) => onChange({ ...range, row })} />
+      <RecommendedCount {...countProps} range={range} onChoose={(row) => onChange({ ...range, row })} />
       <ParamsList
         data={[
           { title: st('grid_create_profit'), value: profit, explanation: st('grid_create_profit_text') },

@@ -31,10 +31,12 @@ export interface GridDraft {
   range?: TypedRange;
   gridType: string;
   trend: GridFuturesTrend;
+  /** Invests the base coin instead of the quote coin. */
   investsBase: boolean;
   leverage?: number;
   /** If both coins are invested, this is the amount of each order in the base coin. */
   invest: string;
+  /** Invests both coins. */
   useAllCoins: boolean;
   /** In percent. */
   openingLimit: string;
@@ -61,15 +63,15 @@ interface Variant {
 }
 
 const customOnly: Variant = { suggestions: undefined, isShort: false, typeOfShort: undefined };
-const proposed: Variant = { ...customOnly, suggestions: 'pair' };
+const withSuggestions: Variant = { ...customOnly, suggestions: 'pair' };
 const moon: Variant = { ...customOnly, suggestions: 'moon' };
 const variants: Partial<Record<string, Variant>> = {
-  grid_v5: proposed,
+  grid_v5: withSuggestions,
   btcUsdt: moon,
   ethUsdt: moon,
   ethBtc: moon,
   ig: customOnly,
-  gridShort: { ...proposed, isShort: true },
+  gridShort: { ...withSuggestions, isShort: true },
   gridLoan: customOnly,
   gridLeverage: { ...customOnly, typeOfShort: 'gridLeverageShort' },
 } satisfies Record<(typeof kinds)[number]['key'], Variant>;
@@ -81,11 +83,11 @@ export const stopOf = (
   order: ExchangeOrder,
   side: 'profit' | 'loss',
   level: number,
-  wanted: GridStopType = GridStopType.price,
+  requiredType: GridStopType = GridStopType.price,
 ): Stop => {
   const data = botData(order);
   // A profit-based stop can't be used as a price.
-  if (!level || (data[`${side}_stop_type`] || GridStopType.price) !== wanted) return noStop;
+  if (!level || (data[`${side}_stop_type`] || GridStopType.price) !== requiredType) return noStop;
   return {
     level: numberFieldValue(level),
     delay: numberFieldValue(data[`${side}_stop_delay`]) || '0',
@@ -96,13 +98,13 @@ export const stopOf = (
 /** Also copies profit-based stops, for the kinds that support them. */
 const anyStopOf = (order: ExchangeOrder, side: 'profit' | 'loss', level: number): Stop => {
   const grid = order.exchangeGridV5Order;
-  const set = grid?.[`${side}_stop_type`];
-  if (!grid || !level || !isProfitStop(set)) return stopOf(order, side, level);
-  const copiedStop = convertCopiedStop(order, { kind: set, level }, grid.totalCost);
+  const stopType = grid?.[`${side}_stop_type`];
+  if (!grid || !level || !isProfitStop(stopType)) return stopOf(order, side, level);
+  const copiedStop = convertCopiedStop(order, { kind: stopType, level }, grid.totalCost);
   if (!copiedStop.level) return noStop;
   // Losses are negative.
   return {
-    ...stopOf(order, side, level, set),
+    ...stopOf(order, side, level, stopType),
     level: new SafeDecimal(copiedStop.level).toFixed(),
     kind: copiedStop.kind,
   };
@@ -117,7 +119,7 @@ const movingOption = (order: ExchangeOrder): GridDraft['moving'] => {
     : undefined;
 };
 
-const empty = (kind: BotKind): GridDraft => {
+const emptyDraft = (kind: BotKind): GridDraft => {
   const { suggestions, isShort } = variantOf(kind);
   return {
     isCustom: !suggestions,
@@ -138,13 +140,13 @@ const empty = (kind: BotKind): GridDraft => {
 /** Initial values, taken from the copied bot if there is one. */
 export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): GridDraft => {
   const grid = seed && recordOf(seed.order);
-  if (!grid) return empty(kind);
-  const { trend, ...defaults } = empty(kind);
+  if (!grid) return emptyDraft(kind);
+  const { trend, ...defaults } = emptyDraft(kind);
   const { borrows } = formTermsOf(kind.type);
   const { base, quote } = seed.order;
   const investsBase = borrows === 'loan' ? grid.earnCoin === base : defaults.investsBase;
   return {
-    ...empty(kind),
+    ...emptyDraft(kind),
     isCustom: true,
     range: {
       bottom: numberFieldValue(grid.low),

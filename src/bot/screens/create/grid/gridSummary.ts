@@ -23,17 +23,17 @@ const gridTypes: Partial<Record<string, PlainMessageId>> = {
 
 /** Rows for all relevant fields in the request of a spot grid. */
 export const gridRows = (
-  { gridProParam: sent = {} }: OrderRequest,
+  { gridProParam: fields = {} }: OrderRequest,
   symbol: ExchangeSymbol,
 ): Summary['rows'] => {
   const { baseDisplay, quoteDisplay, amount } = symbol;
-  const gridType = gridTypes[toOptionalText(sent.grid_type) ?? ''];
+  const gridType = gridTypes[toOptionalText(fields.grid_type) ?? ''];
   const price = (value: unknown) => formatRequestPrice(value, symbol, quoteDisplay);
   const invested = [
-    num(sent.base_total_investment, amount, baseDisplay),
-    num(sent.quote_total_investment, 8, quoteDisplay),
+    num(fields.base_total_investment, amount, baseDisplay),
+    num(fields.quote_total_investment, 8, quoteDisplay),
   ].filter((part) => part !== undefined);
-  const range = [formatRequestPrice(sent.bottom, symbol), formatRequestPrice(sent.top, symbol)].filter(
+  const range = [formatRequestPrice(fields.bottom, symbol), formatRequestPrice(fields.top, symbol)].filter(
     (part) => part !== undefined,
   );
   const stop = (level: unknown, delay: unknown, closeModel: unknown, kind: unknown) => {
@@ -42,22 +42,23 @@ export const gridRows = (
         ? profitStops[kind].text(toOptionalText(level) ?? '', quoteDisplay)
         : price(level);
     if (!text) return undefined;
-    const lasting = isPositive(toOptionalText(delay))
+    const textWithDelay = isPositive(toOptionalText(delay))
       ? $st('grid_create_stop_after', { price: text, seconds: String(delay) })
       : text;
-    if (closeModel === BotOrderCloseModel.NOT_SELL) return `${lasting} · ${$st('grid_create_close_keep')}`;
+    if (closeModel === BotOrderCloseModel.NOT_SELL)
+      return `${textWithDelay} · ${$st('grid_create_close_keep')}`;
     return closeModel === BotOrderCloseModel.TO_USDT
-      ? `${lasting} · ${$st('grid_create_close_quote', { coin: 'USDT' })}`
-      : lasting;
+      ? `${textWithDelay} · ${$st('grid_create_close_quote', { coin: 'USDT' })}`
+      : textWithDelay;
   };
-  const { leverage, profit_per_grid: profit } = sent;
+  const { leverage, profit_per_grid: profit } = fields;
   // Grids without a loan always send a leverage of 1.
-  const { borrows } = formTermsOf(toOptionalText(sent.type));
+  const { borrows } = formTermsOf(toOptionalText(fields.type));
   return [
     { about: 'invested', title: $st('bot_grid_confirm_invest'), value: invested.join(' + ') },
     {
       title: $st('martingale_direction'),
-      value: borrows && $st(sent.trend === GridFuturesTrend.short ? 'bot_card_short' : 'bot_card_long'),
+      value: borrows && $st(fields.trend === GridFuturesTrend.short ? 'bot_card_short' : 'bot_card_long'),
     },
     {
       about: borrows === 'loan' ? undefined : 'leverage',
@@ -70,14 +71,14 @@ export const gridRows = (
       title: $st(range.length === 1 ? 'bot_card_low' : 'bot_grid_confirm_range'),
       value: range.length ? `${range.join(' – ')} ${quoteDisplay}` : '',
     },
-    { title: $st('bot_grid_confirm_count'), value: num(sent.row, 0) },
+    { title: $st('bot_grid_confirm_count'), value: num(fields.row, 0) },
     {
       title: $st('grid_type_title'),
       value: gridType && $st(gridType),
     },
     {
       title: $st('futures_grid_moving'),
-      value: isPositive(toOptionalText(sent.moving_trailing_up_param))
+      value: isPositive(toOptionalText(fields.moving_trailing_up_param))
         ? $st('futures_grid_moving_on')
         : undefined,
     },
@@ -85,38 +86,43 @@ export const gridRows = (
       title: $st('grid_create_profit'),
       value: formatRequestNumber(profit, { style: 'percent', precision: 2 }),
     },
-    { about: 'trigger', title: $st('bot_grid_confirm_trigger'), value: price(sent.condition) },
+    { about: 'trigger', title: $st('bot_grid_confirm_trigger'), value: price(fields.condition) },
     {
       title: $st('grid_create_opening_limit'),
-      value: price(sent.open_position_buy_limit ?? sent.open_position_sell_limit),
+      value: price(fields.open_position_buy_limit ?? fields.open_position_sell_limit),
     },
     {
       title: $st('slippage_limit'),
-      value: formatRequestNumber(sent.slippage, { style: 'percent', precision: 2 }),
+      value: formatRequestNumber(fields.slippage, { style: 'percent', precision: 2 }),
     },
     {
       about: 'stop',
       title: $st('trade_take_profit'),
       value: stop(
-        sent.profit_stop,
-        sent.profit_stop_delay,
-        sent.close_sell_model_profit_stop,
-        sent.profit_stop_type,
+        fields.profit_stop,
+        fields.profit_stop_delay,
+        fields.close_sell_model_profit_stop,
+        fields.profit_stop_type,
       ),
     },
     {
       about: 'stop',
       title: $st('trade_stop_loss'),
-      value: stop(sent.loss_stop, sent.loss_stop_delay, sent.close_sell_model_loss_stop, sent.loss_stop_type),
+      value: stop(
+        fields.loss_stop,
+        fields.loss_stop_delay,
+        fields.close_sell_model_loss_stop,
+        fields.loss_stop_type,
+      ),
     },
   ];
 };
 
 /** Warning for bots without a stop-loss. */
-export const noStopNote = ({ gridProParam: sent }: OrderRequest): string[] => {
+export const noStopNote = ({ gridProParam: fields }: OrderRequest): string[] => {
   // A profit-based stop-loss is negative.
-  if (Number(sent?.loss_stop)) return [];
-  const isShort = sent?.trend === GridFuturesTrend.short;
+  if (Number(fields?.loss_stop)) return [];
+  const isShort = fields?.trend === GridFuturesTrend.short;
   return [$st(isShort ? 'grid_create_no_stop_short' : 'bot_grid_confirm_no_stop')];
 };
 
@@ -169,11 +175,11 @@ export const gridSummary = (request: OrderRequest, form: GridForm): Summary => (
 
 /** Summary of a grid with a loan, including its liquidation price. */
 export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summary => {
-  const traded = { ...form, invest: new SafeDecimal(form.invest).times(form.leverageRate).toFixed() };
-  const { rows, ...summary } = gridSummary(request, traded);
-  const last = loanGridLiquidationPrice(form);
+  const tradedForm = { ...form, invest: new SafeDecimal(form.invest).times(form.leverageRate).toFixed() };
+  const { rows, ...summary } = gridSummary(request, tradedForm);
+  const liquidation = loanGridLiquidationPrice(form);
   const value = liquidationPriceText(
-    last,
+    liquidation,
     (price) => formatRequestPrice(price, form.symbol, form.symbol.quoteDisplay) ?? '--',
   );
   const noStop = noStopNote(request);
@@ -182,8 +188,8 @@ export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summ
     rows: [...rows, { title: $st('martingale_ladder_liquidation'), value }],
     notes: [
       rangeNote(form),
-      ...idleNote(traded),
-      ...(noStop.length && liquidationValueOf(last) ? [$st('grid_create_loan_no_stop')] : noStop),
+      ...idleNote(tradedForm),
+      ...(noStop.length && liquidationValueOf(liquidation) ? [$st('grid_create_loan_no_stop')] : noStop),
       $st('grid_create_loan_risk'),
     ],
   };

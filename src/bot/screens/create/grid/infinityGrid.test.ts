@@ -22,9 +22,9 @@ test.each<[string, Partial<InfinityGrid>, string | undefined]>([
   ['no limit', {}, undefined],
   ['the current price', { openPriceLimit: '0.01' }, '50500'],
   ['the trigger price', { openPriceLimit: '0.01', trigger: '45000' }, '45450'],
-])("limits the price of an infinity grid's initial purchase: based on %s", (_by, part, limit) => {
-  const sent = requestOf({ ...grid, ...part, price: '50000' }, symbol);
-  expect(sent.open_position_buy_limit).toBe(limit);
+])("limits the price of an infinity grid's initial purchase: based on %s", (_by, changes, limit) => {
+  const request = requestOf({ ...grid, ...changes, price: '50000' }, symbol);
+  expect(request.open_position_buy_limit).toBe(limit);
 });
 
 test.each([
@@ -37,8 +37,8 @@ test.each([
 });
 
 test('rejects arithmetic levels whose profit at the current price is below the fees', () => {
-  const at = { price: '400000', fee: '0.001' };
-  expect(feeLossProblem(grid, at)).toBeUndefined();
-  expect(feeLossProblem({ ...grid, gridType: 'arithmetic' }, at)).toBe('bot_profit_below_fees');
-  expect(feeLossProblem({ ...grid, gridType: 'arithmetic' }, { ...at, price: '50000' })).toBeUndefined();
+  const market = { price: '400000', fee: '0.001' };
+  expect(feeLossProblem(grid, market)).toBeUndefined();
+  expect(feeLossProblem({ ...grid, gridType: 'arithmetic' }, market)).toBe('bot_profit_below_fees');
+  expect(feeLossProblem({ ...grid, gridType: 'arithmetic' }, { ...market, price: '50000' })).toBeUndefined();
 });

@@ -23,7 +23,7 @@ export const trend = GridFuturesTrend.long;
 export const requestOf = (
   grid: InfinityGrid & { price?: string },
   symbol: ExchangeSymbol,
-  invested = { base: '0', quote: grid.invest },
+  investment = { base: '0', quote: grid.invest },
 ) => {
   const { trigger, price, takeProfit, stopLoss } = grid;
   return {
@@ -35,8 +35,8 @@ export const requestOf = (
     grid_type: grid.gridType,
     earn_coin: grid.earnCoin,
     trend,
-    base_total_investment: invested.base,
-    quote_total_investment: invested.quote,
+    base_total_investment: investment.base,
+    quote_total_investment: investment.quote,
     condition: trigger,
     condition_direction: getConditionDirection(trigger, price),
     open_position_buy_limit: GridCheckOpenPositionPriceLimit({
@@ -59,9 +59,11 @@ export const feeLossProblem = (
   { gridType, bottom, profitPerGrid, trigger }: InfinityGrid,
   { price, fee }: { price?: string; fee: string },
 ) => {
-  const start = isPositive(trigger) ? trigger : price;
-  const isEven = gridType === 'arithmetic' && isPositive(start) && isPositive(bottom);
-  const share = isEven ? SafeDecimal.min(1, new SafeDecimal(bottom).div(start)) : new SafeDecimal(1);
+  const startPrice = isPositive(trigger) ? trigger : price;
+  const hasEqualSteps = gridType === 'arithmetic' && isPositive(startPrice) && isPositive(bottom);
+  const share = hasEqualSteps
+    ? SafeDecimal.min(1, new SafeDecimal(bottom).div(startPrice))
+    : new SafeDecimal(1);
   return feesProblemText(new SafeDecimal(profitPerGrid).times(100), fee, share);
 };
 
@@ -79,8 +81,11 @@ export const splitBetweenCoins = (
   { quote }: Funds,
   { price, symbol }: { price: string; symbol: ExchangeSymbol },
 ) => {
-  const missing = new SafeDecimal(invest).minus(quote);
-  return missing.greaterThan(0)
-    ? { base: missing.div(price).toDecimalPlaces(symbol.amount, SafeDecimal.ROUND_DOWN).toFixed(), quote }
+  const missingQuote = new SafeDecimal(invest).minus(quote);
+  return missingQuote.greaterThan(0)
+    ? {
+        base: missingQuote.div(price).toDecimalPlaces(symbol.amount, SafeDecimal.ROUND_DOWN).toFixed(),
+        quote,
+      }
     : { base: '0', quote: invest };
 };

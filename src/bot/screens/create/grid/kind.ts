@@ -13,6 +13,7 @@ const grid = {
   isBasket: false,
   isKindOf: undefined,
 } as const;
+/** Moon grids have a wide range, so that they can run for years without changes. */
 const moon = {
   ...grid,
   type: 'grid_v5',

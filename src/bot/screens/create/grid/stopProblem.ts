@@ -18,11 +18,17 @@ export interface StopSubject {
   liquidation?: LiquidationPrice;
 }
 
-type Rule = [other: Numeric | undefined, isWrong: (other: Numeric) => boolean, problem: PlainMessageId];
+type Rule = [
+  comparedPrice: Numeric | undefined,
+  isViolated: (comparedPrice: Numeric) => boolean,
+  problem: PlainMessageId,
+];
 
 /** Error text of the first violated rule. Rules with an unset or unknown price are skipped. */
 const firstProblem = (rules: readonly Rule[]): string | undefined => {
-  const violated = rules.find(([other, isWrong]) => isPositive(other) && isWrong(other));
+  const violated = rules.find(
+    ([comparedPrice, isViolated]) => isPositive(comparedPrice) && isViolated(comparedPrice),
+  );
   return violated && $st(violated[2]);
 };
 
@@ -42,7 +48,11 @@ export const stopLossProblem = (
       : [
           [trigger, isPassed, 'grid_bearish_stop_loss_error_3'],
           [current, isPassed, 'grid_bearish_stop_loss_error_2'],
-          [bottom, (other) => new SafeDecimal(level).lessThan(other), 'grid_bearish_stop_loss_error_1'],
+          [
+            bottom,
+            (comparedPrice) => new SafeDecimal(level).lessThan(comparedPrice),
+            'grid_bearish_stop_loss_error_1',
+          ],
         ],
   );
   return priceProblem ?? lateStopProblem(level, trend, liquidation);
@@ -61,6 +71,10 @@ export const takeProfitProblem = (level: string, { trend, trigger, current, top 
   return firstProblem([
     [trigger, isPassed, 'grid_bearish_take_profit_error_3'],
     [current, isPassed, 'grid_bearish_take_profit_error_2'],
-    [top, (other) => new SafeDecimal(level).greaterThan(other), 'grid_bearish_take_profit_error_1'],
+    [
+      top,
+      (comparedPrice) => new SafeDecimal(level).greaterThan(comparedPrice),
+      'grid_bearish_take_profit_error_1',
+    ],
   ]);
 };

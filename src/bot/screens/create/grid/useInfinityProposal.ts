@@ -19,6 +19,6 @@ export const useInfinityProposal = ({ base, quote }: Pick<ExchangeSymbol, 'base'
     staleTime: minute,
   });
   // The server responds with an error if there is no suggestion.
-  const isNone = isRecord(error) && error.message === 'no data';
-  return { bottom: data?.bottom, isLoading, hasFailed: error !== null && !isNone, refetch };
+  const hasNoSuggestion = isRecord(error) && error.message === 'no data';
+  return { bottom: data?.bottom, isLoading, hasFailed: error !== null && !hasNoSuggestion, refetch };
 };

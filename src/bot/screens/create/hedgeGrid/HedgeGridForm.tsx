@@ -49,7 +49,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
   const [hedge, setHedge] = useState(() =>
     hedgeDraftFrom(seed?.order, enteredAmountOf(seed, symbol.quote), moneyDecimals(symbol)),
   );
-  const change = (part: Partial<Hedge>) => setHedge((last) => ({ ...last, ...part }));
+  const updateHedge = (changes: Partial<Hedge>) => setHedge((last) => ({ ...last, ...changes }));
   const legs = legsOf(hedge);
   const coin = symbol.quoteDisplay;
   const precision = moneyDecimals(symbol);
@@ -71,7 +71,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
         onSet={(leg) => answer(leg)()}
         onClose={leave}
       />
-    )).subscribe((leg) => change({ [side]: leg }));
+    )).subscribe((leg) => updateHedge({ [side]: leg }));
   };
   const remove = (side: HedgeSide) => {
     const order = st(hedgeSideNames[side]);
@@ -79,10 +79,10 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
       title: st('hedge_grid_trend_delete_title'),
       content: st('hedge_grid_trend_delete_content', { order }),
       okText: st('hedge_grid_leg_remove'),
-    }).subscribe((isSure) => {
+    }).subscribe((isConfirmed) => {
       // Stops are removed together with the last grid.
-      if (isSure)
-        change({
+      if (isConfirmed)
+        updateHedge({
           [side]: undefined,
           ...(legs.length === 1 && { takeProfit: undefined, stopLoss: undefined }),
         });
@@ -107,7 +107,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
     (price) => price && stopsProblem(hedge, subjectAt(price, liquidationPrices)),
   );
   const limitProblem = totalLimitProblem(hedge, symbol, most);
-  const isTooMuch = funds !== undefined && totalInvestmentOf(hedge).greaterThan(funds.quote);
+  const exceedsBalance = funds !== undefined && totalInvestmentOf(hedge).greaterThan(funds.quote);
   return (
     // The confirmation includes the liquidation price.
     <FormFrame onPress={create} isWaiting={isLoading}>
@@ -138,7 +138,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
       />
       <Notes
         notes={[
-          isTooMuch && { text: st('trade_error_balance_not_enough'), isWarning: true },
+          exceedsBalance && { text: st('trade_error_balance_not_enough'), isWarning: true },
           limitProblem !== undefined && { text: limitProblem, isWarning: true },
           warning !== '' && { text: warning, isWarning: true },
         ]}
@@ -148,14 +148,14 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
           <TradeInputV2
             label={st('grid_futures_dynamic_margin')}
             value={hedge.extraMargin}
-            onTextChanged={(extraMargin) => change({ extraMargin })}
+            onTextChanged={(extraMargin) => updateHedge({ extraMargin })}
             precision={precision}
             suffix={coin}
           />
           <FuturesStops
             closesAtMarket
             value={hedge}
-            onChange={change}
+            onChange={updateHedge}
             subject={() => subjectAt(latestPrice(symbol), liquidationPrices)}
             trend={trend}
             displayedPair={symbol}

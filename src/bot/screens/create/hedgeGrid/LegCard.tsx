@@ -35,7 +35,7 @@ export const LegCard = ({ side, leg, problem, symbol, onOpen, onRemove }: Props)
     return (
       <TouchableOpacity role="button" onPress={onOpen} style={[style.card, style.empty]}>
         <Plus size={20} color={accent} />
-        <View style={style.words}>
+        <View style={style.texts}>
           <Text style={style.name}>{name}</Text>
           <Text style={style.note}>
             {st(side === 'long' ? 'futures_grid_long_does' : 'futures_grid_short_does')}
@@ -74,7 +74,7 @@ export const LegCard = ({ side, leg, problem, symbol, onOpen, onRemove }: Props)
 const styles = createStyles((t) => ({
   card: { padding: 16, borderRadius: corner.card, borderWidth: 1, borderColor: t.divider },
   empty: { minHeight: 80, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  words: { flex: 1, gap: 4 },
+  texts: { flex: 1, gap: 4 },
   name: { ...font.large, fontWeight: '600', color: t.accent },
   note: { ...font.label, color: t.secondary },
   buttons: { flexDirection: 'row', gap: 8, marginTop: 8 },

@@ -53,8 +53,8 @@ export const LegSheet = (props: Props) => {
   const st = useStr();
   const num = useNum();
   const initial = hedge[side];
-  const other = side === 'long' ? 'short' : 'long';
-  const fixedLeverage = isAppended ? hedge[other]?.leverage : undefined;
+  const otherSide = side === 'long' ? 'short' : 'long';
+  const fixedLeverage = isAppended ? hedge[otherSide]?.leverage : undefined;
   const [draft, setDraft] = useState({
     ...(initial ?? emptyLeg(side)),
     ...(fixedLeverage && { leverage: fixedLeverage }),
@@ -65,12 +65,12 @@ export const LegSheet = (props: Props) => {
     symbol,
     fixedLeverage,
   });
-  const change = (part: Partial<HedgeLeg>) => {
-    const next = { ...draft, ...part };
-    const proposed = next.isCustom ? undefined : findSuggestion(offer.options, next.suggestion);
-    const { leverage } = proposed ?? next;
+  const change = (changes: Partial<HedgeLeg>) => {
+    const next = { ...draft, ...changes };
+    const newSuggestion = next.isCustom ? undefined : findSuggestion(offer.options, next.suggestion);
+    const { leverage } = newSuggestion ?? next;
     if (!draft.invest || leverage === offer.shape.leverage) {
-      setDraft((last) => ({ ...last, ...part }));
+      setDraft((last) => ({ ...last, ...changes }));
       return;
     }
     // The minimum investment depends on the leverage, so the user has to enter the investment again.
@@ -83,7 +83,7 @@ export const LegSheet = (props: Props) => {
         confirmButton={st('trade_enter')}
         onConfirm={answer(true)}
       />
-    )).subscribe(() => setDraft((last) => ({ ...last, ...part, invest: '' })));
+    )).subscribe(() => setDraft((last) => ({ ...last, ...changes, invest: '' })));
   };
   const leg: HedgeLeg = {
     ...draft,
@@ -93,7 +93,7 @@ export const LegSheet = (props: Props) => {
   };
   const { fee, profit, least, most } = useGridTerms({ ...leg, extraMargin: '', trigger: '' }, symbol, symbol);
   // The limit doesn't depend on the investment. Leaving it out avoids requests while the user types.
-  const { most: mostOfBoth } = useHedgeInfo(
+  const { most: maxTotalInvestment } = useHedgeInfo(
     Object.values(leg.range).every(isPositive)
       ? hedgeRequest(
           type,
@@ -103,27 +103,27 @@ export const LegSheet = (props: Props) => {
       : undefined,
     symbol,
   );
-  const money = { symbol, available, least, most };
+  const investmentLimits = { symbol, available, least, most };
   const moneyFields = { tab: side, invest: draft.invest, extraMargin: '' };
-  const unit = { precision: moneyDecimals(symbol), coin: symbol.quoteDisplay };
-  const remainingLimit = remainingLimitFor(side, hedge, mostOfBoth);
+  const amountFormat = { precision: moneyDecimals(symbol), coin: symbol.quoteDisplay };
+  const remainingLimit = remainingLimitFor(side, hedge, maxTotalInvestment);
   const limit = remainingLimit && isPositive(most) ? SafeDecimal.min(remainingLimit, most) : most;
-  const roomProblem = () => {
-    const max = num(mostOfBoth, { ...unit, rounding: 'floor' });
+  const limitProblem = () => {
+    const max = num(maxTotalInvestment, { ...amountFormat, rounding: 'floor' });
     if (remainingLimit && isPositive(least) && remainingLimit.lessThanOrEqualTo(least))
       return st('hedge_grid_add_bot_max_invest_tips_v2', {
         max,
-        first: other,
+        first: otherSide,
       });
     return remainingLimit?.lessThan(draft.invest) ? st('hedge_grid_too_much', { amount: max }) : undefined;
   };
-  const isFilled = Object.values(draft.range).every(isPositive);
-  const set = () => {
+  const isRangeComplete = Object.values(draft.range).every(isPositive);
+  const submit = () => {
     setPressed(true);
     const problem =
       shapeProblem(leg, { symbol, fee, price: latestPrice(symbol) }) ??
-      roomProblem() ??
-      moneyProblem(moneyFields, { ...money, isPressed: true });
+      limitProblem() ??
+      moneyProblem(moneyFields, { ...investmentLimits, isPressed: true });
     if (problem === undefined) onSet(leg);
   };
   return (
@@ -133,7 +133,7 @@ export const LegSheet = (props: Props) => {
       actions={[
         {
           text: st(initial ? 'hedge_grid_leg_change' : 'hedge_grid_leg_add'),
-          onPress: set,
+          onPress: submit,
           disabled: isWaiting,
         },
       ]}
@@ -145,12 +145,14 @@ export const LegSheet = (props: Props) => {
           {...{ draft, change, symbol }}
           displayedPair={symbol}
           fixedLeverageText={fixedLeverage ? st('hedge_grid_leverage_fixed') : undefined}
-          problem={draft.isCustom && (isFilled || isPressed) ? shapeProblem(leg, { symbol, fee }) : undefined}
+          problem={
+            draft.isCustom && (isRangeComplete || isPressed) ? shapeProblem(leg, { symbol, fee }) : undefined
+          }
         />
         <InvestField
           label={
             isPositive(least) && isPositive(limit)
-              ? `${st('bot_grid_confirm_invest')} (${num(least, { ...unit, coin: undefined })} – ${num(limit, { ...unit, coin: undefined, rounding: 'floor' })})`
+              ? `${st('bot_grid_confirm_invest')} (${num(least, { ...amountFormat, coin: undefined })} – ${num(limit, { ...amountFormat, coin: undefined, rounding: 'floor' })})`
               : undefined
           }
           value={draft.invest}
@@ -159,7 +161,7 @@ export const LegSheet = (props: Props) => {
           precision={moneyDecimals(symbol)}
           available={available}
           least={least}
-          problem={roomProblem() ?? moneyProblem(moneyFields, { ...money, isPressed })}
+          problem={limitProblem() ?? moneyProblem(moneyFields, { ...investmentLimits, isPressed })}
         />
         <ParamsList
           data={[

@@ -12,7 +12,7 @@ import { LegSheet } from './LegSheet';
 
 exchangeForTests();
 
-const running = {
+const existingLeg = {
   tab: 'long' as const,
   isCustom: true,
   range: { bottom: '30000', top: '150000', row: '10' },
@@ -26,19 +26,19 @@ test.each<[leverage: number, shown: string | RegExp]>([
   [100, /no recommendation/],
 ])(
   'a grid added to a bot with a leverage of %d uses the same, also for suggestions',
-  async (leverage, shown) => {
+  async (leverage, expectedText) => {
     render(
       <LegSheet
         isAppended
         side="short"
-        hedge={{ long: { ...running, leverage }, extraMargin: '' }}
+        hedge={{ long: { ...existingLeg, leverage }, extraMargin: '' }}
         type="future_hedge_grid"
         symbol={pairForTests('BTC.PERP/USDT')}
         onSet={vi.fn()}
         onClose={vi.fn()}
       />,
     );
-    expect(await screen.findByText(shown)).toBeTruthy();
+    expect(await screen.findByText(expectedText)).toBeTruthy();
     await userEvent.click(screen.getByRole('tab', { name: 'My own range' }));
     const choice = screen.getByRole('button', { name: /Leverage/ });
     expect(choice.textContent).toContain(`${leverage}x`);
@@ -75,6 +75,6 @@ test('suggestions that differ only in their leverage have different fingerprints
     });
     unmount();
   }
-  const [calm, bold] = onSet.mock.calls.map(([leg]) => fingerprintOf(legDedupeKeyOf(leg)));
-  expect(bold).not.toBe(calm);
+  const [lowLeverage, highLeverage] = onSet.mock.calls.map(([leg]) => fingerprintOf(legDedupeKeyOf(leg)));
+  expect(highLeverage).not.toBe(lowLeverage);
 });

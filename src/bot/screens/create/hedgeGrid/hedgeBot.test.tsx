@@ -28,7 +28,7 @@ const long = {
 };
 
 /** Returns a stop as its sheet does for the given input. */
-const typed = (side: StopSide, kindOfStop: StopDraft['kind'], value: string, delay = '') => {
+const createStop = (side: StopSide, kindOfStop: StopDraft['kind'], value: string, delay = '') => {
   const level = { value, closesAt: 'market' as const, limit: '' };
   const draft = { ...emptyDraft(side), kind: kindOfStop, level, isDelayed: delay !== '', delay };
   return stopResult(draft, { side, trend: GridFuturesTrend.long });
@@ -36,18 +36,18 @@ const typed = (side: StopSide, kindOfStop: StopDraft['kind'], value: string, del
 
 const { price, profit_ratio } = GridStopType;
 test.each([
-  ['31,000, held for 10 s', { stopLoss: typed('sl', price, '31000', '10') }, { loss_stop: 31_000 }],
-  ['Profit -3%', { stopLoss: typed('sl', profit_ratio, '3') }, { loss_stop: -0.03 }],
-  ['140,000', { takeProfit: typed('tp', price, '140000') }, { profit_stop: 140_000 }],
-  ['Profit 5%', { takeProfit: typed('tp', profit_ratio, '5') }, { profit_stop: 0.05 }],
-])('starts a hedge with the stop "%s"', async (shown, stops, recorded) => {
+  ['31,000, held for 10 s', { stopLoss: createStop('sl', price, '31000', '10') }, { loss_stop: 31_000 }],
+  ['Profit -3%', { stopLoss: createStop('sl', profit_ratio, '3') }, { loss_stop: -0.03 }],
+  ['140,000', { takeProfit: createStop('tp', price, '140000') }, { profit_stop: 140_000 }],
+  ['Profit 5%', { takeProfit: createStop('tp', profit_ratio, '5') }, { profit_stop: 0.05 }],
+])('starts a hedge with the stop "%s"', async (expectedText, stops, recorded) => {
   const hedge = { long, extraMargin: '', ...stops };
   const terms = { fee: '0.0004', warning: '' };
   const bot = hedgeBot(hedge, { kind, symbol, available: '1000', terms, name: 'Both ways' });
-  const now = { ...hedge, ...terms, price: '60000', available: '1000' };
-  const request = bot.build(now);
-  expect(bot.summary?.(request, now).rows).toContainEqual(
-    expect.objectContaining({ about: 'stop', value: shown }),
+  const currentValues = { ...hedge, ...terms, price: '60000', available: '1000' };
+  const request = bot.build(currentValues);
+  expect(bot.summary?.(request, currentValues).rows).toContainEqual(
+    expect.objectContaining({ about: 'stop', value: expectedText }),
   );
   const { orderId: id = '' } = await firstValueFrom(createOrder(request));
   const started = await firstValueFrom(readBot({ id, orderType: kind.type }));

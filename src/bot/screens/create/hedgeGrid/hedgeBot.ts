@@ -51,12 +51,12 @@ interface Terms {
   liquidationPrices?: LiquidationPrices;
 }
 
-interface Now extends Omit<Terms, 'most'> {
+interface CurrentValues extends Omit<Terms, 'most'> {
   price?: string;
   available?: string;
 }
 
-interface Start {
+interface BotContext {
   kind: Pick<BotKind, 'type'>;
   symbol: ExchangeSymbol;
   /** Available balance. Undefined while loading. */
@@ -71,8 +71,8 @@ interface Start {
 /** Creation of a hedge bot, with its checks, request and summary. */
 export const hedgeBot = (
   hedge: Hedge,
-  { kind, symbol, available: owned, terms, copied, name }: Start,
-): NewBot<Hedge, Now> => {
+  { kind, symbol, available: balance, terms, copied, name }: BotContext,
+): NewBot<Hedge, CurrentValues> => {
   const { most, ...estimates } = terms;
   return {
     typed: hedge,
@@ -80,47 +80,48 @@ export const hedgeBot = (
       ...hedge,
       ...Object.fromEntries(legsOf(hedge).map(({ side, leg }) => [side, legDedupeKeyOf(leg)])),
     },
-    now: () => ({ price: latestPrice(symbol), available: owned, ...estimates }),
-    build: (chosen) => {
-      const { price, available, fee } = chosen;
-      const legs = legsOf(chosen);
+    now: () => ({ price: latestPrice(symbol), available: balance, ...estimates }),
+    build: (selectedHedge) => {
+      const { price, available, fee } = selectedHedge;
+      const legs = legsOf(selectedHedge);
       if (!legs.length) throw invalidFormError($st('hedge_grid_check_error_no_grid'));
       if (!isPositive(price)) throw invalidFormError($st('grid_error_no_price'));
       const rangeError = legs
         .map(({ leg }) => shapeProblem(leg, { symbol, price, fee, isPressed: true }))
         .find(Boolean);
-      const isUnpaid = legs.some(({ leg }) => !isPositive(leg.invest));
-      const isTooMuch = available !== undefined && totalInvestmentOf(chosen).greaterThan(available);
+      const lacksInvestment = legs.some(({ leg }) => !isPositive(leg.invest));
+      const exceedsBalance =
+        available !== undefined && totalInvestmentOf(selectedHedge).greaterThan(available);
       const problem =
         rangeError ??
-        (isUnpaid ? $st('grid_error_invest') : undefined) ??
-        (isTooMuch ? $st('trade_error_balance_not_enough') : undefined) ??
-        totalLimitProblem(chosen, symbol, most) ??
-        stopsProblem(chosen, subjectAt(price, chosen.liquidationPrices));
+        (lacksInvestment ? $st('grid_error_invest') : undefined) ??
+        (exceedsBalance ? $st('trade_error_balance_not_enough') : undefined) ??
+        totalLimitProblem(selectedHedge, symbol, most) ??
+        stopsProblem(selectedHedge, subjectAt(price, selectedHedge.liquidationPrices));
       if (problem !== undefined) throw invalidFormError(problem);
       return {
         gridProParam: {
-          ...hedgeRequest(kind.type, chosen, symbol),
+          ...hedgeRequest(kind.type, selectedHedge, symbol),
           ...omitEmptyFields({ customize_name: name }),
         },
         ...copied,
       };
     },
-    summary: (request, chosen) => {
+    summary: (request, selectedHedge) => {
       const { rows, ...summary } = hedgeSummary(request, symbol, {
-        liquidation: chosen.liquidation,
-        liquidationPrices: chosen.liquidationPrices,
-        warning: chosen.warning,
-        fee: chosen.fee,
+        liquidation: selectedHedge.liquidation,
+        liquidationPrices: selectedHedge.liquidationPrices,
+        warning: selectedHedge.warning,
+        fee: selectedHedge.fee,
       });
-      const value = $num(totalInvestmentOf(chosen), {
+      const value = $num(totalInvestmentOf(selectedHedge), {
         precision: moneyDecimals(symbol),
         coin: symbol.quoteDisplay,
       });
       return {
         ...summary,
         rows: [{ about: 'invested', title: $st('hedge_grid_whole'), value }, ...rows],
-        startsAt: chosen.price,
+        startsAt: selectedHedge.price,
       };
     },
   };

@@ -36,9 +36,9 @@ test('sends a profit-based stop-loss as a ratio of the investment', () => {
 test.each<[string, Hedge]>([
   ['both grids', hedge],
   ['only a long grid', { long: hedge.long, extraMargin: '' }],
-])('a hedge that is created again has %s, without stops', (_, chosen) => {
+])('a hedge that is created again has %s, without stops', (_, selectedHedge) => {
   const stopLoss = { stop_type: GridStopType.price, price: '30000' };
-  const sent = hedgeRequest('future_hedge_grid', { ...chosen, stopLoss }, symbol);
+  const sent = hedgeRequest('future_hedge_grid', { ...selectedHedge, stopLoss }, symbol);
   expect(sent).toMatchObject({ loss_stop: '30000' });
   const order = convertToExchangeOrder({
     hm_order_id: '1',
@@ -46,16 +46,16 @@ test.each<[string, Hedge]>([
     base: symbol.base,
     quote: symbol.quote,
     // The request and the record have different names for the margin.
-    hm_order_data: { ...sent, extra_margin: chosen.extraMargin },
+    hm_order_data: { ...sent, extra_margin: selectedHedge.extraMargin },
   });
-  expect(hedgeDraftFrom(order)).toEqual({ short: undefined, ...chosen });
+  expect(hedgeDraftFrom(order)).toEqual({ short: undefined, ...selectedHedge });
   // The investment of another user's bot isn't copied.
-  const shared = hedgeDraftFrom(order && { ...order, isPublished: true });
-  expect(shared).toMatchObject({ long: { ...hedge.long, invest: '' }, extraMargin: '' });
+  const publishedDraft = hedgeDraftFrom(order && { ...order, isPublished: true });
+  expect(publishedDraft).toMatchObject({ long: { ...hedge.long, invest: '' }, extraMargin: '' });
   // An investment that was entered before is split in the same ratio.
-  const sums = chosen.short ? ['200', '100', '50'] : ['350', undefined, ''];
+  const expectedAmounts = selectedHedge.short ? ['200', '100', '50'] : ['350', undefined, ''];
   const { long, short, extraMargin } = hedgeDraftFrom(order && { ...order, isPublished: true }, '350');
-  expect([long?.invest, short?.invest, extraMargin]).toEqual(sums);
+  expect([long?.invest, short?.invest, extraMargin]).toEqual(expectedAmounts);
 });
 
 test('calculates the remaining balance and limit of one grid', () => {
@@ -67,20 +67,24 @@ test('calculates the remaining balance and limit of one grid', () => {
   expect(remainingLimitFor('short', hedge)).toBeUndefined();
 });
 
-const moved = { range: { bottom: '41000', top: '81000', row: '21' }, leverage: 4, suggestion: 'balanced 4' };
+const updatedSuggestion = {
+  range: { bottom: '41000', top: '81000', row: '21' },
+  leverage: 4,
+  suggestion: 'balanced 4',
+};
 test.each<[string, Partial<HedgeLeg>, Partial<HedgeLeg>, boolean]>([
-  ['an updated suggestion', { isCustom: false, risk: 'balanced' }, moved, true],
+  ['an updated suggestion', { isCustom: false, risk: 'balanced' }, updatedSuggestion, true],
   [
     'a suggestion with a higher risk',
     { isCustom: false, risk: 'balanced' },
-    { ...moved, risk: 'aggressive' },
+    { ...updatedSuggestion, risk: 'aggressive' },
     false,
   ],
   ['a higher investment', { isCustom: false }, { invest: '200' }, false],
-  ['another custom range', {}, moved, false],
+  ['another custom range', {}, updatedSuggestion, false],
   ['a suggestion that was selected before', {}, { suggestion: 'balanced 4' }, true],
-])('compares the intents of two grids: %s', (_, first, next, isSame) => {
-  const leg = { ...legOf('long', '100'), ...first };
+])('compares the intents of two grids: %s', (_, initialSettings, next, isSame) => {
+  const leg = { ...legOf('long', '100'), ...initialSettings };
   expect(fingerprintOf(legDedupeKeyOf({ ...leg, ...next })) === fingerprintOf(legDedupeKeyOf(leg))).toBe(
     isSame,
   );

@@ -38,15 +38,22 @@ export const legsOf = (hedge: Hedge) =>
   });
 
 /** Total investment, optionally without one of the grids. */
-export const totalInvestmentOf = (hedge: Hedge, without?: HedgeSide): SafeDecimal =>
+export const totalInvestmentOf = (hedge: Hedge, excludedSide?: HedgeSide): SafeDecimal =>
   legsOf(hedge)
-    .filter(({ side }) => side !== without)
+    .filter(({ side }) => side !== excludedSide)
     .reduce((sum, { leg }) => sum.plus(leg.invest), new SafeDecimal(hedge.extraMargin));
 
 /** Remaining investment limit of one grid, as both share a total. Undefined if that is unknown. */
-export const remainingLimitFor = (side: HedgeSide, hedge: Hedge, most?: Numeric): SafeDecimal | undefined =>
-  isPositive(most)
-    ? SafeDecimal.max(0, new SafeDecimal(most).minus(totalInvestmentOf({ ...hedge, extraMargin: '' }, side)))
+export const remainingLimitFor = (
+  side: HedgeSide,
+  hedge: Hedge,
+  maxTotal?: Numeric,
+): SafeDecimal | undefined =>
+  isPositive(maxTotal)
+    ? SafeDecimal.max(
+        0,
+        new SafeDecimal(maxTotal).minus(totalInvestmentOf({ ...hedge, extraMargin: '' }, side)),
+      )
     : undefined;
 
 /** Both grids end together with market orders, and are paid out in dollars. */
@@ -94,18 +101,18 @@ const copiedLeg = (tab: HedgeSide, grid: HedgeGridSide | undefined, invest: stri
   };
 
 /**
- * Initial values, taken from the copied bot if there is one. Stops aren't copied, as they depend on the price. Neither is the
- * investment of another user's bot, but an amount that the user has already `typed` is split in the same ratio.
+ * Initial values, taken from the copied bot if there is one. Stops aren't copied, as they depend on the price. The investment of
+ * another user's bot isn't copied either: `enteredAmount` is split in the same ratio, if the user has entered one.
  */
-export const hedgeDraftFrom = (order?: ExchangeOrder, typed = '', precision = 2): Hedge => {
+export const hedgeDraftFrom = (order?: ExchangeOrder, enteredAmount = '', precision = 2): Hedge => {
   const { long, short, extra_margin: margin } = order?.exchangeGridV4FuturesHedgeGridOrder ?? {};
   const amounts = [long?.initQuoteAmount, short?.initQuoteAmount, margin].filter(isPositive);
   const total = SafeDecimal.sum(0, ...amounts.map((sum) => sum ?? 0));
-  const amountFor = (own?: Numeric) => {
-    if (!order?.isPublished) return numberFieldValue(own);
-    if (!isPositive(typed) || !isPositive(own)) return '';
-    return new SafeDecimal(typed)
-      .times(own)
+  const amountFor = (legAmount?: Numeric) => {
+    if (!order?.isPublished) return numberFieldValue(legAmount);
+    if (!isPositive(enteredAmount) || !isPositive(legAmount)) return '';
+    return new SafeDecimal(enteredAmount)
+      .times(legAmount)
       .div(total)
       .toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN)
       .toFixed();

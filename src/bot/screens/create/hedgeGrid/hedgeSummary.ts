@@ -16,7 +16,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Summary of a hedge bot for the confirmation. `warning` refers to its liquidation. */
 export const hedgeSummary = (
-  { gridProParam: sent = {} }: OrderRequest,
+  { gridProParam: fields = {} }: OrderRequest,
   symbol: ExchangeSymbol,
   {
     liquidation,
@@ -30,7 +30,7 @@ export const hedgeSummary = (
     fee?: string;
   },
 ): Summary => {
-  const hedge = convertHedgeGrid(sent, symbol);
+  const hedge = convertHedgeGrid(fields, symbol);
   const coin = symbol.quoteDisplay;
   const price = (value?: Numeric) => $num(value, priceFormat(symbol));
   const profitOf = ({ high, low, number, gridType = 'arithmetic' }: HedgeGridSide) => {
@@ -44,7 +44,7 @@ export const hedgeSummary = (
   });
   const margin = {
     title: $st('grid_futures_dynamic_margin'),
-    amount: new SafeDecimal(String(sent.extra_margin_amount ?? 0)),
+    amount: new SafeDecimal(String(fields.extra_margin_amount ?? 0)),
   };
   const shares = [
     ...grids.map(({ grid, name }) => ({ title: name, amount: new SafeDecimal(grid.initQuoteAmount) })),
@@ -52,7 +52,7 @@ export const hedgeSummary = (
   ];
   const total = shares.reduce((sum, { amount }) => sum.plus(amount), new SafeDecimal(0));
   // Stops of the whole bot are displayed like those of a long grid.
-  const stops = { ...convertFuturesGrid(sent, symbol), trendForUI: GridFuturesTrend.long };
+  const stops = { ...convertFuturesGrid(fields, symbol), trendForUI: GridFuturesTrend.long };
   const { takeProfit, stopLoss } = formatSentStops(stops, symbol);
   return {
     parts: shares.map(({ title, amount }) => ({ title, share: amount.div(total).toNumber() })),

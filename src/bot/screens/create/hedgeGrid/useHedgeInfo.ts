@@ -29,7 +29,7 @@ interface HedgeInfo extends Partial<LiquidationInfo> {
   most?: string;
 }
 
-const ask = (request: Fields) =>
+const requestTradeInfo = (request: Fields) =>
   queryWithBody(`${hosts().tradingBotApiHost}/future_hedge_grid/trade_info/`, request).pipe(
     map(readTradeInfo),
   );
@@ -38,21 +38,23 @@ const liquidationInfoOf = (
   info: TradeInfo,
   request: Fields,
   symbol: ExchangeSymbol,
-  write: FormatNum,
+  formatNumber: FormatNum,
 ): LiquidationInfo => {
   const { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down } = info;
   const { upLiqui, downLiqui } = processLiquidNoTrendPriceDisplay(up, down, symbol.precision);
-  const ends = toLiquidationPrices({ up: upLiqui, down: downLiqui });
+  const prices = toLiquidationPrices({ up: upLiqui, down: downLiqui });
   return {
-    liquidation: liquidationLimits('no_trend', (end) => liquidationIn(symbol, ends[end], write)),
-    liquidationPrices: ends,
+    liquidation: liquidationLimits('no_trend', (direction) =>
+      liquidationIn(symbol, prices[direction], formatNumber),
+    ),
+    liquidationPrices: prices,
     warning: liquidationTip(convertHedgeGrid(request, symbol), up, down),
   };
 };
 
 /** Requests the liquidation prices of a hedge, and a warning if applicable. */
 export const askHedgeLiquidation = (request: Fields, symbol: ExchangeSymbol) =>
-  ask(request).pipe(map((info) => liquidationInfoOf(info, request, symbol, $num)));
+  requestTradeInfo(request).pipe(map((info) => liquidationInfoOf(info, request, symbol, $num)));
 
 /** Investment limit and liquidation prices of a hedge. `request` is undefined if it has no grids. */
 export const useHedgeInfo = (request: Fields | undefined, symbol: ExchangeSymbol): HedgeInfo => {
@@ -60,7 +62,7 @@ export const useHedgeInfo = (request: Fields | undefined, symbol: ExchangeSymbol
   const price = useApproximatePrice(symbol);
   const { data, isLoading } = useQuery({
     key: ['hedgeGridInfo', request, price],
-    queryFn: debounceQuery(() => ask(request ?? {})),
+    queryFn: debounceQuery(() => requestTradeInfo(request ?? {})),
     enabled: request !== undefined,
   });
   if (!data || !request) return { isLoading, warning: '' };

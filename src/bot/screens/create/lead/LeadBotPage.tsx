@@ -28,8 +28,8 @@ const modes = [
   { type: CopyBotOrderFollowType.FIX_RATIO, title: 'lead_ratio', text: 'lead_ratio_text' },
   { type: CopyBotOrderFollowType.FIX_AMOUNT, title: 'lead_fixed', text: 'lead_fixed_text' },
 ] as const;
-type Way = (typeof modes)[number]['type'];
-const modeOf = (wanted: Way) => modes.find((way) => way.type === wanted) ?? modes[0];
+type FollowMode = (typeof modes)[number]['type'];
+const modeOf = (requestedType: FollowMode) => modes.find((mode) => mode.type === requestedType) ?? modes[0];
 
 /** Form for a lead bot, which provides the money for the strategies that its user starts in it, and which others can follow. */
 export default function LeadBotPage() {
@@ -41,9 +41,9 @@ export default function LeadBotPage() {
   const { quoteAvailable, isLoading } = useAvailableBalance(isSignedIn, coin, coin);
   const available = isSignedIn && !isLoading ? quoteAvailable : undefined;
   const [amount, setAmount] = useState('');
-  const [followType, setFollowType] = useState<Way>('FIX_RATIO');
+  const [followType, setFollowType] = useState<FollowMode>('FIX_RATIO');
   const [isPressed, setPressed] = useState(false);
-  const way = modeOf(followType);
+  const mode = modeOf(followType);
 
   const create = async () => {
     const page = currentForm();
@@ -68,8 +68,8 @@ export default function LeadBotPage() {
       {
         kind: { key: type, type },
         onCreated: ({ orderId: id }) => {
-          const wasHere = openCreatedBot(id ? { id, orderType: type } : undefined, page);
-          if (!id || !wasHere) return;
+          const wasFormOpen = openCreatedBot(id ? { id, orderType: type } : undefined, page);
+          if (!id || !wasFormOpen) return;
           // Opens the sharing settings, as a profit share is required before others can follow the bot.
           readBot({ id, orderType: type })
             .pipe(filter((bot) => bot !== undefined))
@@ -103,12 +103,12 @@ export default function LeadBotPage() {
           <Text style={style.label}>{st('lead_new_money')}</Text>
           <SliderTopBar
             items={modes.map(({ title }) => ({ title: st(title) }))}
-            index={modes.indexOf(way)}
-            onSelected={(index) => setFollowType((modes[index] ?? way).type)}
+            index={modes.indexOf(mode)}
+            onSelected={(index) => setFollowType((modes[index] ?? mode).type)}
             style={style.modes}
           />
         </View>
-        <Text style={style.text}>{st(way.text)}</Text>
+        <Text style={style.text}>{st(mode.text)}</Text>
       </FormFrame>
     </View>
   );

@@ -25,16 +25,16 @@ export const MTGMultiChangeCoinsView = ({ pairs, onChange }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const { accent, secondary } = useTheme();
-  const stopped = useMaintainSymbolList();
+  const pairsInMaintenance = useMaintainSymbolList();
   const keys = pairs.map(({ symbol }) => symbol);
-  const pick = () =>
+  const openCoinPicker = () =>
     pickCoins({ quote: MTG_QUOTE, chosen: keys, least: 2, most: maxCoins }).subscribe(onChange);
   return (
     <View style={style.box}>
       <Text style={style.title}>{st('word_coins')}</Text>
       <View style={style.chips}>
         {pairs.map(({ symbol, base, baseDisplay }) => (
-          <View key={symbol} style={[style.chip, stopped.includes(symbol) && style.stopped]}>
+          <View key={symbol} style={[style.chip, pairsInMaintenance.includes(symbol) && style.stopped]}>
             <IconCoinMarket target={base} size={20} />
             <Text numberOfLines={1} style={style.name}>
               {baseDisplay}
@@ -51,7 +51,7 @@ export const MTGMultiChangeCoinsView = ({ pairs, onChange }: Props) => {
           </View>
         ))}
         {pairs.length < maxCoins && (
-          <TouchableOpacity role="button" onPress={pick} style={[style.chip, style.add]}>
+          <TouchableOpacity role="button" onPress={openCoinPicker} style={[style.chip, style.add]}>
             <Plus size={16} color={accent} />
             <Text style={style.name}>{st('bot_create_coins')}</Text>
           </TouchableOpacity>

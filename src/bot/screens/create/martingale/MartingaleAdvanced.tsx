@@ -26,11 +26,11 @@ export const MartingaleAdvanced = ({ draft, change, symbol, isMulti, isSmart, si
   const { condition, stopScalingPrice, stopScalingPriceBottom, stopLoss, unrealizedStopLoss } = draft;
   const { maxActiveCoins, maxActiveSafetyOrders, signal } = draft;
   const isSignalSet = !isSmart && signal.signal_type !== startImmediately.signal_type;
-  const set = isMulti
+  const settings = isMulti
     ? [maxActiveCoins, maxActiveSafetyOrders]
     : [condition, stopScalingPrice, stopScalingPriceBottom, stopLoss, unrealizedStopLoss];
   return (
-    <AdvancedSettings isSet={isSignalSet || set.some(Boolean)}>
+    <AdvancedSettings isSet={isSignalSet || settings.some(Boolean)}>
       {isMulti ? (
         <>
           <TradeInputV2
@@ -72,7 +72,11 @@ export const MartingaleAdvanced = ({ draft, change, symbol, isMulti, isSmart, si
       )}
       <View>
         {!isSmart && (
-          <SignalRow value={signal} onChange={(chosen) => change({ signal: chosen })} listed={signals} />
+          <SignalRow
+            value={signal}
+            onChange={(newSignal) => change({ signal: newSignal })}
+            listed={signals}
+          />
         )}
         {!isMulti && <StopLossRow symbol={symbol} value={draft} onChange={change} />}
       </View>

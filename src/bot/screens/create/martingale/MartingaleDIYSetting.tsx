@@ -75,10 +75,10 @@ export const MartingaleDIYSetting = ({ rows, onChange }: Props) => {
   const { accent } = useTheme();
   const hasProfits = rows.some(({ tp }) => tp !== undefined);
   const add = () => {
-    const last = rows.at(-1);
+    const lastRow = rows.at(-1);
     onChange([
       ...rows,
-      { price_scale: '1', shares: '1', ...last, ...(rows.length === 1 && { price_scale: '1' }) },
+      { price_scale: '1', shares: '1', ...lastRow, ...(rows.length === 1 && { price_scale: '1' }) },
     ]);
   };
   const titles = [
@@ -87,25 +87,25 @@ export const MartingaleDIYSetting = ({ rows, onChange }: Props) => {
     ...(hasProfits ? [st('martingale_table_profit')] : []),
   ];
   const buttons = [
-    { name: st('martingale_table_add'), Icon: Plus, act: add, isOff: rows.length > maxSafetyOrders },
+    { name: st('martingale_table_add'), Icon: Plus, run: add, isDisabled: rows.length > maxSafetyOrders },
     {
       name: st('martingale_table_remove'),
       Icon: Minus,
-      act: () => onChange(rows.slice(0, -1)),
-      isOff: rows.length < 2,
+      run: () => onChange(rows.slice(0, -1)),
+      isDisabled: rows.length < 2,
     },
     {
       name: st('martingale_books'),
       Icon: Bookmark,
-      act: () => showMartingaleDIYBookMenu(rows, onChange),
-      isOff: false,
+      run: () => showMartingaleDIYBookMenu(rows, onChange),
+      isDisabled: false,
     },
   ];
   return (
     <View style={style.table}>
       <View style={style.tutorial}>
         <Lightbulb size={20} color={accent} />
-        <View style={style.words}>
+        <View style={style.texts}>
           <Text style={style.about}>{st('martingale_table_about')}</Text>
           <Text style={style.title}>{st('martingale_table_about_text')}</Text>
         </View>
@@ -123,19 +123,19 @@ export const MartingaleDIYSetting = ({ rows, onChange }: Props) => {
           // Rows have no other identity than their position.
           key={index}
           {...{ index, row }}
-          onChange={(changed) => onChange(rows.with(index, changed))}
+          onChange={(changedRow) => onChange(rows.with(index, changedRow))}
         />
       ))}
       {hasProfits && <Text style={style.title}>{st('martingale_table_profit_text')}</Text>}
       <View style={style.buttons}>
-        {buttons.map(({ name, Icon, act, isOff }) => (
+        {buttons.map(({ name, Icon, run, isDisabled }) => (
           <TouchableOpacity
             key={name}
             role="button"
             aria-label={name}
-            disabled={isOff}
-            onPress={act}
-            style={[style.button, isOff && style.off]}
+            disabled={isDisabled}
+            onPress={run}
+            style={[style.button, isDisabled && style.off]}
           >
             <Icon size={20} color={accent} />
           </TouchableOpacity>
@@ -148,7 +148,7 @@ export const MartingaleDIYSetting = ({ rows, onChange }: Props) => {
 const styles = createStyles((t) => ({
   table: { gap: 8 },
   tutorial: { flexDirection: 'row', gap: 8, padding: 12, borderRadius: corner.card, backgroundColor: t.fill },
-  words: { flex: 1, gap: 4 },
+  texts: { flex: 1, gap: 4 },
   about: { ...font.body, fontWeight: '600', color: t.accent },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   index: { width: 20, fontSize: 14, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },

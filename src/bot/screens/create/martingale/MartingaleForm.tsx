@@ -35,7 +35,7 @@ import { MTGMultiChangeCoinsView } from './MTGMultiChangeCoinsView';
 import { showPreview } from './preview';
 import { StepFields } from './StepFields';
 
-const wayNames = {
+const tabTitles = {
   proposed: 'word_recommended',
   steps: 'martingale_way_steps',
   table: 'martingale_way_table',
@@ -46,17 +46,17 @@ type Bot = ReturnType<typeof martingaleOf>;
 /** Minimum investment at a price, for a single coin. Undefined without a price or limits of the pair. */
 const minInvestFor = ({ coins: [pair], table, safetyOrders, volumeScale = '' }: Bot, price: Numeric) => {
   if (!pair || !price) return undefined;
-  const least = table
+  const minInvestment = table
     ? calcMTGDiyMinInvest(pair, table, price)
     : calculateMartingaleMinInvest(pair, toNumberOrZero(safetyOrders), volumeScale, price);
-  return isPositive(least) ? least : undefined;
+  return isPositive(minInvestment) ? minInvestment : undefined;
 };
 
 /** The pair's limits can be stricter than the server's minimum, and apply alone while that is loading. */
-const stricterMinimum = (serverMinimum: string | undefined, own: string | undefined) =>
-  serverMinimum && own
-    ? SafeDecimal.max(new SafeDecimal(serverMinimum), new SafeDecimal(own)).toFixed()
-    : serverMinimum || own;
+const stricterMinimum = (serverMinimum: string | undefined, pairMinimum: string | undefined) =>
+  serverMinimum && pairMinimum
+    ? SafeDecimal.max(new SafeDecimal(serverMinimum), new SafeDecimal(pairMinimum)).toFixed()
+    : serverMinimum || pairMinimum;
 
 /** Form for spot martingales with one or several coins, and for smart trades in steps. */
 export default function MartingaleForm(props: BotFormProps) {
@@ -66,7 +66,7 @@ export default function MartingaleForm(props: BotFormProps) {
   const { isMulti, ways } = variant;
   const isSmart = variant.subType === 'smart_trade';
   const [draft, setDraft] = useState<MartingaleDraft>(() => draftOf(props));
-  const change = (part: Partial<MartingaleDraft>) => setDraft((last) => ({ ...last, ...part }));
+  const change = (changes: Partial<MartingaleDraft>) => setDraft((last) => ({ ...last, ...changes }));
 
   const pairs = isMulti ? draft.coins.flatMap((key) => SymbolDataProvider.getSymbol(key) ?? []) : [symbol];
   const { proposals: suggestions, isLoading, error, refetch } = useMartingaleAIInfo(pairs[0] ?? symbol);
@@ -77,7 +77,7 @@ export default function MartingaleForm(props: BotFormProps) {
   });
 
   const bot = martingaleOf(draft, { variant, pairs, suggestion });
-  const firstPrice = useInitialPrice(symbol);
+  const initialPrice = useInitialPrice(symbol);
   const precision = moneyDecimals(symbol);
   const { least: serverMinimum } = useMTGMultiMinInvest(
     martingaleTerms({ ...bot, minInvest: '', available: '' }),
@@ -92,7 +92,7 @@ export default function MartingaleForm(props: BotFormProps) {
     if (isMulti && seed) toast(st('trading_order_invest_money_title'));
   });
 
-  const hasFewCoins = isMulti && bot.coins.length < 2;
+  const hasTooFewCoins = isMulti && bot.coins.length < 2;
   // Errors except those of the investment, which has its own.
   const problem = isPressed
     ? problemOf(() => getMartingaleRequest({ ...bot, invest: '1', minInvest: '0', available: '1', feeRate }))
@@ -111,10 +111,10 @@ export default function MartingaleForm(props: BotFormProps) {
         minInvest: minInvestAt(latestPrice(symbol) ?? '') || '0',
         feeRate,
       }),
-      build: (chosen) => {
-        if (hasFewCoins) throw invalidFormError(st('rebalance_few_coins'));
+      build: (selection) => {
+        if (hasTooFewCoins) throw invalidFormError(st('rebalance_few_coins'));
         return {
-          gridProParam: getMartingaleRequest(chosen),
+          gridProParam: getMartingaleRequest(selection),
           ...(draft.way === 'proposed' && { copyType: 'ai' }),
         };
       },
@@ -122,18 +122,18 @@ export default function MartingaleForm(props: BotFormProps) {
     });
   };
   const preview = () => {
-    const begin = bot.condition || latestPrice(symbol) || '';
-    const invest = draft.invest || minInvestAt(begin) || '0';
-    showPreview({ orders: plannedOrders({ ...bot, invest }, begin), symbol });
+    const startPrice = bot.condition || latestPrice(symbol) || '';
+    const invest = draft.invest || minInvestAt(startPrice) || '0';
+    showPreview({ orders: plannedOrders({ ...bot, invest }, startPrice), symbol });
   };
 
   const isWaiting = draft.way === 'proposed' && !suggestion;
   return (
     <FormFrame onPress={create} isWaiting={isWaiting || !funds}>
       {isMulti && <MTGMultiChangeCoinsView pairs={pairs} onChange={(coins) => change({ coins })} />}
-      {isPressed && hasFewCoins && <FieldProblem text={st('rebalance_few_coins')} />}
+      {isPressed && hasTooFewCoins && <FieldProblem text={st('rebalance_few_coins')} />}
       <SliderTopBar
-        items={ways.map((way) => ({ title: st(wayNames[way]) }))}
+        items={ways.map((way) => ({ title: st(tabTitles[way]) }))}
         index={ways.indexOf(draft.way)}
         onSelected={(index) => change({ way: ways[index] })}
       />
@@ -185,14 +185,14 @@ export default function MartingaleForm(props: BotFormProps) {
           suffix="%"
         />
       )}
-      {!hasFewCoins && <FieldProblem text={problem} />}
+      {!hasTooFewCoins && <FieldProblem text={problem} />}
       <CheckedInvestField
         value={draft.invest}
         onChange={(invest) => change({ invest })}
         coin={symbol.quoteDisplay}
         precision={precision}
         available={funds?.quote}
-        least={minInvestAt(firstPrice)}
+        least={minInvestAt(initialPrice)}
         isPressed={isPressed}
       />
       {!isMulti && !isWaiting && <LinkRow role="button" text={st('martingale_preview')} onPress={preview} />}

@@ -22,8 +22,9 @@ const isRisk = (type: string): type is keyof typeof risks => type in risks;
 const risksAscending = Object.keys(risks);
 
 /** Defaults to the medium risk. */
-export const selectSuggestion = (suggestions: readonly MartingaleSuggestion[], wanted: string) =>
-  suggestions.find(({ riskType }) => riskType === wanted) ?? suggestions[Math.floor(suggestions.length / 2)];
+export const selectSuggestion = (suggestions: readonly MartingaleSuggestion[], requestedRisk: string) =>
+  suggestions.find(({ riskType }) => riskType === requestedRisk) ??
+  suggestions[Math.floor(suggestions.length / 2)];
 
 /** Suggested settings for a pair, lowest risk first. */
 export const MartingaleSuggestions = ({ suggestions, chosen, onChoose, ...state }: Props) => {
@@ -45,7 +46,7 @@ export const MartingaleSuggestions = ({ suggestions, chosen, onChoose, ...state 
     <SuggestionPicker
       {...{ chosen, rows, ...state }}
       suggestions={suggestions.toSorted(
-        (one, other) => risksAscending.indexOf(one.riskType) - risksAscending.indexOf(other.riskType),
+        (first, other) => risksAscending.indexOf(first.riskType) - risksAscending.indexOf(other.riskType),
       )}
       nameOf={({ riskType, priceScale }) =>
         isRisk(riskType) ? st(risks[riskType]) : (percent(priceScale) ?? '')

@@ -40,7 +40,7 @@ const SafetyOrdersSheet = ({ value, onDone }: { value: Orders; onDone: (orders: 
           minValue={0}
           maxValue={maxSafetyOrders}
           trackBallCount={3}
-          onValueChange={(chosen) => setOrders({ ...orders, safetyOrders: String(chosen) })}
+          onValueChange={(newCount) => setOrders({ ...orders, safetyOrders: String(newCount) })}
         />
         <TradeInputV2
           label={st('martingale_order_volume_scale')}

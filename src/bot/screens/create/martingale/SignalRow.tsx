@@ -29,7 +29,7 @@ interface Props {
   canBeManual?: boolean;
 }
 
-const waiting = startAfterDelay('').signal_type;
+const delayedSignal = startAfterDelay('').signal_type;
 
 export const SignalSheet = ({
   value,
@@ -42,16 +42,16 @@ export const SignalSheet = ({
   const [type, setType] = useState(value.signal_type);
   const [seconds, setSeconds] = useState(delaySecondsOf(value));
   const [isPressed, setPressed] = useState(false);
-  const isMissing = type === waiting && !(Number(seconds) > 0);
-  const done = () => {
+  const isDelayMissing = type === delayedSignal && !(Number(seconds) > 0);
+  const submit = () => {
     setPressed(true);
-    if (type === waiting) return isMissing || onDone(startAfterDelay(seconds));
+    if (type === delayedSignal) return isDelayMissing || onDone(startAfterDelay(seconds));
     onDone(type === value.signal_type ? value : { signal_type: type, signal_param: {} });
   };
   return (
     <SheetFrame
       title={st('bot.mtg.futures.signal.name')}
-      actions={[{ text: st('trade_enter'), onPress: done }]}
+      actions={[{ text: st('trade_enter'), onPress: submit }]}
     >
       <View style={style.fields}>
         <Options
@@ -63,7 +63,11 @@ export const SignalSheet = ({
               title: st('martingale_signal_immediately'),
               text: st('martingale_signal_immediately_desc'),
             },
-            { key: waiting, title: st('martingale_signal_wait'), text: st('martingale_signal_wait_desc') },
+            {
+              key: delayedSignal,
+              title: st('martingale_signal_wait'),
+              text: st('martingale_signal_wait_desc'),
+            },
             ...(canBeManual
               ? [
                   {
@@ -81,17 +85,18 @@ export const SignalSheet = ({
           ]}
         />
         {type.startsWith('rsi') && <RSISignalIconography />}
-        {type === waiting && (
+        {type === delayedSignal && (
           <TradeInputV2
             label={st('martingale_signal_seconds')}
             value={seconds}
             onTextChanged={setSeconds}
             precision={0}
+            // 30 days.
             maxValue={2_592_000}
-            isError={isPressed && isMissing}
+            isError={isPressed && isDelayMissing}
           />
         )}
-        {isPressed && isMissing && <FieldProblem text={st('martingale_signal_no_time')} />}
+        {isPressed && isDelayMissing && <FieldProblem text={st('martingale_signal_no_time')} />}
       </View>
     </SheetFrame>
   );

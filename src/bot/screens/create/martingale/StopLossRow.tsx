@@ -36,29 +36,29 @@ interface SheetProps {
 const StopLossSheet = ({ value, fee, onDone, onCancel }: SheetProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const [isOpenOnly, setOpenOnly] = useState(value.unrealizedStopLoss !== '');
+  const [isOpenRoundOnly, setOpenRoundOnly] = useState(value.unrealizedStopLoss !== '');
   const [percent, setPercent] = useState(value.unrealizedStopLoss || value.stopLoss);
   const [problem, setProblem] = useState<string>();
-  const none: StopLoss = { stopLoss: '', unrealizedStopLoss: '' };
-  const set = () => {
+  const noStop: StopLoss = { stopLoss: '', unrealizedStopLoss: '' };
+  const submit = () => {
     const error = isPositive(percent) ? lossStopProblem(percent, fee) : undefined;
     if (error !== undefined) setProblem(error);
-    else if (!isPositive(percent)) onDone(none);
-    else onDone({ ...none, [isOpenOnly ? 'unrealizedStopLoss' : 'stopLoss']: percent });
+    else if (!isPositive(percent)) onDone(noStop);
+    else onDone({ ...noStop, [isOpenRoundOnly ? 'unrealizedStopLoss' : 'stopLoss']: percent });
   };
   return (
     <SheetFrame
       title={st('trade_stop_loss')}
       actions={[
         { text: st('button_cancel'), onPress: onCancel },
-        { text: st('trade_enter'), onPress: set },
+        { text: st('trade_enter'), onPress: submit },
       ]}
     >
       <View style={style.fields}>
         <SliderTopBar
           items={[{ title: st('martingale_stop_whole') }, { title: st('martingale_stop_open') }]}
-          index={isOpenOnly ? 1 : 0}
-          onSelected={(index) => setOpenOnly(index === 1)}
+          index={isOpenRoundOnly ? 1 : 0}
+          onSelected={(index) => setOpenRoundOnly(index === 1)}
         />
         <TradeInputV2
           label={st('martingale_stop_loss')}
@@ -74,10 +74,10 @@ const StopLossSheet = ({ value, fee, onDone, onCancel }: SheetProps) => {
         />
         <FieldProblem text={problem} />
         <Text style={style.text}>
-          {st(isOpenOnly ? 'martingale_stop_open_text' : 'martingale_stop_whole_text')}
+          {st(isOpenRoundOnly ? 'martingale_stop_open_text' : 'martingale_stop_whole_text')}
         </Text>
         {(value.stopLoss || value.unrealizedStopLoss) !== '' && (
-          <LinkButton text={st('bot_create_stop_none')} onPress={() => onDone(none)} />
+          <LinkButton text={st('bot_create_stop_none')} onPress={() => onDone(noStop)} />
         )}
       </View>
     </SheetFrame>

@@ -38,6 +38,7 @@ export const variantOf = ({ key }: { key: string }): Variant => variants[key] ??
 
 /** Values of the form; empty texts are not set. */
 export const emptyDraft = {
+  /** How the orders are defined. */
   way: 'proposed' as OrderDefinition,
   riskType: '',
   /** Keys of the pairs, if there are several coins. */
@@ -71,32 +72,32 @@ const isVariant = ({ subType, isMulti }: Variant, record: MartingaleOrder | unde
 
 export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft => {
   const variant = variantOf(kind);
-  const ownProfits = variant.subType === MartingaleSubType.smart_trade && { tp: '0' };
+  const rowProfit = variant.subType === MartingaleSubType.smart_trade && { tp: '0' };
   const draft: MartingaleDraft = {
     ...emptyDraft,
     way: variant.ways[0] ?? 'steps',
     coins: ['BTC', 'ETH'].map((base) => `${base}/${symbol.quote}`),
-    table: emptyDraft.table.map((row) => ({ ...row, ...ownProfits })),
+    table: emptyDraft.table.map((row) => ({ ...row, ...rowProfit })),
   };
   const record = seed?.order.exchangeMTGOrder;
   if (!seed || !isVariant(variant, record)) return draft;
-  const typed = typedMartingale(botData(seed.order));
-  const { signal } = typed;
-  const isAmount = typed.priceScaleType === MartingalePriceScaleType.fixed_num;
+  const copiedSettings = typedMartingale(botData(seed.order));
+  const { signal } = copiedSettings;
+  const isAmount = copiedSettings.priceScaleType === MartingalePriceScaleType.fixed_num;
   return {
     ...draft,
-    ...typed,
+    ...copiedSettings,
     invest: enteredAmountOf(seed, symbol.quote),
     // A step in dollars makes no sense for several coins.
     ...(variant.isMulti && isAmount && { priceScaleType: draft.priceScaleType, priceScale: '' }),
     // Time-based signals aren't copied: they are specific to the bot.
     signal: signal.signal_type === startAfterDelay('').signal_type ? draft.signal : signal,
-    way: typed.table ? 'table' : 'steps',
+    way: copiedSettings.table ? 'table' : 'steps',
     coins: heldCoins(record).map(({ base }) => `${base}/${symbol.quote}`),
   };
 };
 
-interface About {
+interface MartingaleContext {
   variant: Variant;
   pairs: readonly ExchangeSymbol[];
   suggestion?: MartingaleSuggestion;
@@ -105,13 +106,13 @@ interface About {
 /** Returns only the fields that are visible for the selected way to define orders. */
 export const martingaleOf = (
   draft: MartingaleDraft,
-  { variant: { subType, isMulti }, pairs, suggestion }: About,
+  { variant: { subType, isMulti }, pairs, suggestion }: MartingaleContext,
 ): Omit<MartingaleForm, 'minInvest' | 'available'> => {
   const { way, invest, signal, takeProfit, maxActiveCoins, maxActiveSafetyOrders } = draft;
   const bot = { subType, coins: pairs, invest };
   if (way === 'proposed') {
-    const { priceScale, safetyOrders, volumeScale, takeProfit: proposed = '' } = suggestion ?? {};
-    return { ...bot, priceScale, safetyOrders, volumeScale, takeProfit: proposed };
+    const { priceScale, safetyOrders, volumeScale, takeProfit: suggestedTakeProfit = '' } = suggestion ?? {};
+    return { ...bot, priceScale, safetyOrders, volumeScale, takeProfit: suggestedTakeProfit };
   }
   const isSmart = subType === MartingaleSubType.smart_trade;
   const { priceScale, priceScaleType, safetyOrders, volumeScale, priceScaleTrailing } = draft;

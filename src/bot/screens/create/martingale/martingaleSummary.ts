@@ -28,8 +28,8 @@ const firstShare = (coin: Data): SafeDecimal => {
   const shares = table.length
     ? table.map(({ shares: weight }) => new SafeDecimal(orNaN(toOptionalText(weight))))
     : [new SafeDecimal(1), ...Array.from({ length: Number(safety_orders) }, (_, i) => growth.pow(i))];
-  const all = shares.reduce((sum, share) => sum.plus(share), new SafeDecimal(0));
-  const share = new SafeDecimal(orNaN(shares[0])).div(all);
+  const totalShares = shares.reduce((sum, share) => sum.plus(share), new SafeDecimal(0));
+  const share = new SafeDecimal(orNaN(shares[0])).div(totalShares);
   return SafeDecimal.max(minShare, share.toDecimalPlaces(shareDecimals, SafeDecimal.ROUND_HALF_UP));
 };
 
@@ -47,19 +47,19 @@ const lossText = (value: unknown) => percent(new SafeDecimal(toOptionalText(valu
 
 /** Summary of a martingale for the confirmation. */
 export const martingaleSummary = (
-  { gridProParam: sent = {} }: OrderRequest,
+  { gridProParam: fields = {} }: OrderRequest,
   symbol: ExchangeSymbol,
   signals: readonly MarketSignal[] = [],
 ): Summary => {
-  const coins = toRecordList(sent.coins ?? sent.portfolio);
-  const leverage = toOptionalText(sent.leverage);
+  const coins = toRecordList(fields.coins ?? fields.portfolio);
+  const leverage = toOptionalText(fields.leverage);
   const [coin = {}] = coins;
   const price = (value: unknown) => formatRequestPrice(value, symbol, symbol.quoteDisplay);
   const isTable = coin.price_scale_type === MTGCoinScaleType.custom;
   const isFixed = coin.price_scale_type === MTGCoinScaleType.fixedNum;
-  const bound = (value: unknown) => formatRequestPrice(value, symbol);
-  const openLoss = lossText(sent.unrealized_stop_loss_percentage);
-  const loss = lossText(sent.stop_loss_percentage ?? sent.loss_stop);
+  const limitText = (value: unknown) => formatRequestPrice(value, symbol);
+  const roundLoss = lossText(fields.unrealized_stop_loss_percentage);
+  const loss = lossText(fields.stop_loss_percentage ?? fields.loss_stop);
   const share = firstShare(coin);
   // The first row of a custom table is the first order.
   const count = isTable ? tableOf(coin).length - 1 : Number(coin.safety_orders);
@@ -75,7 +75,7 @@ export const martingaleSummary = (
       {
         about: 'invested',
         title: $st('bot_grid_confirm_invest'),
-        value: formatRequestNumber(sent.total_invest, { precision: 8, coin: symbol.quoteDisplay }),
+        value: formatRequestNumber(fields.total_invest, { precision: 8, coin: symbol.quoteDisplay }),
       },
       {
         title: $st('word_coins'),
@@ -83,8 +83,8 @@ export const martingaleSummary = (
       },
       {
         title: $st('martingale_direction'),
-        value: sent.trend
-          ? $st(sent.trend === GridFuturesTrend.short ? 'bot_card_short' : 'bot_card_long')
+        value: fields.trend
+          ? $st(fields.trend === GridFuturesTrend.short ? 'bot_card_short' : 'bot_card_long')
           : undefined,
       },
       {
@@ -114,8 +114,8 @@ export const martingaleSummary = (
         about: 'tradeRange',
         title: $st('bot.mtg.futures.trade.range.desc.title'),
         value: rangeText(
-          bound(coin.stop_scaling_price_bottom),
-          bound(coin.stop_scaling_price),
+          limitText(coin.stop_scaling_price_bottom),
+          limitText(coin.stop_scaling_price),
           symbol.quoteDisplay,
         ),
       },
@@ -126,23 +126,23 @@ export const martingaleSummary = (
       },
       {
         title: $st('martingale_most_coins'),
-        value: formatRequestNumber(sent.max_active_coins, { precision: 0 }),
+        value: formatRequestNumber(fields.max_active_coins, { precision: 0 }),
       },
       {
         title: $st('martingale_most_orders'),
         value: formatRequestNumber(coin.max_active_safety_orders, { precision: 0 }),
       },
-      { about: 'stop', title: $st('martingale_whole_profit'), value: percent(sent.profit_stop) },
+      { about: 'stop', title: $st('martingale_whole_profit'), value: percent(fields.profit_stop) },
       {
         about: 'stop',
         title: $st('trade_stop_loss'),
-        value: openLoss ? $st('martingale_stop_of_open', { percent: openLoss }) : loss,
+        value: roundLoss ? $st('martingale_stop_of_open', { percent: roundLoss }) : loss,
       },
     ],
     notes: [
       $st('martingale_confirm_text'),
       ...(isPositive(leverage) ? [$st('futures_grid_risk')] : []),
-      ...(loss || openLoss
+      ...(loss || roundLoss
         ? []
         : [$st(isPositive(leverage) ? 'futures_grid_no_stop' : 'bot_grid_confirm_no_stop')]),
     ],

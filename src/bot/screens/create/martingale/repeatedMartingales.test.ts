@@ -26,7 +26,7 @@ const propsToRepeat = (request: Data, key?: string): BotFormProps => {
   return { kind, symbol, seed: { order }, params: {}, start: () => Promise.reject(new Error('unused')) };
 };
 
-const money = { invest: '500', minInvest: '100', available: '500' };
+const amounts = { invest: '500', minInvest: '100', available: '500' };
 const signal = { signal_type: 'rsi_15m', signal_param: {} };
 const steps = { priceScale: '1.5', safetyOrders: '3', volumeScale: '1.2', takeProfit: '0.9' };
 const [btc, eth] = [pairForTests('BTC/USDT'), pairForTests('ETH/USDT')];
@@ -48,28 +48,40 @@ test.each<[string, string, Partial<MartingaleForm>]>([
       unrealizedStopLoss: '8',
     },
   ],
-])('copies all fields of a martingale %s', (_how, key, own) => {
-  const request = getMartingaleRequest({ subType: 'normal', coins: [btc], ...steps, ...money, ...own });
+])('copies all fields of a martingale %s', (_how, key, extraSettings) => {
+  const request = getMartingaleRequest({
+    subType: 'normal',
+    coins: [btc],
+    ...steps,
+    ...amounts,
+    ...extraSettings,
+  });
   const props = propsToRepeat(request);
   expect(props.kind.key).toBe(key);
   const draft = draftOf(props);
   expect(draft.invest).toBe('');
   const pairs = draft.coins.map((name) => pairForTests(name));
   const copy = martingaleOf(draft, { variant: variantOf(props.kind), pairs });
-  expect(getMartingaleRequest({ ...copy, ...money })).toEqual(request);
+  expect(getMartingaleRequest({ ...copy, ...amounts })).toEqual(request);
 });
 
 test.each([
   ['time_lapse', { time: '60' }, 'immediately'],
   ['rsi_15m', {}, 'rsi_15m'],
 ])('reads the signal "%s" of a copied martingale', (signal_type, signal_param, type) => {
-  const waiting = { signal: { signal_type, signal_param } };
-  const request = getMartingaleRequest({ subType: 'normal', coins: [btc], ...steps, ...money, ...waiting });
+  const signalSettings = { signal: { signal_type, signal_param } };
+  const request = getMartingaleRequest({
+    subType: 'normal',
+    coins: [btc],
+    ...steps,
+    ...amounts,
+    ...signalSettings,
+  });
   expect(draftOf(propsToRepeat(request)).signal.signal_type).toBe(type);
 });
 
 test('excludes removed coins of a martingale', () => {
-  const request = getMartingaleRequest({ subType: 'normal', coins: [btc, eth], ...steps, ...money });
+  const request = getMartingaleRequest({ subType: 'normal', coins: [btc, eth], ...steps, ...amounts });
   const coins = [{ base: 'SOL', is_deleted: true, safety_orders: 9 }, ...(request.coins as Data[])];
   expect(draftOf(propsToRepeat({ ...request, coins }))).toMatchObject({
     ...steps,
@@ -78,27 +90,29 @@ test('excludes removed coins of a martingale', () => {
 });
 
 test('treats an older martingale without a subtype as a regular one', () => {
-  const request = getMartingaleRequest({ subType: 'normal', coins: [btc, eth], ...steps, ...money });
+  const request = getMartingaleRequest({ subType: 'normal', coins: [btc, eth], ...steps, ...amounts });
   const props = propsToRepeat({ ...request, sub_type: undefined });
   expect(props.kind.key).toBe('martingale_multi');
   expect(draftOf(props)).toMatchObject(steps);
 });
 
 test('omits steps in dollars for several coins, and settings of other tabs for a suggestion', () => {
-  const several = { subType: 'normal', coins: [btc, eth], ...steps, ...money } as const;
+  const multiCoinForm = { subType: 'normal', coins: [btc, eth], ...steps, ...amounts } as const;
   const amount = { priceScaleType: 'fixed_num', priceScale: '25' } as const;
-  const props = propsToRepeat(getMartingaleRequest({ ...several, ...amount, signal, maxActiveCoins: '1' }));
+  const props = propsToRepeat(
+    getMartingaleRequest({ ...multiCoinForm, ...amount, signal, maxActiveCoins: '1' }),
+  );
   const draft = draftOf(props);
   expect(draft).toMatchObject({ priceScaleType: 'percentage', priceScale: '', takeProfit: '0.9' });
-  const about = { variant: variantOf(props.kind), pairs: [btc, eth] };
-  expect(martingaleOf(draft, about)).toMatchObject({ signal, maxActiveCoins: '1' });
-  const proposed = martingaleOf({ ...draft, way: 'proposed' }, about);
-  expect(proposed.signal).toBeUndefined();
-  expect(proposed.maxActiveCoins).toBeUndefined();
+  const context = { variant: variantOf(props.kind), pairs: [btc, eth] };
+  expect(martingaleOf(draft, context)).toMatchObject({ signal, maxActiveCoins: '1' });
+  const suggestedBot = martingaleOf({ ...draft, way: 'proposed' }, context);
+  expect(suggestedBot.signal).toBeUndefined();
+  expect(suggestedBot.maxActiveCoins).toBeUndefined();
 });
 
 test('ignores the settings of a martingale of another subtype', () => {
-  const request = getMartingaleRequest({ subType: 'normal', coins: [btc], ...steps, ...money });
+  const request = getMartingaleRequest({ subType: 'normal', coins: [btc], ...steps, ...amounts });
   const draft = draftOf(propsToRepeat(request, 'martingale_smart_trade'));
   expect(draft).toMatchObject({ priceScale: '1', takeProfit: '1', safetyOrders: '5' });
 });
@@ -107,7 +121,7 @@ test("omits settings of a copied futures martingale that don't fit the current p
   const terms = { ...steps, symbol: pairForTests('BTC.PERP/USDT'), trend: 'short', leverage: 4 };
   const request = getFuturesMartingaleRequest({
     ...terms,
-    ...money,
+    ...amounts,
     priceScaleType: 'percentage',
     condition: '61000',
     stopScalingPriceBottom: '50000',
@@ -116,16 +130,16 @@ test("omits settings of a copied futures martingale that don't fit the current p
     lossStop: '20',
   });
   const props = propsToRepeat(request);
-  const at = (currentPrice: number) => {
+  const copyAt = (currentPrice: number) => {
     const { misfits, fitting } = futures.removeUnfitSettings(futures.draftOf(props), props, currentPrice);
     const copy = futures.futuresMartingaleOf(fitting, props.symbol);
-    return { misfits, copy: getFuturesMartingaleRequest({ ...copy, ...money, currentPrice }) };
+    return { misfits, copy: getFuturesMartingaleRequest({ ...copy, ...amounts, currentPrice }) };
   };
-  expect(at(60_000).copy).toEqual(request);
-  const later = at(40_000);
-  expect(later.misfits).toMatchObject({ tradeRangeError: true, triggerError: false });
-  expect(later.copy.portfolio[0]?.stop_scaling_price_bottom).toBeUndefined();
+  expect(copyAt(60_000).copy).toEqual(request);
+  const laterCopy = copyAt(40_000);
+  expect(laterCopy.misfits).toMatchObject({ tradeRangeError: true, triggerError: false });
+  expect(laterCopy.copy.portfolio[0]?.stop_scaling_price_bottom).toBeUndefined();
 
-  const begun = propsToRepeat({ ...request, condition_triggered: true });
-  expect([props, begun].map((each) => futures.draftOf(each).condition)).toEqual(['61000', '']);
+  const triggeredProps = propsToRepeat({ ...request, condition_triggered: true });
+  expect([props, triggeredProps].map((each) => futures.draftOf(each).condition)).toEqual(['61000', '']);
 });

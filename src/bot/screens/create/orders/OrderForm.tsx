@@ -39,42 +39,44 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { ways, wayOf } = orderKinds[kind.key] ?? { ways: [], wayOf: () => 0 };
+  const { ways: orderTypes, wayOf } = orderKinds[kind.key] ?? { ways: [], wayOf: () => 0 };
   const [draft, setDraft] = useState(() => draftOf(seed?.order, wayOf));
   const [isPressed, setPressed] = useState(false);
-  const change = (part: Partial<OrderDraft>) => setDraft((last) => ({ ...last, ...part }));
+  const change = (changes: Partial<OrderDraft>) => setDraft((last) => ({ ...last, ...changes }));
   const feeRate = useFeeRate(symbol, 'taker');
-  const firstPrice = useInitialPrice(symbol);
-  const way = ways[draft.way];
+  const initialPrice = useInitialPrice(symbol);
+  const orderType = orderTypes[draft.way];
   const triggerProblem = useDerivedFromPrice(symbol, (price) =>
-    way?.isFollowing && isPositive(draft.trigger) && price
-      ? passedTrigger(way.side, draft.trigger, price)
+    orderType?.isFollowing && isPositive(draft.trigger) && price
+      ? passedTrigger(orderType.side, draft.trigger, price)
       : undefined,
   );
-  if (!way) return null;
+  if (!orderType) return null;
 
-  const { side, isSpending, hasTrailing, hasExits } = way;
-  const moneyAt = (latest: string): Money => ({
+  const { side, isSpending, hasTrailing, hasExits } = orderType;
+  const liveValuesAt = (latest: string): Money => ({
     latest,
     feeRate,
     baseAvailable: funds?.base ?? Number.NaN,
     quoteAvailable: funds?.quote ?? Number.NaN,
   });
   // Limits depend on the price of the order.
-  const orderPrice = new SafeDecimal(way.prices.price ? draft.price : draft.trigger);
-  const leastAt = way.sellsLower
+  const orderPrice = new SafeDecimal(orderType.prices.price ? draft.price : draft.trigger);
+  const minAmountPrice = orderType.sellsLower
     ? orderPrice.times(new SafeDecimal(1).minus(fractionOf(draft.trailing)))
     : orderPrice;
   const value = orderPrice.times(new SafeDecimal(draft.amount));
-  const isWrong = (text: string) => isPressed && !isPositive(text);
-  const areTermsSet =
-    Object.keys(way.prices).every((name) => isPositive(name === 'price' ? draft.price : draft.trigger)) &&
+  const isMissing = (text: string) => isPressed && !isPositive(text);
+  const arePricesSet =
+    Object.keys(orderType.prices).every((name) =>
+      isPositive(name === 'price' ? draft.price : draft.trigger),
+    ) &&
     (!hasTrailing || isPositive(draft.trailing));
-  const check = (part?: Partial<OrderDraft>) =>
-    isPressed && areTermsSet && !triggerProblem
-      ? problemOf(() => way.requestOf({ ...draft, ...part, ...moneyAt(firstPrice), symbol }))
+  const check = (changes?: Partial<OrderDraft>) =>
+    isPressed && arePricesSet && !triggerProblem
+      ? problemOf(() => orderType.requestOf({ ...draft, ...changes, ...liveValuesAt(initialPrice), symbol }))
       : undefined;
-  const problem = isWrong(draft.amount)
+  const problem = isMissing(draft.amount)
     ? st('trade_error_input_quantity')
     : check({ takeProfit: '', stopLoss: '' });
   const exitProblem = problem === undefined ? check() : undefined;
@@ -82,18 +84,18 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
     setPressed(true);
     return start({
       typed: draft,
-      now: () => moneyAt(latestPrice(symbol) ?? ''),
-      build: (order) => way.requestOf({ ...order, symbol }),
+      now: () => liveValuesAt(latestPrice(symbol) ?? ''),
+      build: (order) => orderType.requestOf({ ...order, symbol }),
     });
   };
 
-  const money = { precision: finerCostDecimals(symbol), coin: symbol.quoteDisplay };
-  const coins = { precision: symbol.amount, coin: symbol.baseDisplay };
+  const quoteFormat = { precision: finerCostDecimals(symbol), coin: symbol.quoteDisplay };
+  const baseFormat = { precision: symbol.amount, coin: symbol.baseDisplay };
   const button = () => {
     if (!isPositive(draft.amount)) return st(side === 'buy' ? 'order_form_buy' : 'order_form_sell');
-    if (isSpending) return st('order_form_buy_for', { amount: num(draft.amount, money) });
+    if (isSpending) return st('order_form_buy_for', { amount: num(draft.amount, quoteFormat) });
     return st(side === 'buy' ? 'order_form_buy_amount' : 'order_form_sell_amount', {
-      amount: num(draft.amount, coins),
+      amount: num(draft.amount, baseFormat),
     });
   };
   const amount = {
@@ -101,7 +103,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
     onChange: (text: string) => change({ amount: text }),
     problem,
   };
-  const lacksTrailing = hasTrailing && isWrong(draft.trailing);
+  const lacksTrailing = hasTrailing && isMissing(draft.trailing);
   const trailing = (
     <FieldWithError problem={lacksTrailing ? st('trade_error_input_trailing_percent') : undefined}>
       <TradeInputV2
@@ -117,49 +119,49 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   );
   return (
     <FormFrame button={button()} onPress={create} isWaiting={!funds}>
-      {ways.length > 1 && (
+      {orderTypes.length > 1 && (
         <SliderTopBar
-          items={ways.map(({ title }) => ({ title: st(title) }))}
+          items={orderTypes.map(({ title }) => ({ title: st(title) }))}
           index={draft.way}
           // The amount may be in another coin.
           onSelected={(index) => change({ way: index, amount: '' })}
         />
       )}
-      <Text style={style.text}>{st(way.text)}</Text>
-      {way.prices.trigger && (
+      <Text style={style.text}>{st(orderType.text)}</Text>
+      {orderType.prices.trigger && (
         <FieldWithError
-          problem={isWrong(draft.trigger) ? st('trade_error_input_trigger_price') : triggerProblem}
+          problem={isMissing(draft.trigger) ? st('trade_error_input_trigger_price') : triggerProblem}
         >
           <PriceInput
             symbol={symbol}
-            label={st(way.prices.trigger)}
+            label={st(orderType.prices.trigger)}
             value={draft.trigger}
             onTextChanged={(trigger) => change({ trigger })}
-            isError={isWrong(draft.trigger) || triggerProblem !== undefined}
+            isError={isMissing(draft.trigger) || triggerProblem !== undefined}
           />
         </FieldWithError>
       )}
-      {way.prices.price && (
-        <FieldWithError problem={isWrong(draft.price) ? st('trade_error_input_price') : undefined}>
+      {orderType.prices.price && (
+        <FieldWithError problem={isMissing(draft.price) ? st('trade_error_input_price') : undefined}>
           <PriceInput
             symbol={symbol}
-            label={st(way.prices.price)}
+            label={st(orderType.prices.price)}
             value={draft.price}
             onTextChanged={(price) => change({ price })}
-            isError={isWrong(draft.price)}
+            isError={isMissing(draft.price)}
           />
         </FieldWithError>
       )}
       {hasTrailing && trailing}
       {isSpending ? (
-        <InvestField {...amount} {...money} label={st('order_form_spend')} available={funds?.quote} />
+        <InvestField {...amount} {...quoteFormat} label={st('order_form_spend')} available={funds?.quote} />
       ) : (
         <QuantityField
           {...amount}
           {...{ symbol, funds, side }}
           label={st('order_form_amount')}
-          cost={way.costOf({ ...draft, feeRate })}
-          least={leastAt.greaterThan(0) ? getMinAmount(symbol, leastAt) : undefined}
+          cost={orderType.costOf({ ...draft, feeRate })}
+          least={minAmountPrice.greaterThan(0) ? getMinAmount(symbol, minAmountPrice) : undefined}
         />
       )}
       {!isSpending && (
@@ -167,7 +169,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
           data={[
             {
               title: st('order_form_value'),
-              value: value.greaterThan(0) ? num(value, money) : undefined,
+              value: value.greaterThan(0) ? num(value, quoteFormat) : undefined,
             },
           ]}
         />

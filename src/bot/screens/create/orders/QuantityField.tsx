@@ -18,14 +18,15 @@ interface Props extends Pick<BotFormProps, 'symbol' | 'funds'> {
 export const QuantityField = ({ symbol, funds, side, cost, ...field }: Props) => {
   const unit = { coin: symbol.baseDisplay, precision: symbol.amount };
   if (side === 'sell') return <InvestField {...field} {...unit} available={funds?.base} />;
-  const money = funds?.quote;
-  const affordable = isPositive(money) && isPositive(cost) ? new SafeDecimal(money).div(cost) : undefined;
+  const quoteBalance = funds?.quote;
+  const affordable =
+    isPositive(quoteBalance) && isPositive(cost) ? new SafeDecimal(quoteBalance).div(cost) : undefined;
   return (
     <InvestField
       {...field}
       {...unit}
       available={affordable}
-      paidFrom={{ available: money, coin: symbol.quoteDisplay }}
+      paidFrom={{ available: quoteBalance, coin: symbol.quoteDisplay }}
     />
   );
 };

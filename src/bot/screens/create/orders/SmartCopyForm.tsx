@@ -68,7 +68,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
   const num = useNum();
   const style = useStyle(styles);
   const [draft, setDraft] = useState(() => draftOf(props));
-  const change = (part: Partial<Draft>) => setDraft((last) => ({ ...last, ...part }));
+  const change = (changes: Partial<Draft>) => setDraft((last) => ({ ...last, ...changes }));
   const { amount, takeProfit, stopLoss } = draft;
   // If the requested signal is unavailable, no other one is selected silently.
   const signal = draft.signalId ? signals.find(({ id }) => id === draft.signalId) : signals[0];
@@ -77,22 +77,27 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
     leverage,
     symbol: symbol.symbol,
     extraMaxLeverage: signal?.leverage?.most,
-    onChange: (chosen) => change({ leverage: chosen }),
+    onChange: (newLeverage) => change({ leverage: newLeverage }),
   });
   const precision = moneyDecimals(symbol);
-  const { least } = useMinInvestment(
+  const { least: minInvestment } = useMinInvestment(
     kind.type,
     { base: symbol.base, quote: symbol.quote, amount: '0' },
     precision,
   );
-  const most = useMaxInvestment({
+  const maxInvestment = useMaxInvestment({
     symbol: signal?.leverage ? symbol.symbol : '',
     leverage,
     perUnit: leverage,
     precision,
   });
   const [isPressed, setPressed] = useState(false);
-  const money = { least, most, coin: symbol.quoteDisplay, precision };
+  const investmentLimits = {
+    least: minInvestment,
+    most: maxInvestment,
+    coin: symbol.quoteDisplay,
+    precision,
+  };
   const noSignal = st('smart_copy_choose_signal', { coin: symbol.baseDisplay });
   const shareNote =
     signal?.share !== undefined && signal.share > 0
@@ -107,21 +112,23 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
       typed: { ...draft, signal },
       dedupeKey: { ...draft, signal: signal?.id },
       now: () => ({ available: funds?.quote }),
-      build: ({ available, signal: followed, ...copy }) => {
-        if (!followed) throw invalidFormError(noSignal);
-        checkInvest(copy.amount, { ...money, available });
+      build: ({ available, signal: confirmedSignal, ...copy }) => {
+        if (!confirmedSignal) throw invalidFormError(noSignal);
+        checkInvest(copy.amount, { ...investmentLimits, available });
         const problem = checkStopPercents({ takeProfit: copy.takeProfit, stopLoss: copy.stopLoss });
         if (problem !== undefined) throw invalidFormError(problem);
         return {
-          gridProParam: smartCopyRequest({ ...copy, signal: followed, pair: symbol }),
+          gridProParam: smartCopyRequest({ ...copy, signal: confirmedSignal, pair: symbol }),
           // Links the bot to the strategy it was started from.
-          ...(followed.id === params.botParams?.strategy?.id && {
+          ...(confirmedSignal.id === params.botParams?.strategy?.id && {
             copyType: 'smartCopyStrategy',
-            copyFrom: followed.id,
+            copyFrom: confirmedSignal.id,
           }),
         };
       },
-      checks: [({ signal: followed }) => !followed || isSignalShareUnchanged(symbol, followed)],
+      checks: [
+        ({ signal: confirmedSignal }) => !confirmedSignal || isSignalShareUnchanged(symbol, confirmedSignal),
+      ],
       summary: (request) => ({
         ...smartCopySummary(request, { precision, coin: symbol.quoteDisplay }),
         notes: shareNote === undefined ? [] : [shareNote],
@@ -162,7 +169,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
       <CheckedInvestField
         value={amount}
         onChange={(text) => change({ amount: text })}
-        {...money}
+        {...investmentLimits}
         available={funds?.quote}
         isPressed={isPressed}
       />
@@ -192,10 +199,10 @@ export default function SmartCopyForm(props: BotFormProps) {
         onEnterPress={() => void refetch()}
       />
     );
-  const copied = seed && signalOfBot(seed.order);
-  const isListed = copied === undefined || data.some(({ id }) => id === copied.id);
-  const [first, ...others] = isListed ? data : [copied, ...data];
-  if (first) return <SmartCopy {...props} signals={[first, ...others]} />;
+  const copiedSignal = seed && signalOfBot(seed.order);
+  const isListed = copiedSignal === undefined || data.some(({ id }) => id === copiedSignal.id);
+  const [firstSignal, ...otherSignals] = isListed ? data : [copiedSignal, ...data];
+  if (firstSignal) return <SmartCopy {...props} signals={[firstSignal, ...otherSignals]} />;
   return (
     <BotUnAvailablePage
       desc={st('smart_copy_none', { coin: symbol.baseDisplay })}

@@ -22,7 +22,7 @@ export interface Money {
 type Order = OrderDraft & Money & { symbol: ExchangeSymbol };
 
 /** An order type of a kind, with its fields and its request. */
-interface OrderWay {
+interface OrderType {
   /** Tab title. */
   title: PlainMessageId;
   /** Short description. */
@@ -44,17 +44,17 @@ interface OrderWay {
   requestOf: (order: Order) => OrderRequest;
 }
 
-const one = () => new SafeDecimal(1);
+const unitCost = () => new SafeDecimal(1);
 const withFee = ({ price, feeRate }: { price: string; feeRate: Numeric }) => priceWithFee(price, feeRate);
 
-const smart = (isMarket: boolean): OrderWay => ({
+const smart = (isMarket: boolean): OrderType => ({
   title: isMarket ? 'order_form_market' : 'order_form_limit',
   text: 'order_form_smart_does',
   side: 'buy',
   prices: isMarket ? {} : { price: 'order_form_buy_price' },
   hasExits: true,
   isSpending: isMarket,
-  costOf: isMarket ? one : withFee,
+  costOf: isMarket ? unitCost : withFee,
   requestOf: ({ price, trailing, trigger: _none, ...order }) => {
     // Without a price, the server would place a market order.
     if (!isMarket && !isPositive(price)) throw invalidFormError($st('trade_error_input_price'));
@@ -72,7 +72,7 @@ const smart = (isMarket: boolean): OrderWay => ({
   },
 });
 
-const trailingOrder = (smartType: keyof typeof SmartTradeType): OrderWay => {
+const trailingOrder = (smartType: keyof typeof SmartTradeType): OrderType => {
   const isSale = smartType === SmartTradeType.smart_trade_sell_only;
   return {
     title: isSale ? 'order_form_sell' : 'order_form_buy',
@@ -82,7 +82,7 @@ const trailingOrder = (smartType: keyof typeof SmartTradeType): OrderWay => {
     hasTrailing: true,
     isFollowing: true,
     costOf: ({ trigger, trailing, feeRate }) =>
-      isSale ? one() : smartTradeCost({ smartType, trigger, trailingPercent: trailing, feeRate }),
+      isSale ? unitCost() : smartTradeCost({ smartType, trigger, trailingPercent: trailing, feeRate }),
     requestOf: ({ trigger, trailing, symbol, amount, baseAvailable, quoteAvailable, feeRate, latest }) => ({
       smartTradeParams: getSmartTradeRequest(
         {
@@ -101,16 +101,16 @@ const trailingOrder = (smartType: keyof typeof SmartTradeType): OrderWay => {
   };
 };
 
-const stopLimit = (side: 'buy' | 'sell'): OrderWay => ({
+const stopLimit = (side: 'buy' | 'sell'): OrderType => ({
   title: side === 'buy' ? 'order_form_buy' : 'order_form_sell',
   text: 'order_form_stop_limit_text',
   side,
   prices: { trigger: 'word_trigger_price', price: 'order_form_price' },
-  costOf: side === 'buy' ? withFee : one,
+  costOf: side === 'buy' ? withFee : unitCost,
   requestOf: (order) => ({ stopLimitParam: parseStopLimitRequest({ ...order, side }) }),
 });
 
-const trailingStop = (side: 'buy' | 'sell'): OrderWay => ({
+const trailingStop = (side: 'buy' | 'sell'): OrderType => ({
   title: side === 'buy' ? 'order_form_buy_first' : 'order_form_own_coins',
   text: side === 'buy' ? 'order_form_buy_first_text' : 'order_form_own_coins_text',
   side,
@@ -118,7 +118,7 @@ const trailingStop = (side: 'buy' | 'sell'): OrderWay => ({
   hasTrailing: true,
   isFollowing: side === 'sell',
   sellsLower: true,
-  costOf: side === 'buy' ? withFee : one,
+  costOf: side === 'buy' ? withFee : unitCost,
   requestOf: ({ trailing, ...order }) => ({
     gridProParam: getTrailingStopRequest({
       ...order,
@@ -130,18 +130,18 @@ const trailingStop = (side: 'buy' | 'sell'): OrderWay => ({
 });
 
 interface OrderKind {
-  ways: readonly OrderWay[];
+  ways: readonly OrderType[];
   /** Returns the index of an existing order's type. */
   wayOf: (data: Data) => number;
 }
-const first = () => 0;
+const firstIndex = () => 0;
 const secondWithoutPurchase = ({ buy }: Data) => (Number(buy) > 0 ? 0 : 1);
 
 /** Order types by kind. Signal copies have a separate form. */
 export const orderKinds: Partial<Record<string, OrderKind>> = {
   smartTrade: { ways: [smart(false), smart(true)], wayOf: secondWithoutPurchase },
-  trailingBuy: { ways: [trailingOrder('smart_trade_buy_only')], wayOf: first },
-  trailingSell: { ways: [trailingOrder('smart_trade_sell_only')], wayOf: first },
+  trailingBuy: { ways: [trailingOrder('smart_trade_buy_only')], wayOf: firstIndex },
+  trailingSell: { ways: [trailingOrder('smart_trade_sell_only')], wayOf: firstIndex },
   stopLimit: {
     ways: [stopLimit('buy'), stopLimit('sell')],
     wayOf: ({ side }) => (side === 'sell' ? 1 : 0),

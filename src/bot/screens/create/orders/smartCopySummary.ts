@@ -7,28 +7,28 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Formats the absolute value of a stop ratio. Undefined if it isn't set. */
 const stopText = (ratio: unknown) => {
-  const part = new SafeDecimal(toOptionalText(ratio) ?? '').abs();
-  return part.isZero() ? undefined : $num(part, { style: 'percent', precision: 2 });
+  const fraction = new SafeDecimal(toOptionalText(ratio) ?? '').abs();
+  return fraction.isZero() ? undefined : $num(fraction, { style: 'percent', precision: 2 });
 };
 
 /** Summary of a signal copy for the confirmation. */
 export const smartCopySummary = (
-  { gridProParam: sent = {} }: OrderRequest,
+  { gridProParam: fields = {} }: OrderRequest,
   { precision, coin }: { precision: number; coin: string },
 ): Summary => ({
   rows: [
-    { title: $st('smart_copy_choose_signal_title'), value: toOptionalText(sent.signal_name) },
+    { title: $st('smart_copy_choose_signal_title'), value: toOptionalText(fields.signal_name) },
     {
       about: 'invested',
       title: $st('bot_grid_confirm_invest'),
-      value: formatRequestNumber(sent.amount, { precision, coin }),
+      value: formatRequestNumber(fields.amount, { precision, coin }),
     },
     {
       title: $st('bot_leverage_title'),
-      value: sent.leverage ? `${toOptionalText(sent.leverage)}x` : undefined,
+      value: fields.leverage ? `${toOptionalText(fields.leverage)}x` : undefined,
     },
-    { title: $st('copy_compound'), value: sent.compound === true ? $st('copy_compound_yes') : undefined },
-    { title: $st('trade_take_profit'), value: stopText(sent.profit_stop_ratio) },
-    { title: $st('trade_stop_loss'), value: stopText(sent.loss_stop_ratio) },
+    { title: $st('copy_compound'), value: fields.compound === true ? $st('copy_compound_yes') : undefined },
+    { title: $st('trade_take_profit'), value: stopText(fields.profit_stop_ratio) },
+    { title: $st('trade_stop_loss'), value: stopText(fields.loss_stop_ratio) },
   ],
 });

@@ -18,7 +18,7 @@ import { MissingBonusNotice } from './MissingBonusNotice';
 import { PresetGridForm } from './PresetGridForm';
 import { useStartWithBonus } from './useStartWithBonus';
 
-type Chosen = Pick<ShapeDraft, 'tab' | 'suggestion'>;
+type GridSelection = Pick<ShapeDraft, 'tab' | 'suggestion'>;
 /** The range of a bonus grid is always suggested. */
 const emptyShape = {
   isCustom: false,
@@ -35,7 +35,7 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
   const style = useStyle(styles);
   const st = useStr();
   const { tabs } = variantOf(props);
-  const [{ tab, suggestion }, setChosen] = useState<Chosen>({ tab: 'long' });
+  const [{ tab, suggestion }, setSelection] = useState<GridSelection>({ tab: 'long' });
   const { shape, option, options, isLoading, hasFailed, refetch, isWaiting } = useShape(
     { ...emptyShape, tab, suggestion },
     { type: kind.type, symbol, bonusInfo: bonus },
@@ -61,7 +61,7 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
         index={tabs.findIndex(([name]) => name === tab)}
         onSelected={(index) => {
           const name = tabs[index]?.[0];
-          if (name) setChosen({ tab: name });
+          if (name) setSelection({ tab: name });
         }}
       />
       {explanation && <Text style={style.note}>{st(explanation)}</Text>}
@@ -70,7 +70,7 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
         chosen={option}
         hasLeverage
         isOnlyWay
-        onChoose={(key) => setChosen({ tab, suggestion: key })}
+        onChoose={(key) => setSelection({ tab, suggestion: key })}
         onRetry={() => void refetch()}
       />
       <GridSlippageRow {...{ symbol, slippage }} trend={trendOf(tab)} onChange={setSlippage} />
@@ -91,8 +91,8 @@ export default function BonusGridForm(props: BotFormProps) {
     error,
     refetch,
   } = useBonusesFor('future_grid', isActive && isSignedIn && !bonusInfo);
-  const [chosen, setChosen] = useState<string>();
-  const bonus = bonusInfo ?? bonuses.find(({ bonus_id }) => bonus_id === chosen) ?? bonuses[0];
+  const [selectedBonusId, setSelection] = useState<string>();
+  const bonus = bonusInfo ?? bonuses.find(({ bonus_id }) => bonus_id === selectedBonusId) ?? bonuses[0];
   const time = useTimeUpdatedAt(bonusInfo ? [bonusInfo.expire_time] : []);
   if (bonusInfo && isBonusExpired(bonusInfo, time))
     return <BotUnAvailablePage desc={st('bonus_grid_over')} />;
@@ -111,7 +111,7 @@ export default function BonusGridForm(props: BotFormProps) {
         title: num(bonus_amount, { precision: 2, coin: INVEST_COIN }),
       }))}
       index={bonuses.indexOf(bonus)}
-      onSelected={(index) => setChosen(bonuses[index]?.bonus_id)}
+      onSelected={(index) => setSelection(bonuses[index]?.bonus_id)}
     />
   );
   return <PaidGrid key={bonus.bonus_id} {...props} {...{ bonus, choice }} />;

@@ -12,9 +12,11 @@ export const OfferCountdown = ({ until }: { until: number }) => {
   const st = useStr();
   const style = useStyle(styles);
   const time = useServerTime(second);
-  const left = Math.max(0, until - time);
-  const days = left < day ? '' : `${daysOrHours(left)} `;
-  return <Text style={style.text}>{st('offer_ends_in', { time: days + countdownText(left % day) })}</Text>;
+  const remaining = Math.max(0, until - time);
+  const days = remaining < day ? '' : `${daysOrHours(remaining)} `;
+  return (
+    <Text style={style.text}>{st('offer_ends_in', { time: days + countdownText(remaining % day) })}</Text>
+  );
 };
 
 const styles = createStyles((t) => ({

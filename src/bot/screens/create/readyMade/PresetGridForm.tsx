@@ -48,19 +48,20 @@ export const PresetGridForm = (props: Props) => {
   const { kind, symbol, funds, start, shape, settings, bonusId, collect, copied, risk, isWaiting } = props;
   const st = useStr();
   const num = useNum();
-  const [typedAmount, setTyped] = useState('');
+  const [enteredAmount, setEnteredAmount] = useState('');
   const [isPressed, setPressed] = useState(false);
-  const isTyped = props.invest === undefined;
-  const invest = props.invest ?? typedAmount;
+  const isAmountEditable = props.invest === undefined;
+  const invest = props.invest ?? enteredAmount;
   const coin = symbol.quoteDisplay;
-  const shown = useSymbolForFuturesMode(symbol, modeOf(symbol));
+  const displayedPair = useSymbolForFuturesMode(symbol, modeOf(symbol));
   const grid = { ...shape, ...settings, invest, extraMargin: '', trigger: '', bonusId };
-  const { isLoading, profit, ...terms } = useGridTerms(grid, symbol, shown);
-  const isPaid = bonusId !== undefined || collect !== undefined;
-  const available = isPaid ? invest : funds?.quote;
+  const { isLoading, profit, ...terms } = useGridTerms(grid, symbol, displayedPair);
+  const isPaidByBonus = bonusId !== undefined || collect !== undefined;
+  const available = isPaidByBonus ? invest : funds?.quote;
   const problem = moneyProblem(grid, { ...terms, symbol, available, isPressed });
   // The amount of a bonus is fixed, so this can't be corrected.
-  const isTooSmall = bonusId !== undefined && isPositive(terms.least) && Number(invest) < Number(terms.least);
+  const isBelowMinimum =
+    bonusId !== undefined && isPositive(terms.least) && Number(invest) < Number(terms.least);
   const create = async () => {
     setPressed(true);
     const dedupeFields = {
@@ -73,22 +74,22 @@ export const PresetGridForm = (props: Props) => {
     const bot = futuresGridBot(grid, {
       kind,
       symbol,
-      displayedPair: shown,
+      displayedPair,
       available,
       terms,
       copied,
       wish: dedupeFields,
     });
     const offer: typeof bot.offer =
-      collect && ((chosen) => collect().pipe(map((id) => id !== false && { ...chosen, bonusId: id })));
+      collect && ((selection) => collect().pipe(map((id) => id !== false && { ...selection, bonusId: id })));
     await start({ ...bot, offer });
     // A bonus can only be used once.
-    if (isPaid) void queries.refresh(bonusKey);
+    if (isPaidByBonus) void queries.refresh(bonusKey);
   };
   return (
     <FormFrame
       button={
-        isTyped && isPositive(invest)
+        isAmountEditable && isPositive(invest)
           ? st('ready_start', { amount: num(invest, { precision: moneyDecimals(symbol), coin }) })
           : undefined
       }
@@ -96,12 +97,12 @@ export const PresetGridForm = (props: Props) => {
       // The confirmation includes the liquidation price.
       isWaiting={isWaiting || isLoading}
     >
-      <ShapeRange {...{ symbol, displayedPair: shown, shape }} />
+      <ShapeRange {...{ symbol, displayedPair, shape }} />
       {props.children}
-      {isTyped && (
+      {isAmountEditable && (
         <InvestField
           value={invest}
-          onChange={setTyped}
+          onChange={setEnteredAmount}
           coin={coin}
           precision={moneyDecimals(symbol)}
           available={available}
@@ -111,11 +112,11 @@ export const PresetGridForm = (props: Props) => {
       )}
       <ParamsList
         data={[
-          ...(isTyped
+          ...(isAmountEditable
             ? []
             : [
                 {
-                  title: st(isPaid ? 'bonus_grid_amount' : 'bot_grid_confirm_invest'),
+                  title: st(isPaidByBonus ? 'bonus_grid_amount' : 'bot_grid_confirm_invest'),
                   value: num(invest, { precision: 2, coin }),
                 },
               ]),
@@ -125,12 +126,12 @@ export const PresetGridForm = (props: Props) => {
       />
       <Notes
         notes={[
-          !isTyped && problem !== undefined && { text: problem, isWarning: true },
-          isTooSmall && { text: st('bonus_grid_smaller') },
-          isPaid && { text: st('bonus_grid_risk') },
+          !isAmountEditable && problem !== undefined && { text: problem, isWarning: true },
+          isBelowMinimum && { text: st('bonus_grid_smaller') },
+          isPaidByBonus && { text: st('bonus_grid_risk') },
         ]}
       />
-      {props.footer?.(typedAmount)}
+      {props.footer?.(enteredAmount)}
     </FormFrame>
   );
 };

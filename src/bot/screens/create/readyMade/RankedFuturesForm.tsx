@@ -32,13 +32,13 @@ export default function RankedFuturesForm(props: BotFormProps) {
   const {
     data: moving,
     isError: isMovingUnknown,
-    refetch: askMoving,
+    refetch: refetchMoving,
   } = useFutureGridMoveIndicatorInfo(
     { base: symbol.base, quote: symbol.quote, leverage, trend: trendOf(tab) },
     isSignedIn && isMoving,
   );
   const startWith = useStartWithBonus();
-  const { bonuses = [], ...reading } = useBonusesFor(
+  const { bonuses = [], ...bonusQuery } = useBonusesFor(
     'future_grid',
     usePageActive() && isSignedIn && symbol.quote === 'USDT',
   );
@@ -46,13 +46,13 @@ export default function RankedFuturesForm(props: BotFormProps) {
   const isCopy = isCopyType(copyType);
   // Copies that aren't paid for by a bonus have their own form.
   const payments = [...(isCopy ? [] : [undefined]), ...bonuses];
-  const [paidBy, setPaidBy] = useState<string>();
-  const bonus = bonuses.find(({ bonus_id }) => bonus_id === paidBy) ?? payments[0];
+  const [selectedBonusId, setSelectedBonusId] = useState<string>();
+  const bonus = bonuses.find(({ bonus_id }) => bonus_id === selectedBonusId) ?? payments[0];
   const { ranked, rankedFor } = params.botParams ?? {};
   if (!ranked) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
-  if (isCopy && !bonus) return <MissingBonusNotice {...reading} />;
+  if (isCopy && !bonus) return <MissingBonusNotice {...bonusQuery} />;
   const category = seed?.order.exchangeGridV4FuturesOrder?.cate_type;
-  const cateType = Object.values(CateType).find((known) => known === category);
+  const cateType = Object.values(CateType).find((type) => type === category);
   const start = withStartReport(props, 'futures_grid');
   return (
     <PresetGridForm
@@ -75,11 +75,11 @@ export default function RankedFuturesForm(props: BotFormProps) {
               : st('ready_own_money'),
           }))}
           index={payments.indexOf(bonus)}
-          onSelected={(index) => setPaidBy(payments[index]?.bonus_id)}
+          onSelected={(index) => setSelectedBonusId(payments[index]?.bonus_id)}
         />
       )}
       {isMoving && !moving && isMovingUnknown && (
-        <MissingDataNotice text={st('futures_grid_moving_unknown')} onRetry={() => void askMoving()} />
+        <MissingDataNotice text={st('futures_grid_moving_unknown')} onRetry={() => void refetchMoving()} />
       )}
       <GridSlippageRow {...{ symbol, slippage }} trend={trendOf(tab)} onChange={setSlippage} />
     </PresetGridForm>

@@ -30,8 +30,8 @@ export const ReadyMadeGrid = ({ bot: address, copyType, from, rankedFor }: Props
   const style = useStyle(styles);
   // Reading the bot's prices requires the decimals of the pair.
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
-  const question = useQuery({ ...publishedBot(address), enabled: hasMarkets });
-  const { data: bot, isSuccess, isLoading, error, refetch } = question;
+  const botQuery = useQuery({ ...publishedBot(address), enabled: hasMarkets });
+  const { data: bot, isSuccess, isLoading, error, refetch } = botQuery;
   const form = bot && presetFormOf(bot.order);
   if (form)
     return (
@@ -59,6 +59,7 @@ export const ReadyMadeGrid = ({ bot: address, copyType, from, rankedFor }: Props
 
 /** Starts a grid from a ranking with the same settings and the user's own investment. */
 export default function RankedGridPage() {
+  // In links, `rota` is the return of the ranked bot, and `rota_period` the period of the ranking.
   const address = useParams('GridRatioRankGridV4Page') ?? {};
   const { hmOrderId: id = '', hmOrderType: type = '', from, rota: gain, rota_period: period } = address;
   const rankedFor = gain === undefined || !period ? undefined : { gain, period };

@@ -25,11 +25,11 @@ const closedText = ({ start_time: start, end_time: end } = { start_time: 0, end_
   if (now() < start) return 'hedge_grid_risk_less_tips_start';
   return now() > end ? 'hedge_grid_risk_less_tips_finish' : undefined;
 };
-const useClosedText = (offered?: Period) => {
-  const [, check] = useState<string>();
+const useClosedText = (campaign?: Period) => {
+  const [, updateText] = useState<string>();
   // The state only changes when the offer starts or ends.
-  useInterval(() => check(closedText(offered)), offered && 1000);
-  return closedText(offered);
+  useInterval(() => updateText(closedText(campaign)), campaign && 1000);
+  return closedText(campaign);
 };
 
 /** Preset futures grid or hedge from a temporary offer. */
@@ -38,26 +38,26 @@ export default function RiskLessActivityPage() {
   const style = useStyle(styles);
   const params = useParams('RiskLessActivityPage') ?? {};
   const { data: offer, error, isLoading, refetch } = useRiskLessActivity(params);
-  const offered = offer?.hedgeActivity ?? offer?.activity;
-  const closed = useClosedText(offered);
-  if (offered && !closed)
+  const campaign = offer?.hedgeActivity ?? offer?.activity;
+  const unavailableText = useClosedText(campaign);
+  if (campaign && !unavailableText)
     return (
       <BotCreation
         params={{
           botType: offer?.hedgeActivity ? presetGrids.hedgeActivity : presetGrids.activity,
           botParams: offer,
-          initSymbol: offered,
+          initSymbol: campaign,
           disabledChangeSymbol: true,
         }}
       />
     );
-  const isOver = !params.copy_type || (isRecord(error) && error.code === campaignNotStartedCode);
+  const isExpired = !params.copy_type || (isRecord(error) && error.code === campaignNotStartedCode);
   return (
     <View style={style.page}>
       <PageHeader title={st('bot_create_ready_grid')} />
-      {closed || isOver ? (
+      {unavailableText || isExpired ? (
         <EmptyComponent
-          text={st(closed ?? 'risk_less_order_not_start')}
+          text={st(unavailableText ?? 'risk_less_order_not_start')}
           drawing="sheet"
           buttonText={st('got_it_title')}
           onPress={() => navigate('main', { screen: 'VELKOR' })}

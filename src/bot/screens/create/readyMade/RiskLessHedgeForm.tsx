@@ -60,7 +60,7 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
   const total = totalInvestmentOf(hedge);
   const [coin, precision] = [symbol.quoteDisplay, moneyDecimals(symbol)];
   const price = (value: string) => num(value, priceFormat(symbol));
-  const isTooMuch = funds !== undefined && total.greaterThan(funds.quote);
+  const exceedsBalance = funds !== undefined && total.greaterThan(funds.quote);
   const create = () => {
     const bot = hedgeBot(hedge, {
       kind,
@@ -73,7 +73,7 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
       ...bot,
       // The ranges of the activity can change between two attempts.
       dedupeKey: { copyFrom },
-      checks: [({ price: now = '' }, request) => createOrderPreCheck(request, now)],
+      checks: [({ price: currentPrice = '' }, request) => createOrderPreCheck(request, currentPrice)],
     });
   };
   return (
@@ -106,7 +106,7 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
       />
       <Notes
         notes={[
-          isTooMuch && { text: st('trade_error_balance_not_enough'), isWarning: true },
+          exceedsBalance && { text: st('trade_error_balance_not_enough'), isWarning: true },
           terms.warning !== '' && { text: terms.warning, isWarning: true },
         ]}
       />

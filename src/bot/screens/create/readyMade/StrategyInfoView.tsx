@@ -28,14 +28,14 @@ export const StrategyInfoView = ({
   const { secondary } = useTheme();
   const { order, name, leader, type } = bot;
   const returns = useQuery({ ...publishedReturns(bot), enabled: !rankedFor });
-  const gain = rankedFor?.gain ?? toNumberOrNaN(returns.data?.rota);
-  const tone = toneBySign(gain);
+  const returnRate = rankedFor?.gain ?? toNumberOrNaN(returns.data?.rota);
+  const tone = toneBySign(returnRate);
   const age = ageText(order.timestamp);
   const { leverage } = botData(order);
   const periodName = rankedFor ? periodNameOf(rankedFor.period) : 'rank_since_start';
   return (
     <View style={style.card}>
-      <View style={style.words}>
+      <View style={style.texts}>
         <Text numberOfLines={1} style={style.name}>
           {name || st('copy_list_by', { name: leader })}
         </Text>
@@ -53,7 +53,7 @@ export const StrategyInfoView = ({
         </View>
       </View>
       <View style={style.end}>
-        <Text style={[style.gain, tone !== 'plain' && style[tone]]}>{percentText(gain * 100)}</Text>
+        <Text style={[style.gain, tone !== 'plain' && style[tone]]}>{percentText(returnRate * 100)}</Text>
         <Text style={style.text}>{`${st('copy_gain')} · ${st(periodName)}`}</Text>
       </View>
     </View>
@@ -70,7 +70,7 @@ const styles = createStyles((t) => ({
     borderWidth: 1,
     borderColor: t.divider,
   },
-  words: { flex: 1, gap: 4 },
+  texts: { flex: 1, gap: 4 },
   name: { ...font.large, fontWeight: '600', color: t.accent },
   line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   text: { flexShrink: 1, ...font.label, color: t.secondary },

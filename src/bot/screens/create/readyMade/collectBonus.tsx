@@ -6,9 +6,9 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { bonusButtons } from '@/rewards/bonuses/bonusButtons';
 import { bonusTaskRegisterAndCollect, type FailedTask, taskErrorText } from '@/rewards/bonuses/taskResults';
 
-/** Explains why a bonus was refused, with a button to resolve it. Emits false, as no bot is created. */
-const showRefusal = (refused: FailedTask): Observable<false> => {
-  const solution = refused.btnType && bonusButtons[refused.btnType];
+/** Explains why a bonus was rejected, with a button to resolve it. Emits false, as no bot is created. */
+const showRejection = (failedTask: FailedTask): Observable<false> => {
+  const solution = failedTask.btnType && bonusButtons[failedTask.btnType];
   return showQuestion<false | (() => void)>(
     presentInSheet(),
     ({ answer, leave }) => (
@@ -16,16 +16,16 @@ const showRefusal = (refused: FailedTask): Observable<false> => {
         title={$st('bonus_grid_refused')}
         actions={[
           { text: $st('button_cancel'), onPress: leave },
-          ...(solution ? [{ text: solution.text(), onPress: answer(() => solution.go(refused)) }] : []),
+          ...(solution ? [{ text: solution.text(), onPress: answer(() => solution.go(failedTask)) }] : []),
         ]}
       >
-        {taskErrorText(refused)}
+        {taskErrorText(failedTask)}
       </SheetFrame>
     ),
     { answerIfClosed: false },
   ).pipe(
-    map((go) => {
-      if (go) go();
+    map((openSolution) => {
+      if (openSolution) openSolution();
       return false;
     }),
   );
@@ -34,5 +34,5 @@ const showRefusal = (refused: FailedTask): Observable<false> => {
 /** Collects the bonus of a task. If the user cancels afterwards, it stays available for the next attempt. */
 export const collectBonus = (taskId: string): Observable<string | false> =>
   bonusTaskRegisterAndCollect(taskId).pipe(
-    switchMap((result) => (result.state === 'failed' ? showRefusal(result) : of(result.bonus_id))),
+    switchMap((result) => (result.state === 'failed' ? showRejection(result) : of(result.bonus_id))),
   );

@@ -10,8 +10,8 @@ export const presetGrids = {
   rankedSpot: 'RANKED_GRID',
   rankedFutures: 'RANKED_FUTURES_GRID',
 } as const;
-const given: ReadonlySet<string> = new Set(Object.values(presetGrids));
-export const isPresetGrid = (key = ''): boolean => given.has(key);
+const presetKeys: ReadonlySet<string> = new Set(Object.values(presetGrids));
+export const isPresetGrid = (key = ''): boolean => presetKeys.has(key);
 
 const common = {
   type: 'future_grid_v4',

@@ -44,11 +44,11 @@ interface CoinProps {
 /** Price change of a coin since the bot started. */
 const Coin = ({ pair, share, since }: CoinProps) => {
   useLocale();
-  const before = useSymbolPrice(pair.base, pair.quote, since).value;
-  const now = useDisplayedTicker(pair)?.latest;
+  const startPrice = useSymbolPrice(pair.base, pair.quote, since).value;
+  const currentPrice = useDisplayedTicker(pair)?.latest;
   return (
     <Row label={`${pair.baseDisplay} ${share}`}>
-      {before && now ? percentText((now / before - 1) * 100) : unknown}
+      {startPrice && currentPrice ? percentText((currentPrice / startPrice - 1) * 100) : unknown}
     </Row>
   );
 };
@@ -69,11 +69,11 @@ export const BotMultiCoinsInfoCard = ({ shareId }: { shareId: string }) => {
   return (
     <View style={style.card}>
       <GradientFill colors={ticketBackground} end={[1, 1]} />
-      <Svg aria-hidden width={134} height={76} style={style.picture}>
-        {[0, 10, 20, 30].map((below) => (
+      <Svg aria-hidden width={134} height={76} style={style.image}>
+        {[0, 10, 20, 30].map((offset) => (
           <Path
-            key={below}
-            d={`M0 ${below}C40 ${below + 50} 80 ${below - 30} 134 ${below + 30}`}
+            key={offset}
+            d={`M0 ${offset}C40 ${offset + 50} 80 ${offset - 30} 134 ${offset + 30}`}
             fill="none"
             stroke={ticketText}
             strokeOpacity={0.16}
@@ -84,7 +84,7 @@ export const BotMultiCoinsInfoCard = ({ shareId }: { shareId: string }) => {
         <View style={style.face}>
           <UserAvatar person={sharer} size={34} />
         </View>
-        <View style={style.words}>
+        <View style={style.texts}>
           <Text numberOfLines={1} style={style.name}>
             {cleanName(sharer.name) || unknown}
           </Text>
@@ -120,7 +120,7 @@ export const BotMultiCoinsInfoCard = ({ shareId }: { shareId: string }) => {
 
 const styles = createStyles((t) => ({
   card: { borderRadius: corner.control, overflow: 'hidden' },
-  picture: { position: 'absolute', top: 0, end: 0 },
+  image: { position: 'absolute', top: 0, end: 0 },
   upper: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -133,7 +133,7 @@ const styles = createStyles((t) => ({
     borderTopEndRadius: 8,
   },
   face: { borderWidth: 1, borderRadius: 18, borderColor: '#FFFFFF' },
-  words: { flex: 1, gap: 4 },
+  texts: { flex: 1, gap: 4 },
   name: { ...font.body, fontWeight: '800', color: ticketText },
   line: { flexDirection: 'row', alignItems: 'center' },
   info: { ...font.label, color: ticketText },

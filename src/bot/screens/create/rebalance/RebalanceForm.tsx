@@ -27,28 +27,28 @@ import { SlippageRow } from './SlippageRow';
 import { SRChangeCoinsView } from './SRChangeCoinsView';
 import { StartPricesRow } from './StartPricesRow';
 
-const wantsRule = LocalStorageKeys.SR_MULTI_MANUAL_REBALANCE_ENABLE;
+const isRuleEnabledKey = LocalStorageKeys.SR_MULTI_MANUAL_REBALANCE_ENABLE;
 
 /** Form for basket bots, which keep the shares of their coins by rebalancing. */
 export default function RebalanceForm(props: BotFormProps) {
   const { kind, symbol, funds, seed, params, start } = props;
   const { subType, least: leastCoins, most } = variantOf(kind);
   const [draft, setDraft] = useState(() => draftOf(props));
-  const change = (part: Partial<BasketDraft>) => setDraft((last) => ({ ...last, ...part }));
+  const change = (changes: Partial<BasketDraft>) => setDraft((last) => ({ ...last, ...changes }));
   const { coins, rule, invest, startPrices } = draft;
 
   useEffectOnce(() => {
     if (seed) return;
-    const reading = LocalStorageTool.get(wantsRule, 'false').subscribe({
+    const subscription = LocalStorageTool.get(isRuleEnabledKey, 'false').subscribe({
       next: (text) => {
         if (text === 'true') setDraft((last) => ({ ...last, rule: { ...last.rule, mode: 'threshold' } }));
       },
       error: () => {},
     });
-    return () => reading.unsubscribe();
+    return () => subscription.unsubscribe();
   });
   const changeRule = (next: RebalanceRule) => {
-    LocalStorageTool.set(wantsRule, String(next.mode !== 'none'));
+    LocalStorageTool.set(isRuleEnabledKey, String(next.mode !== 'none'));
     change({ rule: next });
   };
 
@@ -62,7 +62,7 @@ export default function RebalanceForm(props: BotFormProps) {
   });
   const shareOf = (pair: ExchangeSymbol) => Number(coins.find(({ key }) => key === pair.symbol)?.percent);
   const precision = moneyDecimals(symbol);
-  const { least } = useMinInvestment(
+  const { least: minInvestment } = useMinInvestment(
     ExchangeOrderType.SR,
     coins.length > 1 && areSharesComplete(coins.map(({ percent }) => percent))
       ? {
@@ -78,7 +78,7 @@ export default function RebalanceForm(props: BotFormProps) {
   );
 
   const [isPressed, setPressed] = useState(false);
-  const money = { least, coin: symbol.quoteDisplay, precision };
+  const investmentLimits = { least: minInvestment, coin: symbol.quoteDisplay, precision };
   const create = () => {
     setPressed(true);
     return start({
@@ -87,7 +87,7 @@ export default function RebalanceForm(props: BotFormProps) {
       now: () => ({ available: funds?.quote, recommendValue }),
       build: (basket) => {
         const request = getRebalanceRequest({ ...basket, symbol, subType });
-        checkInvest(basket.invest, { ...money, available: basket.available });
+        checkInvest(basket.invest, { ...investmentLimits, available: basket.available });
         return { smartRebalance: request };
       },
       summary: (request) => basketSummary(request),
@@ -110,7 +110,7 @@ export default function RebalanceForm(props: BotFormProps) {
       <CheckedInvestField
         value={invest}
         onChange={(text) => change({ invest: text })}
-        {...money}
+        {...investmentLimits}
         available={funds?.quote}
         balance={
           <AvailableBalanceItem

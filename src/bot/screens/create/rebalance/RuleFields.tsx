@@ -31,15 +31,15 @@ interface Props {
   isPressed: boolean;
 }
 
-type Part = Omit<Props, 'onChange'> & { change: (part: Partial<RebalanceRule>) => void };
+type FieldProps = Omit<Props, 'onChange'> & { change: (part: Partial<RebalanceRule>) => void };
 
 /** Coins with the highest returns get the largest shares. */
-const MomentumFields = ({ rule, change, count, isPressed }: Part) => {
+const MomentumFields = ({ rule, change, count, isPressed }: FieldProps) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const isPeriodic = rule.momentum === SRMomentumSubtype.momentum_periodic;
-  const isWrong = isPressed && !isRuleComplete(rule, count);
+  const isInvalid = isPressed && !isRuleComplete(rule, count);
   return (
     <>
       <SliderTopBar
@@ -66,6 +66,7 @@ const MomentumFields = ({ rule, change, count, isPressed }: Part) => {
         <OptionRow
           title={st('rebalance_ror')}
           options={getMomentumThresholdRorItems()}
+          // Minimum rate of return.
           value={rule.ror}
           onChange={(ror) => change({ ror })}
         />
@@ -84,7 +85,7 @@ const MomentumFields = ({ rule, change, count, isPressed }: Part) => {
           </View>
         );
       })}
-      {isWrong && (
+      {isInvalid && (
         <View style={style.wrong}>
           <FieldProblem
             text={st('rebalance_ranks_not_whole', {
@@ -100,7 +101,7 @@ const MomentumFields = ({ rule, change, count, isPressed }: Part) => {
 /** Conditions for rebalancing. */
 export const RuleFields = ({ rule, onChange, count, isPressed }: Props) => {
   const st = useStr();
-  const change = (part: Partial<RebalanceRule>) => onChange(ruleFor({ ...rule, ...part }, count));
+  const change = (changes: Partial<RebalanceRule>) => onChange(ruleFor({ ...rule, ...changes }, count));
   return (
     <View>
       <OptionRow

@@ -46,19 +46,21 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...c
   const num = useNum();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const stopped = useMaintainSymbolList();
+  const keysInMaintenance = useMaintainSymbolList();
   const keys = coins.map(({ key }) => key);
   const percents = coins.map(({ percent }) => percent);
-  const isWrong = isPressed && !areSharesComplete(percents);
-  const pick = () =>
-    pickCoins({ ...choice, chosen: keys }).subscribe((chosen) => onChange(sharesOf(chosen, coins)));
+  const isIncomplete = isPressed && !areSharesComplete(percents);
+  const openCoinPicker = () =>
+    pickCoins({ ...choice, chosen: keys }).subscribe((selectedKeys) =>
+      onChange(sharesOf(selectedKeys, coins)),
+    );
   const shareEqually = () => {
     const shares = equalShares(coins.length);
     onChange(coins.map(({ key }, i) => ({ key, percent: shares[i] ?? '' })));
   };
   return (
     <View style={style.box}>
-      <View style={style.head}>
+      <View style={style.header}>
         <Text style={style.title}>{st('rebalance_coins')}</Text>
         <TouchableOpacity role="button" onPress={shareEqually} style={style.link}>
           <Text style={style.linkText}>{st('rebalance_equal')}</Text>
@@ -69,7 +71,7 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...c
         const [base = ''] = key.split('/');
         const name = pair?.baseDisplay ?? base;
         return (
-          <View key={key} style={[style.coin, stopped.includes(key) && style.stopped]}>
+          <View key={key} style={[style.coin, keysInMaintenance.includes(key) && style.stopped]}>
             <IconCoinMarket target={base} size={24} />
             <ShareInput
               label={name}
@@ -85,7 +87,7 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...c
                 onPress={() =>
                   onChange(
                     sharesOf(
-                      keys.filter((other) => other !== key),
+                      keys.filter((otherKey) => otherKey !== key),
                       coins,
                     ),
                   )
@@ -99,14 +101,14 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...c
         );
       })}
       <CoinsInMaintenance keys={keys} />
-      <View style={style.head}>
+      <View style={style.header}>
         <Text style={style.note}>{st('rebalance_sum')}</Text>
-        <Text style={[style.sum, isWrong && style.wrong]}>
+        <Text style={[style.sum, isIncomplete && style.wrong]}>
           {num(sumOfShares(percents).div(100), { style: 'percent', precision: 2 })}
         </Text>
       </View>
-      {isWrong && <FieldProblem text={st('rebalance_not_whole')} />}
-      <VButton text={st('bot_create_coins')} onPress={pick} />
+      {isIncomplete && <FieldProblem text={st('rebalance_not_whole')} />}
+      <VButton text={st('bot_create_coins')} onPress={openCoinPicker} />
       {hasIndexes && (
         <LinkButton
           isSubtle
@@ -120,7 +122,7 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...c
 
 const styles = createStyles((t) => ({
   box: { gap: 8 },
-  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  header: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   title: { ...font.body, fontWeight: '600', color: t.accent },
   link: { minHeight: 44, justifyContent: 'center' },
   linkText: { ...font.body, color: t.secondary },

@@ -50,8 +50,8 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
         return true;
       },
     });
-  const each = getSymbolSlippages({ settings: recommended, recommendValue, symbols });
-  const choose = () =>
+  const slippages = getSymbolSlippages({ settings: recommended, recommendValue, symbols });
+  const openOptions = () =>
     showQuestion<'advised' | 'own'>(presentInSheet(), ({ answer }) => (
       <SheetFrame title={st('trading_bot_advanced_slippage_control')}>
         <Options
@@ -69,7 +69,7 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
         />
         <Text style={style.title}>{st('rebalance_slippage_each')}</Text>
         <ParamsList
-          data={each.map(({ base, slippage }, i) => ({
+          data={slippages.map(({ base, slippage }, i) => ({
             title: symbols[i]?.baseDisplay ?? base,
             value: num(slippage, { style: 'percent', precision: 4 }),
           }))}
@@ -79,7 +79,9 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
       if (choice === 'own') setCustom();
       else onChange(recommended);
     });
-  return <ChoiceRow title={st('trading_bot_advanced_slippage_control')} value={display} onPress={choose} />;
+  return (
+    <ChoiceRow title={st('trading_bot_advanced_slippage_control')} value={display} onPress={openOptions} />
+  );
 };
 
 const styles = createStyles((t) => ({

@@ -51,28 +51,28 @@ const SRTriggerPriceSettingCell = ({ pair, value, onChange }: CellProps) => {
 const SRTriggerPriceSetting = ({ pairs, prices, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const [typed, setTyped] = useState<Partial<Record<string, string>>>(() =>
+  const [enteredPrices, setEnteredPrices] = useState<Partial<Record<string, string>>>(() =>
     Object.fromEntries(Object.entries(prices).map(([key, start]) => [key, start?.price])),
   );
-  const set = () => {
-    const wanted = pairs.filter(({ symbol }) => isPositive(typed[symbol]));
-    const entries = wanted.flatMap((pair) => {
-      const price = typed[pair.symbol] ?? '';
+  const submit = () => {
+    const pairsWithPrice = pairs.filter(({ symbol }) => isPositive(enteredPrices[symbol]));
+    const entries = pairsWithPrice.flatMap((pair) => {
+      const price = enteredPrices[pair.symbol] ?? '';
       const direction = getConditionDirection(price, latestPrice(pair));
       return direction ? [[pair.symbol, { price, direction }] as const] : [];
     });
-    if (entries.length === wanted.length) onChange(Object.fromEntries(entries));
+    if (entries.length === pairsWithPrice.length) onChange(Object.fromEntries(entries));
     else toast(st('trade_query_ticker_error'));
   };
   return (
-    <SheetFrame title={st('rebalance_start_prices')} actions={[{ text: st('trade_enter'), onPress: set }]}>
+    <SheetFrame title={st('rebalance_start_prices')} actions={[{ text: st('trade_enter'), onPress: submit }]}>
       <Text style={style.note}>{st('sr_trigger_price_setting_desc')}</Text>
       {pairs.map((pair) => (
         <SRTriggerPriceSettingCell
           key={pair.symbol}
           pair={pair}
-          value={typed[pair.symbol] ?? ''}
-          onChange={(price) => setTyped((last) => ({ ...last, [pair.symbol]: price }))}
+          value={enteredPrices[pair.symbol] ?? ''}
+          onChange={(price) => setEnteredPrices((last) => ({ ...last, [pair.symbol]: price }))}
         />
       ))}
     </SheetFrame>
@@ -83,7 +83,7 @@ const SRTriggerPriceSetting = ({ pairs, prices, onChange }: Props) => {
 export const StartPricesRow = ({ pairs, prices, onChange }: Props) => {
   const st = useStr();
   const num = useNum();
-  const set = pairs.flatMap((pair) => {
+  const priceTexts = pairs.flatMap((pair) => {
     const price = prices[pair.symbol]?.price;
     return isPositive(price)
       ? [`${pair.baseDisplay} ${num(price, { ...priceFormat(pair), coin: pair.quoteDisplay })}`]
@@ -92,7 +92,7 @@ export const StartPricesRow = ({ pairs, prices, onChange }: Props) => {
   return (
     <ChoiceRow
       title={st('rebalance_start_prices')}
-      value={set.join(', ') || st('rebalance_start_now')}
+      value={priceTexts.join(', ') || st('rebalance_start_now')}
       onPress={() =>
         showQuestion<StartPrices>(presentInSheet(), ({ answer }) => (
           <SRTriggerPriceSetting {...{ pairs, prices }} onChange={(next) => answer(next)()} />

@@ -27,14 +27,14 @@ export const variantOf = ({ key }: { key: string }) => {
 
 /** Settings of a copied basket bot, without its investment. */
 const copiedSettings = (bot: SmartRebalanceOrder, quote: string): Partial<BasketDraft> => {
-  const waiting = bot.isConditionAndNotTriggered
+  const pendingCoins = bot.isConditionAndNotTriggered
     ? bot.coins.filter(({ isDeleted, condition }) => !isDeleted && condition > 0)
     : [];
   const slippage = getSlippageSettingsByCoins(heldCoins(bot));
   return {
     coins: coinsOf(bot, quote),
     startPrices: Object.fromEntries(
-      waiting.map(({ base, condition, conditionDirection }) => [
+      pendingCoins.map(({ base, condition, conditionDirection }) => [
         `${base}/${quote}`,
         { price: numberFieldValue(condition), direction: conditionDirection === '-1' ? '-1' : '1' },
       ]),
@@ -48,12 +48,12 @@ const copiedSettings = (bot: SmartRebalanceOrder, quote: string): Partial<Basket
 };
 
 export const draftOf = ({ kind, symbol: { quote }, seed }: BotFormProps): BasketDraft => {
-  const listed = variantOf(kind)
+  const defaultKeys = variantOf(kind)
     .coins.map((base) => `${base}/${quote}`)
     .filter((key) => SymbolDataProvider.getSymbol(key));
   const bot = seed?.order.exchangeSROrder;
   return {
-    coins: sharesOf(listed, []),
+    coins: sharesOf(defaultKeys, []),
     startPrices: {},
     rule: noRule,
     takeProfit: '',

@@ -12,7 +12,7 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { toOptionalText, toRecordList } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-const percent = (part: Numeric) => $num(part, { style: 'percent', precision: 2 });
+const percent = (fraction: Numeric) => $num(fraction, { style: 'percent', precision: 2 });
 
 /** Describes the conditions for rebalancing. */
 export const ruleRows = (rule: RebalanceRule): Summary['rows'] => {
@@ -44,32 +44,32 @@ export const ruleRows = (rule: RebalanceRule): Summary['rows'] => {
 };
 
 /** Summary of a basket bot for the confirmation. */
-export const basketSummary = ({ smartRebalance: sent = {} }: OrderRequest): Summary => {
-  const given = (part: unknown) => {
-    const text = toOptionalText(part);
+export const basketSummary = ({ smartRebalance: fields = {} }: OrderRequest): Summary => {
+  const optionalPercent = (fraction: unknown) => {
+    const text = toOptionalText(fraction);
     return text === undefined ? undefined : percent(text);
   };
-  const quote = String(sent.quote);
+  const quote = String(fields.quote);
   const coin = coinName(quote);
   // Negative in the request, but displayed as a positive value.
-  const loss = toOptionalText(sent.stop_loss_percent);
+  const loss = toOptionalText(fields.stop_loss_percent);
   const rule = ruleOf({
-    rebalanceEnabled: sent.rebalance_enabled === true,
-    rebalanceTriggerType: toOptionalText(sent.rebalance_trigger_type),
-    rebalanceParam: toOptionalText(sent.rebalance_param),
+    rebalanceEnabled: fields.rebalance_enabled === true,
+    rebalanceTriggerType: toOptionalText(fields.rebalance_trigger_type),
+    rebalanceParam: toOptionalText(fields.rebalance_param),
   });
-  const coins = toRecordList(sent.portfolio);
+  const coins = toRecordList(fields.portfolio);
   const slippages = [...new Set(coins.map(({ slippage }) => toOptionalText(slippage) ?? '0'))].toSorted(
     (a, b) => Number(a) - Number(b),
   );
   const [lowest = '0', highest = lowest] = [slippages[0], slippages.at(-1)];
-  const isLimited = isPositive(highest);
+  const hasLimit = isPositive(highest);
   return {
     rows: [
       {
         about: 'invested',
         title: $st('bot_grid_confirm_invest'),
-        value: $num(toOptionalText(sent.investment) ?? '', { precision: 8, coin }),
+        value: $num(toOptionalText(fields.investment) ?? '', { precision: 8, coin }),
       },
       ...coins.map(({ base, percent: share, condition }) => {
         const pair = SymbolDataProvider.getSymbol(`${String(base)}/${quote}`);
@@ -81,15 +81,15 @@ export const basketSummary = ({ smartRebalance: sent = {} }: OrderRequest): Summ
                 share: percent(toOptionalText(share) ?? 0),
                 price: $num(price, { ...priceFormat(pair), coin }),
               })
-            : given(share),
+            : optionalPercent(share),
         };
       }),
       ...ruleRows(rule),
-      { title: $st('trade_take_profit'), value: given(sent.stop_profit_percent) },
+      { title: $st('trade_take_profit'), value: optionalPercent(fields.stop_profit_percent) },
       { title: $st('trade_stop_loss'), value: loss && percent(new SafeDecimal(loss).abs()) },
       {
         title: $st('trading_bot_advanced_slippage_control'),
-        value: isLimited
+        value: hasLimit
           ? [...new Set([lowest, highest])].map(percent).join(' – ')
           : $st('fm_staking_disabled'),
       },

@@ -39,8 +39,8 @@ const SRMultiChooseCoinIndexCellItemV2 = ({ index, period, onPress }: CellProps)
   const num = useNum();
   const { coins } = index;
   const { data: curve = [] } = useQuery(indexPast(index, Number(period)));
-  const change = (curve.at(-1) ?? NaN) - 1;
-  const tone = toneBySign(change);
+  const priceChange = (curve.at(-1) ?? NaN) - 1;
+  const tone = toneBySign(priceChange);
   const color = { rise: increase, fall: decrease, plain: secondarySub }[tone];
   const shares = coins.map((coin) => {
     const name = SymbolDataProvider.getSymbol(coin.key)?.baseDisplay ?? baseOf(coin);
@@ -49,9 +49,9 @@ const SRMultiChooseCoinIndexCellItemV2 = ({ index, period, onPress }: CellProps)
   return (
     <TouchableOpacity role="button" onPress={onPress}>
       <Card isFramed>
-        <View style={style.head}>
+        <View style={style.header}>
           <Text style={style.name}>{st('rebalance_index_largest', { count: coins.length })}</Text>
-          <Text style={[style.change, tone !== 'plain' && { color }]}>{percentText(change * 100)}</Text>
+          <Text style={[style.change, tone !== 'plain' && { color }]}>{percentText(priceChange * 100)}</Text>
         </View>
         <View aria-hidden style={style.icons}>
           {coins.map((coin) => (
@@ -70,10 +70,10 @@ const SRMultiChooseCoinIndexCellItemV2 = ({ index, period, onPress }: CellProps)
 interface Props {
   /** Quote coin of all pairs. */
   quote: string;
-  indexChosen: (coins: readonly CoinShare[]) => void;
+  onIndexSelected: (coins: readonly CoinShare[]) => void;
 }
 
-const SRMultiChooseCoinIndex = ({ quote, indexChosen }: Props) => {
+const SRMultiChooseCoinIndex = ({ quote, onIndexSelected }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const [period, setPeriod] = useState<Period>('30');
@@ -107,7 +107,7 @@ const SRMultiChooseCoinIndex = ({ quote, indexChosen }: Props) => {
                   key={index.key}
                   index={index}
                   period={period}
-                  onPress={() => indexChosen(index.coins)}
+                  onPress={() => onIndexSelected(index.coins)}
                 />
               ))}
             </View>
@@ -121,7 +121,7 @@ const SRMultiChooseCoinIndex = ({ quote, indexChosen }: Props) => {
 /** Selects a predefined basket. Completes without a value if the user leaves the sheet. */
 export const pickIndex = (quote: string): Observable<readonly CoinShare[]> =>
   showQuestion<readonly CoinShare[]>(presentInSheet(['85%']), ({ answer }) => (
-    <SRMultiChooseCoinIndex quote={quote} indexChosen={(coins) => answer(coins)()} />
+    <SRMultiChooseCoinIndex quote={quote} onIndexSelected={(coins) => answer(coins)()} />
   ));
 
 const curveHeight = 40;
@@ -131,7 +131,7 @@ const styles = createStyles((t) => ({
   periods: { marginHorizontal: -16 },
   section: { gap: 12 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
-  head: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
+  header: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
   name: { ...font.body, fontWeight: '600', color: t.accent },
   change: {
     ...font.body,

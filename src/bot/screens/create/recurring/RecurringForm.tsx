@@ -49,11 +49,12 @@ const draftOf = ({ symbol: { quote }, seed }: BotFormProps): Draft => {
   const total = volumes.reduce((sum, volume) => sum.plus(volume), new SafeDecimal(0));
   const shares = isPositive(total) ? sharesByWeight(volumes) : [];
   const coins = plans.map(({ base }, i) => ({ key: `${String(base)}/${quote}`, percent: shares[i] ?? '' }));
+  // Daily by default.
   const interval = toOptionalText(plan.interval) ?? '86400';
   const own = plans.map((coin, i) => {
-    const each = toOptionalText(coin.interval);
+    const coinInterval = toOptionalText(coin.interval);
     const terms = {
-      ...(each && each !== interval && { interval: each }),
+      ...(coinInterval && coinInterval !== interval && { interval: coinInterval }),
       priceLimit: numberFieldValue(coin.price_limit),
     };
     return [coins[i]?.key, terms] as const;
@@ -77,18 +78,18 @@ interface CoinProps {
 const CoinTerms = ({ pair, terms: { interval = '', priceLimit = '' }, onChange }: CoinProps) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(pair);
-  const of = (title: string) => `${symbol.baseDisplay} · ${title}`;
+  const withCoin = (title: string) => `${symbol.baseDisplay} · ${title}`;
   return (
     <View style={{ gap: 8 }}>
       <IntervalRow
-        title={of(st('recurring_every'))}
+        title={withCoin(st('recurring_every'))}
         intervals={purchaseIntervals}
         value={interval}
-        onChange={(chosen) => onChange({ interval: chosen })}
+        onChange={(newInterval) => onChange({ interval: newInterval })}
       />
       <PriceInput
         symbol={symbol}
-        label={of(st('recurring_price_limit'))}
+        label={withCoin(st('recurring_price_limit'))}
         value={priceLimit}
         onTextChanged={(text) => onChange({ priceLimit: text })}
       />
@@ -102,32 +103,32 @@ export default function RecurringForm(props: BotFormProps) {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const hasSeveral = kind.isBasket;
+  const hasSeveralCoins = kind.isBasket;
   const [draft, setDraft] = useState(() => draftOf(props));
-  const change = (part: Partial<Draft>) => setDraft((last) => ({ ...last, ...part }));
+  const change = (changes: Partial<Draft>) => setDraft((last) => ({ ...last, ...changes }));
   const { amount, interval, priceLimit, coins, own } = draft;
-  const changeOwn = (key: string, part: PlanSettings) =>
-    change({ own: { ...own, [key]: { ...own[key], ...part } } });
+  const changeOwn = (key: string, changes: PlanSettings) =>
+    change({ own: { ...own, [key]: { ...own[key], ...changes } } });
 
   const precision = moneyDecimals(symbol);
-  const { data: leastEach } = useQuery(minPurchase(symbol));
-  const percents = hasSeveral ? coins.map(({ percent }) => percent) : [];
-  const least = leastEach && minSharedPurchase(leastEach, percents, precision);
-  const money = { least, coin: symbol.quoteDisplay, precision };
+  const { data: minAmountPerCoin } = useQuery(minPurchase(symbol));
+  const percents = hasSeveralCoins ? coins.map(({ percent }) => percent) : [];
+  const minAmount = minAmountPerCoin && minSharedPurchase(minAmountPerCoin, percents, precision);
+  const investmentLimits = { least: minAmount, coin: symbol.quoteDisplay, precision };
   const [isPressed, setPressed] = useState(false);
   const create = () => {
     setPressed(true);
     return start({
       typed: draft,
-      pairs: hasSeveral ? coins.flatMap(({ key }) => SymbolDataProvider.getSymbol(key) ?? []) : [symbol],
+      pairs: hasSeveralCoins ? coins.flatMap(({ key }) => SymbolDataProvider.getSymbol(key) ?? []) : [symbol],
       now: () => ({ available: funds?.quote }),
       build: ({ available, ...plan }) => {
         const request = getRecurringRequest({
           ...plan,
           symbol,
-          coins: hasSeveral ? plan.coins : undefined,
+          coins: hasSeveralCoins ? plan.coins : undefined,
         });
-        checkInvest(plan.amount, { ...money, available });
+        checkInvest(plan.amount, { ...investmentLimits, available });
         return { gridProParam: request };
       },
       summary: (request) => recurringSummary(request, { amount, precision }),
@@ -142,7 +143,7 @@ export default function RecurringForm(props: BotFormProps) {
       }
       onPress={create}
     >
-      {hasSeveral && (
+      {hasSeveralCoins && (
         <SRChangeCoinsView
           coins={coins}
           onChange={(next) => change({ coins: next })}
@@ -157,9 +158,9 @@ export default function RecurringForm(props: BotFormProps) {
         intervals={purchaseIntervals}
         value={interval}
         // Resets the individual intervals of all coins.
-        onChange={(chosen) =>
+        onChange={(newInterval) =>
           change({
-            interval: chosen,
+            interval: newInterval,
             own: Object.fromEntries(
               Object.entries(own).map(([key, terms]) => [key, { priceLimit: terms?.priceLimit }]),
             ),
@@ -170,19 +171,19 @@ export default function RecurringForm(props: BotFormProps) {
         label={st('recurring_each')}
         value={amount}
         onChange={(text) => change({ amount: text })}
-        {...money}
+        {...investmentLimits}
         available={funds?.quote}
         isPressed={isPressed}
       />
       <Text style={style.text}>{st('recurring_pays')}</Text>
-      {hasSeveral ? (
+      {hasSeveralCoins ? (
         <AdvancedSettings isSet={coins.some(({ key }) => own[key]?.interval || own[key]?.priceLimit)}>
           {coins.map(({ key }) => (
             <CoinTerms
               key={key}
               pair={key}
               terms={{ interval, ...own[key] }}
-              onChange={(part) => changeOwn(key, part)}
+              onChange={(changes) => changeOwn(key, changes)}
             />
           ))}
           <Text style={style.text}>{st('recurring_price_limit_text')}</Text>

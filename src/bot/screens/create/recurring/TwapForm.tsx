@@ -25,23 +25,23 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
   const st = useStr();
   const num = useNum();
   const [draft, setDraft] = useState(() => partsOf(symbol, seed?.order.exchangeTWAPOrder));
-  const change = (part: Partial<typeof draft>) => setDraft((last) => ({ ...last, ...part }));
+  const change = (changes: Partial<typeof draft>) => setDraft((last) => ({ ...last, ...changes }));
   const { side, amount, count, interval } = draft;
   const isBuy = side === 'buy';
   const precision = partDecimals(symbol, side);
   const coin = isBuy ? symbol.quoteDisplay : symbol.baseDisplay;
   const available = isBuy ? funds?.quote : funds?.base;
-  const parts = new SafeDecimal(count);
-  const { least } = useMinInvestment(
+  const partCount = new SafeDecimal(count);
+  const { least: minTotal } = useMinInvestment(
     ExchangeOrderType.twap,
-    parts.greaterThan(0)
+    partCount.greaterThan(0)
       ? { base: symbol.base, quote: symbol.quote, side, interval, total_times: count, total_volume: '0' }
       : undefined,
     precision,
   );
-  const perPart = (all?: string) =>
-    all && parts.greaterThan(0) ? new SafeDecimal(all).div(parts) : undefined;
-  const money = { coin, precision, least: perPart(least) };
+  const perPart = (wholeAmount?: string) =>
+    wholeAmount && partCount.greaterThan(0) ? new SafeDecimal(wholeAmount).div(partCount) : undefined;
+  const investmentLimits = { coin, precision, least: perPart(minTotal) };
   const total = totalOfParts({ ...draft, symbol });
 
   const [isPressed, setPressed] = useState(false);
@@ -52,24 +52,27 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
       now: () => ({ available: available ?? Number.NaN }),
       build: (order) => {
         const request = getSplitOrderRequest({ ...order, symbol });
-        checkInvest(order.amount, money);
+        checkInvest(order.amount, investmentLimits);
         return { gridProParam: request };
       },
       summary: (request) => partedSummary(request, precision),
     });
   };
-  const lasting = getOrderLastingTimeShortVersion({
+  const durationText = getOrderLastingTimeShortVersion({
     isRunning: false,
     startTime: 0,
-    endTime: Number(interval) * 1000 * (parts.toNumber() - 1),
+    endTime: Number(interval) * 1000 * (partCount.toNumber() - 1),
     label: '',
   }).trim();
-  const all = num(total, { precision, coin });
+  const totalText = num(total, { precision, coin });
   return (
     <FormFrame
       button={
         total.greaterThan(0)
-          ? st(isBuy ? 'twap_buy' : 'twap_sell', { amount: all, count: Math.floor(parts.toNumber()) })
+          ? st(isBuy ? 'twap_buy' : 'twap_sell', {
+              amount: totalText,
+              count: Math.floor(partCount.toNumber()),
+            })
           : undefined
       }
       onPress={create}
@@ -91,23 +94,23 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
         title={st('recurring_interval')}
         intervals={partIntervals}
         value={interval}
-        onChange={(chosen) => change({ interval: chosen })}
+        onChange={(newInterval) => change({ interval: newInterval })}
       />
       <CheckedInvestField
         label={st(isBuy ? 'twap_part_buy' : 'twap_part_sell')}
         value={amount}
         onChange={(text) => change({ amount: text })}
-        {...money}
+        {...investmentLimits}
         available={perPart(available)}
         isPressed={isPressed}
         paidFrom={{ available, coin }}
       />
       <ParamsList
         data={[
-          { title: st('twap_total'), value: total.greaterThan(0) ? all : undefined },
+          { title: st('twap_total'), value: total.greaterThan(0) ? totalText : undefined },
           {
             title: st('twap_lasts'),
-            value: parts.greaterThan(1) ? lasting : undefined,
+            value: partCount.greaterThan(1) ? durationText : undefined,
           },
         ]}
       />

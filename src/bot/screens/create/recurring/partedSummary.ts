@@ -6,18 +6,18 @@ import { intervalText } from '@/bot/orders/intervals';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Summary of an order in parts for the confirmation. */
-export const partedSummary = ({ gridProParam: sent = {} }: OrderRequest, precision: number): Summary => {
-  const isBuy = sent.side === 'buy';
-  const coin = coinName(String(isBuy ? sent.quote : sent.base));
-  const total = new SafeDecimal(String(sent.total_volume));
-  const count = String(sent.total_times);
-  const money = (value: SafeDecimal) => formatRequestNumber(value.toFixed(), { precision, coin });
+export const partedSummary = ({ gridProParam: fields = {} }: OrderRequest, precision: number): Summary => {
+  const isBuy = fields.side === 'buy';
+  const coin = coinName(String(isBuy ? fields.quote : fields.base));
+  const total = new SafeDecimal(String(fields.total_volume));
+  const count = String(fields.total_times);
+  const moneyText = (value: SafeDecimal) => formatRequestNumber(value.toFixed(), { precision, coin });
   return {
     rows: [
-      { title: $st(isBuy ? 'twap_part_buy' : 'twap_part_sell'), value: money(total.div(count)) },
+      { title: $st(isBuy ? 'twap_part_buy' : 'twap_part_sell'), value: moneyText(total.div(count)) },
       { title: $st('twap_count'), value: count },
-      { title: $st('recurring_interval'), value: intervalText(Number(sent.interval)) },
-      { title: $st('twap_total'), value: money(total) },
+      { title: $st('recurring_interval'), value: intervalText(Number(fields.interval)) },
+      { title: $st('twap_total'), value: moneyText(total) },
     ],
   };
 };

@@ -9,27 +9,30 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Summary of recurring purchases for the confirmation: the first purchase, then interval and amount per coin. */
 export const recurringSummary = (
-  { gridProParam: sent = {} }: OrderRequest,
+  { gridProParam: fields = {} }: OrderRequest,
   { amount, precision }: { amount: string; precision: number },
 ): Summary => {
-  const quote = coinName(String(sent.quote));
-  const money = (value: unknown) => formatRequestNumber(value, { precision, coin: quote });
-  const coins = toRecordList(sent.coins);
-  const plans = coins.length ? coins : [sent];
-  const isBoughtAtOnce = new Set(coins.map(({ interval }) => interval)).size === 1;
-  const first = money(
+  const quote = coinName(String(fields.quote));
+  const moneyText = (value: unknown) => formatRequestNumber(value, { precision, coin: quote });
+  const coins = toRecordList(fields.coins);
+  const plans = coins.length ? coins : [fields];
+  const haveSameInterval = new Set(coins.map(({ interval }) => interval)).size === 1;
+  const firstPurchase = moneyText(
     SafeDecimal.sum(0, ...plans.map((plan) => toOptionalText(plan.per_volume) ?? 0)).toFixed(),
   );
   return {
     rows: [
-      { title: $st('recurring_first'), value: first && $st('recurring_first_now', { amount: first }) },
-      { title: $st('recurring_each'), value: isBoughtAtOnce ? money(amount) : undefined },
+      {
+        title: $st('recurring_first'),
+        value: firstPurchase && $st('recurring_first_now', { amount: firstPurchase }),
+      },
+      { title: $st('recurring_each'), value: haveSameInterval ? moneyText(amount) : undefined },
       ...plans.flatMap(({ base, interval, per_volume, price_limit }) => {
         const coin = coinName(String(base));
         return [
           {
             title: intervalWithCoin(coin, Number(interval)),
-            value: money(per_volume),
+            value: moneyText(per_volume),
           },
           {
             title: `${coin} · ${$st('recurring_price_limit')}`,

@@ -23,9 +23,9 @@ export const CopiedBots = ({ bot }: { bot: ExchangeOrder }) => {
   };
   const bots = group_sub_order_types
     .flatMap(({ hm_order_id: id, hm_order_type: type }) =>
-      id && isOrderKind(type) ? [{ id, type, isOver: hasEnded(id) }] : [],
+      id && isOrderKind(type) ? [{ id, type, isClosed: hasEnded(id) }] : [],
     )
-    .toSorted((a, b) => Number(a.isOver) - Number(b.isOver));
+    .toSorted((a, b) => Number(a.isClosed) - Number(b.isClosed));
   if (!bots.length) return null;
   const title = st(isFollow(bot) ? 'copy_runs' : 'lead_runs');
   return (
@@ -35,10 +35,10 @@ export const CopiedBots = ({ bot }: { bot: ExchangeOrder }) => {
       ) : (
         <Text style={style.title}>{title}</Text>
       )}
-      {bots.map(({ id, type, isOver }) => (
+      {bots.map(({ id, type, isClosed }) => (
         <LinkRow
           key={id}
-          text={st(isOver ? 'copy_ran_bot' : 'copy_runs_bot', { kind: st(botKindName(type)), id })}
+          text={st(isClosed ? 'copy_ran_bot' : 'copy_runs_bot', { kind: st(botKindName(type)), id })}
           onPress={() => navigate('gridProDetail', { orderId: id, orderType: type })}
         />
       ))}

@@ -11,10 +11,10 @@ const lists = { followers: Followers, sharedProfits: SharedProfits };
 /** Followers of a published bot, and the profit shared by them. */
 export const FollowersTab = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
-  const [chosen, setChosen] = useState<keyof typeof lists>('followers');
+  const [selectedList, setSelectedList] = useState<keyof typeof lists>('followers');
   // The stored record, without live prices, avoids rendering the list on each price.
-  const recorded = useBotOrder(bot.id) ?? bot;
-  const List = lists[chosen];
+  const storedBot = useBotOrder(bot.id) ?? bot;
+  const List = lists[selectedList];
   return (
     <View style={{ flex: 1 }}>
       <ChoicePills
@@ -22,10 +22,10 @@ export const FollowersTab = ({ bot, isVisible }: TabProps) => {
           { key: 'followers', title: st('bot_records_followers') },
           { key: 'sharedProfits', title: st('bot_records_shared') },
         ]}
-        chosen={chosen}
-        onChoose={setChosen}
+        chosen={selectedList}
+        onChoose={setSelectedList}
       />
-      <List key={chosen} bot={recorded} isVisible={isVisible} />
+      <List key={selectedList} bot={storedBot} isVisible={isVisible} />
     </View>
   );
 };

@@ -31,7 +31,7 @@ export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {
   ];
 };
 
-/** Name, leader, costs and own stops of a copy. The stops apply whatever the leader does. */
+/** Name, leader, costs and own stops of a copy. The stops apply independently of the leader. */
 export const copyParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const coin = coinName(bot.quote);
   const amount = (value: number | string) => $num(value, { precision: 2, pad: true, coin });

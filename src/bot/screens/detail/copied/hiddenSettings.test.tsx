@@ -19,8 +19,8 @@ exchangeForTests();
 test.each(['grid_v5', 'martingale', 'smart_rebalance'])(
   'a copy of a %s hides what its leader hides, and shows everything its user needs',
   async (type) => {
-    const running = queryAllBotOrdersV5({ status: 'running', orderTypes: [type] });
-    const [leader] = (await firstValueFrom(running)).orders;
+    const runningBots = queryAllBotOrdersV5({ status: 'running', orderTypes: [type] });
+    const [leader] = (await firstValueFrom(runningBots)).orders;
     if (!leader) throw new Error(`No ${type} runs`);
     expect(await publishForTests(leader, { share: '10', isHidden: true })).toMatchObject({ end: 'accepted' });
     const bot = await firstValueFrom(from(publishedBot({ id: leader.id, type }).queryFn()));

@@ -33,10 +33,10 @@ import type { SpotOrder } from '@/order/spot/SpotOrder';
 interface RoundProps {
   bot: ExchangeOrder;
   round: Round;
-  waiting: readonly SpotOrder[];
+  openOrders: readonly SpotOrder[];
 }
 
-const RunningRound = ({ bot, round, waiting }: RoundProps) => {
+const RunningRound = ({ bot, round, openOrders }: RoundProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const pair = { base: round.base, quote: bot.quote };
@@ -78,7 +78,7 @@ const RunningRound = ({ bot, round, waiting }: RoundProps) => {
       <MGTOpenOrdersLine
         allOrders={roundLadder(
           round,
-          waiting.filter(({ base }) => base === round.base),
+          openOrders.filter(({ base }) => base === round.base),
         )}
         from="detail"
         trend={toOptionalText(data.trend) ?? 'long'}
@@ -94,39 +94,39 @@ const RunningRound = ({ bot, round, waiting }: RoundProps) => {
 export const RoundOrders = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const [chosen, setChosen] = useState<string>();
+  const [selectedBase, setSelectedBase] = useState<string>();
   const { id, orderType } = bot;
   const latest = useLatestRounds(bot, isVisible);
-  const waiting = useQuery({
+  const openOrders = useQuery({
     key: [...recordsKeyOf(id), 'openOrders', orderType],
     queryFn: () => _queryGridOrderOpenOrdersWithRestApi(id, orderType),
     enabled: isVisible,
     refetchInterval: 5000,
   });
-  if (!latest.data || !waiting.data) {
-    const retry = () => Promise.all([latest.refetch(), waiting.refetch()]);
+  if (!latest.data || !openOrders.data) {
+    const retry = () => Promise.all([latest.refetch(), openOrders.refetch()]);
     return (
       <PageLoadingOrError
-        isLoading={latest.isLoading || waiting.isLoading}
-        error={latest.error ?? waiting.error}
+        isLoading={latest.isLoading || openOrders.isLoading}
+        error={latest.error ?? openOrders.error}
         onRetry={retry}
       />
     );
   }
-  const running = latest.data.filter(({ isFinished }) => !isFinished);
-  const round = running.find(({ base }) => base === chosen) ?? running[0];
+  const runningRounds = latest.data.filter(({ isFinished }) => !isFinished);
+  const round = runningRounds.find(({ base }) => base === selectedBase) ?? runningRounds[0];
   if (!round) return <EmptyComponent text={st('bot_detail_no_round')} style={style.none} />;
   return (
     <ScrollView contentContainerStyle={style.page}>
-      {running.length > 1 && (
+      {runningRounds.length > 1 && (
         <ChoicePills
-          choices={running.map(({ base }) => ({ key: base, title: coinName(base) }))}
+          choices={runningRounds.map(({ base }) => ({ key: base, title: coinName(base) }))}
           chosen={round.base}
-          onChoose={setChosen}
+          onChoose={setSelectedBase}
           style={style.choice}
         />
       )}
-      <RunningRound bot={bot} round={round} waiting={waiting.data} />
+      <RunningRound bot={bot} round={round} openOrders={openOrders.data} />
     </ScrollView>
   );
 };

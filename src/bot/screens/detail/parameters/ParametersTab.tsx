@@ -32,9 +32,10 @@ export const ParametersTab = ({ bot, isVisible }: TabProps) => {
   return (
     <ScrollView contentContainerStyle={style.page}>
       {rows.map(({ title, value, action, onPress, onOpen }) => {
-        const change = actions.find(({ key }) => key === action);
-        const press = onOpen ?? (canChange ? (onPress ?? (change && (() => change.run(bot)))) : undefined);
-        return <Parameter key={title} title={title} value={value} onPress={press} />;
+        const changeAction = actions.find(({ key }) => key === action);
+        const handlePress =
+          onOpen ?? (canChange ? (onPress ?? (changeAction && (() => changeAction.run(bot)))) : undefined);
+        return <Parameter key={title} title={title} value={value} onPress={handlePress} />;
       })}
     </ScrollView>
   );

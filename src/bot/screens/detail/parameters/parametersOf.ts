@@ -90,13 +90,13 @@ export const futuresGridParameters = (
   symbol: ExchangeSymbol,
 ): ParameterRow[] => {
   const {
-    symbolForUI: shown = symbol,
+    symbolForUI: displayedPair = symbol,
     locked_order,
     tpsl_close_pending,
     extra_margin,
   } = bot.exchangeGridV4FuturesOrder;
   const rows = readRows(
-    futuresGridSummary({ gridProParam: botData(bot) }, { symbol, displayedPair: shown }, undefined),
+    futuresGridSummary({ gridProParam: botData(bot) }, { symbol, displayedPair }, undefined),
   ).filter(({ about }) => about !== 'margin');
   return [
     ...(locked_order || tpsl_close_pending ? rows : withRange(rows, () => ShowGridFuturesAPTrading(bot))),

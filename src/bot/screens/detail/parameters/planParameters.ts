@@ -12,17 +12,17 @@ export const planParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const plan = purchasesByCoin(bot);
   const coin = coinName(bot.quote);
   return [...plan].flatMap(([base, { interval, amount, priceLimit }]) => {
-    const of = (title: string) => (plan.size > 1 ? `${coinName(base)} · ${title}` : title);
+    const withCoin = (title: string) => (plan.size > 1 ? `${coinName(base)} · ${title}` : title);
     return [
-      { title: of($st('recurring_every')), value: intervalText(Number(interval)), action: 'plan' },
+      { title: withCoin($st('recurring_every')), value: intervalText(Number(interval)), action: 'plan' },
       {
         about: 'each',
-        title: of($st('recurring_each')),
+        title: withCoin($st('recurring_each')),
         value: $num(isPositive(amount) ? amount : undefined, { coin }),
         action: 'plan',
       },
       {
-        title: of($st('recurring_price_limit')),
+        title: withCoin($st('recurring_price_limit')),
         value: isPositive(priceLimit) ? $num(priceLimit, { coin }) : $st('not_set'),
         action: 'plan',
       },

@@ -15,24 +15,28 @@ import {
 } from '@/bot/screens/change/openers';
 import type { StopSide } from '@/bot/screens/components/stops/stopDraft';
 
-const stops = (takeProfit: string, stopLoss: string, open?: (side: StopSide) => void): ParameterRow[] => [
+const stopRowsOf = (
+  takeProfit: string,
+  stopLoss: string,
+  openSheet?: (side: StopSide) => void,
+): ParameterRow[] => [
   {
     title: $st('trade_take_profit'),
     value: takeProfit || $st('not_set'),
     action: 'takeProfit',
-    onPress: open && (() => open('tp')),
+    onPress: openSheet && (() => openSheet('tp')),
   },
   {
     title: $st('trade_stop_loss'),
     value: stopLoss || $st('not_set'),
     action: 'stopLoss',
-    onPress: open && (() => open('sl')),
+    onPress: openSheet && (() => openSheet('sl')),
   },
 ];
 
 export const spotGridStops = (bot: ExchangeOrder): ParameterRow[] => {
   const { takeProfit, stopLoss } = stopTexts(stopFieldsOf(bot));
-  return stops(
+  return stopRowsOf(
     takeProfit,
     stopLoss,
     runningGridOf(bot) &&
@@ -42,7 +46,7 @@ export const spotGridStops = (bot: ExchangeOrder): ParameterRow[] => {
 
 export const futuresGridStops = (bot: BotOf<'future_grid_v4'>): ParameterRow[] => {
   const { takeProfit, stopLoss } = stopTexts(bot.exchangeGridV4FuturesOrder);
-  return stops(takeProfit, stopLoss, (side) => ShowGridFuturesSLTPTradingSheet(bot, { side }));
+  return stopRowsOf(takeProfit, stopLoss, (side) => ShowGridFuturesSLTPTradingSheet(bot, { side }));
 };
 
 /** Stops of the whole bot and of each of its two grids. */
@@ -71,7 +75,7 @@ export const martingaleStops = (bot: ExchangeOrder): ParameterRow[] => {
   const { takeProfit = '', stopLoss = '', unrealizedStopLoss: roundStopLoss } = percentStopsOf(bot) ?? {};
   // Futures martingales can also have a price or an amount as a stop, set by other apps.
   const otherStops = bot.exchangeMTGFuturesOrder && stopTexts(stopFieldsOf(bot));
-  return stops(
+  return stopRowsOf(
     levelText(takeProfit) || (otherStops?.takeProfit ?? ''),
     roundStopLoss
       ? $st('martingale_stop_of_open', { percent: levelText(roundStopLoss) })
@@ -81,5 +85,5 @@ export const martingaleStops = (bot: ExchangeOrder): ParameterRow[] => {
 
 export const basketStops = (bot: ExchangeOrder): ParameterRow[] => {
   const { takeProfit = '', stopLoss = '' } = percentStopsOf(bot) ?? {};
-  return stops(levelText(takeProfit), levelText(stopLoss), showPercent(bot));
+  return stopRowsOf(levelText(takeProfit), levelText(stopLoss), showPercent(bot));
 };

@@ -38,7 +38,7 @@ const queryOptionsOf = ({ bot, day }: Props) => ({
 const DayTotal = ({ bot, day }: Props) => {
   const st = useStr();
   const { listData } = useDays(bot, true);
-  const latest = listData?.find((one) => idOfDay(one) === idOfDay(day)) ?? day;
+  const latest = listData?.find((otherDay) => idOfDay(otherDay) === idOfDay(day)) ?? day;
   return (
     <RecordsHeader
       title={countText(bot, latest) ?? st('word_profit')}

@@ -31,7 +31,7 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
   const { secondary } = useTheme();
   const { month_day } = useDateFormatter();
   const { time, coin, profit, rate } = day;
-  const areTrades = hasTradeProfit(bot);
+  const hasTrades = hasTradeProfit(bot);
   const count = countText(bot, day);
   // The trades would reveal the settings, which the leader hides.
   const canOpen = !(bot.isPublished && areSettingsHidden(bot));
@@ -50,7 +50,7 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
         <ProfitAmount amount={profit} coin={coinName(coin)} />
         {rate !== undefined && (
           <Text style={[style.quiet, style.rate]}>
-            {areTrades
+            {hasTrades
               ? num(dayRate(rate), { style: 'percent' })
               : st('bot_records_yearly', { rate: num(new SafeDecimal(rate).times(365), rateFormat) })}
           </Text>

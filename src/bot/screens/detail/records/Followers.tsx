@@ -55,17 +55,20 @@ const FollowerRow = recordRow(({ bot, record }: RecordProps<Follower>) => {
   );
 });
 
-const orders = [
-  { title: 'bot_records_newest', by: ({ time }: Follower) => time },
-  { title: 'bot_records_most_invested', by: ({ investment }: Follower) => toNumberOrZero(investment) },
-  { title: 'bot_records_most_gained', by: ({ profit }: Follower) => toNumberOrZero(profit) },
+const sortOptions = [
+  { title: 'bot_records_newest', sortValueOf: ({ time }: Follower) => time },
+  {
+    title: 'bot_records_most_invested',
+    sortValueOf: ({ investment }: Follower) => toNumberOrZero(investment),
+  },
+  { title: 'bot_records_most_gained', sortValueOf: ({ profit }: Follower) => toNumberOrZero(profit) },
 ] as const;
 
 /** Users who copy a bot. */
 export const Followers = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const num = useNum();
-  const [order, setOrder] = useState(0);
+  const [sortIndex, setSortIndex] = useState(0);
   const pages = useRecords({
     botId: bot.id,
     isVisible,
@@ -80,12 +83,13 @@ export const Followers = ({ bot, isVisible }: TabProps) => {
   });
   const { listData, hasMore, refreshing, loading, error, loadMore } = pages;
   // The server can't sort: the other orders need all pages.
-  const needsNextPage = order > 0 && hasMore && !refreshing && !loading && !error;
+  const needsNextPage = sortIndex > 0 && hasMore && !refreshing && !loading && !error;
   useEffect(() => {
     if (needsNextPage) loadMore();
   }, [needsNextPage, loadMore]);
-  const by = orders[order]?.by;
-  const sorted = listData && by ? listData.toSorted((a, b) => by(b) - by(a)) : listData;
+  const sortValueOf = sortOptions[sortIndex]?.sortValueOf;
+  const sorted =
+    listData && sortValueOf ? listData.toSorted((a, b) => sortValueOf(b) - sortValueOf(a)) : listData;
   return (
     <RecordList
       bot={bot}
@@ -99,8 +103,8 @@ export const Followers = ({ bot, isVisible }: TabProps) => {
           >
             <ListButton
               defaultIndex={0}
-              items={orders.map(({ title }) => ({ title: st(title) }))}
-              onItemSelect={setOrder}
+              items={sortOptions.map(({ title }) => ({ title: st(title) }))}
+              onItemSelect={setSortIndex}
               icon={ArrowDownWideNarrow}
             />
           </RecordsHeader>

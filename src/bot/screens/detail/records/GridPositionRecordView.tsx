@@ -15,7 +15,7 @@ import { RecordCard } from '@/component/row/RecordCard';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 
-interface Shown {
+interface DisplayOptions {
   baseDisplay: string;
   quote: string;
   num: FormatNum;
@@ -24,7 +24,7 @@ interface Shown {
 /** Balance of a closed grid at its end, and whether its coins were sold. */
 const closedGridText = (
   { baseAmount, quoteAmount, investCoin }: GridChange,
-  { baseDisplay, quote, num }: Shown,
+  { baseDisplay, quote, num }: DisplayOptions,
 ) => {
   const isSold = investCoin !== BotOrderCloseModel.NOT_SELL;
   const coin = investCoin === BotOrderCloseModel.TO_USDT ? 'USDT' : quote;
@@ -32,33 +32,38 @@ const closedGridText = (
     [baseAmount, baseDisplay],
     [quoteAmount, quote],
   ].filter(([amount]) => Number(amount) > 0);
-  const held = amounts.map(([amount = '', name = '']) => readableAmount(num, amount, name)).join(' + ');
+  const balanceText = amounts
+    .map(([amount = '', name = '']) => readableAmount(num, amount, name))
+    .join(' + ');
   const hasOthers = amounts.some(([, name]) => name !== coin);
-  return translate(isSold && hasOthers ? 'bot_records_end_sold' : 'bot_records_end_kept', { held, coin });
+  return translate(isSold && hasOthers ? 'bot_records_end_sold' : 'bot_records_end_kept', {
+    held: balanceText,
+    coin,
+  });
 };
 
 /** Describes a change where its amounts don't explain themselves. */
 export const gridChangeText = (
   change: GridChange,
-  { baseDisplay, quote, num }: Shown,
+  { baseDisplay, quote, num }: DisplayOptions,
 ): string | undefined => {
-  const money = new SafeDecimal(change.quoteAmount);
-  const left = { base: baseDisplay, quote: readableAmount(num, money, quote, 'never') };
-  if (change.type === GridAdjustPositionType.addPosition && money.isNegative())
+  const quoteChange = new SafeDecimal(change.quoteAmount);
+  const values = { base: baseDisplay, quote: readableAmount(num, quoteChange, quote, 'never') };
+  if (change.type === GridAdjustPositionType.addPosition && quoteChange.isNegative())
     // Added money buys coins immediately. Money has left the grid only if both amounts are negative.
     return new SafeDecimal(change.baseAmount).greaterThan(0)
-      ? translate('grid_position_bought', left)
-      : translate('grid_position_add_position_des_1', left);
+      ? translate('grid_position_bought', values)
+      : translate('grid_position_add_position_des_1', values);
   if (change.type === GridAdjustPositionType.addPosition) return undefined;
   if (change.isWhole) return closedGridText(change, { baseDisplay, quote, num });
   if (change.type === GridAdjustPositionType.close) {
-    const areAmountsKnown = !money.plus(change.baseAmount).isNaN();
+    const areAmountsKnown = !quoteChange.plus(change.baseAmount).isNaN();
     if (!areAmountsKnown || !new SafeDecimal(change.invested).equals(1))
       return translate('grid_position_close_des_2');
     if (change.investCoin === BotOrderCloseModel.TO_USDT)
       return translate('grid_position_close_des_1', {
         amount: `${num(change.baseAmount)} ${baseDisplay}`,
-        base: readableAmount(num, money, quote),
+        base: readableAmount(num, quoteChange, quote),
       });
     return new SafeDecimal(change.amount).isZero()
       ? undefined
@@ -69,7 +74,7 @@ export const gridChangeText = (
     return translate('grid_position_adjust_params_error_per_volume_hit_amount_min');
   if (new SafeDecimal(change.invested).isZero() && new SafeDecimal(change.baseAmount).isZero())
     return translate('grid_position_adjust_params_des');
-  return money.isNegative() ? translate('grid_adjust_des_1', left) : undefined;
+  return quoteChange.isNegative() ? translate('grid_adjust_des_1', values) : undefined;
 };
 
 const titles = {
@@ -86,19 +91,19 @@ const GridPositionItem = recordRow(({ bot, record }: RecordProps<GridChange>) =>
   const style = useStyle(styles);
   const { type, time, invested, investCoin, baseAmount, quoteAmount, error } = record;
   const text = gridChangeText(record, { baseDisplay: bot.baseDisplay, quote: bot.quote, num });
-  const money = (title: string, amount: string, coin: string) =>
+  const amountRow = (title: string, amount: string, coin: string) =>
     new SafeDecimal(amount).isZero() ? [] : [{ title, value: readableAmount(num, amount, coin, 'always') }];
   // Otherwise the investment has bought coins or was converted.
-  const isKept = new SafeDecimal(invested).equals(quoteAmount) && investCoin === bot.quote;
+  const isUnconverted = new SafeDecimal(invested).equals(quoteAmount) && investCoin === bot.quote;
   return (
     <RecordCard title={isKnown(type) ? st(titles[type]) : type} time={time}>
       {text !== undefined && <Text style={style.text}>{text}</Text>}
       {type !== GridAdjustPositionType.close && error === undefined && (
         <ParamsList
           data={[
-            ...money(st('bot_card_invested'), invested, coinName(investCoin || bot.quote)),
-            ...(isKept ? [] : money(st('bot_records_quote'), quoteAmount, bot.quote)),
-            ...money(st('word_coins'), baseAmount, bot.baseDisplay),
+            ...amountRow(st('bot_card_invested'), invested, coinName(investCoin || bot.quote)),
+            ...(isUnconverted ? [] : amountRow(st('bot_records_quote'), quoteAmount, bot.quote)),
+            ...amountRow(st('word_coins'), baseAmount, bot.baseDisplay),
           ]}
         />
       )}

@@ -28,32 +28,32 @@ export const getTobeSoldText = (bot: ExchangeOrder, { buy, sell, tag }: TradePai
   return $st(isSale ? 'grid_transaction_cancel' : 'grid_transaction_cancel_buy');
 };
 
-interface HalfProps {
+interface PairSideProps {
   bot: ExchangeOrder;
   pair: TradePair;
   trade?: Trade;
   isBuy: boolean;
 }
 
-const Half = ({ bot, pair, trade, isBuy }: HalfProps) => {
+const PairSide = ({ bot, pair, trade, isBuy }: PairSideProps) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
   const { symbolForUI, mode } = bot.exchangeGridV4FuturesOrder ?? {};
-  const shown = symbolForUI ?? SymbolDataProvider.getSymbol(bot.base, bot.quote);
-  const price = mode && trade ? parsePriceForMode(trade.price, shown, mode) : trade?.price;
+  const displayedPair = symbolForUI ?? SymbolDataProvider.getSymbol(bot.base, bot.quote);
+  const price = mode && trade ? parsePriceForMode(trade.price, displayedPair, mode) : trade?.price;
   return (
     <View style={style.half}>
       <Text style={[style.side, isBuy && style.buy]}>
         {st(isBuy ? 'grid_transaction_buy' : 'grid_transaction_sell', {
-          base: shown?.baseDisplay ?? bot.baseDisplay,
+          base: displayedPair?.baseDisplay ?? bot.baseDisplay,
         })}
       </Text>
       {trade ? (
         <>
           <Text style={style.price}>
-            {num(price, { ...priceFormat(shown), coin: shown?.quoteDisplay ?? bot.quote })}
+            {num(price, { ...priceFormat(displayedPair), coin: displayedPair?.quoteDisplay ?? bot.quote })}
           </Text>
           <Text style={style.quiet}>{num(trade.amount, { precision: 8, coin: bot.baseDisplay })}</Text>
           <Text style={style.quiet}>{year_minute(trade.time)}</Text>
@@ -84,8 +84,8 @@ export const GridSpreadCardView = recordRow(({ bot, record: pair }: RecordProps<
   return (
     <View style={style.card}>
       <View style={style.halves}>
-        <Half bot={bot} pair={pair} trade={halves[0]} isBuy />
-        <Half bot={bot} pair={pair} trade={halves[1]} isBuy={false} />
+        <PairSide bot={bot} pair={pair} trade={halves[0]} isBuy />
+        <PairSide bot={bot} pair={pair} trade={halves[1]} isBuy={false} />
       </View>
       {hasEnded && (
         <View style={style.profit}>

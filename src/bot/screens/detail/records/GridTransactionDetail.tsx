@@ -26,9 +26,9 @@ export const GridTransactionDetail = ({ bot, isVisible }: TabProps) => {
   });
   // One side of a hedge can end first, which cancels its orders.
   const hasEnded = trend && bot.exchangeGridV4FuturesHedgeGridOrder?.[trend]?.isRunning === false;
-  const isPart = use(LatestRowsContext) !== undefined;
+  const isEmbedded = use(LatestRowsContext) !== undefined;
   return (
-    <View style={!isPart && { flex: 1 }}>
+    <View style={!isEmbedded && { flex: 1 }}>
       {hasSides && <HedgeSideChoice side={side} onChoose={setSide} />}
       <RecordList
         bot={hasEnded ? { ...bot, isRunning: false } : bot}

@@ -20,20 +20,20 @@ import { ProfitAmount } from './ProfitAmount';
 import { RecordsHeader } from './RecordsHeader';
 
 /** The user's own bots include live prices already; they are added to published bots here. */
-const useValuedGrid = (bot: ExchangeOrder): ExchangeOrder => {
-  const own = useBotWithProfit(bot.id);
-  const prices = useTickerBatch({ symbols: own ? [] : pricedPairs(bot), interval: 1000 });
-  return own ?? calcGridOrderProfit(bot, prices.get(bot.symbol)?.latest, prices);
+const useGridWithProfit = (bot: ExchangeOrder): ExchangeOrder => {
+  const ownBot = useBotWithProfit(bot.id);
+  const prices = useTickerBatch({ symbols: ownBot ? [] : pricedPairs(bot), interval: 1000 });
+  return ownBot ?? calcGridOrderProfit(bot, prices.get(bot.symbol)?.latest, prices);
 };
 
 /** Initial trade of a futures grid. Grids without a direction have none. */
-const useOpening = (bot: ExchangeOrder) => {
+const useOpeningRows = (bot: ExchangeOrder) => {
   const st = useStr();
   const num = useNum();
-  const isOwn = useBotWithProfit(bot.id) !== undefined;
+  const isOwnBot = useBotWithProfit(bot.id) !== undefined;
   const { trend, mode } = bot.exchangeGridV4FuturesOrder ?? {};
   const enabled =
-    isOwn && !isAwaitingTrigger(bot) && trend !== undefined && trend !== GridFuturesTrend.no_trend;
+    isOwnBot && !isAwaitingTrigger(bot) && trend !== undefined && trend !== GridFuturesTrend.no_trend;
   const { data } = useQuery({ ...openingOf(bot), enabled });
   if (!enabled || (data !== undefined && !Number(data?.base_amount))) return [];
   // Coin-margined pairs are traded inverted.
@@ -57,8 +57,8 @@ const useOpening = (bot: ExchangeOrder) => {
 export const GridTransactionHeader = ({ bot, trend }: { bot: ExchangeOrder; trend?: HedgeSide }) => {
   const st = useStr();
   const num = useNum();
-  const { total, coin, today, all, differences } = gridTotals(useValuedGrid(bot), trend);
-  const opening = useOpening(bot);
+  const { total, coin, today, all, differences } = gridTotals(useGridWithProfit(bot), trend);
+  const opening = useOpeningRows(bot);
   const countOf = (count?: number) => (count === undefined ? '--' : num(count));
   return (
     <RecordsHeader

@@ -38,12 +38,12 @@ interface Props<Item> {
 
 /** List of records, latest first. */
 export const RecordList = <Item,>({ bot, pages, Row, header }: Props<Item>) => {
-  const part = use(LatestRowsContext);
-  if (part)
+  const latestRowsOptions = use(LatestRowsContext);
+  if (latestRowsOptions)
     return (
       <>
         {header}
-        <LatestRows pages={pages} {...part}>
+        <LatestRows pages={pages} {...latestRowsOptions}>
           {(record) => <Row key={pages.idOf?.(record)} bot={bot} record={record} />}
         </LatestRows>
       </>

@@ -20,7 +20,7 @@ export const RecordsHeader = ({ title, note, total, figures, children }: Props) 
   return (
     <View style={style.header}>
       <View style={style.total}>
-        <View style={style.words}>
+        <View style={style.texts}>
           <Text style={style.title}>{title}</Text>
           {note !== undefined && <Text style={style.note}>{note}</Text>}
         </View>
@@ -35,7 +35,7 @@ export const RecordsHeader = ({ title, note, total, figures, children }: Props) 
 const styles = createStyles((t) => ({
   header: { gap: 12, margin: 16, padding: 16, borderRadius: corner.card, backgroundColor: t.bgSub },
   total: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
-  words: { flexShrink: 1 },
+  texts: { flexShrink: 1 },
   title: { ...font.body, fontWeight: '600', color: t.accent },
   note: { ...font.label, color: t.secondary },
 }));

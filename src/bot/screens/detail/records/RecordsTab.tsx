@@ -7,7 +7,7 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { recordsOf } from './recordsOf';
 
 /** Renders again when the record of the bot changes, not with each price. */
-const Chosen = memo(({ List, ...props }: TabProps & { List: ComponentType<TabProps> }) => (
+const SelectedList = memo(({ List, ...props }: TabProps & { List: ComponentType<TabProps> }) => (
   <List {...props} />
 ));
 
@@ -16,15 +16,22 @@ export const RecordsTab = ({ bot, isVisible, first }: TabProps & { first?: Recor
   useLocale();
   const sections = recordsOf(bot);
   const [key, setKey] = useState<string | undefined>(first);
-  const [wasSeen, setWasSeen] = useState(isVisible);
-  const recorded = useBotOrder(bot.id) ?? bot;
-  if (isVisible && !wasSeen) setWasSeen(true);
-  const chosen = sections.find((section) => section.key === key) ?? sections[0];
-  if (!wasSeen || !chosen) return null;
+  const [hasBeenVisible, setHasBeenVisible] = useState(isVisible);
+  const storedBot = useBotOrder(bot.id) ?? bot;
+  if (isVisible && !hasBeenVisible) setHasBeenVisible(true);
+  const selectedSection = sections.find((section) => section.key === key) ?? sections[0];
+  if (!hasBeenVisible || !selectedSection) return null;
   return (
     <View style={{ flex: 1 }}>
-      {sections.length > 1 && <ChoicePills choices={sections} chosen={chosen.key} onChoose={setKey} />}
-      <Chosen key={chosen.key} List={chosen.List} bot={recorded} isVisible={isVisible} />
+      {sections.length > 1 && (
+        <ChoicePills choices={sections} chosen={selectedSection.key} onChoose={setKey} />
+      )}
+      <SelectedList
+        key={selectedSection.key}
+        List={selectedSection.List}
+        bot={storedBot}
+        isVisible={isVisible}
+      />
     </View>
   );
 };

@@ -120,13 +120,13 @@ const RoundsHeader = ({ bot }: { bot: ExchangeOrder }) => {
 /** Rounds of a martingale or of a signal copy. With several coins, they can be filtered by coin. */
 export const Rounds = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
-  const [picked, setPicked] = useState('');
+  const [selectedBase, setSelectedBase] = useState('');
   const coins = bot.exchangeMTGOrder?.isMulti ? bot.exchangeMTGOrder.coins : [];
   const pages = useRecords({
     botId: bot.id,
     isVisible,
-    name: ['rounds', picked],
-    queryFn: (token) => listedRounds(bot, token, picked),
+    name: ['rounds', selectedBase],
+    queryFn: (token) => listedRounds(bot, token, selectedBase),
     idOf,
   });
   return (
@@ -137,8 +137,8 @@ export const Rounds = ({ bot, isVisible }: TabProps) => {
             { key: '', title: st('bot_records_all_coins') },
             ...coins.map(({ base, baseDisplay }) => ({ key: base, title: baseDisplay })),
           ]}
-          chosen={picked}
-          onChoose={setPicked}
+          chosen={selectedBase}
+          onChoose={setSelectedBase}
         />
       )}
       <RecordList bot={bot} pages={pages} Row={MTGSpreadCardView} header={<RoundsHeader bot={bot} />} />

@@ -31,7 +31,7 @@ export const SRActionItem = recordRow(({ bot, record }: RecordProps<Rebalance>) 
   // The trades would reveal the shares of the coins, which the leader hides.
   const isHidden = bot.isPublished && areSettingsHidden(bot);
   const coin = coinName(bot.quote);
-  const largest = Math.max(...trades.map(valueOf));
+  const maxValue = Math.max(...trades.map(valueOf));
   return (
     <RecordCard title={st(hasTitle(type) ? titles[type] : 'bot_records_rebalance')} time={time}>
       <ParamsList
@@ -55,7 +55,7 @@ export const SRActionItem = recordRow(({ bot, record }: RecordProps<Rebalance>) 
               </Text>
             </View>
             <FractionBar
-              share={valueOf(trade) / largest}
+              share={valueOf(trade) / maxValue}
               color={isBuy ? increase : decrease}
               style={style.bar}
             />

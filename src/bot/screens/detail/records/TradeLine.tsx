@@ -32,8 +32,8 @@ export const TradeLine = ({ trade }: { trade: Trade }) => {
   const reason = source && sources[source];
   const pair = SymbolDataProvider.getSymbol(base, quote);
   const coin = pair?.baseDisplay ?? SymbolDataProvider.getCoinDisplay(base);
-  const money = pair?.quoteDisplay ?? quote;
-  const price = priceText(trade.price, trade, num, money);
+  const quoteName = pair?.quoteDisplay ?? quote;
+  const price = priceText(trade.price, trade, num, quoteName);
   if (!hasTraded(trade)) {
     const text = isBuy ? 'mtg_transaction_to_bought' : 'mtg_transaction_to_sold';
     return <Text style={style.quiet}>{st(text, { base: coin, price })}</Text>;
@@ -48,11 +48,13 @@ export const TradeLine = ({ trade }: { trade: Trade }) => {
         {reason && <Text style={style.quiet}>{st(reason)}</Text>}
       </View>
       <View style={style.figures}>
-        <Text style={style.figure}>{readableAmount(num, trade.value, money)}</Text>
+        <Text style={style.figure}>{readableAmount(num, trade.value, quoteName)}</Text>
         <Text style={style.quiet}>
           {st('bot_records_amount_at', { amount: num(trade.amount, { precision: 8 }), price })}
         </Text>
-        <Text style={style.quiet}>{st('bot_records_fee', { fee: readableFee(num, trade.fee, money) })}</Text>
+        <Text style={style.quiet}>
+          {st('bot_records_fee', { fee: readableFee(num, trade.fee, quoteName) })}
+        </Text>
       </View>
     </View>
   );

@@ -20,30 +20,30 @@ export const BitfinexLendingLineChart = ({ bot, isVisible }: TabProps) => {
   const style = useStyle(styles);
   const { month_day: day, year_minute: date } = useDateFormatter();
   const { listData, error } = usePayments(bot, isVisible);
-  const [touched, setTouched] = useState<number>();
+  const [selectedTime, setSelectedTime] = useState<number>();
   const payments = listData?.filter(({ yearlyRate }) => yearlyRate).toReversed() ?? [];
   const [first, last] = [payments[0], payments.at(-1)];
   if (!listData && !error) return <LoadingView size={24} style={style.place} />;
   // A single rate needs no chart: the card shows it.
   if (!first || !last || first === last) return null;
-  const shown = payments.find(({ time }) => time / 1000 === touched) ?? last;
+  const displayedPayment = payments.find(({ time }) => time / 1000 === selectedTime) ?? last;
   return (
     <View style={style.chart}>
       <View style={style.row}>
         <Text style={style.title}>{st('bot_detail_rate')}</Text>
-        <Text style={style.time}>{date(shown.time)}</Text>
+        <Text style={style.time}>{date(displayedPayment.time)}</Text>
       </View>
       <FigureGrid
         figures={[
           {
             title: st('annualized_APY'),
-            value: num(shown.yearlyRate, rateFormat),
+            value: num(displayedPayment.yearlyRate, rateFormat),
           },
           {
             title: st('bot_records_interest'),
-            value: num(shown.amount, {
-              ...balanceFormat(shown.amount, shown.coin),
-              coin: coinName(shown.coin),
+            value: num(displayedPayment.amount, {
+              ...balanceFormat(displayedPayment.amount, displayedPayment.coin),
+              coin: coinName(displayedPayment.coin),
             }),
           },
         ]}
@@ -52,8 +52,8 @@ export const BitfinexLendingLineChart = ({ bot, isVisible }: TabProps) => {
         <ProfitChart
           label={st('bot_detail_rate')}
           points={payments.map(({ time, yearlyRate }) => ({ time: time / 1000, value: Number(yearlyRate) }))}
-          touched={touched}
-          onTouch={setTouched}
+          touched={selectedTime}
+          onTouch={setSelectedTime}
         />
         <View style={style.row}>
           <Text style={style.time}>{day(first.time)}</Text>

@@ -52,12 +52,12 @@ const statusTextOf = (bot: ExchangeOrder, name: HedgeSide): string | undefined =
   if (!side.isRunning) {
     const reasonOf = (msg?: string) => endReason({ orderType: bot.orderType, state: 'canceled', msg });
     const botReason = bot.isRunning ? undefined : reasonOf(bot.msg);
-    // A stop of the whole bot ends both sides, so this side may have made a profit whatever the reason says.
+    // A stop of the whole bot ends both sides, so its reason says nothing about the profit of this side.
     if (botReason && (!side.msg || side.msg === bot.msg))
       return $st('bot_detail_side_ended_with_bot', { trend, reason: botReason.name });
     const reason = reasonOf(side.msg);
-    const ended = `${trend} ${$st('hedge_grid_order_single_trend_closed_desc')}`;
-    return reason ? `${ended}. ${reason.isKnown ? reason.explanation : reason.name}` : ended;
+    const endedText = `${trend} ${$st('hedge_grid_order_single_trend_closed_desc')}`;
+    return reason ? `${endedText}. ${reason.isKnown ? reason.explanation : reason.name}` : endedText;
   }
   if (side.isConditionAndNotTriggered)
     return `${trend} ${$st('hedge_grid_order_single_trend_not_triggered_desc')}`;
@@ -78,21 +78,23 @@ export const HedgeSides = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const style = useStyle(styles);
   const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
-  const [chosen, setChosen] = useState(firstSideOf(bot));
-  const side = hedge?.[chosen];
-  const text = statusTextOf(bot, chosen);
+  const [selectedSide, setSelectedSide] = useState(firstSideOf(bot));
+  const side = hedge?.[selectedSide];
+  const text = statusTextOf(bot, selectedSide);
   const canChange = bot.isRunning && !isCopiedStrategy(bot);
   return (
     <View style={style.sides}>
       <View style={style.choice}>
-        <HedgeSideChoice side={chosen} onChoose={setChosen} />
+        <HedgeSideChoice side={selectedSide} onChoose={setSelectedSide} />
       </View>
       {text !== undefined && <Text style={style.text}>{text}</Text>}
-      {!side && canChange && <VButton text={st('hedge_grid_leg_add')} onPress={() => addSide(bot, chosen)} />}
+      {!side && canChange && (
+        <VButton text={st('hedge_grid_leg_add')} onPress={() => addSide(bot, selectedSide)} />
+      )}
       {side && <CardFigures figures={figuresOf(bot, side).filter(isFigureVisible)} />}
       {/* The last side can only be closed together with the bot. */}
       {canChange && hedge?.long?.isRunning && hedge.short?.isRunning && (
-        <VButton text={st('hedge_close_side_confirm')} onPress={() => showClose(bot, chosen)} />
+        <VButton text={st('hedge_close_side_confirm')} onPress={() => showClose(bot, selectedSide)} />
       )}
     </View>
   );

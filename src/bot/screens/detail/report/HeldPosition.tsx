@@ -26,7 +26,7 @@ const Position = ({ bot, position }: { bot: ExchangeOrder; position: OpenPositio
   const isShort = amount < 0;
   return (
     <>
-      <View style={style.head}>
+      <View style={style.header}>
         <View style={style.names}>
           <Text style={style.title} role="heading">
             {st('bot_detail_position')}
@@ -84,7 +84,7 @@ export const HeldPosition = ({ bot, isVisible }: TabProps) => {
 
 const styles = createStyles((t) => ({
   position: { gap: 12 },
-  head: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', gap: 8 },
+  header: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', gap: 8 },
   names: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   text: { ...font.body, color: t.secondary },

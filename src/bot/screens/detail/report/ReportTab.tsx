@@ -29,14 +29,14 @@ export const ReportTab = ({ bot, isVisible }: TabProps) => {
   const [prefersDollars, setPrefersDollars] = useState(false);
   const inDollars = prefersDollars && hasDollarValue(bot);
   const Chart = isLockFund(bot) ? LockFundReport : curve === 'rate' && BitfinexLendingLineChart;
-  const face = presentationOf(bot);
+  const presentation = presentationOf(bot);
   // Bots without a profit of their own show their first figure instead.
-  const total = face?.total?.(bot, inDollars) ?? face?.figures(bot).find(isFigureVisible);
+  const total = presentation?.total?.(bot, inDollars) ?? presentation?.figures(bot).find(isFigureVisible);
   return (
     <ScrollView contentContainerStyle={style.report}>
-      {face && total && (
+      {presentation && total && (
         <TotalProfitWithChart
-          {...{ bot, isVisible, face, total, inDollars }}
+          {...{ bot, isVisible, face: presentation, total, inDollars }}
           hasLine={curve === 'profit' && !isLockFund(bot)}
           onUnit={setPrefersDollars}
         />

@@ -51,45 +51,45 @@ export const TotalProfitWithChart = ({ bot, isVisible, face, total, hasLine, inD
   const num = useNum();
   const st = useStr();
   const style = useStyle(styles);
-  const story = useBotStatusText(bot, true);
-  const [touched, setTouched] = useState<number>();
+  const statusText = useBotStatusText(bot, true);
+  const [selectedTime, setSelectedTime] = useState<number>();
   const { id: orderId, orderType, isPublished } = bot;
-  const isDrawn = hasLine && !isAwaitingTrigger(bot);
+  const hasChart = hasLine && !isAwaitingTrigger(bot);
   const { data: chart, error } = useHistory({
     orderId,
     orderType,
-    isVisible: isVisible && isDrawn,
+    isVisible: isVisible && hasChart,
     isPublished,
   });
   const curve = profitCurve(chart, bot);
   const points = chartPointsOf(inDollars ? chartPointsInDollars(curve, chart, bot) : curve);
   const hasChanged = new Set(points.map(({ profit }) => Number(profit))).size > 1;
-  const point = points.find(({ time_block }) => time_block === touched);
-  const counted = recordsOf(bot).find(({ key }) => countedRecords.has(key));
-  const shown = point
+  const point = points.find(({ time_block }) => time_block === selectedTime);
+  const countedSection = recordsOf(bot).find(({ key }) => countedRecords.has(key));
+  const displayedFigure = point
     ? profitFigure(
         [
           DateUtils.dateFormatter(point.time_block * 1000, 'MONTH_MINUTE'),
-          ...(counted ? [`${counted.title} ${num(point.transactions)}`] : []),
+          ...(countedSection ? [`${countedSection.title} ${num(point.transactions)}`] : []),
         ].join(' · '),
         Number(point.profit),
         total.unit ?? bot.quote,
         point.balancePercent * 100,
       )
     : total;
-  const balanceThen = (point ?? curve.at(-1))?.balance;
+  const balanceAtPoint = (point ?? curve.at(-1))?.balance;
   const balance =
-    profitOf(orderType).curve === 'worth' && chart && balanceThen && !inDollars
-      ? `${st('grid_pro_line_balance')} ${moneyText(balanceThen, total.unit ?? bot.quote)}`
+    profitOf(orderType).curve === 'worth' && chart && balanceAtPoint && !inDollars
+      ? `${st('grid_pro_line_balance')} ${moneyText(balanceAtPoint, total.unit ?? bot.quote)}`
       : undefined;
-  const { title, value, unit, percent, since, tone = 'plain' } = shown;
+  const { title, value, unit, percent, since, tone = 'plain' } = displayedFigure;
   const details = [since, balance].filter(Boolean).join(' · ');
   return (
     <View style={style.outcome}>
       <View style={style.row}>
         <IconCoinMarket target={botCoinOf(bot)} size={32} isLeverage={bot.isLeverage} />
-        <View style={style.words}>
-          <Text style={style.story}>{story}</Text>
+        <View style={style.texts}>
+          <Text style={style.story}>{statusText}</Text>
           <View style={style.tags}>
             <Tags tags={face.tags?.(bot)} />
           </View>
@@ -99,7 +99,7 @@ export const TotalProfitWithChart = ({ bot, isVisible, face, total, hasLine, inD
             leftTitle={coinName(bot.quote)}
             rightTitle="USDT"
             value={inDollars ? SwitchTabItem.right : SwitchTabItem.left}
-            onSelected={(chosen) => onUnit(chosen === SwitchTabItem.right)}
+            onSelected={(selectedTab) => onUnit(selectedTab === SwitchTabItem.right)}
             style={style.units}
           />
         )}
@@ -119,15 +119,18 @@ export const TotalProfitWithChart = ({ bot, isVisible, face, total, hasLine, inD
         )}
       </View>
       {/* Flat charts are hidden, such as those of new bots. */}
-      {isDrawn && (hasChanged || !(chart ?? error)) && (
+      {hasChart && (hasChanged || !(chart ?? error)) && (
         <View style={style.place}>
           {chart && (
             <ProfitChart
               label={st('bot_detail_curve')}
-              points={points.map((one) => ({ time: one.time_block, value: Number(one.profit) }))}
+              points={points.map((chartPoint) => ({
+                time: chartPoint.time_block,
+                value: Number(chartPoint.profit),
+              }))}
               least={onePercentOf(points)}
-              touched={touched}
-              onTouch={setTouched}
+              touched={selectedTime}
+              onTouch={setSelectedTime}
             />
           )}
         </View>
@@ -139,7 +142,7 @@ export const TotalProfitWithChart = ({ bot, isVisible, face, total, hasLine, inD
 const styles = createStyles((t) => ({
   outcome: { gap: 12 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  words: { flex: 1, gap: 4 },
+  texts: { flex: 1, gap: 4 },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4 },
   story: { ...font.label, color: t.secondary },
   units: { width: 120 },

@@ -54,7 +54,7 @@ const Copies = ({ bot }: { bot: BotReference }) => {
   useRefreshCopyBotOrderList(ids);
   return (
     <RowVisibility keys={data}>
-      {(notes) => (
+      {(visibilityProps) => (
         <PagedList
           list={{
             listData: data,
@@ -69,7 +69,7 @@ const Copies = ({ bot }: { bot: BotReference }) => {
               <BotCard id={item} />
             </View>
           )}
-          {...notes}
+          {...visibilityProps}
           contentContainerStyle={style.content}
           emptyState={{
             drawing: 'bot',

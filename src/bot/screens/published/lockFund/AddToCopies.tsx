@@ -39,8 +39,8 @@ export default function AddToCopies({ bot }: { bot: BotReference }) {
   const isActive = usePageActive();
   const { data: ids = [] } = useQuery({ ...ownCopies(bot), enabled: isActive && userId !== undefined });
   const add = () => {
-    const [first, ...others] = fundableCopies(ids);
-    if (first && !others.length) return first.run();
+    const [firstCopy, ...otherCopies] = fundableCopies(ids);
+    if (firstCopy && !otherCopies.length) return firstCopy.run();
     showActions(
       $st('lock_fund_add_to'),
       fundableCopies(ids).map(({ copy, run }) => ({ key: copy.id, title: nameOf(copy), icon: Copy, run })),

@@ -31,7 +31,7 @@ export const EBBotProfitProbability = () => {
   if (!rows.length) return null;
   return (
     <View style={style.card}>
-      <View style={style.words}>
+      <View style={style.texts}>
         <Text role="heading" style={style.title}>
           {st('lock_fund_odds')}
         </Text>
@@ -62,7 +62,7 @@ export const EBBotProfitProbability = () => {
 
 const styles = createStyles((t) => ({
   card: { gap: 12 },
-  words: { gap: 4 },
+  texts: { gap: 4 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   text: { ...font.label, color: t.secondary },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },

@@ -15,7 +15,7 @@ import { areSettingsHidden } from '@/bot/published/publishedBot';
 import { GridEBHoldCoinsChangeChart } from './GridEBHoldCoinsChangeChart';
 
 /** Number of bars that fit on a phone. */
-const bars = 16;
+const maxBars = 16;
 
 type Change = NonNullable<ReturnType<typeof getCoinHoldingInfo>>['base'];
 
@@ -46,7 +46,7 @@ export const GridEBHoldCoinsChange = ({ bot, isVisible }: TabProps) => {
   const info = getCoinHoldingInfo(bot);
   // Together with the price history, the balances would reveal the settings.
   if (!info || (isPublished ? areSettingsHidden(bot) : areRangesHidden(bot))) return null;
-  const shares = getEvenlyDistributedData(holdingShares(chart), bars);
+  const shares = getEvenlyDistributedData(holdingShares(chart), maxBars);
   const label = st('lock_fund_coins_chart', { coin: coinName(bot.base) });
   return (
     <View style={style.card}>

@@ -28,7 +28,7 @@ export const GridEBHoldCoinsChangeChart = ({
   const step = Math.max(0, width - margin) / shares.length;
   const bar = (i: number, from: number, to: number) =>
     `M${i * step} ${height * (1 - from)}V${height * (1 - to)}h${step * 0.7}V${height * (1 - from)}Z`;
-  const ends = [shares[0], shares.at(-1)];
+  const firstAndLast = [shares[0], shares.at(-1)];
   return (
     <LeftToRight>
       <View role="img" aria-label={label} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
@@ -47,11 +47,11 @@ export const GridEBHoldCoinsChangeChart = ({
           </Text>
         ))}
         <View style={style.times}>
-          {ends.map(
-            (end) =>
-              end && (
-                <Text key={end.time} style={style.text}>
-                  {DateUtils.dateFormatter(end.time * 1000, 'MONTH_DAY')}
+          {firstAndLast.map(
+            (sharesAtTime) =>
+              sharesAtTime && (
+                <Text key={sharesAtTime.time} style={style.text}>
+                  {DateUtils.dateFormatter(sharesAtTime.time * 1000, 'MONTH_DAY')}
                 </Text>
               ),
           )}

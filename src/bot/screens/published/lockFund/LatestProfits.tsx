@@ -26,8 +26,8 @@ export const LatestProfits = ({ bot, isVisible }: TabProps) => {
     queryFn: () => tradePairs(bot),
     enabled: isVisible,
   });
-  const earned = (data?.records ?? []).filter(({ profit }) => Number(profit) !== 0).slice(0, 3);
-  if (!earned.length) return null;
+  const closedPairs = (data?.records ?? []).filter(({ profit }) => Number(profit) !== 0).slice(0, 3);
+  if (!closedPairs.length) return null;
   // The complete list of trades would reveal the settings, which the leader hides.
   const hasAll = !bot.isPublished || !areSettingsHidden(bot);
   return (
@@ -35,7 +35,7 @@ export const LatestProfits = ({ bot, isVisible }: TabProps) => {
       <Text role="heading" style={style.title}>
         {st('lock_fund_latest')}
       </Text>
-      {earned.map((pair) => (
+      {closedPairs.map((pair) => (
         <View key={idOfPair(pair)} style={style.row}>
           <Text style={style.time}>
             {ebArbitrageAgoSecondDisplay(

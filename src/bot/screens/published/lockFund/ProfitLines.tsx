@@ -18,43 +18,45 @@ export const ProfitLines = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();
-  const [touched, touch] = useState<number>();
+  const [touchedIndex, setTouchedIndex] = useState<number>();
   const { id: orderId, orderType, isPublished, quote } = bot;
   const { data, error, refetch } = useHistory({ orderId, orderType, isVisible, isPublished });
   const points = data?.sequence;
   if (!points) return error ? <InlineRetry error={error} onRetry={refetch} /> : <View style={style.place} />;
-  const gainText = (amount: string) => {
+  const profitText = (amount: string) => {
     const { value, unit } = profitFigure('', Number(amount), quote);
     return `${value} ${unit}`;
   };
-  const chosen = Math.min(touched ?? Infinity, points.length - 1);
-  const shown = points[chosen];
+  const selectedIndex = Math.min(touchedIndex ?? Infinity, points.length - 1);
+  const selectedPoint = points[selectedIndex];
   return (
     <View style={style.chart}>
-      <View style={style.head}>
+      <View style={style.header}>
         <Text role="heading" style={style.title}>
           {st('lock_fund_profit')}
         </Text>
-        {shown && (
-          <Text style={style.name}>{DateUtils.dateFormatter(shown.time_block * 1000, 'MONTH_MINUTE')}</Text>
+        {selectedPoint && (
+          <Text style={style.name}>
+            {DateUtils.dateFormatter(selectedPoint.time_block * 1000, 'MONTH_MINUTE')}
+          </Text>
         )}
       </View>
-      {shown ? (
+      {selectedPoint ? (
         <>
           <DayChart
             kind="line"
             label={st('lock_fund_profit')}
             values={points.map(({ profit }) => Number(profit))}
             compared={points.map(({ gridProfit }) => Number(gridProfit))}
-            chosen={chosen}
-            onSelectIndex={touch}
+            chosen={selectedIndex}
+            onSelectIndex={setTouchedIndex}
           />
           <Legend
             items={[
-              { title: st('bot_card_total'), value: gainText(shown.profit), color: accent },
+              { title: st('bot_card_total'), value: profitText(selectedPoint.profit), color: accent },
               {
                 title: st('bot_card_grid_profit'),
-                value: gainText(shown.gridProfit),
+                value: profitText(selectedPoint.gridProfit),
                 color: secondary,
                 isDashed: true,
               },
@@ -71,7 +73,7 @@ export const ProfitLines = ({ bot, isVisible }: TabProps) => {
 const styles = createStyles((t) => ({
   place: { height: 206, borderRadius: corner.card, backgroundColor: t.fill, opacity: 0.5 },
   chart: { gap: 12 },
-  head: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline', gap: 16 },
+  header: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline', gap: 16 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   name: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -24,19 +24,19 @@ import { LockFund } from './LockFund';
 
 const { turn } = exchangeForTests();
 
-const find = async (name: string) => {
+const findPublished = async (name: string) => {
   const { rows: list } = await firstValueFrom(getHotBotRankList());
-  const listed = list.find((one) => one.name === name);
+  const listed = list.find((row) => row.name === name);
   const bot = listed && (await firstValueFrom(from(publishedBot(listed).queryFn())));
   if (!bot) throw new Error(`Nobody has published ${name}`);
   return bot;
 };
 
 test('shows profits, coins and probabilities of a lock-fund grid', async () => {
-  const bot = await find('Long haul');
+  const bot = await findPublished('Long haul');
   const { container } = render(<LockFund bot={bot} />);
-  const held = amountFigure('', getCoinHoldingInfo(bot.order)?.base.currentAmount ?? 0, 'ETH');
-  expect(await screen.findByText(`${held.value} ETH`)).toBeTruthy();
+  const baseBalance = amountFigure('', getCoinHoldingInfo(bot.order)?.base.currentAmount ?? 0, 'ETH');
+  expect(await screen.findByText(`${baseBalance.value} ETH`)).toBeTruthy();
   expect(await screen.findByRole('img', { name: 'How much of its value was ETH' })).toBeTruthy();
   expect(await screen.findByText('View all trades')).toBeTruthy();
   expect(await screen.findByText('Past results')).toBeTruthy();
@@ -78,7 +78,7 @@ test.each([
 test('omits hidden and unavailable data, and everything for other kinds of grids', async () => {
   const path = '/CONFIG_HOST/eb_profit_probability.json';
   await turn('faults', { path, kind: 'errorCode', code: 404, times: 99 });
-  const bot = await find('Long haul');
+  const bot = await findPublished('Long haul');
   const { originOrderData } = bot.order;
   const data = Object.assign({}, originOrderData.hm_order_data, { parameter_hidden: true });
   const order = convertToExchangeOrder({ ...originOrderData, hm_order_data: data });
@@ -87,12 +87,12 @@ test('omits hidden and unavailable data, and everything for other kinds of grids
   expect(await screen.findByText('Latest grid profits')).toBeTruthy();
   expect(screen.queryByText(/Coins in the grid|Past results|View all trades/)).toBeNull();
   unmount();
-  const { container } = render(<LockFund bot={await find('Calm waters')} />);
+  const { container } = render(<LockFund bot={await findPublished('Calm waters')} />);
   expect(container.textContent).toBe('');
 });
 
 test('offers a retry if the history fails to load', async () => {
-  const bot = await find('Long haul');
+  const bot = await findPublished('Long haul');
   const path = '/kolTApi/trading_bot/history_chart';
   await turn('faults', { path, kind: 'errorCode', code: 4001, times: 1 });
   render(<LockFund bot={bot} />);
@@ -106,7 +106,7 @@ test('asks which copy receives more money, and confirms it', async () => {
     apiKey: { exchange: 'velkor.v2', key_id: '1', alias: '' },
   });
   SymbolDataProvider.init();
-  const bot = await find('Long haul');
+  const bot = await findPublished('Long haul');
   for (const amount of ['700', '900']) {
     const choice = { amount, isCompounding: false, takeProfit: '', stopLoss: '' };
     await firstValueFrom(sendCopies(copyOrders(bot, choice), undefined, `copy with ${amount}`));
@@ -122,7 +122,7 @@ test('asks which copy receives more money, and confirms it', async () => {
   const sheet = within(await screen.findByRole('dialog', { name: 'Add money' }));
   expect(await sheet.findByText('900 USDT')).toBeTruthy();
 
-  const before = await availableUsdt();
+  const initialBalance = await availableUsdt();
   await userEvent.type(sheet.getByRole('textbox', { name: 'Amount' }), '250.5');
   const button = { name: 'Add 250.50 USDT' };
   // The button is disabled until the balance has loaded.
@@ -130,7 +130,7 @@ test('asks which copy receives more money, and confirms it', async () => {
   const question = within(await screen.findByRole('dialog', { name: 'Add this money?' }));
   expect(question.getByText('1,150.50 USDT')).toBeTruthy();
   expect(question.getByText(/gets 10% of the profit/)).toBeTruthy();
-  expect(await availableUsdt()).toBe(before);
+  expect(await availableUsdt()).toBe(initialBalance);
   await userEvent.click(question.getByRole('button', button));
-  await waitFor(async () => expect(before - (await availableUsdt())).toBeCloseTo(250.5, 6));
+  await waitFor(async () => expect(initialBalance - (await availableUsdt())).toBeCloseTo(250.5, 6));
 });

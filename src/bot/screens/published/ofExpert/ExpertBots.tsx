@@ -10,7 +10,7 @@ interface Props {
   isOwn: boolean;
 }
 
-const none = {
+const emptyTexts = {
   copyBot: 'expert_bots_none_leading',
   runningBot: 'expert_bots_none_running',
   closedBot: 'expert_bots_none_ended',
@@ -21,7 +21,7 @@ export const ExpertBots = ({ userId, kind, isOwn }: Props) => {
   const st = useStr();
   return (
     <View style={{ paddingHorizontal: 16, paddingTop: 12 }}>
-      <PagedRows pages={useExpertBots(userId, kind)} emptyState={st(none[kind])} drawing="bot">
+      <PagedRows pages={useExpertBots(userId, kind)} emptyState={st(emptyTexts[kind])} drawing="bot">
         {(order) => <KolBotItem key={order.id} order={order} canBeCopied={!isOwn} />}
       </PagedRows>
     </View>

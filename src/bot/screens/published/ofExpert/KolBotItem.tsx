@@ -32,12 +32,12 @@ import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { openPair } from '@/market/views/pair/openPair';
 import { SymbolName } from '@/market/views/pair/SymbolName';
 
-const none: ReturnType<typeof pricedPairs> = [];
+const noPairs: ReturnType<typeof pricedPairs> = [];
 const chartDays = 7;
 
 /** Calculates the current profit of another user's bot from live prices. */
 const useBotWithPrices = (order: ExchangeOrder, isActive: boolean) => {
-  const pairs = order.isRunning || dependsOnPrices(order) ? pricedPairs(order) : none;
+  const pairs = order.isRunning || dependsOnPrices(order) ? pricedPairs(order) : noPairs;
   const prices = useTickerBatch({ symbols: pairs, isActive, interval: 1000 });
   return { bot: calcGridOrderProfit(order, prices.get(order.symbol)?.latest ?? 0, prices), prices };
 };
@@ -86,26 +86,26 @@ export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
   const isActive = usePageActive();
   const { bot, prices } = useBotWithPrices(order, isActive);
   const { isRunning, timestamp: startTime, closeTimestamp: endTime } = bot;
-  const face = presentationOf(bot);
-  const { percent = unknown, tone = 'plain' } = face?.total?.(bot) ?? {};
+  const presentation = presentationOf(bot);
+  const { percent = unknown, tone = 'plain' } = presentation?.total?.(bot) ?? {};
   const range = isRunning ? rangeOf(bot) : undefined;
-  const life = { isRunning, startTime, endTime, label: '', isRough: true };
-  const lasting = getOrderLastingTimeShortVersion(life).trim();
-  const named = { id: bot.id, type: bot.orderType };
+  const durationOptions = { isRunning, startTime, endTime, label: '', isRough: true };
+  const durationText = getOrderLastingTimeShortVersion(durationOptions).trim();
+  const reference = { id: bot.id, type: bot.orderType };
   return (
     <View style={style.card}>
-      <TouchableOpacity role="link" onPress={() => openPublished(named)} style={style.matter}>
-        <View style={style.head}>
+      <TouchableOpacity role="link" onPress={() => openPublished(reference)} style={style.matter}>
+        <View style={style.header}>
           <IconCoinMarket target={botCoinOf(bot)} size={32} isLeverage={bot.isLeverage} />
-          <View style={style.words}>
+          <View style={style.texts}>
             <View style={style.names}>
               <Text numberOfLines={1} style={style.name}>
                 {botNameOf(bot)}
               </Text>
-              <Tags tags={face?.tags?.(bot)} />
+              <Tags tags={presentation?.tags?.(bot)} />
             </View>
             <Text style={style.story}>
-              {`${st(typeNameOf(bot))} · ${isRunning ? lasting : st('bot_card_ran', { time: lasting })}`}
+              {`${st(typeNameOf(bot))} · ${isRunning ? durationText : st('bot_card_ran', { time: durationText })}`}
             </Text>
           </View>
           <Text style={[style.gain, style[tone]]}>{percent}</Text>
@@ -118,7 +118,7 @@ export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
       </TouchableOpacity>
       {isRunning && prices.size > 0 && <CoinPrices prices={prices} />}
       {isRunning && canBeCopied && (
-        <VButton text={st('copy_button')} onPress={() => copyBot(named)} style={style.copy} />
+        <VButton text={st('copy_button')} onPress={() => copyBot(reference)} style={style.copy} />
       )}
     </View>
   );
@@ -135,8 +135,8 @@ const styles = createStyles((t) => ({
     backgroundColor: t.card,
   },
   matter: { gap: 12 },
-  head: { flexDirection: 'row', alignItems: 'flex-start', gap: 8 },
-  words: { flex: 1, gap: 2 },
+  header: { flexDirection: 'row', alignItems: 'flex-start', gap: 8 },
+  texts: { flex: 1, gap: 2 },
   names: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4 },
   name: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
   story: { ...font.label, color: t.secondary },

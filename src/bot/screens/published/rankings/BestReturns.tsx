@@ -9,7 +9,7 @@ import { RankedRow } from './RankedRow';
 import { RankMoreView } from './RankMoreView';
 import { TradeBotRankType } from './routes';
 
-const shown = 3;
+const maxRows = 3;
 
 /** First rows of the return ranking, for other pages. Renders nothing if it is empty. */
 export const BestReturns = () => {
@@ -22,7 +22,7 @@ export const BestReturns = () => {
       <Text role="heading" style={style.heading}>
         {st('rank_returns')}
       </Text>
-      {bots.slice(0, shown).map((bot, index) => (
+      {bots.slice(0, maxRows).map((bot, index) => (
         <RankedRow key={bot.id} bot={bot} index={index} onPress={() => openWithSameSettings(bot)} />
       ))}
       <RankMoreView screen={TradeBotRankType.RatioRank} />

@@ -34,7 +34,7 @@ const MarketRow = ({ market, index }: { market: RankedMarket; index: number }) =
     <LinkCard onPress={() => openPublished(best)} style={style.row}>
       <RankItemIndex index={index} />
       <IconCoinMarket target={best.base.split('.')[0]} size={32} />
-      <View style={style.words}>
+      <View style={style.texts}>
         <View style={style.line}>
           <LinkCardName numberOfLines={1} style={style.name}>
             {pairText(best)}
@@ -74,13 +74,15 @@ export const MarketRanking = ({ first }: { first?: Partial<MarketChoice> }) => {
           <SliderTopBar
             items={kinds.map((kind) => ({ title: names[kind] }))}
             index={kinds.indexOf(choice.record_type)}
-            onSelected={(place) => setChoice((last) => ({ ...last, record_type: kinds[place] ?? 'all' }))}
+            onSelected={(tabIndex) =>
+              setChoice((last) => ({ ...last, record_type: kinds[tabIndex] ?? 'all' }))
+            }
             style={style.kinds}
           />
           <SliderTopBar
             items={[{ title: st('rank_one_day') }, { title: st('rank_since_start') }]}
             index={periods.indexOf(choice.period)}
-            onSelected={(place) => setChoice((last) => ({ ...last, period: periods[place] ?? 'all' }))}
+            onSelected={(tabIndex) => setChoice((last) => ({ ...last, period: periods[tabIndex] ?? 'all' }))}
             style={style.periods}
           />
         </View>
@@ -96,7 +98,7 @@ const styles = createStyles((t) => ({
   kinds: { flex: 3 },
   periods: { flex: 2 },
   row: { minHeight: 84, paddingVertical: 12, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  words: { flex: 1, gap: 2 },
+  texts: { flex: 1, gap: 2 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
   text: { ...font.label, color: t.secondary },

@@ -52,7 +52,7 @@ export const RankedRow = ({ bot, index, text, onPress }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { name, leader, base, startTime } = bot;
-  const about = text ?? ageText(startTime);
+  const details = text ?? ageText(startTime);
   // The first bot is highlighted, unless it has made a loss.
   const isFirst = index === 0 && bot.gain > 0;
   return (
@@ -60,7 +60,7 @@ export const RankedRow = ({ bot, index, text, onPress }: Props) => {
       <View style={style.line}>
         <RankItemIndex index={index} />
         <IconCoinMarket target={base.split('.')[0]} size={32} />
-        <View style={style.words}>
+        <View style={style.texts}>
           <LinkCardName numberOfLines={1} style={style.name}>
             {name || pairText(bot)}
           </LinkCardName>
@@ -69,7 +69,7 @@ export const RankedRow = ({ bot, index, text, onPress }: Props) => {
               <ExpertLink bot={bot} text={st('copy_list_by', { name: leader })} textStyle={style.text} />
             )}
             <Text numberOfLines={1} style={style.text}>
-              {leader ? `· ${about}` : about}
+              {leader ? `· ${details}` : details}
             </Text>
           </View>
           <View style={style.tags}>
@@ -95,7 +95,7 @@ const styles = createStyles((t) => ({
     borderColor: t.divider,
   },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  words: { flex: 1, gap: 2 },
+  texts: { flex: 1, gap: 2 },
   name: { ...font.large, fontWeight: '600', color: t.accent },
   text: { ...font.label, color: t.secondary },
   about: { flexDirection: 'row', gap: 4 },

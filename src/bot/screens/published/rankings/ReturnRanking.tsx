@@ -29,12 +29,12 @@ export const ReturnRanking = () => {
   const [filter, setFilter] = useState<RankFilter>(noFilter);
   const list = useRatioRankData(boundsOf(filter));
   const openFilter = () =>
-    showRankFilter(filter).subscribe((chosen) => {
-      report('leaderboad_filter_confirm_click', filterReportOf(chosen));
-      setFilter(chosen);
+    showRankFilter(filter).subscribe((newFilter) => {
+      report('leaderboad_filter_confirm_click', filterReportOf(newFilter));
+      setFilter(newFilter);
     });
   const clear = () => setFilter(noFilter);
-  const chosen = [filter.time && timeText(filter.time), filter.ratio && returnText(filter.ratio)].filter(
+  const filterTexts = [filter.time && timeText(filter.time), filter.ratio && returnText(filter.ratio)].filter(
     Boolean,
   );
   return (
@@ -49,9 +49,9 @@ export const ReturnRanking = () => {
         <View style={style.filter}>
           <TouchableOpacity role="button" onPress={openFilter} style={style.open}>
             <ListFilter size={16} color={accent} />
-            <Text style={style.text}>{chosen.length ? chosen.join(' · ') : st('rank_filter')}</Text>
+            <Text style={style.text}>{filterTexts.length ? filterTexts.join(' · ') : st('rank_filter')}</Text>
           </TouchableOpacity>
-          {chosen.length > 0 && (
+          {filterTexts.length > 0 && (
             <TouchableOpacity
               role="button"
               aria-label={st('rank_filter_clear')}
@@ -64,7 +64,7 @@ export const ReturnRanking = () => {
         </View>
       }
       emptyState={
-        chosen.length
+        filterTexts.length
           ? { text: st('rank_none_like_this'), buttonText: st('rank_filter_clear'), onPress: clear }
           : st('copy_list_none')
       }

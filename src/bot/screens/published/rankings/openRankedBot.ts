@@ -11,6 +11,7 @@ export const openWithSameSettings = (
   bot: BotReference & Partial<Pick<RecentBot, 'gain' | 'period'>>,
   from = 'ranking',
 ) => {
+  // Links call the return `rota`.
   const { id: hmOrderId, type: hmOrderType, gain: rota, period: rota_period } = bot;
   const params = { hmOrderId, hmOrderType, from, ...(rota_period && { rota, rota_period }) };
   const form = findBotKind(bot.type)?.key;

@@ -15,7 +15,7 @@ test.each([
 
 test('shows medals for the first three places, with accessible numbers', () => {
   render([0, 2, 3].map((index) => <RankItemIndex key={index} index={index} />));
-  const places = screen.getAllByRole('img');
-  expect(places.map(({ textContent }) => textContent)).toEqual(['', '', '4']);
-  expect(places.map((place) => place.getAttribute('aria-label'))).toEqual(['1', '3', '4']);
+  const medals = screen.getAllByRole('img');
+  expect(medals.map(({ textContent }) => textContent)).toEqual(['', '', '4']);
+  expect(medals.map((medal) => medal.getAttribute('aria-label'))).toEqual(['1', '3', '4']);
 });

@@ -16,16 +16,16 @@ import { ChoiceChips } from '@/component/choice/ChoiceChips';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 const optionsOf = (count: number, textOf: (place: number) => string) =>
-  Array.from({ length: count }, (_, place) => ({ label: textOf(place), value: place }));
+  Array.from({ length: count }, (_, index) => ({ label: textOf(index), value: index }));
 
 interface Props {
-  first: RankFilter;
+  initialFilter: RankFilter;
   onDone: (filter: RankFilter) => void;
 }
 
-const FilterSheet = ({ first, onDone }: Props) => {
+const FilterSheet = ({ initialFilter, onDone }: Props) => {
   const st = useStr();
-  const [filter, setFilter] = useState(first);
+  const [filter, setFilter] = useState(initialFilter);
   return (
     <SheetFrame
       title={st('rank_filter')}
@@ -34,7 +34,7 @@ const FilterSheet = ({ first, onDone }: Props) => {
         { text: st('rank_filter_apply'), onPress: () => onDone(filter) },
       ]}
     >
-      <View style={own.groups}>
+      <View style={styles.groups}>
         <ChoiceChips
           title={st('lasting')}
           options={optionsOf(runningTimes.length, timeText)}
@@ -53,9 +53,9 @@ const FilterSheet = ({ first, onDone }: Props) => {
 };
 
 /** Sheet to filter the return ranking, starting with the current filter. */
-export const showRankFilter = (first: RankFilter): Observable<RankFilter> =>
+export const showRankFilter = (initialFilter: RankFilter): Observable<RankFilter> =>
   showQuestion<RankFilter>(presentInSheet(), ({ answer }) => (
-    <FilterSheet first={first} onDone={(filter) => answer(filter)()} />
+    <FilterSheet initialFilter={initialFilter} onDone={(filter) => answer(filter)()} />
   ));
 
-const own = StyleSheet.create({ groups: { gap: 24, paddingVertical: 8 } });
+const styles = StyleSheet.create({ groups: { gap: 24, paddingVertical: 8 } });

@@ -24,16 +24,16 @@ interface Props {
   isAlone?: boolean;
 }
 
-/** Something that the leader or a copier has done with a published bot. */
+/** An action of the leader or of a copier of a published bot. */
 export const ActionRow = ({ bot, entry, isUnexplained = false, isAlone = false }: Props) => {
   const st = useStr();
   const num = useNum();
   const user = useAccountInfoNameID();
   const { author, time, amount, coin, text, pictures } = entry;
   const isLeader = author.id !== '' && author.id === bot.owner;
-  const own = author.id !== '' && author.id === user.userId ? user.nickname : undefined;
-  const someone =
-    isolatedName((isLeader ? bot.leader : author.name || own) ?? '') || st('copy_bot_action_somebody');
+  const ownName = author.id !== '' && author.id === user.userId ? user.nickname : undefined;
+  const userName =
+    isolatedName((isLeader ? bot.leader : author.name || ownName) ?? '') || st('copy_bot_action_somebody');
   const explain = () =>
     navigate('ContentPostPage', {
       hmOrderId: bot.id,
@@ -43,7 +43,7 @@ export const ActionRow = ({ bot, entry, isUnexplained = false, isAlone = false }
     });
   return (
     <RecordCard
-      title={actionTitle(entry, { someone, isLeader, type: bot.type })}
+      title={actionTitle(entry, { someone: userName, isLeader, type: bot.type })}
       time={time}
       value={
         amount !== undefined && (

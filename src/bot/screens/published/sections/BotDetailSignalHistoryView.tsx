@@ -72,11 +72,11 @@ export const BotDetailSignalHistoryView = ({ bot }: { bot: PublishedBot }) => {
   const { accent } = useTheme();
   const isVisible = usePageActive();
   const coins = bot.ratios.length ? bot.ratios.map(({ base }) => base) : [bot.order.base];
-  const [chosen, setChosen] = useState(coins[0] ?? '');
+  const [selectedBase, setSelectedBase] = useState(coins[0] ?? '');
   const name = (
     <>
-      <IconCoinMarket target={coinName(chosen)} size={20} />
-      <Text style={style.name}>{coinName(chosen)}</Text>
+      <IconCoinMarket target={coinName(selectedBase)} size={20} />
+      <Text style={style.name}>{coinName(selectedBase)}</Text>
     </>
   );
   return (
@@ -84,7 +84,7 @@ export const BotDetailSignalHistoryView = ({ bot }: { bot: PublishedBot }) => {
       {coins.length > 1 ? (
         <TouchableOpacity
           role="button"
-          onPress={() => openCoinSheet({ coins, chosen, onChoose: setChosen })}
+          onPress={() => openCoinSheet({ coins, chosen: selectedBase, onChoose: setSelectedBase })}
           style={style.coin}
         >
           {name}
@@ -93,8 +93,8 @@ export const BotDetailSignalHistoryView = ({ bot }: { bot: PublishedBot }) => {
       ) : (
         <View style={style.coin}>{name}</View>
       )}
-      <SignalKLineChartView key={chosen} bot={bot} base={chosen} />
-      <Signals bot={bot.order} base={chosen} isVisible={isVisible} />
+      <SignalKLineChartView key={selectedBase} bot={bot} base={selectedBase} />
+      <Signals bot={bot.order} base={selectedBase} isVisible={isVisible} />
     </Section>
   );
 };

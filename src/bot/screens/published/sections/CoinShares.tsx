@@ -18,21 +18,21 @@ export const CoinShares = ({ bot }: { bot: PublishedBot }) => {
   const num = useNum();
   const { onAll } = useLatestRowsOptions(bot, 'shares');
   const shares = coinShares(bot);
-  const shown = mergeSmallShares(shares);
+  const displayedShares = mergeSmallShares(shares);
   if (shares.length < 2) return null;
   return (
     <View>
       <CopyBotSectionHeader title={st('published_shares')} style={{ paddingHorizontal: 16 }} />
       <View style={{ paddingHorizontal: 16, paddingTop: 12, gap: 8 }}>
         <ShareRing
-          shares={shown.map(({ name, share }) => ({
+          shares={displayedShares.map(({ name, share }) => ({
             name: name ?? st('published_shares_others'),
             value: share,
           }))}
           middle={num(shares.length)}
           caption={st('account_detail_holding_coins')}
         />
-        {shown.length < shares.length && <LinkRow text={st('bot_records_all')} onPress={onAll} />}
+        {displayedShares.length < shares.length && <LinkRow text={st('bot_records_all')} onPress={onAll} />}
       </View>
     </View>
   );

@@ -58,12 +58,12 @@ export default function PublishedRecordsPage() {
   const { list = 'actions', ...address } = useParams('PublishedRecordsPage') ?? {};
   const isVisible = usePageActive();
   // Addresses can contain unknown names.
-  const shown = Object.hasOwn(lists, list) ? list : 'actions';
+  const knownList = Object.hasOwn(lists, list) ? list : 'actions';
   return (
     <View style={style.page}>
-      <PageHeader title={st(lists[shown].title)} />
+      <PageHeader title={st(lists[knownList].title)} />
       <PublishedBotLoader bot={toBotReference(address)}>
-        {(bot) => lists[shown].show(bot, isVisible)}
+        {(bot) => lists[knownList].show(bot, isVisible)}
       </PublishedBotLoader>
     </View>
   );

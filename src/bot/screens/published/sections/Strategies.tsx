@@ -25,7 +25,7 @@ export const Strategies = ({ bot }: { bot: PublishedBot }) => {
       {data.map(({ id, type, base, quote, share }) => (
         <View key={id} style={style.row}>
           <IconCoinMarket target={coinName(base)} size={32} />
-          <View style={style.words}>
+          <View style={style.texts}>
             <View style={style.line}>
               <Text style={style.name}>{pairText({ base, quote })}</Text>
               <Text style={style.name}>{num(share, { style: 'percent', precision: 0 })}</Text>
@@ -42,7 +42,7 @@ export const Strategies = ({ bot }: { bot: PublishedBot }) => {
 const styles = createStyles((t) => ({
   strategies: { paddingHorizontal: 16, gap: 16 },
   row: { flexDirection: 'row', alignItems: 'flex-start', gap: 12 },
-  words: { flex: 1, gap: 4 },
+  texts: { flex: 1, gap: 4 },
   line: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
   name: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   kind: { ...font.label, color: t.secondary },

@@ -20,13 +20,13 @@ const useActions = (bot: PublishedBot) => {
   const userId = useAccountInfoUserId();
   const isVisible = usePageActive();
   const isOwn = userId !== undefined && userId === bot.owner;
-  const { data: waiting } = useQuery({ ...unexplainedActions(bot), enabled: isOwn && isVisible });
+  const { data: unexplainedEntries } = useQuery({ ...unexplainedActions(bot), enabled: isOwn && isVisible });
   // Explained actions leave the list.
   useRefetchAfterChange('community/bot/', () => void queries.refresh(unexplainedActions(bot).key));
   const { pages } = useFeed('actions', bot, isVisible);
   return {
-    pages: unexplainedFirst(pages, waiting),
-    isUnexplained: (id: string) => waiting?.some((entry) => entry.id === id) === true,
+    pages: unexplainedFirst(pages, unexplainedEntries),
+    isUnexplained: (id: string) => unexplainedEntries?.some((entry) => entry.id === id) === true,
   };
 };
 
@@ -50,7 +50,9 @@ export const LatestActions = ({ bot }: { bot: PublishedBot }) => (
 
 /** Latest actions below a post about the bot, which loads the bot first. */
 export const ActionsBelowPost = ({ bot }: { bot: BotReference }) => (
-  <PublishedBotLoader bot={bot}>{(known) => <LatestActionRows bot={known} />}</PublishedBotLoader>
+  <PublishedBotLoader bot={bot}>
+    {(publishedBot) => <LatestActionRows bot={publishedBot} />}
+  </PublishedBotLoader>
 );
 
 /** Complete list of actions, without likes and comments. */

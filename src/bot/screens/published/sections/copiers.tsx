@@ -17,18 +17,18 @@ import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { balanceFormat } from '@/network/number/moneyFormat';
 import { Section, useLatestRowsOptions } from './Section';
 
-interface PlaceProps {
+interface RankedCopierProps {
   copier: Copier;
-  place: number;
+  position: number;
 }
 
-const Place = ({ copier: { name, invested, coin }, place }: PlaceProps) => {
+const PodiumPlace = ({ copier: { name, invested, coin }, position }: RankedCopierProps) => {
   const num = useNum();
   const style = useStyle(styles);
   return (
-    <View style={[style.place, { paddingTop: (place - 1) * 12 }]}>
-      <View style={[style.medal, place === 1 && style.first]}>
-        <Text style={style.number}>{num(place)}</Text>
+    <View style={[style.position, { paddingTop: (position - 1) * 12 }]}>
+      <View style={[style.medal, position === 1 && style.first]}>
+        <Text style={style.number}>{num(position)}</Text>
       </View>
       <Text style={style.name} numberOfLines={1}>
         {name}
@@ -56,22 +56,22 @@ export const TopCopiers = ({ bot }: { bot: PublishedBot }) => {
         onPress={onAll}
         style={style.podium}
       >
-        <Place copier={second} place={2} />
-        <Place copier={first} place={1} />
-        <Place copier={third} place={3} />
+        <PodiumPlace copier={second} position={2} />
+        <PodiumPlace copier={first} position={1} />
+        <PodiumPlace copier={third} position={3} />
       </TouchableOpacity>
     </Section>
   );
 };
 
-const CopierRow = ({ copier, place }: PlaceProps) => {
+const CopierRow = ({ copier, position }: RankedCopierProps) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { name, invested, profit, coin } = copier;
   return (
     <View style={style.row}>
-      <Text style={style.rank}>{num(place)}</Text>
+      <Text style={style.rank}>{num(position)}</Text>
       <Text style={[style.name, style.wide]} numberOfLines={1}>
         {name}
       </Text>
@@ -113,7 +113,7 @@ export const BotInvestAmountRankView = ({ bot }: { bot: PublishedBot }) => {
         key={rank}
         list={copiers}
         keyExtractor={({ name }, i) => `${i}/${name}`}
-        renderItem={({ item, index }) => <CopierRow copier={item} place={index + 1} />}
+        renderItem={({ item, index }) => <CopierRow copier={item} position={index + 1} />}
         emptyState={st('published_copiers_none')}
       />
     </View>
@@ -122,7 +122,7 @@ export const BotInvestAmountRankView = ({ bot }: { bot: PublishedBot }) => {
 
 const styles = createStyles((t) => ({
   podium: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingVertical: 12 },
-  place: { flex: 1, alignItems: 'center', gap: 4 },
+  position: { flex: 1, alignItems: 'center', gap: 4 },
   medal: {
     width: 32,
     height: 32,

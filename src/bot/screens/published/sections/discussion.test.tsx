@@ -22,14 +22,14 @@ const last = async (role: string, name?: string) => {
   if (!found) throw new Error(`There is no ${role}`);
   return found;
 };
-const press = async (name: string) => {
+const pressButton = async (name: string) => {
   await waitFor(async () =>
     expect((await last('button', name)).getAttribute('aria-disabled')).not.toBe('true'),
   );
   await userEvent.click(await last('button', name));
 };
 
-const show = (content: ReactNode) =>
+const renderWithSheets = (content: ReactNode) =>
   render(
     <>
       {content}
@@ -37,23 +37,23 @@ const show = (content: ReactNode) =>
       <OverlayHost />
     </>,
   );
-const read = async (named: BotReference) => {
-  const bot = await firstValueFrom(from(publishedBot(named).queryFn()));
+const read = async (reference: BotReference) => {
+  const bot = await firstValueFrom(from(publishedBot(reference).queryFn()));
   if (!bot) throw new Error('It can’t be read');
   return bot;
 };
 
-test('keeps a comment after a refusal, and asks before discarding it', async () => {
-  show(<BotFeedDetailDiscuss bot={await read({ id: '1001', type: 'grid_v5' })} />);
-  await press('Say something about this bot');
+test('keeps a comment after a rejection, and asks before discarding it', async () => {
+  renderWithSheets(<BotFeedDetailDiscuss bot={await read({ id: '1001', type: 'grid_v5' })} />);
+  await pressButton('Say something about this bot');
   const field = await last('textbox');
   await userEvent.type(field, 'A calm start');
 
-  await press('Close');
-  await press('Keep writing');
+  await pressButton('Close');
+  await pressButton('Keep writing');
   await server.turn('faults', { path: '/kolFApi/order_feed?', kind: 'errorCode', code: 40300920, times: 1 });
-  await press('Send');
-  await press('Send');
+  await pressButton('Send');
+  await pressButton('Send');
   expect(field).toHaveProperty('value', 'A calm start');
   await screen.findByText('Discussion (3)');
 });
@@ -62,18 +62,18 @@ test('lets the leader explain the publication once, and shows the text next to i
   const { orders } = await firstValueFrom(
     queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }),
   );
-  const [own] = orders;
-  if (!own) throw new Error('There is no grid');
-  await publishForTests(own, { share: '10', isHidden: false });
-  const named = { id: own.id, type: own.orderType };
-  show(<LatestActions bot={await read(named)} />);
+  const [ownBot] = orders;
+  if (!ownBot) throw new Error('There is no grid');
+  await publishForTests(ownBot, { share: '10', isHidden: false });
+  const reference = { id: ownBot.id, type: ownBot.orderType };
+  renderWithSheets(<LatestActions bot={await read(reference)} />);
   await last('button', 'Tell others why');
-  const [about] = await firstValueFrom(from(unexplainedActions(named).queryFn()));
+  const [action] = await firstValueFrom(from(unexplainedActions(reference).queryFn()));
   await server.turn('faults', { path: '/kolFApi/order_feed?', kind: 'lostAnswer', times: 1 });
-  await act(() => postComment(named, 'It was time', { about: about?.id }));
+  await act(() => postComment(reference, 'It was time', { about: action?.id }));
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Tell others why' })).toBeNull());
   await screen.findByText((text, element) => text === 'It was time' && element?.tagName !== 'TEXTAREA');
   // It is also shown at the top of the page.
-  show(<LeaderPost bot={await read(named)} />);
+  renderWithSheets(<LeaderPost bot={await read(reference)} />);
   await waitFor(() => expect(screen.getAllByText('It was time')).toHaveLength(2));
 });

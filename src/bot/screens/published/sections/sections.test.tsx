@@ -16,10 +16,10 @@ import { GridV4IncomeAggregation, LeaderChanges } from './leaderRecords';
 
 const { turn } = exchangeForTests();
 
-const get = <Value,>(answer: ObservableInput<Value>) => firstValueFrom(from(answer));
+const get = <Value,>(source: ObservableInput<Value>) => firstValueFrom(from(source));
 
-const read = async (named: BotReference) => {
-  const bot = await get(publishedBot(named).queryFn());
+const read = async (reference: BotReference) => {
+  const bot = await get(publishedBot(reference).queryFn());
   if (!bot) throw new Error('It can’t be read');
   return bot;
 };
@@ -60,14 +60,14 @@ test('shows changes with their values and daily trades, unless the settings are 
   // Enough time for the grid to complete some pairs of trades.
   await turn('clock', { shift: 3 * day });
   const { orders } = await get(queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }));
-  const own = orders.find((bot) => Number(gridOf(bot)?.gridProfitOriginal) > 0);
-  if (!own) throw new Error('No grid has earned anything');
-  const { id, orderType } = own;
+  const ownBot = orders.find((bot) => Number(gridOf(bot)?.gridProfitOriginal) > 0);
+  if (!ownBot) throw new Error('No grid has earned anything');
+  const { id, orderType } = ownBot;
   await get(
     changeOrderTriggerPrices({ orderId: id, orderType, priceType: 'stop-loss', triggerPrices: '1000' }),
   );
-  const show = async (isHidden: boolean) => {
-    await publishForTests(own, { share: '10', isHidden });
+  const renderSections = async (isHidden: boolean) => {
+    await publishForTests(ownBot, { share: '10', isHidden });
     const bot = await read({ id, type: orderType });
     return render(
       <>
@@ -76,13 +76,13 @@ test('shows changes with their values and daily trades, unless the settings are 
       </>,
     );
   };
-  const { unmount } = await show(false);
+  const { unmount } = await renderSections(false);
   await screen.findByText('Other stop prices');
   expect(screen.getByText('Stop-loss').parentElement?.textContent).toContain('1,000');
   expect(screen.queryByText('Other settings')).toBeNull();
   expect((await screen.findAllByRole('button', { name: /trade/ })).length).toBeGreaterThan(0);
   unmount();
-  await show(true);
+  await renderSections(true);
   await waitFor(() => expect(screen.getAllByText(/^\d+ trade/).length).toBeGreaterThan(0));
   expect(screen.queryByRole('button', { name: /trade/ })).toBeNull();
 });

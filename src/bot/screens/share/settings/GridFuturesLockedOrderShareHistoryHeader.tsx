@@ -38,8 +38,8 @@ export const GridFuturesLockedOrderShareHistoryHeader = ({ order, userCount, amo
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  // The picture shows the return at the current price.
-  const valued = useBotWithProfit(order.id) ?? order;
+  // The poster shows the return at the current price.
+  const liveBot = useBotWithProfit(order.id) ?? order;
   return (
     <View style={style.card}>
       <Column
@@ -60,7 +60,7 @@ export const GridFuturesLockedOrderShareHistoryHeader = ({ order, userCount, amo
         <VButton
           type={VButtonType.primary}
           text={st('grid_futures_locking_share_history_share')}
-          onPress={() => showBotPoster(valued)}
+          onPress={() => showBotPoster(liveBot)}
         />
       </Column>
     </View>

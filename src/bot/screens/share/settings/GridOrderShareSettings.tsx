@@ -49,18 +49,18 @@ interface Props {
 
 const LinkSection = ({
   bot,
-  kept: savedOffer,
+  storedOffer: savedOffer,
   isHidingUnpublished,
   qrVisible,
-}: Omit<Props, 'title' | 'isCopy'> & { kept: SavedCopyOffer; isHidingUnpublished: boolean }) => {
+}: Omit<Props, 'title' | 'isCopy'> & { storedOffer: SavedCopyOffer; isHidingUnpublished: boolean }) => {
   const st = useStr();
   const locale = useLocale();
-  const words = shareTextsOf(bot.orderType);
+  const texts = shareTextsOf(bot.orderType);
   const uri = getShareUriBySharedId({ sharedId: savedOffer.sharedId, orderType: bot.orderType, locale });
   return (
     <SettingsSection
-      title={st(words.link)}
-      text={st(isHidingUnpublished ? 'share_settings_link_late' : words.linkText)}
+      title={st(texts.link)}
+      text={st(isHidingUnpublished ? 'share_settings_link_late' : texts.linkText)}
     >
       {!isHidingUnpublished && <ShareOptions uri={uri} qrVisible={qrVisible} />}
     </SettingsSection>
@@ -104,7 +104,7 @@ const ShareActions = ({
 
 const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   const st = useStr();
-  const words = shareTextsOf(bot.orderType);
+  const texts = shareTextsOf(bot.orderType);
   const userId = useAccountInfoUserId() ?? '';
   const {
     data: savedOffer,
@@ -131,20 +131,20 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   const isBusy = useBusy(botLockKey(bot));
   const offer = savedOffer && { ...savedOffer, ...edits };
   const isHidingUnpublished = offer?.isHidden === true && savedOffer?.isHidden === false;
-  const isUnsent =
+  const hasUnsavedChanges =
     offer !== undefined &&
     (Number(offer.share) !== Number(savedOffer?.share) ||
       offer.isHidden !== savedOffer?.isHidden ||
       offer.isOpenLate !== savedOffer.isOpenLate);
-  useConfirmLeave(isUnsent, {
+  useConfirmLeave(hasUnsavedChanges, {
     title: st('share_settings_leave'),
-    content: st(words.leave),
+    content: st(texts.leave),
     stay: st('share_settings_leave_not'),
   });
   const send = async () => {
     if (!offer) return;
     const { share, isHidden, isOpenLate } = offer;
-    const { end } = await publish(bot, { share, isHidden, isOpenLate }, savedOffer, st(words.done));
+    const { end } = await publish(bot, { share, isHidden, isOpenLate }, savedOffer, st(texts.done));
     if (end === 'accepted') setPublished(edits);
   };
   return (
@@ -157,7 +157,9 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
             type={VButtonType.primary}
             text={st(isOpen ? 'word_save' : 'bot_publish_button')}
             loading={isBusy}
-            disabled={published === edits || (isOpen && !isUnsent) || shareProblem(offer.share) !== undefined}
+            disabled={
+              published === edits || (isOpen && !hasUnsavedChanges) || shareProblem(offer.share) !== undefined
+            }
             onPress={() => void send()}
           />
         )
@@ -166,17 +168,17 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
       {!offer && <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} />}
       {offer && (
         <>
-          {isOpen && <HorizontalTips text={st(isFollowed ? 'share_settings_followed' : words.done)} />}
-          {isInvited === true && <HorizontalTips text={st(words.inviteOnly)} />}
+          {isOpen && <HorizontalTips text={st(isFollowed ? 'share_settings_followed' : texts.done)} />}
+          {isInvited === true && <HorizontalTips text={st(texts.inviteOnly)} />}
           <OfferFields
             offer={offer}
             orderType={bot.orderType}
             isCopy={isCopy}
-            onChange={(more) => setEdits((before) => ({ ...before, ...more }))}
+            onChange={(changes) => setEdits((last) => ({ ...last, ...changes }))}
           />
           <LinkSection
             bot={bot}
-            kept={offer}
+            storedOffer={offer}
             isHidingUnpublished={isHidingUnpublished}
             qrVisible={qrVisible}
           />

@@ -23,13 +23,13 @@ export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Prop
   const st = useStr();
   const style = useStyle(styles);
   const { canEarn, canHide } = offer;
-  const words = shareTextsOf(orderType);
+  const texts = shareTextsOf(orderType);
   const isShareFixed = isCopy || !canEarn;
   const isVisibilityFixed = isCopy || !canHide;
-  const noShare = st(isCopy ? words.copy : words.noShare);
+  const noShare = st(isCopy ? texts.copy : texts.noShare);
   return (
     <>
-      <SettingsSection title={st('share_settings_earn')} text={isShareFixed ? noShare : st(words.terms)}>
+      <SettingsSection title={st('share_settings_earn')} text={isShareFixed ? noShare : st(texts.terms)}>
         <DisableArea disabled={isShareFixed} style={style.card}>
           <ShareField disabled={isShareFixed} share={offer.share} onChange={(share) => onChange({ share })} />
         </DisableArea>
@@ -42,7 +42,7 @@ export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Prop
             disabled={isVisibilityFixed}
             onChange={(isHidden) => onChange({ isHidden })}
           />
-          <Text style={style.text}>{st(canHide || isCopy ? words.hidden : words.leaderHides)}</Text>
+          <Text style={style.text}>{st(canHide || isCopy ? texts.hidden : texts.leaderHides)}</Text>
         </DisableArea>
         <DisableArea disabled={isCopy} style={style.card}>
           <NamedSwitch
@@ -51,7 +51,7 @@ export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Prop
             disabled={isCopy}
             onChange={(isOpenLate) => onChange({ isOpenLate })}
           />
-          <Text style={style.text}>{st(words.late)}</Text>
+          <Text style={style.text}>{st(texts.late)}</Text>
         </DisableArea>
       </SettingsSection>
     </>

@@ -10,7 +10,7 @@ import { Poster } from '@/share/views/Poster';
 
 const names = Object.keys(layouts) as PosterLayoutName[];
 const height = 280;
-const edge = 1;
+const frameWidth = 1;
 /** The post shows its author already, and should not contain amounts. */
 const setting = { showProfile: false, showPnl: false };
 
@@ -44,7 +44,10 @@ export const PosterCarousel = ({ data, chosen, onChoose, ref }: Props) => {
       >
         {names.map((name, index) => {
           const layout = layouts[name];
-          const scale = Math.min((width - 2 * edge) / layout.width, (height - 2 * edge) / layout.height);
+          const scale = Math.min(
+            (width - 2 * frameWidth) / layout.width,
+            (height - 2 * frameWidth) / layout.height,
+          );
           return (
             <View key={name} style={[style.page, { width }]}>
               {Math.abs(index - current) < 2 && width > 0 && (
@@ -88,7 +91,7 @@ const styles = createStyles((t) => ({
   frame: {
     borderRadius: corner.card,
     overflow: 'hidden',
-    borderWidth: edge,
+    borderWidth: frameWidth,
     borderColor: t.frame,
     boxSizing: 'content-box',
   },

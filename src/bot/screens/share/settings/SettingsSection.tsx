@@ -14,7 +14,7 @@ export const SettingsSection = ({ title, text, children }: Props) => {
   const style = useStyle(styles);
   return (
     <View style={style.section}>
-      <View style={style.head}>
+      <View style={style.header}>
         <Text role="heading" style={style.title}>
           {title}
         </Text>
@@ -27,7 +27,7 @@ export const SettingsSection = ({ title, text, children }: Props) => {
 
 const styles = createStyles((t) => ({
   section: { gap: 12 },
-  head: { gap: 4 },
+  header: { gap: 4 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   text: { ...font.label, color: t.secondary },
 }));

@@ -22,7 +22,7 @@ export default function ShareCodeSheet({ onDone }: { onDone: () => void }) {
       {!codes && <PageLoadingOrError isLoading={refreshing} error={errorMsg} onRetry={updateList} />}
       {codes?.map(({ share_code: code, remark, default: isDefault }) => (
         <TouchableOpacity key={code} onPress={() => copyText(code, st('share_copied'))} style={style.row}>
-          <View style={style.words}>
+          <View style={style.texts}>
             <Text style={style.code}>{code}</Text>
             {remark !== '' && <Text style={style.text}>{remark}</Text>}
           </View>
@@ -37,6 +37,6 @@ export default function ShareCodeSheet({ onDone }: { onDone: () => void }) {
 const styles = createStyles((t) => ({
   text: { ...font.label, color: t.secondary },
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  words: { flex: 1 },
+  texts: { flex: 1 },
   code: { ...font.large, fontWeight: '600', color: t.accent },
 }));

@@ -28,7 +28,7 @@ const Tile = ({ icon: Icon, title, onPress }: TileProps) => {
   const { accent } = useTheme();
   return (
     <TouchableOpacity role="button" onPress={onPress} style={style.tile}>
-      <View style={style.picture}>
+      <View style={style.image}>
         <Icon size={24} color={accent} />
       </View>
       <Text numberOfLines={1} style={style.name}>
@@ -111,7 +111,7 @@ const styles = createStyles((t) => ({
   address: { flex: 1, ...font.body, color: t.accent },
   tiles: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', gap: 8 },
   tile: { width: 54, alignItems: 'center', gap: 4 },
-  picture: {
+  image: {
     width: 54,
     height: 54,
     borderWidth: 1,

@@ -11,20 +11,20 @@ import { ShareQR } from '@/share/views/ShareQR';
 const side = 244;
 
 /** Id in the link, used as the file name. */
-const nameIn = (uri: string) => /\/([\w-]+)(?:\?|$)/.exec(uri)?.[1];
+const idInLink = (uri: string) => /\/([\w-]+)(?:\?|$)/.exec(uri)?.[1];
 
 /** QR code of a link, which can be saved as a picture. */
 export default function ShareQrCode({ uri, onDone }: { uri: string; onDone: () => void }) {
   const st = useStr();
-  const code = useRef<View>(null);
+  const qrCodeRef = useRef<View>(null);
   const [isBusy, setBusy] = useState(false);
   const save = async () => {
-    if (!code.current) return;
+    if (!qrCodeRef.current) return;
     setBusy(true);
     try {
-      const name = [nameIn(uri), now()].filter(Boolean).join('_');
-      const picture = await renderView(code.current, { width: side, height: side, name });
-      const { isSaved } = await savePictureToPhotos(picture);
+      const name = [idInLink(uri), now()].filter(Boolean).join('_');
+      const image = await renderView(qrCodeRef.current, { width: side, height: side, name });
+      const { isSaved } = await savePictureToPhotos(image);
       setBusy(false);
       if (!isSaved) return;
       toast(st('share_save_image_successfully'));
@@ -41,7 +41,7 @@ export default function ShareQrCode({ uri, onDone }: { uri: string; onDone: () =
       actions={[{ text: st('share_qrcode_save'), loading: isBusy, onPress: () => void save() }]}
     >
       <View style={styles.frame}>
-        <View ref={code} collapsable={false} role="img" aria-label={uri} style={styles.code}>
+        <View ref={qrCodeRef} collapsable={false} role="img" aria-label={uri} style={styles.code}>
           <ShareQR size={side} qrUrl={uri} />
         </View>
       </View>

@@ -40,20 +40,20 @@ import { PosterCarousel } from './PosterCarousel';
 
 const maxTextLength = 1000;
 
-const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
+const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const navigation = useNavigation();
-  const { id, orderType } = opened;
-  const bot = useBotWithProfit(id) ?? opened;
-  const { data: savedOffer, isLoading, error: problem, refetch } = useQuery(copyOfferQuery(bot));
+  const { id, orderType } = initialBot;
+  const bot = useBotWithProfit(id) ?? initialBot;
+  const { data: savedOffer, isLoading, error: loadError, refetch } = useQuery(copyOfferQuery(bot));
   const poster = useQuery({ key: ['posterOfBot', id], queryFn: () => posterOfBot(bot) });
-  const [edits, setChanged] = useState<Partial<CopyOffer>>({});
+  const [edits, setEdits] = useState<Partial<CopyOffer>>({});
   const [text, setText] = useState('');
   const [name, setName] = useState<PosterLayoutName>('PosterLayoutOrigin');
   const [isBusy, setBusy] = useState(false);
   const [isSent, setSent] = useState(false);
   const [isOpen, setOpen] = useState(false);
-  const picture = useRef<View>(null);
+  const posterRef = useRef<View>(null);
   useConfirmLeave(text.trim() !== '' && !isSent, isBusy ? sendingWarning() : undefined);
   const showSent = useEffectEvent(() =>
     navigation.dispatch(StackActions.replace('BotFeedDetail', { hmOrderId: id, hmOrderType: orderType })),
@@ -71,7 +71,7 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
       <AccountFormPage title={st('share_write')}>
         <PageLoadingOrError
           isLoading={isLoading || poster.isLoading}
-          error={problem ?? poster.error}
+          error={loadError ?? poster.error}
           onRetry={retry}
         />
       </AccountFormPage>
@@ -81,10 +81,10 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
   const { share, isHidden, isOpenLate } = offer;
 
   const post = async () => {
-    if (!picture.current) return;
+    if (!posterRef.current) return;
     setBusy(true);
     try {
-      const data = await pictureData(await renderView(picture.current, layouts[name]));
+      const data = await pictureData(await renderView(posterRef.current, layouts[name]));
       // The upload is most likely to fail, so it comes before the bot is published.
       const address = await firstValueFrom(uploadPicture({ data }));
       // The terms must be valid before the post announces the bot.
@@ -115,7 +115,7 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
     >
       {isOpen && !isBusy && !isSent && <HorizontalTips text={st('share_post_open')} />}
       <PosterCarousel
-        ref={picture}
+        ref={posterRef}
         data={botPoster(bot, { isSecret: isHidden || areSettingsHidden(bot), curve: poster.data.curve })}
         chosen={name}
         onChoose={setName}
@@ -130,7 +130,7 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
       <OfferFields
         offer={offer}
         orderType={orderType}
-        onChange={(more) => setChanged((before) => ({ ...before, ...more }))}
+        onChange={(changes) => setEdits((last) => ({ ...last, ...changes }))}
       />
     </AccountFormPage>
   );
@@ -139,13 +139,13 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
 /** Publishes a bot with a post that contains a poster and a text. */
 export default function ShareToHomeFind() {
   const st = useStr();
-  const subject = parseBotAddress('ShareToHomeFind', useParams('ShareToHomeFind'));
-  const bot = useBotOrder(subject?.id ?? '');
+  const botAddress = parseBotAddress('ShareToHomeFind', useParams('ShareToHomeFind'));
+  const bot = useBotOrder(botAddress?.id ?? '');
   if (bot && supportsPublishing(bot)) return <PostForm bot={bot} />;
   return (
     <SignedInPage title={st('share_write')}>
-      {subject && !bot ? (
-        <OwnBotLoader {...subject}>{() => null}</OwnBotLoader>
+      {botAddress && !bot ? (
+        <OwnBotLoader {...botAddress}>{() => null}</OwnBotLoader>
       ) : (
         <EmptyComponent text={st(bot ? 'share_post_not' : 'bot_detail_unknown')} style={{ paddingTop: 96 }} />
       )}

@@ -18,7 +18,7 @@ import GridOrderShareSettings from './GridOrderShareSettings';
 
 const sandbox = exchangeForTests();
 
-const open = async (params: object = {}) => {
+const openSettings = async (params: object = {}) => {
   const { orders } = await firstValueFrom(
     queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }),
   );
@@ -33,7 +33,7 @@ const open = async (params: object = {}) => {
 };
 
 test('hides the link until changed settings are published', async () => {
-  const { user, kept: readSaved } = await open();
+  const { user, kept: readSaved } = await openSettings();
   await screen.findByRole('button', { name: 'Copy the link' });
   await user.click(screen.getByRole('button', { name: 'Change your share' }));
   const field = screen.getByRole('textbox', { name: 'Your share of their gain' });
@@ -65,17 +65,23 @@ test('hides the link until changed settings are published', async () => {
 test('a one-click position is never called a bot, also after it is published', async () => {
   const symbol = pairForTests('BTC.PERP/USDT');
   await queries.fetch(leverageTiersOf(symbol.symbol));
-  const wanted = { symbol, side: 'BUY', leverage: 2, investInfo: { invest: '100' }, mode: 'Market' } as const;
-  const outcome = await openOneClick({ ...wanted, available: '1000' }, () => {});
+  const positionRequest = {
+    symbol,
+    side: 'BUY',
+    leverage: 2,
+    investInfo: { invest: '100' },
+    mode: 'Market',
+  } as const;
+  const outcome = await openOneClick({ ...positionRequest, available: '1000' }, () => {});
   if (outcome.end !== 'accepted') throw new Error(JSON.stringify(outcome));
-  const { user } = await open({ orderId: outcome.reply.hm_order_id, orderType: 'futures_lite' });
+  const { user } = await openSettings({ orderId: outcome.reply.hm_order_id, orderType: 'futures_lite' });
   await user.click(await screen.findByRole('button', { name: 'Let others follow it' }));
   await screen.findAllByText('Others can open the same position now');
   expect(screen.queryByText(/\bbot\b/i)).toBeNull();
 });
 
 test('sends a share that was changed while the previous one was being sent', async () => {
-  const { user, kept: readSaved } = await open();
+  const { user, kept: readSaved } = await openSettings();
   await user.click(await screen.findByRole('button', { name: 'Change your share' }));
   const field = screen.getByRole('textbox', { name: 'Your share of their gain' });
   await user.clear(field);
@@ -98,7 +104,7 @@ test('the terms of a copy are read-only, and a failed load offers a retry', asyn
     kind: 'errorCode',
     times: 1,
   });
-  const { user } = await open({ copyType: 'rebalance_copy_trade' });
+  const { user } = await openSettings({ copyType: 'rebalance_copy_trade' });
   await user.click(await screen.findByRole('button', { name: 'Try again' }));
   const hide = await screen.findByRole<HTMLInputElement>('switch', { name: 'Hide the settings' });
   await waitFor(() => expect(hide.disabled).toBe(true));
@@ -131,7 +137,7 @@ test('lists users who invested through the link of a futures grid', async () => 
 });
 
 test('copies an invitation code', async () => {
-  const { user } = await open();
+  const { user } = await openSettings();
   await user.click(await screen.findByRole('button', { name: /^Your invitation codes/ }));
   const sheet = within(await screen.findByRole('dialog'));
   await user.click(await sheet.findByRole('button', { name: /Default/ }));

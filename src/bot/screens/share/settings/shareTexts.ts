@@ -1,6 +1,6 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 
-const ofBot = {
+const botTexts = {
   title: 'grid_v4_share_order',
   terms: 'bot_publish_text',
   noShare: 'share_settings_no_share',
@@ -15,7 +15,7 @@ const ofBot = {
   done: 'bot_publish_done',
 } as const;
 
-const ofPosition = {
+const positionTexts = {
   title: 'share_position',
   terms: 'share_position_terms',
   noShare: 'share_position_no_share',
@@ -31,4 +31,5 @@ const ofPosition = {
 } as const;
 
 /** Texts for sharing a bot. One-click positions have their own, as users don't know them as bots. */
-export const shareTextsOf = (type: string) => (type === ExchangeOrderType.futuresLite ? ofPosition : ofBot);
+export const shareTextsOf = (type: string) =>
+  type === ExchangeOrderType.futuresLite ? positionTexts : botTexts;

@@ -20,28 +20,28 @@ vi.mock('@/platform/picture/renderView', () => ({
 const sandbox = exchangeForTests();
 
 test('publishes the bot only after the upload, and shows that it is public if the post fails', async () => {
-  const running = queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] });
-  const [bot] = (await firstValueFrom(botOrders.ask(running))).orders;
+  const runningBots = queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] });
+  const [bot] = (await firstValueFrom(botOrders.ask(runningBots))).orders;
   if (!bot) throw new Error('No grid runs');
   const { id, orderType } = bot;
   const pages = { Home: () => 'Home', ShareToHomeFind, BotFeedDetail: () => 'The published bot' };
   const user = await openPageForTests(pages, 'ShareToHomeFind', { orderId: id, orderType });
   const post = await screen.findByRole('button', { name: 'Post it, and let others follow' });
-  const sent = vi.spyOn(Network, 'post');
-  const isOpen = () => sent.mock.calls.some(([{ url }]) => url.endsWith('/trading_bot_order'));
+  const postSpy = vi.spyOn(Network, 'post');
+  const isPublished = () => postSpy.mock.calls.some(([{ url }]) => url.endsWith('/trading_bot_order'));
 
-  const failing = async (path: string) => {
+  const postWithError = async (path: string) => {
     await sandbox.turn('faults', { path, kind: 'errorCode', times: 1 });
     await user.click(post);
   };
-  await failing('/kolApiHost/image');
+  await postWithError('/kolApiHost/image');
   await screen.findByText(/^The exchange can't be reached/);
-  expect(isOpen()).toBe(false);
+  expect(isPublished()).toBe(false);
   expect(screen.queryByText(/^Others can follow your bot now/)).toBeNull();
 
-  await failing('/kolFApi/order_feed?');
+  await postWithError('/kolFApi/order_feed?');
   await screen.findByText(/^Others can follow your bot now/);
-  expect(isOpen()).toBe(true);
+  expect(isPublished()).toBe(true);
 
   await user.click(post);
   await screen.findByText('The published bot');

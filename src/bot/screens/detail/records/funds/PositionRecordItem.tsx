@@ -20,13 +20,10 @@ export const PositionRecordItem = recordRow(({ bot, record }: RecordProps<Adjust
   };
   const title = titles[record.type] ?? record.type;
   // The changes of both grids of a hedge are in one list.
-  const side = hedgeSides.find((one) => one === record.trend);
-  const isOfHedge = side && bot.exchangeGridV4FuturesHedgeGridOrder !== undefined;
+  const side = hedgeSides.find((hedgeSide) => hedgeSide === record.trend);
+  const isHedge = side && bot.exchangeGridV4FuturesHedgeGridOrder !== undefined;
   return (
-    <RecordCard
-      title={isOfHedge ? `${st(hedgeSideNames[side])} · ${title}` : title}
-      time={record.create_time}
-    >
+    <RecordCard title={isHedge ? `${st(hedgeSideNames[side])} · ${title}` : title} time={record.create_time}>
       <ParamsList data={adjustRecordRows(bot, record, num)} />
     </RecordCard>
   );

@@ -85,7 +85,7 @@ export const FundingFeeRecord = ({ bot, isVisible }: TabProps) => {
 };
 
 const reasonOf = (type: string, reason: string) => {
-  const transferType = Object.values(TransferType).find((one) => one === type);
+  const transferType = Object.values(TransferType).find((knownType) => knownType === type);
   return queryFsaOperationError(transferType ?? TransferType.investment, reason, textByDynamicId);
 };
 
@@ -98,13 +98,13 @@ const shareOfOthers = (bot: ExchangeOrder, profit: Numeric): SafeDecimal =>
 const MarginRow = recordRow(({ bot, record }: RecordProps<TransferRecord>) => {
   const st = useStr();
   const num = useNum();
-  const money = (amount: Numeric) => readableAmount(num, amount, record.coin);
-  const others = record.type === 'profit' ? shareOfOthers(bot, record.amount) : new SafeDecimal(0);
+  const moneyText = (amount: Numeric) => readableAmount(num, amount, record.coin);
+  const othersShare = record.type === 'profit' ? shareOfOthers(bot, record.amount) : new SafeDecimal(0);
   /** Amount that the user received. If the part of others is unknown, this is the full amount, and a note mentions the share. */
   const userPartOf = (amount: string) =>
-    others.isZero() || others.isNaN()
+    othersShare.isZero() || othersShare.isNaN()
       ? amount
-      : new SafeDecimal(amount).times(new SafeDecimal(1).minus(others.div(record.amount))).toFixed();
+      : new SafeDecimal(amount).times(new SafeDecimal(1).minus(othersShare.div(record.amount))).toFixed();
   const row = useFormatMarginRecord({ ...record, amount: userPartOf(record.amount) });
   const states: Partial<Record<string, string>> = {
     success: '',
@@ -120,15 +120,16 @@ const MarginRow = recordRow(({ bot, record }: RecordProps<TransferRecord>) => {
   const title = titles[record.type] ?? row.title;
   const sides = hedgeSides.flatMap((side) => {
     const amount = record[`${side}_amount`];
-    return isPositive(amount) ? [`${st(hedgeSideNames[side])}: ${money(userPartOf(amount))}`] : [];
+    return isPositive(amount) ? [`${st(hedgeSideNames[side])}: ${moneyText(userPartOf(amount))}`] : [];
   });
-  const shared = isFollow(bot) && !others.isZero() ? [`${st('copy_leaders_share')}: ${money(others)}`] : [];
+  const leaderNote =
+    isFollow(bot) && !othersShare.isZero() ? [`${st('copy_leaders_share')}: ${moneyText(othersShare)}`] : [];
   const failure = record.status === 'error' && record.error;
   return (
     <Row
       {...row}
       title={title + (states[record.status] ?? ` (${st('fund_records_pending')})`)}
-      notes={[...sides, ...shared, ...(failure ? [reasonOf(record.type, failure)] : [])]}
+      notes={[...sides, ...leaderNote, ...(failure ? [reasonOf(record.type, failure)] : [])]}
     />
   );
 });
@@ -155,13 +156,16 @@ const LockedProfit = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const num = useNum();
   const withdrawn = bot.exchangeGridV4FuturesOrder?.profitWithdrawn ?? 0;
-  const money = (amount: Numeric) => readableAmount(num, amount, coinName(bot.quote));
+  const moneyText = (amount: Numeric) => readableAmount(num, amount, coinName(bot.quote));
   return (
     <View style={{ padding: 16 }}>
       <ParamsList
         data={[
-          { title: st('profit_release_released_profit'), value: money(withdrawn) },
-          ...lockedShares(withdrawn).map(({ title, share }) => ({ title: st(title), value: money(share) })),
+          { title: st('profit_release_released_profit'), value: moneyText(withdrawn) },
+          ...lockedShares(withdrawn).map(({ title, share }) => ({
+            title: st(title),
+            value: moneyText(share),
+          })),
         ]}
       />
     </View>

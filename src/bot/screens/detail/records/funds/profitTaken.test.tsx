@@ -26,7 +26,7 @@ const grid = {
 };
 
 test("shows the profit withdrawn from a copy without its leader's share", async () => {
-  const open = async (copyFrom?: string) => {
+  const createGrid = async (copyFrom?: string) => {
     const { orderId = '' } = await firstValueFrom(
       createOrder({ gridProParam: grid, ...(copyFrom && { copyFrom, copyType: 'copy_trade' }) }),
     );
@@ -34,17 +34,17 @@ test("shows the profit withdrawn from a copy without its leader's share", async 
   };
   const read = async (id: string) =>
     (await firstValueFrom(queryGridOrderBasicByIdWithRestApi(id, type))).gridOrder;
-  const leader = await open();
+  const leader = await createGrid();
   const {
     shared_id: _id,
     enable_share_ratio: _,
     ...settings
   } = await firstValueFrom(GridV4FuturesShareRatio.getOrderShareInfo(leader, type));
-  const named = { hm_order_id: leader, hm_order_type: type };
+  const reference = { hm_order_id: leader, hm_order_type: type };
   await firstValueFrom(
-    GridV4FuturesShareRatio.submitOrderShareInfo({ ...settings, ...named, share_ratio: '0.1' }),
+    GridV4FuturesShareRatio.submitOrderShareInfo({ ...settings, ...reference, share_ratio: '0.1' }),
   );
-  const id = await open(leader);
+  const id = await createGrid(leader);
   for (const factor of [1.05, 0.97, 1.05, 0.97, 1.1]) {
     await turn('price', { coin: 'BTC', factor });
     await turn('clock', { shift: 2000 });
@@ -55,9 +55,9 @@ test("shows the profit withdrawn from a copy without its leader's share", async 
   expect(await screen.findByText('-1.80 USDT')).toBeTruthy();
   expect(screen.getByText("Leader's share of your profit: 0.20 USDT")).toBeTruthy();
   // The leader receives the share, even though futures grids aren't published with a post.
-  const led = await read(leader);
-  expect([couldHaveFollowers(led), couldHaveFollowers(await read(id))]).toEqual([true, false]);
-  expect(await firstValueFrom(hasFollowers(led).queryFn())).toBe(true);
-  render(<SharedProfits bot={led} isVisible />);
+  const leaderBot = await read(leader);
+  expect([couldHaveFollowers(leaderBot), couldHaveFollowers(await read(id))]).toEqual([true, false]);
+  expect(await firstValueFrom(hasFollowers(leaderBot).queryFn())).toBe(true);
+  render(<SharedProfits bot={leaderBot} isVisible />);
   expect(await screen.findByText('+0.20')).toBeTruthy();
 });

@@ -26,7 +26,7 @@ export default function HomeLockFund() {
   const bot = data?.[0];
   return (
     <View style={style.section}>
-      <View style={style.head}>
+      <View style={style.header}>
         <Text role="heading" style={style.title}>
           {st('lock_fund_home_title')}
         </Text>
@@ -45,7 +45,7 @@ export default function HomeLockFund() {
 
 const styles = createStyles((t) => ({
   section: { paddingHorizontal: 16, gap: 12 },
-  head: {
+  header: {
     minHeight: 44,
     flexDirection: 'row',
     alignItems: 'center',

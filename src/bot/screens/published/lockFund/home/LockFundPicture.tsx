@@ -6,7 +6,7 @@ import { LeftToRight } from '@/component/layout/LeftToRight';
 
 const [width, height] = [320, 160];
 const levels = [40, 64, 88];
-const price = 'M0 76 C24 76 28 40 56 40 S88 88 112 88 S148 40 176 40 S208 88 232 88 S276 40 320 48';
+const pricePath = 'M0 76 C24 76 28 40 56 40 S88 88 112 88 S148 40 176 40 S208 88 232 88 S276 40 320 48';
 const trades = [
   [56, 40],
   [112, 88],
@@ -14,7 +14,7 @@ const trades = [
   [232, 88],
 ] as const;
 /** Bar positions and heights: the profit grows with each sale. */
-const earned = [
+const profitBars = [
   [24, 6],
   [58, 10],
   [92, 13],
@@ -37,17 +37,17 @@ export const LockFundPicture = () => {
           {levels.map((y) => (
             <Line key={y} x1={0} x2={width} y1={y} y2={y} stroke={frame} strokeDasharray="2 4" />
           ))}
-          <Path d={price} fill="none" stroke={accent} strokeWidth={2} />
+          <Path d={pricePath} fill="none" stroke={accent} strokeWidth={2} />
           {trades.map(([x, y]) => (
             <Circle key={x} cx={x} cy={y} r={5} fill={bgSub} stroke={accent} strokeWidth={2} />
           ))}
-          {earned.map(([x, high]) => (
+          {profitBars.map(([x, barHeight]) => (
             <Line
               key={x}
               x1={x}
               x2={x}
               y1={height - 12}
-              y2={height - 12 - high}
+              y2={height - 12 - barHeight}
               stroke={increase}
               strokeWidth={8}
               strokeLinecap="round"

@@ -32,9 +32,9 @@ export const ProfitCard = ({ bot, isActive }: { bot: LockFundBot; isActive: bool
   const { id, type, name, leader, base, quote, profit, gain, copies, startTime, latest } = bot;
   return (
     <View style={style.card}>
-      <View style={style.head}>
+      <View style={style.header}>
         <IconCoinMarket target={base} size={32} />
-        <View style={style.words}>
+        <View style={style.texts}>
           <Text numberOfLines={1} style={style.name}>
             {name || pairText(bot)}
           </Text>
@@ -71,8 +71,8 @@ export const ProfitCard = ({ bot, isActive }: { bot: LockFundBot; isActive: bool
 
 const styles = createStyles((t) => ({
   card: { padding: 16, gap: 16, borderRadius: corner.card, borderWidth: 1, borderColor: t.divider },
-  head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  words: { flex: 1 },
+  header: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  texts: { flex: 1 },
   name: { ...font.body, fontWeight: '600', color: t.accent },
   second: { ...font.label, color: t.secondary },
   total: { flexDirection: 'row', alignItems: 'baseline', gap: 4 },

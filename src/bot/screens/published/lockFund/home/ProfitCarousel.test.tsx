@@ -7,14 +7,14 @@ test('two carousels change at different times, then every two seconds', () => {
   vi.spyOn(Math, 'random').mockReturnValueOnce(0.1).mockReturnValueOnce(0.9);
   const data = ['1', '2', '3'].map((profit) => ({ profit, time: Date.now() }));
   render([0, 1].map((key) => <ProfitCarousel key={key} data={data} coin="USDT" isRunning />));
-  const pass = (time: number) => {
+  const advance = (time: number) => {
     act(() => vi.advanceTimersByTime(time));
     return screen.getAllByText(/^\+\d/).map(({ textContent }) => textContent);
   };
-  const shown = (...profits: number[]) => profits.map((profit) => `+${profit} USDT`);
-  expect(pass(2000)).toEqual(shown(1, 1));
-  expect(pass(500)).toEqual(shown(2, 1));
-  expect(pass(500)).toEqual(shown(2, 2));
-  expect(pass(1500)).toEqual(shown(3, 2));
+  const textsOf = (...profits: number[]) => profits.map((profit) => `+${profit} USDT`);
+  expect(advance(2000)).toEqual(textsOf(1, 1));
+  expect(advance(500)).toEqual(textsOf(2, 1));
+  expect(advance(500)).toEqual(textsOf(2, 2));
+  expect(advance(1500)).toEqual(textsOf(3, 2));
   vi.useRealTimers();
 });

@@ -26,10 +26,10 @@ export const ProfitCarousel = ({ data, coin, isRunning }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const dates = useDateFormatter();
-  const [place, setPlace] = useState(0);
+  const [position, setPosition] = useState(0);
   const [delay] = useState(() => Math.random() * 1000);
   const isPaused = useReducedMotion() || !isRunning || data.length < 2;
-  const showNext = useEffectEvent(() => setPlace((last) => last + 1));
+  const showNext = useEffectEvent(() => setPosition((last) => last + 1));
   useEffect(() => {
     if (isPaused) return undefined;
     let timer = setTimeout(function next() {
@@ -38,21 +38,23 @@ export const ProfitCarousel = ({ data, coin, isRunning }: Props) => {
     }, interval + delay);
     return () => clearTimeout(timer);
   }, [isPaused, delay]);
-  const shown = data[place % data.length];
+  const displayedProfit = data[position % data.length];
   return (
     <View pointerEvents="none" style={style.window}>
-      {shown && (
+      {displayedProfit && (
         <Animated.View
-          key={place}
-          entering={place ? entering : undefined}
+          key={position}
+          entering={position ? entering : undefined}
           exiting={exiting}
           style={style.line}
         >
-          <Text style={style.time}>{ebArbitrageAgoSecondDisplay(shown.time, textByDynamicId, dates)}</Text>
-          <ProfitAmount amount={shown.profit} coin={coin} precision={4} />
+          <Text style={style.time}>
+            {ebArbitrageAgoSecondDisplay(displayedProfit.time, textByDynamicId, dates)}
+          </Text>
+          <ProfitAmount amount={displayedProfit.profit} coin={coin} precision={4} />
         </Animated.View>
       )}
-      {!shown && <Text style={style.time}>{st('lock_fund_no_profit')}</Text>}
+      {!displayedProfit && <Text style={style.time}>{st('lock_fund_no_profit')}</Text>}
     </View>
   );
 };

@@ -13,10 +13,10 @@ export default function AutoCopyBotFollowParseView({ onDone }: { onDone: () => v
   const st = useStr();
   const style = useStyle(styles);
   const [text, setText] = useState('');
-  const [isWrong, setWrong] = useState(false);
+  const [isInvalid, setInvalid] = useState(false);
   const open = () => {
     if (openPastedBot(text)) onDone();
-    else setWrong(true);
+    else setInvalid(true);
   };
   const findBots = () => {
     onDone();
@@ -38,10 +38,10 @@ export default function AutoCopyBotFollowParseView({ onDone }: { onDone: () => v
         value={text}
         onChange={(next) => {
           setText(next);
-          setWrong(false);
+          setInvalid(false);
         }}
         onSubmitEditing={open}
-        error={isWrong ? st('rank_paste_wrong') : undefined}
+        error={isInvalid ? st('rank_paste_wrong') : undefined}
       />
     </SheetFrame>
   );

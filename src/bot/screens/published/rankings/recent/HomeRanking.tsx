@@ -86,10 +86,10 @@ export default function HomeRanking() {
   const st = useStr();
   const style = useStyle(styles);
   const isSignedIn = useAccountInfoUserId() !== undefined;
-  const [selected, setSelected] = useState(0);
+  const [selectedIndex, setSelectedIndex] = useState(0);
   // Guests have no watchlist: signing out selects the first ranking.
-  const shown = isSignedIn || periods[selected] ? selected : 0;
-  const period = periods[shown];
+  const visibleIndex = isSignedIn || periods[selectedIndex] ? selectedIndex : 0;
+  const period = periods[visibleIndex];
   const screen = period ? TradeBotRankType.RatioRank : TradeBotRankType.Watched;
   const tabs = [
     ...periods.map((name) => ({ title: st(periodNameOf(name)) })),
@@ -98,7 +98,7 @@ export default function HomeRanking() {
   return (
     <View>
       <SectionTitle title={st('home_ranking_title')} onPress={() => navigate('BotRankPage', { screen })} />
-      <SliderTopBar items={tabs} index={shown} onSelected={setSelected} style={style.tabs} />
+      <SliderTopBar items={tabs} index={visibleIndex} onSelected={setSelectedIndex} style={style.tabs} />
       {period ? <PeriodRanking key={period} period={period} /> : <Watched />}
     </View>
   );

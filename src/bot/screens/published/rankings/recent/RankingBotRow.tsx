@@ -35,7 +35,7 @@ export const RankingBotRow = ({ item: bot, index, isRanked = false, isHomePage =
       >
         {isRanked && <RankItemIndex index={index} />}
         <IconCoinMarket target={base.split('.')[0]} size={32} />
-        <View style={style.words}>
+        <View style={style.texts}>
           <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={style.name}>
             {pairText(bot)}
           </Text>
@@ -61,7 +61,7 @@ export const rowHeight = 64;
 const styles = createStyles((t) => ({
   row: { minHeight: rowHeight, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16 },
   bot: { flex: 1, minHeight: rowHeight, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  words: { flex: 1, gap: 2 },
+  texts: { flex: 1, gap: 2 },
   name: { ...font.large, fontWeight: '600', color: t.accent },
   tags: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4 },
   gain: { alignItems: 'flex-end' },

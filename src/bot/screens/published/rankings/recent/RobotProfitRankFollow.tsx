@@ -17,11 +17,11 @@ const markets = [undefined, 'spot', 'futures'] as const;
 const Watchlist = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const [place, setPlace] = useState(0);
-  const list = useRotaFollowClose(markets[place]);
+  const [marketIndex, setMarketIndex] = useState(0);
+  const list = useRotaFollowClose(markets[marketIndex]);
   const clear = (bots: NonNullable<typeof list.listData>) =>
-    AlertOb({ content: st('rank_watch_clear'), okText: st('input_clear') }).subscribe((isYes) => {
-      if (isYes) void clearWatchlist(bots);
+    AlertOb({ content: st('rank_watch_clear'), okText: st('input_clear') }).subscribe((isConfirmed) => {
+      if (isConfirmed) void clearWatchlist(bots);
     });
   return (
     <PagedList
@@ -36,8 +36,8 @@ const Watchlist = () => {
               { title: st('word_spot') },
               { title: st('word_futures') },
             ]}
-            index={place}
-            onSelected={setPlace}
+            index={marketIndex}
+            onSelected={setMarketIndex}
             style={style.markets}
           />
           {list.listData && list.listData.length > 0 && (

@@ -7,7 +7,7 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { report } from '@/network/report/analytics';
 
-interface Opened {
+interface RowSelection {
   bot: RecentBot;
   /** Position in the list, from 0. */
   index: number;
@@ -15,7 +15,7 @@ interface Opened {
 }
 
 /** Opens the form to start the same bot with the user's own amount. */
-export const openRecentBot = async ({ bot, index, isHomePage }: Opened) => {
+export const openRecentBot = async ({ bot, index, isHomePage }: RowSelection) => {
   if (bot.isClosed) {
     toast($st('home_profit_bot_close_tips'));
     return;
@@ -33,11 +33,11 @@ export const openRecentBot = async ({ bot, index, isHomePage }: Opened) => {
   ProgressHud.show();
   try {
     // Imported on demand: the home page should not load the forms of all kinds.
-    const [{ openWithSameSettings: openReadyMade }] = await Promise.all([
+    const [{ openWithSameSettings: openForm }] = await Promise.all([
       import('@/bot/screens/published/rankings/openRankedBot'),
       loadTexts('bot'),
     ]);
-    openReadyMade(bot, isHomePage ? 'home' : 'ranking');
+    openForm(bot, isHomePage ? 'home' : 'ranking');
   } catch (error) {
     showErrorToast(error);
   } finally {

@@ -13,7 +13,7 @@ import { signedIn } from '../../../../../../sandbox/core/signedIn';
 import HomeRanking from './HomeRanking';
 import { RobotProfitRankFollow } from './RobotProfitRankFollow';
 
-const rowOf = (id: number, more = {}) => ({
+const rowOf = (id: number, fields = {}) => ({
   hm_order_id: String(id),
   hm_order_type: 'grid_v5',
   rota_period: 'ROTA_RANK_24H',
@@ -24,14 +24,14 @@ const rowOf = (id: number, more = {}) => ({
   status: 'open',
   order_create_time: 1,
   is_user_follow: false,
-  ...more,
+  ...fields,
 });
 
-const sent: unknown[] = [];
+const sentRequests: unknown[] = [];
 let watched: object[];
 beforeEach(() => {
   setDependenciesForTests('https://velkor.test', signedIn);
-  sent.length = 0;
+  sentRequests.length = 0;
   watched = [rowOf(9, { status: 'close', is_user_follow: true })];
   const ranked = Array.from({ length: 8 }, (_, i) => rowOf(i + 1));
   vi.spyOn(Network, 'get').mockImplementation(({ url = '' }) =>
@@ -39,14 +39,14 @@ beforeEach(() => {
     of({ list: url.endsWith('rota_follow_list') ? watched : ranked } as never),
   );
 });
-const answerChanges = (answer: () => ReturnType<typeof Network.post>) =>
+const mockChanges = (response: () => ReturnType<typeof Network.post>) =>
   vi.spyOn(Network, 'post').mockImplementation(({ url = '', data }) => {
-    sent.push([url.split('/').at(-1), data]);
-    return answer() as never;
+    sentRequests.push([url.split('/').at(-1), data]);
+    return response() as never;
   });
 
 const star = (id: number) => screen.findByRole('checkbox', { name: `Watch COIN${id}/USDT` });
-const show = () =>
+const renderRanking = () =>
   render(
     <>
       <HomeRanking />
@@ -56,61 +56,67 @@ const show = () =>
 
 test('ranks six bots, and adds a bot to the watchlist and removes it again', async () => {
   dispatch(AccountAction.init, { userId: '1' });
-  answerChanges(() => of({}));
-  show();
+  mockChanges(() => of({}));
+  renderRanking();
   await userEvent.click(await star(2));
   expect(screen.getAllByRole('checkbox')).toHaveLength(6);
   expect(await screen.findByText('On your watchlist')).toBeTruthy();
   expect((await star(2)).getAttribute('aria-checked')).toBe('true');
   const bot = { hm_order_id: '2', hm_order_type: 'grid_v5', rota_period: 'ROTA_RANK_24H' };
-  expect(sent).toEqual([['rota_follow', bot]]);
+  expect(sentRequests).toEqual([['rota_follow', bot]]);
 
   watched.push(rowOf(2, { is_user_follow: true }));
   await userEvent.click(screen.getByRole('tab', { name: 'Watchlist' }));
   await star(9);
-  const open = vi.spyOn(navigation, 'navigate').mockReturnValue();
+  const navigateSpy = vi.spyOn(navigation, 'navigate').mockReturnValue();
   await userEvent.click(screen.getByRole('link', { name: /COIN9/ }));
   expect(await screen.findByText(/This bot has ended/)).toBeTruthy();
-  expect(open).not.toHaveBeenCalled();
+  expect(navigateSpy).not.toHaveBeenCalled();
 
   await userEvent.click(await star(2));
   await waitFor(() => expect(screen.queryByRole('checkbox', { name: /COIN2/ })).toBeNull());
-  expect(sent.at(-1)).toEqual(['rota_unfollow', { hm_order_ids: ['2'], rota_period: 'ROTA_RANK_24H' }]);
+  expect(sentRequests.at(-1)).toEqual([
+    'rota_unfollow',
+    { hm_order_ids: ['2'], rota_period: 'ROTA_RANK_24H' },
+  ]);
 });
 
 test('opens a ranked bot with the same return and period', async () => {
   dispatch(AccountAction.init, { userId: '1' });
-  const open = vi.spyOn(navigation, 'navigate').mockReturnValue();
-  show();
+  const navigateSpy = vi.spyOn(navigation, 'navigate').mockReturnValue();
+  renderRanking();
   await userEvent.click(await screen.findByRole('link', { name: /COIN1/ }));
   const expectedParams = { hmOrderId: '1', rota: 0.05, rota_period: 'ROTA_RANK_24H' };
   await waitFor(() =>
-    expect(open).toHaveBeenCalledWith('GridRatioRankGridV4Page', expect.objectContaining(expectedParams)),
+    expect(navigateSpy).toHaveBeenCalledWith(
+      'GridRatioRankGridV4Page',
+      expect.objectContaining(expectedParams),
+    ),
   );
 });
 
-test('resets the star after a refusal, and asks guests to sign in without a request', async () => {
+test('resets the star after a rejection, and asks guests to sign in without a request', async () => {
   dispatch(AccountAction.init, { userId: '1' });
-  answerChanges(() => throwError(() => ({ code: 4001, message: 'no' })));
-  const { unmount } = show();
+  mockChanges(() => throwError(() => ({ code: 4001, message: 'no' })));
+  const { unmount } = renderRanking();
   await userEvent.click(await star(3));
   expect(await screen.findByText('It could not be put on your watchlist')).toBeTruthy();
   expect((await star(3)).getAttribute('aria-checked')).toBe('false');
   unmount();
 
   dispatch(AccountAction.signOut);
-  sent.length = 0;
-  const open = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
-  show();
+  sentRequests.length = 0;
+  const navigateSpy = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
+  renderRanking();
   await userEvent.click(await star(3));
   await userEvent.click(screen.getByRole('link', { name: /COIN4/ }));
-  expect(open).toHaveBeenCalledTimes(2);
-  expect(sent).toEqual([]);
+  expect(navigateSpy).toHaveBeenCalledTimes(2);
+  expect(sentRequests).toEqual([]);
 });
 
 test('selects a ranking when the user signs out on the watchlist', async () => {
   dispatch(AccountAction.init, { userId: '1' });
-  show();
+  renderRanking();
   await userEvent.click(await screen.findByRole('tab', { name: 'Watchlist' }));
   await star(9);
   act(() => dispatch(AccountAction.signOut));
@@ -124,7 +130,7 @@ test('clears the watchlist with one request per period after the confirmation', 
   watched = [10, 11, 12].map((id) =>
     rowOf(id, { is_user_follow: true, ...(id === 12 && { rota_period: week }) }),
   );
-  answerChanges(() => of({}));
+  mockChanges(() => of({}));
   render(
     <>
       <RobotProfitRankFollow />
@@ -132,12 +138,12 @@ test('clears the watchlist with one request per period after the confirmation', 
     </>,
   );
   await userEvent.click(await screen.findByRole('button', { name: 'Clear' }));
-  expect(sent).toEqual([]);
+  expect(sentRequests).toEqual([]);
   await screen.findByText('Take all these bots off your watchlist?');
   const buttons = screen.getAllByRole('button', { name: 'Clear' });
   await userEvent.click(buttons.at(-1)!);
   await waitFor(() => expect(screen.queryByRole('checkbox')).toBeNull());
-  expect(sent).toEqual([
+  expect(sentRequests).toEqual([
     ['rota_unfollow', { hm_order_ids: ['10', '11'], rota_period: 'ROTA_RANK_24H' }],
     ['rota_unfollow', { hm_order_ids: ['12'], rota_period: week }],
   ]);
