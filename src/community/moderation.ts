@@ -15,9 +15,12 @@ import { requestWithRetry } from '@/network/request/requestWithRetry';
 export const usePermissionInfo = (): Partial<PermissionInfo> =>
   useAccountInfo().permissionInfo ?? defaultPermissionInfo;
 
-const names = Object.keys(defaultPermissionInfo) as (keyof PermissionInfo)[];
+const rightNames = Object.keys(defaultPermissionInfo) as (keyof PermissionInfo)[];
 const readRights = defineRecord(
-  Object.fromEntries(names.map((name) => [name, flag()])) as Record<keyof PermissionInfo, Field<boolean>>,
+  Object.fromEntries(rightNames.map((name) => [name, flag()])) as Record<
+    keyof PermissionInfo,
+    Field<boolean>
+  >,
 );
 
 /** Loads the user's rights whenever the page is shown. After an error, the last ones stay. */

@@ -14,9 +14,9 @@ test.each([
   ['endsWith0', notificationListGet],
   ['endsWithBlank', notificationListGet],
   ['endsWithNull', announcementListGet],
-])('recognizes the last page of messages: %s', async (kind, ask) => {
+])('recognizes the last page of messages: %s', async (kind, fetchMessages) => {
   await turn('answers', { kind });
-  const { rows, next } = await firstValueFrom(ask({ limit: 100 }));
+  const { rows, next } = await firstValueFrom(fetchMessages({ limit: 100 }));
   expect(rows.length).toBeGreaterThan(0);
   expect(next).toBeUndefined();
 });

@@ -35,8 +35,8 @@ interface OpenInvestment {
 }
 
 const open = () => {
-  const opened = openExchange();
-  const { exchange, jump } = opened;
+  const sandbox = openExchange();
+  const { exchange, jump } = sandbox;
   for (const ledgerAccount of [`${user}/spot`, '2/spot'])
     for (const [coin, amount] of [
       ['USDT', 100_000],
@@ -45,7 +45,7 @@ const open = () => {
     ] as const)
       exchange.ledger.move(houseAccount, ledgerAccount, coin, money(amount), 'deposit');
   return {
-    ...opened,
+    ...sandbox,
     now: () => exchange.events.now(),
     step: (factor: number, time = 15 * day) => {
       exchange.market.stepCoin('BTC', factor, exchange.events.now());
@@ -62,20 +62,21 @@ const product =
     const { staking } = exchange.earn;
     const entry = productOf(id);
     const { coin } = entry;
-    const read = () => readProduct(productToWire(exchange.earn, entry, now(), user));
+    const readCurrentProduct = () => readProduct(productToWire(exchange.earn, entry, now(), user));
     staking.invest(user, [{ product: entry, amount: money(amount) }]);
     const startTime = now();
     // Only the first promotion is known in advance.
-    const interest = entry.lockDays && !entry.extra ? expectedInterest(read(), amount, startTime) : undefined;
+    const interest =
+      entry.lockDays && !entry.extra ? expectedInterest(readCurrentProduct(), amount, startTime) : undefined;
     const profit = () => Number(formatMoney(staking.unclaimedOf(user, entry).all));
     return {
       ledgerAccount: `${user}/earn/${id}`,
       preview: () => {
-        const back =
+        const repaidPrincipal =
           Number(amount) -
-          maxRedemptionFee(read(), amount, { lastInvested: startTime, now: now() }).toNumber();
+          maxRedemptionFee(readCurrentProduct(), amount, { lastInvested: startTime, now: now() }).toNumber();
         const isOver = now() - startTime >= entry.lockDays * day;
-        return [{ coin, amount: back + (isOver && interest ? interest.toNumber() : profit()) }];
+        return [{ coin, amount: repaidPrincipal + (isOver && interest ? interest.toNumber() : profit()) }];
       },
       end: () => {
         if (staking.heldOf(user, entry)) staking.redeem(user, [{ product: entry, amount: money(amount) }]);
@@ -87,8 +88,10 @@ const product =
         const records = transactionsOf(staking, { userId: user, products: [entry], now: now() }).map(
           readRecord,
         );
-        const back = records.filter(({ op_type }) => op_type === 'un-stake' || op_type === 'claim_profit');
-        return [{ coin, amount: back.reduce((sum, record) => sum + Number(record.amount), 0) }];
+        const payoutRecords = records.filter(
+          ({ op_type }) => op_type === 'un-stake' || op_type === 'claim_profit',
+        );
+        return [{ coin, amount: payoutRecords.reduce((sum, record) => sum + Number(record.amount), 0) }];
       },
     };
   };
@@ -108,8 +111,8 @@ const loan =
         const { return_coin: coin } = record();
         const isPaid = record().settle_state === 'PAID';
         const remainingUsdt = isPaid ? -figure('interest') : figure('loan_amount') - figure('repay_amount');
-        const back = { coin: String(coin), amount: figure('return_amount') };
-        return [{ coin: 'USDT', amount: remainingUsdt }, back];
+        const returnedCollateral = { coin: String(coin), amount: figure('return_amount') };
+        return [{ coin: 'USDT', amount: remainingUsdt }, returnedCollateral];
       },
       end: () => {
         const { settle_state: state } = record();
@@ -193,8 +196,8 @@ const bot =
         const leaving = redemption();
         if (!leaving) return undefined;
         const { coin, finalSettlement } = getRedeemInfo(leaving.round, leaving.reported);
-        const owed = leaderShareAfterRedemption(coin, readLatestBot(), leaving.reported, price());
-        return [{ coin, amount: Number(finalSettlement) - owed }];
+        const leaderShare = leaderShareAfterRedemption(coin, readLatestBot(), leaving.reported, price());
+        return [{ coin, amount: Number(finalSettlement) - leaderShare }];
       },
       end: () => {
         const leaving = redemption();
@@ -241,12 +244,12 @@ test.each([
   ['risen', 1.1],
   ['fallen', 0.85],
 ])('all products pay out the amounts that their sheets and records show after prices %s', (_, factor) => {
-  const opened = open();
-  const { exchange, step } = opened;
+  const sandbox = open();
+  const { exchange, step } = sandbox;
   const { ledger } = exchange;
   const openInvestments = Object.entries(kinds).flatMap(([kind, starters]) =>
     starters.map((start, index) => {
-      const openInvestment = start(opened);
+      const openInvestment = start(sandbox);
       return { ...openInvestment, name: `${kind} ${index}`, since: ledger.journal.length };
     }),
   );
@@ -255,23 +258,24 @@ test.each([
   const mismatches = openInvestments.flatMap(({ name, since, ledgerAccount, preview, end, reported }) => {
     const previewed = preview();
     end();
-    const back = new Map<string, number>();
+    const receivedByCoin = new Map<string, number>();
     for (const { from, to, coin, amount } of ledger.journal.slice(since)) {
-      const isOwn = (other: string) => other === ledgerAccount || other.startsWith(`${ledgerAccount}/`);
+      const isOwn = (account: string) => account === ledgerAccount || account.startsWith(`${ledgerAccount}/`);
       const spot = `${user}/spot`;
       const sign = Number(to === spot && isOwn(from)) - Number(from === spot && isOwn(to));
-      if (sign) back.set(coin, (back.get(coin) ?? 0) + sign * Number(formatMoney(amount)));
+      if (sign)
+        receivedByCoin.set(coin, (receivedByCoin.get(coin) ?? 0) + sign * Number(formatMoney(amount)));
     }
-    const matchesLedger = (sums: readonly Sum[] | undefined) =>
-      !sums ||
+    const matchesLedger = (totals: readonly Sum[] | undefined) =>
+      !totals ||
       ['USDT', 'BTC', 'ETH'].every((coin) => {
-        const claimed = sums.reduce((sum, one) => sum + (one.coin === coin ? one.amount : 0), 0);
-        return Math.abs(claimed - (back.get(coin) ?? 0)) < (coin === 'USDT' ? 0.01 : 5e-7);
+        const claimed = totals.reduce((sum, one) => sum + (one.coin === coin ? one.amount : 0), 0);
+        return Math.abs(claimed - (receivedByCoin.get(coin) ?? 0)) < (coin === 'USDT' ? 0.01 : 5e-7);
       });
     const record = reported();
     return matchesLedger(previewed) && matchesLedger(record)
       ? []
-      : [{ name, previewed, record, back: [...back] }];
+      : [{ name, previewed, record, back: [...receivedByCoin] }];
   });
   expect(mismatches).toEqual([]);
   expect(ledger.check()).toEqual([]);

@@ -134,11 +134,11 @@ test.each<[string, StakingModuleTag, id: string, seen: Partial<EarnProduct>, isS
   ['a slightly higher rate for a fixed term', 'bitfinexFixedTrade', '401', { apr: '0.0601' }, false],
   ['a shorter term', 'bitfinexFixedTrade', '401', { lock_days: 3 }, false],
   ['no redemption fee', 'fsArbitrageV2', '301', { redeem_fees: [] }, false],
-])('checks an investment whose sheet has shown %s: %s %s', async (_, tag, id, shown, isSent) => {
+])('checks an investment whose sheet has shown %s: %s %s', async (_, tag, id, displayedTerms, isSent) => {
   const product = await queries.fetch(earnProduct(tag, id));
   const money = {
     tag,
-    seen: { ...product, ...shown },
+    seen: { ...product, ...displayedTerms },
     lines: [{ product, amount: '100' }],
     onOutcome: ignoreOutcome,
   };
@@ -149,26 +149,28 @@ test.each<[string, StakingModuleTag, id: string, seen: Partial<EarnProduct>, isS
 test.each<[StakingModuleTag, id: string, now: Partial<EarnProduct>]>([
   ['bitfinexFixedTrade', '401', { apr: undefined }],
   ['fsArbitrageV2', '301', { twenty_four_hour_apr: '0' }],
-])('refuses an investment whose rate is no longer known: %s', async (tag, id, now) => {
+])('refuses an investment whose rate is no longer known: %s', async (tag, id, currentTerms) => {
   const product = await queries.fetch(earnProduct(tag, id));
-  const latest = vi.spyOn(queries, 'fetch').mockResolvedValue({ ...product, ...now });
-  const ended = await invest({
+  const latest = vi.spyOn(queries, 'fetch').mockResolvedValue({ ...product, ...currentTerms });
+  const outcome = await invest({
     tag,
     seen: product,
     lines: [{ product, amount: '100' }],
     onOutcome: ignoreOutcome,
   });
   latest.mockRestore();
-  expect(ended).toEqual({ end: 'refused', done: 0, error: new OutdatedError() });
+  expect(outcome).toEqual({ end: 'refused', done: 0, error: new OutdatedError() });
 });
 
 test('refuses an investment in a part that was removed from its product', async () => {
   const [tag, id] = ['fsArbitrageV2', '301'] as const;
   const product = await queries.fetch(earnProduct(tag, id));
   const part = { ...product, product_id: '302' };
-  const seen = { ...product, composite_products: [part] };
+  const displayedProduct = { ...product, composite_products: [part] };
   const lines = [{ product: part, amount: '100' }];
-  expect(await invest({ tag, seen, lines, compositeId: id, onOutcome: ignoreOutcome })).toMatchObject({
+  expect(
+    await invest({ tag, seen: displayedProduct, lines, compositeId: id, onOutcome: ignoreOutcome }),
+  ).toMatchObject({
     error: new OutdatedError(),
   });
 });
@@ -177,10 +179,10 @@ test.each<[string, (product: ManagedProduct) => ManagedProduct[]]>([
   ['as much', (product) => [product]],
   ['an unknown rate', (product) => [{ ...product, apr: 'NaN' }]],
   ['no rate, as it is gone', () => []],
-])('investing in a managed product that now pays %s', async (pays, now) => {
+])('investing in a managed product that now pays %s', async (pays, currentTerms) => {
   const product = firstOf(await firstValueFrom(DualCoinMgrAPI.queryProducts()));
   const { get } = Network;
-  const listed = now(product);
+  const listed = currentTerms(product);
   vi.spyOn(Network, 'get').mockImplementation((options) =>
     options.url.endsWith('management/products/') ? (of(listed) as never) : get(options),
   );
@@ -196,13 +198,20 @@ test('refuses to redeem if the fee has changed, but not if the rate has', async 
   const product = await queries.fetch(earnProduct(tag, id));
   const lines = [{ product, amount: '100' }];
   await invest({ tag, seen: product, lines, onOutcome: ignoreOutcome });
-  const seen = { ...product, twenty_four_hour_apr: '99' };
+  const displayedProduct = { ...product, twenty_four_hour_apr: '99' };
   expect(
-    await redeem({ tag, seen: { ...seen, redeem_fees: [] }, lines, onOutcome: ignoreOutcome }),
+    await redeem({
+      tag,
+      seen: { ...displayedProduct, redeem_fees: [] },
+      lines,
+      onOutcome: ignoreOutcome,
+    }),
   ).toMatchObject({
     error: new OutdatedError(),
   });
-  expect(await redeem({ tag, seen, lines, onOutcome: ignoreOutcome })).toMatchObject({ end: 'accepted' });
+  expect(await redeem({ tag, seen: displayedProduct, lines, onOutcome: ignoreOutcome })).toMatchObject({
+    end: 'accepted',
+  });
 });
 
 test.each([0.95, 1.05])(
@@ -217,11 +226,11 @@ test.each([0.95, 1.05])(
       );
     const shown = await paysNow();
     await sandbox.turn('price', { coin: bot.base, factor });
-    const paid = await paysNow();
-    const ask = vi.spyOn(asking, 'showQuestion').mockReturnValue(of(false));
+    const currentPayout = await paysNow();
+    const showQuestion = vi.spyOn(asking, 'showQuestion').mockReturnValue(of(false));
     const { end } = await redeemDualBot(bot, String(shown));
-    const isLess = paid < shown;
-    expect([end, ask.mock.calls.length]).toEqual(isLess ? ['stopped', 1] : ['accepted', 0]);
+    const isLess = currentPayout < shown;
+    expect([end, showQuestion.mock.calls.length]).toEqual(isLess ? ['stopped', 1] : ['accepted', 0]);
     const { sub_state } = await firstValueFrom(DCAutoApi.order(bot.hm_order_id));
     expect(sub_state === 'redeem_closed').toBe(!isLess);
   },
@@ -243,7 +252,7 @@ const payouts = {
 
 test.each(Object.entries(payouts))('%s, and sends the latest amount', async (_, { paid, questions }) => {
   const [shown = '', ...lower] = paid;
-  const ask = vi.spyOn(asking, 'showQuestion').mockReturnValue(of(true));
+  const showQuestion = vi.spyOn(asking, 'showQuestion').mockReturnValue(of(true));
   const send = vi.spyOn(DCMV2, 'redeem').mockReturnValue(of({ status: 'SUCCESS' }));
   for (const sum of lower) {
     const currentRefundInfo = {
@@ -254,7 +263,7 @@ test.each(Object.entries(payouts))('%s, and sends the latest amount', async (_, 
     send.mockReturnValueOnce(of({ status: 'PROFIT_DECLINE', currentRefundInfo }));
   }
   expect(await redeemShown(shown)).toMatchObject({ end: 'accepted' });
-  expect(ask).toHaveBeenCalledTimes(questions);
+  expect(showQuestion).toHaveBeenCalledTimes(questions);
   expect(send.mock.calls.map(([{ redeem_amount }]) => redeem_amount)).toEqual(paid);
 });
 

@@ -98,10 +98,10 @@ const product = {
   parent_composite_group_id: text(),
 };
 type Shares = Partial<Record<'aum_rate' | 'external_management_fee_rate', string>>;
-const withShares = <Told extends Shares>(record: Told): Told =>
+const withShares = <Row extends Shares>(record: Row): Row =>
   withFractions(record, ['aum_rate', 'external_management_fee_rate']);
 
-const readToldPart = definePartialRecord({
+const parsePart = definePartialRecord({
   ...product,
   invested_amount: optional(decimalTextField()),
   unclaimed_profit: optional(decimalTextField()),
@@ -111,17 +111,17 @@ const readToldPart = definePartialRecord({
   weight: rate,
 });
 /** A part of a composite product. Its rate of the last day is among its average rates. */
-const readPart = (answer: unknown) => {
-  const record = withShares(readToldPart(answer));
+const readPart = (response: unknown) => {
+  const record = withShares(parsePart(response));
   const lastDay = record.public_lending_apr?.one_day_avg_apr;
   return lastDay === undefined ? record : { ...record, twenty_four_hour_apr: lastDay };
 };
 export type EarnPart = ReturnType<typeof readPart>;
 
-const readToldProduct = definePartialRecord({ ...product, composite_products: optional(list(readPart)) });
-export type EarnProduct = ReturnType<typeof readToldProduct>;
-export const readProduct = (answer: unknown): EarnProduct => {
-  const { composite_products: parts, ...record } = withShares(readToldProduct(answer));
+const parseProduct = definePartialRecord({ ...product, composite_products: optional(list(readPart)) });
+export type EarnProduct = ReturnType<typeof parseProduct>;
+export const readProduct = (response: unknown): EarnProduct => {
+  const { composite_products: parts, ...record } = withShares(parseProduct(response));
   return parts ? { ...record, composite_products: toFractions(parts, ['weight']) } : record;
 };
 
@@ -169,8 +169,8 @@ const readCoinShare = definePartialRecord({
 });
 export type Composition = ReturnType<typeof readCoinShare>;
 /** Current distribution of a composite product. */
-export const readComposition = (answer: unknown): Composition[] =>
-  toFractions(toRecordList(toRecordOrEmpty(answer).records).map(readCoinShare), ['weight']);
+export const readComposition = (response: unknown): Composition[] =>
+  toFractions(toRecordList(toRecordOrEmpty(response).records).map(readCoinShare), ['weight']);
 
 export interface StakeOrder {
   coin: string;
@@ -183,13 +183,13 @@ export interface StakeOrder {
 
 /** Records contain their time as `time` or as `timestamp`, depending on the list. */
 const withTime =
-  <Row>(read: (data: Data) => Row) =>
-  (answer: unknown): Row => {
-    const data = toRecordOrEmpty(answer);
-    return read({ ...data, time: data.time ?? data.timestamp });
+  <Row>(parse: (data: Data) => Row) =>
+  (response: unknown): Row => {
+    const data = toRecordOrEmpty(response);
+    return parse({ ...data, time: data.time ?? data.timestamp });
   };
 
-const readToldRecord = withTime(
+const parseRecord = withTime(
   definePartialRecord({
     id: id(),
     op_type: enumValue(StakingOpType),
@@ -218,13 +218,13 @@ const readToldRecord = withTime(
     status: text(),
   }),
 );
-export type EarnRecord = ReturnType<typeof readToldRecord>;
+export type EarnRecord = ReturnType<typeof parseRecord>;
 /** A transaction or profit. Amounts are positive; `op_type` determines the sign. */
-export const readRecord = (answer: unknown): EarnRecord => {
-  const data = toRecordOrEmpty(answer);
+export const readRecord = (response: unknown): EarnRecord => {
+  const data = toRecordOrEmpty(response);
   // The next profit has an expected rate instead.
   const apr = data.op_type === StakingOpType.NEXT_PROFIT ? (data.expected_apr ?? data.apr) : data.apr;
-  return readToldRecord({ ...data, apr });
+  return parseRecord({ ...data, apr });
 };
 
 /** Page numbers start at 1. */
@@ -234,7 +234,7 @@ export interface EarnPage<Row> {
   pagination: { cur_page: number; total_rows: number };
 }
 
-const readToldDay = withTime(
+const parseDay = withTime(
   definePartialRecord({
     /** Any time of the day, usually its midnight. */
     time: time(),
@@ -242,25 +242,25 @@ const readToldDay = withTime(
     records: list(readRecord),
   }),
 );
-export type ProfitDay = ReturnType<typeof readToldDay>;
+export type ProfitDay = ReturnType<typeof parseDay>;
 const isPaid = ({ op_type }: EarnRecord) => op_type === 'issue_profit';
 /** Sum of the paid profits in some records. */
 export const sumPaidProfits = (records: readonly EarnRecord[]): string =>
   SafeDecimal.sum(0, ...records.filter(isPaid).map(({ amount }) => amount)).toFixed();
 /** Profits of one day, in the requested time zone. Missing fields are taken from its records. */
-export const readProfitDay = (answer: unknown): ProfitDay => {
-  const day = readToldDay(answer);
-  const first = day.records.find(isPaid) ?? day.records[0];
-  if (!first) return day;
+export const readProfitDay = (response: unknown): ProfitDay => {
+  const day = parseDay(response);
+  const firstRecord = day.records.find(isPaid) ?? day.records[0];
+  if (!firstRecord) return day;
   return {
     ...day,
-    time: Number.isNaN(day.time) ? first.time : day.time,
+    time: Number.isNaN(day.time) ? firstRecord.time : day.time,
     amount: day.amount === 'NaN' ? sumPaidProfits(day.records) : day.amount,
   };
 };
 
 /** Rebalancing of a composite product. */
-const readToldRebalancing = definePartialRecord({
+const parseRebalancing = definePartialRecord({
   timestamp: time(),
   /** Weights are fractions. */
   records: list(
@@ -274,9 +274,9 @@ const readToldRebalancing = definePartialRecord({
     }),
   ),
 });
-export type Rebalancing = ReturnType<typeof readToldRebalancing>;
-export const readRebalancing = (answer: unknown): Rebalancing => {
-  const record = readToldRebalancing(answer);
+export type Rebalancing = ReturnType<typeof parseRebalancing>;
+export const readRebalancing = (response: unknown): Rebalancing => {
+  const record = parseRebalancing(response);
   return { ...record, records: toFractions(record.records, ['weight_before', 'weight_after']) };
 };
 

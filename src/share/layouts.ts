@@ -4,8 +4,9 @@ export interface PosterLayout {
   title: PlainMessageId;
   width: number;
   height: number;
-  /** Maximum font size of the main figure with a chart, and without one in `alone`. */
+  /** Maximum font size of the main figure if the poster also has a chart. */
   figureSize: number;
+  /** Maximum font size of the main figure without a chart. */
   figureSizeAlone: number;
   /** Height of the chart. */
   chartHeight: number;

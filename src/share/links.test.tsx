@@ -38,11 +38,11 @@ test.each<[string, object, [page: string, params?: object] | undefined, string |
   resetLocalReferralCode();
   dispatch(AccountAction.init, account);
   enableDeepLinks(pages);
-  const open = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
+  const navigateTo = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
   openPublicPath(path);
-  expect(open.mock.calls).toEqual(opened ? [opened] : []);
+  expect(navigateTo.mock.calls).toEqual(opened ? [opened] : []);
   expect(await firstValueFrom(getReferralCode())).toBe(code);
-  open.mockRestore();
+  navigateTo.mockRestore();
 });
 
 test('opens the links that the app creates, and none of other hosts', () => {
@@ -50,12 +50,12 @@ test('opens the links that the app creates, and none of other hosts', () => {
   vi.stubEnv('EXPO_PUBLIC_LINK_HOST', 'https://go.velkor.link');
   dispatch(AccountAction.init, {});
   enableDeepLinks(pages);
-  const open = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
+  const navigateTo = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
   const link = getShareUriBySharedId({ sharedId: 'x1', orderType: 'smart_rebalance', locale: 'de' });
   expect(openPublicLink(link)).toBe(true);
   expect(openPublicLink(publishedBotLink({ id: '12', type: 'grid_v5' }, 'ANN'))).toBe(true);
   expect(openPublicLink(redPacketShareLink('CALMWATERS22'))).toBe(true);
-  expect(open.mock.calls).toEqual([
+  expect(navigateTo.mock.calls).toEqual([
     ['SharedBot', { shareId: 'x1' }],
     ['BotFeedDetail', published],
     ['RedPacket', { gift_box_token: 'CALMWATERS22' }],
@@ -69,6 +69,6 @@ test('opens the links that the app creates, and none of other hosts', () => {
     'x',
   ])
     expect(openPublicLink(other)).toBe(false);
-  open.mockRestore();
+  navigateTo.mockRestore();
   vi.unstubAllEnvs();
 });

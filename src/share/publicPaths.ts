@@ -10,7 +10,7 @@ interface Target {
 }
 
 /** Public paths. Each can start with a language, such as "/de". */
-const routes: readonly [path: RegExp, place: (...parts: (string | undefined)[]) => Target][] = [
+const routes: readonly [path: RegExp, toTarget: (...parts: (string | undefined)[]) => Target][] = [
   [/^(?:\/[\w-]+)?\/(?:s|a|sr)\/([\w-]+)\/?$/, (shareId) => ({ page: 'SharedBot', params: { shareId } })],
   [
     /^(?:\/[\w-]+)?\/copy_bot\/([\w-]+)\/([\w-]+)\/?$/,

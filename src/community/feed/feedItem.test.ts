@@ -8,7 +8,13 @@ const image = `${getHostConfig().kolApiHost}/image/1`;
 const offer = { title: 'Earn', url: 'EarnOverviewPage', image };
 
 test.each([
-  ['a bot', 'trading_bot', bot, 'trading_bot/12', { id: '12', name: 'Calm', gain: 0.05, copied: 'NaN' }],
+  [
+    'a bot',
+    'trading_bot',
+    bot,
+    'trading_bot/12',
+    { id: '12', name: 'Calm', returnRate: 0.05, copiedAmount: 'NaN' },
+  ],
   [
     'a bot that the user copies',
     'trading_bot',

@@ -31,10 +31,10 @@ export interface ListedBot {
   coin: string;
   startTime: number;
   /** Return on the investment, 0.05 for 5%. `NaN` if unknown. */
-  gain: number;
+  returnRate: number;
   copies: number;
   /** Total value of all copies, as a decimal text. */
-  copied: string;
+  copiedAmount: string;
   isFutures: boolean;
   trend?: GridFuturesTrend;
   /** Mode of a futures grid, such as "hedging". */
@@ -50,12 +50,12 @@ export interface ListedBot {
   isCopied: boolean;
 }
 
-export type Counts = Pick<ListedBot, 'copies' | 'copied'>;
+export type Counts = Pick<ListedBot, 'copies' | 'copiedAmount'>;
 
 /** Number and value of a bot's copies. */
 export const toCounts = (record: Data): Counts => ({
   copies: toNumberOrNaN(record.invest_num),
-  copied: toDecimalText(record.invest_num_amount),
+  copiedAmount: toDecimalText(record.invest_num_amount),
 });
 
 export const toListedBot = (record: unknown): ListedBot | undefined => {
@@ -65,23 +65,25 @@ export const toListedBot = (record: unknown): ListedBot | undefined => {
   if (!id || !isOrderKind(type)) return undefined;
   const bases: unknown[] = Array.isArray(base_list) && base_list.length ? base_list : [base];
   const coin = toOptionalText(record.investment_token) ?? '';
-  const shown = bases
-    .flatMap((traded) => toOptionalText(traded) ?? [])
-    .map((traded) =>
-      displayedPairAndTrend(traded, toOptionalText(record.quote) ?? coin, toOptionalText(record.trend)),
+  const displayedPairs = bases
+    .flatMap((tradedCoin) => toOptionalText(tradedCoin) ?? [])
+    .map((tradedCoin) =>
+      displayedPairAndTrend(tradedCoin, toOptionalText(record.quote) ?? coin, toOptionalText(record.trend)),
     );
   return {
     id,
     type,
     name: cleanName(toOptionalText(record.bot_name) ?? ''),
     leader: toPerson(record, user_id),
-    coins: shown.map(({ base: traded }) => traded),
+    coins: displayedPairs.map(({ base: tradedCoin }) => tradedCoin),
     coin,
     startTime: toTimestamp(record.order_create_time),
-    gain: toNumberOrNaN(record.rota),
+    returnRate: toNumberOrNaN(record.rota),
     ...toCounts(record),
     isFutures: record.trade_type === 'futures',
-    trend: Object.values(GridFuturesTrend).find((trend) => trend === (shown[0]?.trend ?? record.trend)),
+    trend: Object.values(GridFuturesTrend).find(
+      (trend) => trend === (displayedPairs[0]?.trend ?? record.trend),
+    ),
     customType: toOptionalText(record.custom_type),
     leverage: toNumberOrZero(leverage) > 0 ? String(toNumberOrZero(leverage)) : undefined,
     signalEnd: toNumberOrZero(toTimestamp(record.signal_expired_at)),

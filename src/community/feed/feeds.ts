@@ -21,7 +21,7 @@ interface Page {
 
 const itemsIn = (list: readonly Data[]) => list.flatMap((entry) => parseOrderFeedDiscoverData(entry) ?? []);
 
-const askFeed = (sort: CopyFeedSort, page_token?: string): Observable<Page> =>
+const queryFeed = (sort: CopyFeedSort, page_token?: string): Observable<Page> =>
   queryWithOptionalAuth(`${hosts().kolFApi}/discover_feed`, {
     sort,
     limit: pageSize,
@@ -43,7 +43,7 @@ const keyOf = ({ key }: FeedItem) => key;
 export const useCopyFeeds = (sort: CopyFeedSort, isVisible: boolean) => {
   const pages = usePages<Page, string | undefined>({
     key: [...feedsKey, sort],
-    queryFn: (token) => askFeed(sort, token),
+    queryFn: (token) => queryFeed(sort, token),
     initialPageParam: undefined,
     getNextPageParam: ({ next }) => next || undefined,
     enabled: isVisible,
@@ -51,19 +51,19 @@ export const useCopyFeeds = (sort: CopyFeedSort, isVisible: boolean) => {
     staleTime: Infinity,
   });
   const { data } = pages;
-  const last = useMemo(() => uniqueBy(itemsIn(getCopyFeedsFromCache(sort)), keyOf), [sort]);
+  const cachedItems = useMemo(() => uniqueBy(itemsIn(getCopyFeedsFromCache(sort)), keyOf), [sort]);
   const items = useMemo(
     () =>
       data &&
       uniqueBy(
-        data.flatMap(({ items: ofPage }) => ofPage),
+        data.flatMap(({ items: pageItems }) => pageItems),
         keyOf,
       ),
     [data],
   );
   return {
-    ...usePagedResult(pages, items ?? (last.length ? last : undefined)),
-    isOld: !items && last.length > 0,
+    ...usePagedResult(pages, items ?? (cachedItems.length ? cachedItems : undefined)),
+    isFromCache: !items && cachedItems.length > 0,
   };
 };
 

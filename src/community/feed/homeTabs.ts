@@ -23,7 +23,7 @@ const SquareCache = {
 };
 
 /** Whether an expert invited the user. */
-const isBound: ServerQuery<boolean> = {
+const hasExpertQuery: ServerQuery<boolean> = {
   key: ['community', 'bindingExpert'],
   queryFn: () =>
     sendQuery(`${hosts().kolFApi}/binding_kol`).pipe(
@@ -31,7 +31,7 @@ const isBound: ServerQuery<boolean> = {
     ),
   staleTime: Infinity,
 };
-export const refreshHomeSquareTypes = () => queries.refresh(isBound.key);
+export const refreshHomeSquareTypes = () => queries.refresh(hasExpertQuery.key);
 
 const typesFor = (hasExpert: boolean, isUser: boolean, hasSubscribed: boolean): HomeSquareType[] => {
   if (Constants.isDunra) return ['beginner'];
@@ -56,20 +56,24 @@ const useShowSubscribedTab = (isUser: boolean): boolean => {
 /** The tabs of the home feed. `currentType` is undefined until the initial tab is known. */
 export const useGetHomeSquareTypes = () => {
   const { isInitialized, userId } = useInitializedAccountInfoUserId();
-  const { data: hasExpert = false, isPending, error } = useQuery({ ...isBound, enabled: Boolean(userId) });
-  const [chosen, setChosen] = useState(SquareCache.getType);
+  const {
+    data: hasExpert = false,
+    isPending,
+    error,
+  } = useQuery({ ...hasExpertQuery, enabled: Boolean(userId) });
+  const [selectedType, setSelectedType] = useState(SquareCache.getType);
   const isReady = isInitialized && (!userId || !isPending || Boolean(error));
   const isUser = Boolean(userId);
   const hasSubscribed = useShowSubscribedTab(isUser);
   const types = useMemo(() => typesFor(hasExpert, isUser, hasSubscribed), [hasExpert, isUser, hasSubscribed]);
   const defaultType = types.find((type) => type === (hasExpert ? 'kol' : 'beginner')) ?? 'beginner';
-  const choose = (type: HomeSquareType) => {
+  const selectType = (type: HomeSquareType) => {
     SquareCache.setType(type);
-    setChosen(type);
+    setSelectedType(type);
   };
   return {
     types,
-    currentType: isReady ? (types.find((type) => type === chosen) ?? defaultType) : undefined,
-    choose,
+    currentType: isReady ? (types.find((type) => type === selectedType) ?? defaultType) : undefined,
+    selectType,
   };
 };

@@ -23,7 +23,7 @@ export interface LiveFigures extends Partial<Counts> {
   latest?: FeedEntry;
 }
 
-const none: LiveFigures = {};
+const noFigures: LiveFigures = {};
 const figures = new Map<string, LiveFigures>();
 const listeners = new Map<string, Set<() => void>>();
 const subscribedIds = new Subject<string>();
@@ -31,39 +31,43 @@ const emitSubscribedIds = () => subscribedIds.next([...listeners.keys()].toSorte
 
 /** Merges an update. Notifies only the views of this bot, and only if something changed. */
 const mergeUpdate = (id: string, update: LiveFigures) => {
-  const last = figures.get(id) ?? none;
-  const next = { ...last, ...update };
-  if (next.copies === last.copies && next.copied === last.copied && next.latest?.id === last.latest?.id)
+  const previous = figures.get(id) ?? noFigures;
+  const next = { ...previous, ...update };
+  if (
+    next.copies === previous.copies &&
+    next.copiedAmount === previous.copiedAmount &&
+    next.latest?.id === previous.latest?.id
+  )
     return;
   figures.set(id, next);
-  for (const tell of listeners.get(id) ?? []) tell();
+  for (const notify of listeners.get(id) ?? []) notify();
 };
 
 /** Requests data of several bots. The response has a record or a list for each id. */
-const ask = (
+const queryBots = (
   name: string,
   hm_order_ids: string,
-  more: Data = {},
+  extraParams: Data = {},
 ): Observable<[id: string, data: unknown][]> =>
-  queryWithOptionalAuth(`${hosts().kolFApi}/${name}`, { hm_order_ids, ...more }).pipe(
+  queryWithOptionalAuth(`${hosts().kolFApi}/${name}`, { hm_order_ids, ...extraParams }).pipe(
     map((response) => Object.entries(toRecordOrEmpty(toRecordOrEmpty(response).list))),
     // After errors, the known values stay.
     catchError(() => EMPTY),
   );
 
 const readCounts = (ids: string) =>
-  ask('discover_bot_detail', ids).pipe(
+  queryBots('discover_bot_detail', ids).pipe(
     map((bots) => {
       for (const [id, record] of bots) {
-        const { copies, copied } = toCounts(toRecordOrEmpty(record));
+        const { copies, copiedAmount } = toCounts(toRecordOrEmpty(record));
         // A bot hardly loses all its copies at once: 0 means that the response lacks the value.
-        mergeUpdate(id, { ...(copies > 0 && { copies }), ...(Number(copied) > 0 && { copied }) });
+        mergeUpdate(id, { ...(copies > 0 && { copies }), ...(Number(copiedAmount) > 0 && { copiedAmount }) });
       }
     }),
   );
 
 const readLatest = (ids: string) =>
-  ask('discover_feed_list', ids, { limit: 5 }).pipe(
+  queryBots('discover_feed_list', ids, { limit: 5 }).pipe(
     map((feeds) => {
       for (const [id, entries] of feeds) {
         const [latest] = toRecordList(entries).map(toFeedEntry);
@@ -90,13 +94,13 @@ subscribedIds
   )
   .subscribe();
 
-const addListener = (id: string, tell: () => void) => {
-  const all = listeners.get(id) ?? new Set();
-  listeners.set(id, all.add(tell));
+const addListener = (id: string, listener: () => void) => {
+  const botListeners = listeners.get(id) ?? new Set();
+  listeners.set(id, botListeners.add(listener));
   emitSubscribedIds();
   return () => {
-    all.delete(tell);
-    if (!all.size) listeners.delete(id);
+    botListeners.delete(listener);
+    if (!botListeners.size) listeners.delete(id);
     emitSubscribedIds();
   };
 };
@@ -104,15 +108,18 @@ const addListener = (id: string, tell: () => void) => {
 const subscribeToNothing = () => () => {};
 
 /** Latest values of a published bot. They are updated while the bot is visible. */
-export const useLiveFigures = (id: string, isSeen: boolean): LiveFigures =>
+export const useLiveFigures = (id: string, isVisible: boolean): LiveFigures =>
   useSyncExternalStore(
-    useCallback((tell) => (isSeen ? addListener(id, tell) : subscribeToNothing()), [id, isSeen]),
-    () => figures.get(id) ?? none,
-    () => none,
+    useCallback(
+      (listener) => (isVisible ? addListener(id, listener) : subscribeToNothing()),
+      [id, isVisible],
+    ),
+    () => figures.get(id) ?? noFigures,
+    () => noFigures,
   );
 
 /** Clears all live values, after the bots themselves have been reloaded. */
 export const clearLiveFigures = () => {
   figures.clear();
-  for (const all of listeners.values()) for (const tell of all) tell();
+  for (const botListeners of listeners.values()) for (const notify of botListeners) notify();
 };

@@ -20,7 +20,7 @@ interface PageQuery {
   page_token?: string;
 }
 
-const ask = (path: string, data: Data = {}) =>
+const queryMessages = (path: string, data: Data = {}) =>
   Network.get({ url: `${getHostConfig().kolTApi}/${path}`, data, authType: AuthType.Access });
 
 const nextOf = (response: unknown) => toPageCursor(toRecordOrEmpty(response).next_page_token);
@@ -32,7 +32,7 @@ const markRead = (path: string, data: Data) =>
 export const notificationListGet = (
   query: PageQuery & { group?: MessageSettingType },
 ): Observable<ListPage<Message>> =>
-  ask('notification_list', { ...query }).pipe(
+  queryMessages('notification_list', { ...query }).pipe(
     map((response) => ({
       rows: toRecordList(toRecordOrEmpty(response).list).map(toMessage),
       next: nextOf(response),
@@ -40,7 +40,7 @@ export const notificationListGet = (
   );
 
 export const announcementListGet = (query: PageQuery): Observable<ListPage<Message>> =>
-  ask('announcement_list', { ...query }).pipe(
+  queryMessages('announcement_list', { ...query }).pipe(
     map((response) => ({
       rows: toRecordList(toRecordOrEmpty(response).list).map(
         // The time is missing if the user has never opened the list: everything is unread then.
@@ -60,7 +60,7 @@ export interface MessageGroup {
 }
 
 export const notificationGroupGet = (): Observable<MessageGroup[]> =>
-  ask('notification_group').pipe(
+  queryMessages('notification_group').pipe(
     map((response): MessageGroup[] => {
       const { list } = toRecordOrEmpty(response);
       const groups = toRecordList(list).flatMap(({ group, unread_count, latest }) =>
@@ -74,9 +74,11 @@ export const notificationGroupGet = (): Observable<MessageGroup[]> =>
             ]
           : [],
       );
-      const isNone = Array.isArray(list) && !list.length;
+      const isListEmpty = Array.isArray(list) && !list.length;
       // Without readable groups, offer all types: their messages can still be requested.
-      return groups.length || isNone ? groups : Object.values(MessageSettingType).map((group) => ({ group }));
+      return groups.length || isListEmpty
+        ? groups
+        : Object.values(MessageSettingType).map((group) => ({ group }));
     }),
   );
 

@@ -21,7 +21,7 @@ export interface MessageSetting {
 
 const url = () => `${getHostConfig().kolTApi}/notification_setting`;
 
-const ask = () =>
+const querySettings = () =>
   Network.get({ url: url(), authType: AuthType.Access }).pipe(
     map((response) =>
       requireList(response, 'list').flatMap(({ message_type: kind, is_on, is_fixed }): MessageSetting[] =>
@@ -30,7 +30,10 @@ const ask = () =>
     ),
   );
 
-export const messageSettings: ServerQuery<MessageSetting[]> = { key: ['messageSettings'], queryFn: ask };
+export const messageSettings: ServerQuery<MessageSetting[]> = {
+  key: ['messageSettings'],
+  queryFn: querySettings,
+};
 
 /** Lock key of a setting. */
 export const settingLockKey = (kind: MessageSettingType) => `messages/setting/${kind}`;
@@ -45,7 +48,10 @@ export const toggleSetting = ({ kind, isOn }: MessageSetting) =>
     steps: async (choice, { send }) => {
       await send<unknown>(
         () => Network.post({ url: url(), data: choice, authType: AuthType.Access }),
-        () => ask().pipe(map((list) => list.find((now) => now.kind === kind && now.isOn === choice.is_on))),
+        () =>
+          querySettings().pipe(
+            map((list) => list.find((setting) => setting.kind === kind && setting.isOn === choice.is_on)),
+          ),
       );
       // Unlock the switch only after the page shows the new setting.
       await queries.refresh(messageSettings.key);

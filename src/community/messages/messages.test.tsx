@@ -38,7 +38,7 @@ test('opening a message marks it as read and opens its page', async () => {
     unread -= 1;
     return of({}) as never;
   });
-  const opened = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
+  const navigateTo = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
   enableDeepLinks(new Map([['BotFeedDetail', ['hmOrderId', 'messageId']]]));
 
   const { result } = renderHook(useUnreadCount);
@@ -49,7 +49,7 @@ test('opening a message marks it as read and opens its page', async () => {
   const uri = { page: 'BotFeedDetail', messageId: 'm1', hmOrderId: '7', amount: '1000' };
   act(() => openMessage({ id: 'm1', title: '', content: '', uri, isRead: false, time: 0 }));
   expect(post.mock.calls[0]?.[0]).toMatchObject({ data: { message_id: 'm1' }, authType: AuthType.Access });
-  expect(opened).toHaveBeenCalledWith('BotFeedDetail', { hmOrderId: '7', messageId: 'm1' });
+  expect(navigateTo).toHaveBeenCalledWith('BotFeedDetail', { hmOrderId: '7', messageId: 'm1' });
   await waitFor(() => expect(result.current).toBe(4));
 });
 
@@ -91,7 +91,9 @@ test('shows each pop-up once per user, during its activity', () => {
     ],
   });
   let popUps: PopUp[] = [];
-  getPopupAds({ authType: AuthType.None, app_lang: 'en' }).subscribe((sent) => (popUps = sent));
+  getPopupAds({ authType: AuthType.None, app_lang: 'en' }).subscribe(
+    (loadedPopUps) => (popUps = loadedPopUps),
+  );
   expect(get.mock.calls[0]?.[0].data).toEqual({ app_lang: 'en' });
 
   const showNextPopUp = (userId?: string) => {

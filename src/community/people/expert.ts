@@ -17,6 +17,7 @@ import { hosts, queryWithOptionalAuth, sendQuery } from '@/network/request/reque
 import { isRecord } from '@/network/values';
 import { type Person, toPerson } from './person';
 
+/** An expert whose posts and bots can be followed. The servers call experts `kol`: "key opinion leader". */
 export interface Expert extends Person {
   introduction: string;
   /** Websites and social media profiles. */

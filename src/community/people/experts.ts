@@ -24,7 +24,7 @@ const toExperts = (entries: readonly Data[]): FoundExpert[] => {
   });
   const introducedFirst = people.toSorted((a, b) => Number(!a.introduction) - Number(!b.introduction));
   return introducedFirst.filter(
-    ({ id }, index) => introducedFirst.findIndex((one) => one.id === id) === index,
+    ({ id }, index) => introducedFirst.findIndex((other) => other.id === id) === index,
   );
 };
 
@@ -38,10 +38,10 @@ const experts: ServerQuery<FoundExpert[]> = {
 };
 
 /** Experts whose name contains the text; names that start with it come first. */
-export const findExperts = (all: readonly FoundExpert[], text: string): FoundExpert[] => {
+export const findExperts = (allExperts: readonly FoundExpert[], text: string): FoundExpert[] => {
   const query = text.trim().toLowerCase();
   const positionIn = ({ name }: FoundExpert) => cleanName(name).toLowerCase().indexOf(query);
-  return all
+  return allExperts
     .filter((expert) => query && positionIn(expert) >= 0)
     .toSorted((a, b) => Math.min(positionIn(a), 1) - Math.min(positionIn(b), 1));
 };

@@ -7,25 +7,25 @@ import { followKol, unFollowKol } from './following';
 const server = exchangeForTests();
 const path = '/tradeServiceHost/follow/';
 
-const read = async (kol_id = 'leader2'): Promise<Expert> => {
+const fetchExpert = async (kol_id = 'leader2'): Promise<Expert> => {
   const expert = await firstValueFrom(kolDetailGet({ kol_id }));
   if (!expert) throw new Error('There is no such expert');
   return expert;
 };
 
 test('follows an expert, and unfollows only after a confirmation', async () => {
-  await followKol(await read());
-  expect(await read()).toMatchObject({ name: 'Oskar Steps', isExpert: true, followed: true });
+  await followKol(await fetchExpert());
+  expect(await fetchExpert()).toMatchObject({ name: 'Oskar Steps', isExpert: true, followed: true });
 
-  expect(await unFollowKol(await read(), () => of(false))).toMatchObject({ end: 'stopped' });
+  expect(await unFollowKol(await fetchExpert(), () => of(false))).toMatchObject({ end: 'stopped' });
   // Refusals are sent with the HTTP status 200.
   await server.turn('faults', { path, kind: 'errorCode', code: 4001, times: 1 });
-  expect(await unFollowKol(await read(), () => of(true))).toMatchObject({ end: 'refused' });
-  expect(await read()).toMatchObject({ followed: true });
+  expect(await unFollowKol(await fetchExpert(), () => of(true))).toMatchObject({ end: 'refused' });
+  expect(await fetchExpert()).toMatchObject({ followed: true });
 
   await server.turn('faults', { path, kind: 'lostAnswer', times: 1 });
-  expect(await unFollowKol(await read(), () => of(true))).toMatchObject({ end: 'accepted' });
-  expect(await read()).toMatchObject({ followed: false });
+  expect(await unFollowKol(await fetchExpert(), () => of(true))).toMatchObject({ end: 'accepted' });
+  expect(await fetchExpert()).toMatchObject({ followed: false });
 });
 
 test('accepts only HTTPS links without a user name', () => {

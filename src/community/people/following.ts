@@ -38,15 +38,15 @@ export const followKol = ({ id, name }: Expert) =>
     ),
   });
 
-/** `ask`: shows the confirmation dialog. */
-export const unFollowKol = ({ id }: Expert, ask: () => Observable<boolean>) =>
+/** `confirmUnfollow`: shows the confirmation dialog. */
+export const unFollowKol = ({ id }: Expert, confirmUnfollow: () => Observable<boolean>) =>
   change({
     lockKey: expertLockKey(id),
     kind: 'community.unfollow',
     choice: {},
     precondition: noPrecondition('sets a switch to the state that the user chose'),
     steps: async (_, tools) => {
-      await tools.askUser(ask());
+      await tools.askUser(confirmUnfollow());
       await tools.send(
         () =>
           Network.delete$({ url: urlOf(id), authType: AuthType.Access, once: true }).pipe(map(() => true)),
@@ -78,7 +78,7 @@ const readPushes = (id: string): Observable<Pushes> =>
       const isComplete =
         Array.isArray(list) && settings.every(({ type, push }) => toOptionalText(type) && push !== undefined);
       const isOn = (type: PushType) =>
-        isComplete ? settings.some((push) => push.type === type && toBoolean(push.push)) : undefined;
+        isComplete ? settings.some((setting) => setting.type === type && toBoolean(setting.push)) : undefined;
       return { post: isOn('post'), signal: isOn('signal'), bot: isOn('bot') };
     }),
   );

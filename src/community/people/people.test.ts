@@ -15,20 +15,20 @@ test.each([
   ['\u200B\u2067 \u202E', ''],
   // Letters without a visible shape.
   ['\u3164\u2800', ''],
-])('isolates the name %j from the surrounding sentence', (name, shown) => {
-  expect(isolatedName(name)).toBe(shown);
+])('isolates the name %j from the surrounding sentence', (name, displayedName) => {
+  expect(isolatedName(name)).toBe(displayedName);
 });
 
 test("accepts pictures from the exchange's own hosts only", () => {
-  const own = `${getHostConfig().avatarHost}/a.png`;
-  const { host } = new URL(own);
-  const others = [
+  const ownAvatar = `${getHostConfig().avatarHost}/a.png`;
+  const { host } = new URL(ownAvatar);
+  const otherAvatars = [
     `https://evil.example/${host}/a.png`,
     `https://${host}@evil.example/a.png`,
     'javascript:1',
     {},
   ];
-  expect(trustedImageUrls([own, ...others, own])).toEqual([own]);
-  expect(trustedImageUrls(Array.from({ length: 99 }, (_, i) => `${own}?${i}`))).toHaveLength(9);
+  expect(trustedImageUrls([ownAvatar, ...otherAvatars, ownAvatar])).toEqual([ownAvatar]);
+  expect(trustedImageUrls(Array.from({ length: 99 }, (_, i) => `${ownAvatar}?${i}`))).toHaveLength(9);
   expect(trustedImageUrls(undefined)).toEqual([]);
 });

@@ -30,14 +30,14 @@ const profileIn = (lang: string) => ({
 /** The user's introduction in a language. Undefined while loading. */
 export const useKolProfile = (lang: string) => useQuery(profileIn(lang));
 
-/** Replaces the introduction that the user saw. An empty text deletes it. */
-export const updateKolProfile = (ownId: string, lang: string, seen: string, content: string) =>
+/** Replaces the introduction. `displayedText` is the one that the form displayed. An empty text deletes it. */
+export const updateKolProfile = (ownId: string, lang: string, displayedText: string, content: string) =>
   change({
     lockKey: expertLockKey(ownId),
     kind: 'community.profile',
     choice: { lang, content },
     precondition: expectUnchanged({
-      displayed: seen,
+      displayed: displayedText,
       load: () => defer(() => queries.fetch(profileIn(lang))),
     }),
     steps: async (choice, { send }) => {

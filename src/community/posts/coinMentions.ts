@@ -14,8 +14,9 @@ export const pairsByCoin = (data: ExchangeSymbolData): Pairs => {
   if (cached) return cached;
   const pairs = new Map<string, ExchangeSymbol>();
   for (const symbol of data.allSymbols) {
-    const best = pairs.get(symbol.baseDisplay);
-    if (!best || preferenceOf(symbol) > preferenceOf(best)) pairs.set(symbol.baseDisplay, symbol);
+    const preferredPair = pairs.get(symbol.baseDisplay);
+    if (!preferredPair || preferenceOf(symbol) > preferenceOf(preferredPair))
+      pairs.set(symbol.baseDisplay, symbol);
   }
   pairsByData.set(data, pairs);
   return pairs;

@@ -129,9 +129,11 @@ test.each([
 });
 
 test('an attached activity is read with its picture and page', async () => {
-  const sent = await firstValueFrom(writeAttachment.activity({ image, url: 'BotRankPage' }));
-  expect(sent).toMatchObject({ order_params: { pairs: [], order_type: 'activity', order_id: '' } });
-  expect(readAttachments(sent)).toEqual({ activity: { image, openType: 'app', value: 'BotRankPage' } });
+  const sentAttachment = await firstValueFrom(writeAttachment.activity({ image, url: 'BotRankPage' }));
+  expect(sentAttachment).toMatchObject({ order_params: { pairs: [], order_type: 'activity', order_id: '' } });
+  expect(readAttachments(sentAttachment)).toEqual({
+    activity: { image, openType: 'app', value: 'BotRankPage' },
+  });
 });
 
 test("rejects an empty response, so that it can't replace a known post", () => {

@@ -52,7 +52,7 @@ export interface Post {
 }
 
 /** Throws if the response has no post id, so that cached data isn't replaced by an empty post. */
-export const requirePost = <Told extends Pick<Post, 'topic'>>(post: Told): Told => {
+export const requirePost = <PostLike extends Pick<Post, 'topic'>>(post: PostLike): PostLike => {
   if (!post.topic.id) throw malformedReplyError(undefined);
   return post;
 };

@@ -32,7 +32,7 @@ export interface Draft {
   attached: readonly Attachment[];
 }
 
-const readSent = defineRecord({
+const parseSentPost = defineRecord({
   content_id: idField(),
   client_order_id: textField(),
   timestamp: time(),
@@ -63,12 +63,12 @@ export const postContent = ({ title, text, picture, attached }: Draft) =>
       return send(
         (once) =>
           sendChange(`${hosts().kolApiHost}/content`, post, { once }).pipe(map(readCreatedId('content_id'))),
-        (sent) =>
+        (sentRequest) =>
           requestPosts('kol_content_list', { kol_id }).pipe(
             map((response) =>
               findCreatedRecord(
-                requireList(response, 'results').map(({ result }) => readSent(result)),
-                sent,
+                requireList(response, 'results').map(({ result }) => parseSentPost(result)),
+                sentRequest,
                 { id: 'content_id', ownId: 'client_order_id', time: 'timestamp' },
                 { kol_user_id: kol_id, content, title: name || undefined, image },
               ),

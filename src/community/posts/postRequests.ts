@@ -38,11 +38,11 @@ const usePosts = (
 ): PagedListState<Post> => {
   const pages = usePagedList<Post>({
     key: ['community', path, query],
-    queryFn: (mark) =>
-      requestPosts(path, query, mark).pipe(
-        map((reply) => ({
-          rows: knownEntries(toRecordList(toRecordOrEmpty(reply).results), readEntry, !mark),
-          next: toPageCursor(toRecordOrEmpty(reply).next_page_timestamp),
+    queryFn: (pageTimestamp) =>
+      requestPosts(path, query, pageTimestamp).pipe(
+        map((response) => ({
+          rows: knownEntries(toRecordList(toRecordOrEmpty(response).results), readEntry, !pageTimestamp),
+          next: toPageCursor(toRecordOrEmpty(response).next_page_timestamp),
         })),
       ),
     enabled,

@@ -5,7 +5,7 @@ import { hosts, sendChange } from '@/network/request/requests';
 
 type UploadablePicture = Pick<PickedPicture, 'data'>;
 
-/** Addresses of uploaded pictures, so that a refused post doesn't upload them again. */
+/** Addresses of uploaded pictures, so that repeating a rejected post doesn't upload them again. */
 const uploadedUrls = new WeakMap<UploadablePicture, string>();
 
 /** Uploads a picture and emits its public address. */

@@ -50,7 +50,7 @@ const getDualAutoOrderPostParams = (bot: DualAutoBotOrder, orderShareId: unknown
 
 /** Creates the fields of a post for an attachment. Bots are made readable for others on the way. */
 export const writeAttachment: {
-  [Name in keyof AttachmentSources]: (own: AttachmentSources[Name]) => Observable<Data>;
+  [Name in keyof AttachmentSources]: (source: AttachmentSources[Name]) => Observable<Data>;
 } = {
   bot: ({ id, orderType, base, quote }) =>
     makeShareable(id, orderType).pipe(map(() => orderParams(orderType, id, { base, quote }, {}))),

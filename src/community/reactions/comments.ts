@@ -50,7 +50,7 @@ export const toComment = (record: Data): Comment => {
 };
 
 const pageSize = 20;
-const askPage = (topic: Topic, page: number) =>
+const queryPage = (topic: Topic, page: number) =>
   queryWithOptionalAuth(`${hosts().kolCApi}/comment_list`, {
     ...topicFieldsOf(topic),
     page,
@@ -65,7 +65,7 @@ export const useComments = (topic: Topic, isVisible: boolean): PagedListState<Co
   const pages = usePagedList<Comment, number>({
     key: ['community', 'comments', topic.kind, topic.id],
     queryFn: (page = 1) =>
-      askPage(topic, page).pipe(
+      queryPage(topic, page).pipe(
         map((response) => {
           const rows = toRecordList(toRecordOrEmpty(response).list).map(toComment);
           // Without a total, expect another page after a full one.
@@ -82,7 +82,7 @@ export const useComments = (topic: Topic, isVisible: boolean): PagedListState<Co
   return { ...pages, listData: useMemo(() => listData && uniqueBy(listData, ({ id }) => id), [listData]) };
 };
 
-const readSent = defineRecord({
+const parseSentComment = defineRecord({
   comment_id: idField(),
   client_order_id: textField(),
   create_time: time(),
@@ -90,12 +90,12 @@ const readSent = defineRecord({
   content: textField(),
 });
 
-/** `answered`: id of the comment to which the new one replies. */
-export const writeComment = (topic: Topic, text: string, answered?: string) =>
+/** `repliedCommentId`: id of the comment to which the new one replies. */
+export const writeComment = (topic: Topic, text: string, repliedCommentId?: string) =>
   change({
     lockKey: lockKeyOf(topic),
     kind: 'community.comment',
-    choice: { text, answered },
+    choice: { text, answered: repliedCommentId },
     precondition: noPrecondition('creates a comment'),
     steps: (choice, { send }) =>
       send(
@@ -109,12 +109,12 @@ export const writeComment = (topic: Topic, text: string, answered?: string) =>
             },
             { once },
           ),
-        (sent) =>
-          askPage(topic, 1).pipe(
+        (sentRequest) =>
+          queryPage(topic, 1).pipe(
             map((response) =>
               findCreatedRecord(
-                requireList(response, 'list').map(readSent),
-                sent,
+                requireList(response, 'list').map(parseSentComment),
+                sentRequest,
                 { id: 'comment_id', ownId: 'client_order_id', time: 'create_time' },
                 { user_id: accountInfo.read().userId, content: choice.text },
               ),

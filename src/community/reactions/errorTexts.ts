@@ -16,19 +16,19 @@ export const isAlreadyDeleted = (error: unknown): boolean => errorCodeOf(error) 
 /** Text for the user about a failed post, like or deletion. */
 export const FormatterCommentError = (error: unknown, st: Translate): string => {
   const code = errorCodeOf(error);
-  const known = (Object.hasOwn(texts, code) ? texts[code] : undefined) ?? refusalOf(error)?.text;
-  if (known) return st(known);
+  const knownText = (Object.hasOwn(texts, code) ? texts[code] : undefined) ?? refusalOf(error)?.text;
+  if (knownText) return st(knownText);
   if (typeof error === 'string' && error) return error;
   return st('community_error_unknown', { text: ErrorManager.localizeError(error).message });
 };
 
 export const toastRefusal = (error: unknown) => toast(FormatterCommentError(error, $st), 4000);
 
-/** Reports the outcome of writing or deleting. Without `accepted`, a success shows no message, as the new text is visible. */
+/** Reports the outcome of writing or deleting. Without `successText`, a success shows no message, as the new text is visible. */
 export const reportPostOutcome =
-  (accepted?: string) =>
+  (successText?: string) =>
   (outcome: ChangeOutcome): void => {
-    if (outcome.end === 'accepted' && accepted) toast(accepted);
+    if (outcome.end === 'accepted' && successText) toast(successText);
     if (outcome.end === 'refused') toastRefusal(outcome.error);
     if (outcome.end === 'unknown') toast($st('community_unknown'), 4000);
   };

@@ -10,10 +10,10 @@ import { likeStateOf, useLike } from './likes';
 const server = exchangeForTests();
 
 const firstPost = async () => {
-  const answer = await firstValueFrom(
+  const response = await firstValueFrom(
     sendQuery(`${hosts().kolFApi}/order_discuss_list`, { hm_order_id: '1001' }),
   );
-  const [post = {}] = requireList(answer, 'list');
+  const [post = {}] = requireList(response, 'list');
   return { target: { kind: 'feed', id: String(post.feed_id) } as const, liked: likeStateOf(post) };
 };
 
@@ -21,13 +21,13 @@ test('after several taps, the last state is sent; likes are reset for the next u
   const { target, liked } = await firstPost();
   const { result } = renderHook(() => useLike(target, liked));
   const press = () => act(() => result.current.onPressLike());
-  const shown = () => [result.current.isLike, result.current.likeCount];
+  const displayedLike = () => [result.current.isLike, result.current.likeCount];
 
   press();
-  expect(shown()).toEqual([true, liked.count + 1]);
+  expect(displayedLike()).toEqual([true, liked.count + 1]);
   press();
   press();
-  expect(shown()).toEqual([true, liked.count + 1]);
+  expect(displayedLike()).toEqual([true, liked.count + 1]);
   await waitFor(async () =>
     expect((await firstPost()).liked).toEqual({ isLiked: true, count: liked.count + 1 }),
   );
@@ -36,7 +36,7 @@ test('after several taps, the last state is sent; likes are reset for the next u
   expect(later.result.current.likeCount).toBe(liked.count + 1);
 
   act(notifyUserChange);
-  expect(shown()).toEqual([liked.isLiked, liked.count]);
+  expect(displayedLike()).toEqual([liked.isLiked, liked.count]);
 });
 
 test.each([

@@ -15,7 +15,7 @@ export const useGoogleTranslate = (content: string) => {
     key,
     queryFn: () =>
       queryWithBody(`${hosts().kolPApi}/translation`, { target, content }).pipe(
-        map((reply) => toOptionalText(toRecordOrEmpty(reply).data) ?? content),
+        map((response) => toOptionalText(toRecordOrEmpty(response).data) ?? content),
       ),
     enabled: isRequested,
     staleTime: Infinity,

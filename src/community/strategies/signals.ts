@@ -16,8 +16,8 @@ import { toText } from '@/network/values';
 // Requests for signals of the exchange and of experts.
 
 const withoutAuth = { authType: AuthType.None };
-const url = (rest = '') => `${hosts().signalHost}/signal/${rest}`;
-export const expertUrl = (id: string, rest = '') => url(`kol_signal/${id}/${rest}`);
+const url = (path = '') => `${hosts().signalHost}/signal/${path}`;
+export const expertUrl = (id: string, path = '') => url(`kol_signal/${id}/${path}`);
 
 export const queryMultiCoinsSignalList = (
   hm_order_type: string,

@@ -84,11 +84,11 @@ const strategyOf = (id: string, lang: string) => ({
 });
 
 /** Some lists contain only a strategy's name. Its own record then provides the expert and the pairs. */
-const readListed = (lang: string) => (data: Data) => {
-  const listed = toStrategy(data);
-  return isRecord(data.kol_info) || !listed.id
-    ? of(listed)
-    : from(queries.fetch(strategyOf(listed.id, lang))).pipe(catchError(() => of(listed)));
+const completeListEntry = (lang: string) => (data: Data) => {
+  const listEntry = toStrategy(data);
+  return isRecord(data.kol_info) || !listEntry.id
+    ? of(listEntry)
+    : from(queries.fetch(strategyOf(listEntry.id, lang))).pipe(catchError(() => of(listEntry)));
 };
 
 export const useCopyTradeStrategyList = () => {
@@ -98,7 +98,7 @@ export const useCopyTradeStrategyList = () => {
     queryFn: (page_token) =>
       queryKolStrategy(lang, page_token, undefined, undefined, allPeriods).pipe(
         switchMap(({ signals, page_token: next }) =>
-          forkJoin(signals.map(readListed(lang))).pipe(
+          forkJoin(signals.map(completeListEntry(lang))).pipe(
             defaultIfEmpty([]),
             map((rows) => ({ rows, next: toPageCursor(next) })),
           ),
@@ -156,5 +156,5 @@ export const useStrategyPerformance = (id: string, period: string) =>
   });
 
 /** Return from the first to the last value: 0.05 for 5%. `NaN` with fewer than two values. */
-export const gainOf = (values: readonly number[]): number =>
+export const returnRateOf = (values: readonly number[]): number =>
   values.length > 1 ? (values.at(-1) ?? Number.NaN) / (values[0] ?? Number.NaN) - 1 : Number.NaN;

@@ -4,7 +4,7 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { pairsIn } from '@/bot/orders/strategyFields';
 import { queryStrategySubscriptionInfo, updateSubscribeStrategySignals } from './signals';
 import type { Strategy } from './strategy';
-import { isRunning, readSubscription, subscribe, switchAlert } from './subscription';
+import { isSubscriptionActive, readSubscription, subscribe, switchAlert } from './subscription';
 
 const server = exchangeForTests();
 const pair = (base: string) => ({ base, quote: 'USDT' });
@@ -63,6 +63,6 @@ test('treats a subscription without an end as running', async () => {
   const perpetuals = [{ base: 'BTC.PERP', quote: 'USDT' }];
   await subscribe({ ...strategy, id: '5', pairs: perpetuals }, vi.fn());
   const subscription = await firstValueFrom(readSubscription('5'));
-  expect(subscription).toEqual({ pairs: perpetuals, until: 0 });
-  expect(isRunning(subscription)).toBe(true);
+  expect(subscription).toEqual({ pairs: perpetuals, endTime: 0 });
+  expect(isSubscriptionActive(subscription)).toBe(true);
 });

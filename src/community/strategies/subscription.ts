@@ -17,7 +17,7 @@ export interface Subscription {
   /** Pairs with alerts turned on. */
   pairs: readonly Pair[];
   /** Milliseconds; 0 if unlimited. */
-  until: number;
+  endTime: number;
 }
 
 /** Emits undefined if there is no subscription, for which the servers return an error. Fails if there was no response. */
@@ -25,14 +25,14 @@ export const readSubscription = (id: string): Observable<Subscription | undefine
   queryStrategySubscriptionInfo(id).pipe(
     map(({ symbols, expired_at }) => ({
       pairs: pairsIn(symbols),
-      until: toNumberOrZero(toTimestamp(expired_at)),
+      endTime: toNumberOrZero(toTimestamp(expired_at)),
     })),
     catchError((error: unknown) => (isUnknown(error) ? throwError(() => error) : of(undefined))),
   );
 
-export const isRunning = (subscription: Subscription | undefined): subscription is Subscription =>
+export const isSubscriptionActive = (subscription: Subscription | undefined): subscription is Subscription =>
   subscription !== undefined &&
-  (subscription.until === 0 || subscription.until > now()) &&
+  (subscription.endTime === 0 || subscription.endTime > now()) &&
   subscription.pairs.length > 0;
 
 export const strategyLockKey = (id: string) => `strategy/${id}`;
@@ -49,25 +49,25 @@ export const useSubscription = (id: string) => {
 };
 
 /** Waits for the new data before the change ends: the views would show the old state again in between. */
-const send = async (
+const sendAndRefresh = async (
   { send: sendOnce }: ChangeTools,
   id: string,
   pairs: readonly Pair[],
   isExpected: (found: Subscription | undefined) => boolean,
 ) => {
-  const reply = await sendOnce(
+  const result = await sendOnce(
     (once) => updateSubscribeStrategySignals(id, pairs, once).pipe(map(() => true)),
     () => readSubscription(id).pipe(map((found) => (isExpected(found) ? true : undefined))),
   );
   await queries.refresh(keyOf(id));
-  return reply;
+  return result;
 };
 
-export const isOn = (pairs: readonly Pair[], { base }: Pick<Pair, 'base'>): boolean =>
+export const includesPair = (pairs: readonly Pair[], { base }: Pick<Pair, 'base'>): boolean =>
   pairs.some((pair) => pair.base === base);
 
 /** Starts or renews a subscription, with the pairs of the previous one or with all. */
-export const subscribe = ({ id, pairs }: Strategy, onRefusal: () => void) =>
+export const subscribe = ({ id, pairs }: Strategy, onRejected: () => void) =>
   change({
     lockKey: strategyLockKey(id),
     kind: 'community.subscribe',
@@ -76,18 +76,18 @@ export const subscribe = ({ id, pairs }: Strategy, onRefusal: () => void) =>
     steps: async (choice, tools) => {
       const previous = await firstValueFrom(readSubscription(id));
       const nextPairs = previous?.pairs.length ? previous.pairs : choice.pairs;
-      return send(tools, id, nextPairs, isRunning);
+      return sendAndRefresh(tools, id, nextPairs, isSubscriptionActive);
     },
     onOutcome: (outcome) => {
-      if (outcome.end === 'refused') onRefusal();
+      if (outcome.end === 'refused') onRejected();
       else reportSubscription($st('strategy_subscribed'))(outcome);
     },
   });
 
 class LastAlertError extends Error {}
 
-const reportSubscription = (accepted: string) => (outcome: ChangeOutcome) => {
-  if (outcome.end === 'accepted') toast(accepted);
+const reportSubscription = (successText: string) => (outcome: ChangeOutcome) => {
+  if (outcome.end === 'accepted') toast(successText);
   if (outcome.end === 'unknown') toast($st('community_unknown'), 4000);
   if (outcome.end !== 'refused') return;
   const isLast = outcome.error instanceof LastAlertError;
@@ -101,28 +101,28 @@ const reportSubscription = (accepted: string) => (outcome: ChangeOutcome) => {
  * Turns the alerts of one coin on or off. The servers accept only the whole list, so it is loaded right before: another phone, or
  * the previous tap, may have changed it.
  */
-export const switchAlert = ({ id }: Strategy, pair: Pair, isWanted: boolean) =>
+export const switchAlert = ({ id }: Strategy, pair: Pair, shouldNotify: boolean) =>
   change({
     lockKey: strategyLockKey(id),
     kind: `community.alert/${pair.base}`,
-    choice: { pair, isWanted },
+    choice: { pair, isWanted: shouldNotify },
     precondition: noPrecondition('changes one coin of the list, which is loaded before'),
     steps: async (choice, tools) => {
       const subscription = await firstValueFrom(readSubscription(id));
       if (!subscription) throw new Error('not subscribed');
-      const others = subscription.pairs.filter(({ base }) => base !== choice.pair.base);
-      const nextPairs = choice.isWanted ? [...others, choice.pair] : others;
+      const otherPairs = subscription.pairs.filter(({ base }) => base !== choice.pair.base);
+      const nextPairs = choice.isWanted ? [...otherPairs, choice.pair] : otherPairs;
       if (!nextPairs.length) throw new LastAlertError();
-      return send(
+      return sendAndRefresh(
         tools,
         id,
         nextPairs,
-        (found) => found !== undefined && isOn(found.pairs, choice.pair) === choice.isWanted,
+        (found) => found !== undefined && includesPair(found.pairs, choice.pair) === choice.isWanted,
       );
     },
     onOutcome: reportSubscription(
       $st(
-        isWanted
+        shouldNotify
           ? 'copy_trade_indicator_coin_notification_sub'
           : 'copy_trade_indicator_coin_notification_un_sub',
         { base: pair.base },

@@ -12,6 +12,8 @@ export const useConfirmLeave = (isUnsent: boolean, warning?: LeaveWarning) => {
   }, [isUnsent]);
   usePreventRemove(isUnsent, ({ data }) => {
     dialog.current?.unsubscribe();
-    dialog.current = confirmLeave(warning).subscribe((isLeft) => isLeft && navigation.dispatch(data.action));
+    dialog.current = confirmLeave(warning).subscribe(
+      (isConfirmed) => isConfirmed && navigation.dispatch(data.action),
+    );
   });
 };

@@ -32,7 +32,7 @@ const part = (
       { before_invest_duration: 7 * day, rate: '0.001' },
     ],
   } as CompositePart['product'],
-  mine: {
+  userProduct: {
     holding: { product_id: id, coin: 'USDT', amount: held },
     quota: { product_id: id, user_quota_available: room, product_quota_available: '5000' },
   },
@@ -109,28 +109,33 @@ test.each([
   ['a lower fee after some days', 96 * day, '299.7', '0.3', '0'],
   ['no fee after a longer time', 50 * day, '300', '0', '0'],
   ['the full fee if the time of the investment is unknown', undefined, '299.1', '0.9', '0'],
-])('a change of portfolio reinvests the payout after %s', (_, last, invested, cost, rest) => {
+])('a change of portfolio reinvests the payout after %s', (_, last, invested, cost, remainder) => {
   const change = planPortfolioChange({
-    redeemed: [part('btc', { held: '300' })],
-    others: three.slice(2),
-    since: last === undefined ? undefined : new Map([['btc', last]]),
+    redeemedParts: [part('btc', { held: '300' })],
+    otherParts: three.slice(2),
+    investmentTimes: last === undefined ? undefined : new Map([['btc', last]]),
     now: 100 * day + 1,
   });
   expect(textOfSplit(change.split)).toBe(`sol ${invested}`);
-  expect([change.cost.toFixed(), change.rest.toFixed()]).toEqual([cost, rest]);
+  expect([change.maxFee.toFixed(), change.remainder.toFixed()]).toEqual([cost, remainder]);
 });
 
 test('a change of portfolio is possible if the fee is unknown', () => {
   const { product, ...own } = part('btc', { held: '300' });
-  const redeemed = [{ ...own, product: { ...product, redeem_fees: undefined } }];
-  expect(textOfSplit(planPortfolioChange({ redeemed, others: three.slice(2), now: 0 }).split)).toBe(
+  const redeemedParts = [{ ...own, product: { ...product, redeem_fees: undefined } }];
+  expect(textOfSplit(planPortfolioChange({ redeemedParts, otherParts: three.slice(2), now: 0 }).split)).toBe(
     'sol 300',
   );
 });
 
 test('money that exceeds all quotas stays in the balance', () => {
-  const since = new Map([['btc', 0]]);
-  const redeemed = [part('btc', { held: '905' })];
-  const { split, rest } = planPortfolioChange({ redeemed, others: three.slice(2), since, now: 100 * day });
-  expect([textOfSplit(split), rest.toFixed()]).toEqual(['sol 600', '305']);
+  const investmentTimes = new Map([['btc', 0]]);
+  const redeemedParts = [part('btc', { held: '905' })];
+  const { split, remainder } = planPortfolioChange({
+    redeemedParts,
+    otherParts: three.slice(2),
+    investmentTimes,
+    now: 100 * day,
+  });
+  expect([textOfSplit(split), remainder.toFixed()]).toEqual(['sol 600', '305']);
 });

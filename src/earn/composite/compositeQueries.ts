@@ -35,18 +35,20 @@ export const withComposition = (
 /** Time of the last investment in each product. The server returns it for one product per request. */
 export const lastInvestments = (
   productIds: readonly string[],
-  line: StakingModuleTag = tag,
+  moduleTag: StakingModuleTag = tag,
 ): ServerQuery<ReadonlyMap<string, number>> => ({
-  key: ['earnRecords', line, 'lastInvestments', productIds],
+  key: ['earnRecords', moduleTag, 'lastInvestments', productIds],
   queryFn: () =>
     productIds.length === 0
       ? of(new Map())
-      : forkJoin(productIds.map((id) => getUserStakingHistory(id, StakingOpType.STAKE, 1, 1, line))).pipe(
+      : forkJoin(
+          productIds.map((id) => getUserStakingHistory(id, StakingOpType.STAKE, 1, 1, moduleTag)),
+        ).pipe(
           map(
             (pages) =>
               new Map(
-                pages.flatMap(({ records: [last] }, i): [string, number][] =>
-                  last ? [[productIds[i] ?? last.product_id, last.time]] : [],
+                pages.flatMap(({ records: [latest] }, i): [string, number][] =>
+                  latest ? [[productIds[i] ?? latest.product_id, latest.time]] : [],
                 ),
               ),
           ),

@@ -5,18 +5,18 @@ import { type CompositePart, sumOf } from './parts';
 
 export interface Times {
   /** Time of the last investment in each part, by product id. */
-  since?: ReadonlyMap<string, number>;
+  investmentTimes?: ReadonlyMap<string, number>;
   now: number;
 }
 
 /** Maximum fee for redeeming amounts from several parts. */
 export const maxFeeOfParts = (
   lines: readonly { part: CompositePart; amount: string }[],
-  { since, now }: Times,
+  { investmentTimes, now }: Times,
 ) =>
   sumOf(
     lines.map(({ part: { product }, amount }) =>
-      maxRedemptionFee(product, amount, { lastInvested: since?.get(product.product_id), now }),
+      maxRedemptionFee(product, amount, { lastInvested: investmentTimes?.get(product.product_id), now }),
     ),
   );
 
@@ -26,10 +26,10 @@ export const maxFeeOfParts = (
  */
 export const effectiveInvestmentTimes = (
   { attributes, composite_products: parts = [] }: EarnProduct,
-  invested: Times['since'],
-): Times['since'] => {
-  if (!invested || !isProductAutoRebalancing(attributes)) return invested;
+  timesByProduct: Times['investmentTimes'],
+): Times['investmentTimes'] => {
+  if (!timesByProduct || !isProductAutoRebalancing(attributes)) return timesByProduct;
   const ids = parts.map(({ product_id }) => product_id);
-  const times = ids.flatMap((id) => invested.get(id) ?? []);
+  const times = ids.flatMap((id) => timesByProduct.get(id) ?? []);
   return new Map(times.length ? ids.map((id) => [id, Math.max(...times)]) : []);
 };

@@ -6,7 +6,7 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 export interface CompositePart {
   product: EarnPart;
   /** Fields are undefined while loading. */
-  mine: UserProduct;
+  userProduct: UserProduct;
   unclaimed?: UnclaimedProfit;
   /** The coupon that is active on this part. */
   coupon?: BonusCoupon;
@@ -14,8 +14,8 @@ export interface CompositePart {
 
 export const kind = earnKinds[StakingModuleTag.fsArbitrageV2];
 
-export const limitsOf = ({ product, mine }: CompositePart): { invest: Limits; redeem: Limits } =>
-  kind.limits(product, mine);
+export const limitsOf = ({ product, userProduct }: CompositePart): { invest: Limits; redeem: Limits } =>
+  kind.limits(product, userProduct);
 
 /** Whether the remaining quota allows at least the minimum investment. */
 export const acceptsInvestment = (part: CompositePart): boolean => {
@@ -23,8 +23,8 @@ export const acceptsInvestment = (part: CompositePart): boolean => {
   return max.greaterThan(0) && max.greaterThanOrEqualTo(min);
 };
 
-export const investedInPart = ({ mine }: CompositePart): SafeDecimal =>
-  new SafeDecimal(orNaN(mine.holding?.amount));
+export const investedInPart = ({ userProduct }: CompositePart): SafeDecimal =>
+  new SafeDecimal(orNaN(userProduct.holding?.amount));
 export const hasInvestment = (part: CompositePart): boolean => investedInPart(part).greaterThan(0);
 
 export const sumOf = (amounts: readonly Numeric[]): SafeDecimal => SafeDecimal.sum(0, ...amounts);

@@ -28,7 +28,7 @@ const values: Record<SortKey, (part: CompositePart) => Numeric | undefined> = {
   weight: ({ product }) => product.weight,
 };
 
-const by = (value: (typeof values)[SortKey]) => (a: CompositePart, b: CompositePart) =>
+const compareBy = (value: (typeof values)[SortKey]) => (a: CompositePart, b: CompositePart) =>
   compareNumbers(value(a), value(b));
 
 /** Ascending by daily rate, parts with equal rates are ordered by their next rate. */
@@ -36,8 +36,8 @@ export const sortParts = (
   parts: readonly CompositePart[],
   { key, method }: Sorting<SortKey>,
 ): CompositePart[] => {
-  const compare = by(values[key]);
+  const compare = compareBy(values[key]);
   if (method !== SortMethod.asc || key === SortKey.fee24hRate) return parts.toSorted((a, b) => compare(b, a));
-  const next = by(values.next_apr);
-  return parts.toSorted((a, b) => compare(a, b) || (key === SortKey.apr24h ? next(a, b) : 0));
+  const compareNextRates = compareBy(values.next_apr);
+  return parts.toSorted((a, b) => compare(a, b) || (key === SortKey.apr24h ? compareNextRates(a, b) : 0));
 };

@@ -12,7 +12,7 @@ export interface CompositeInvestEntry {
 }
 
 /** Parts that accept investments, with their limits. The highest next rate comes first. */
-const openParts = (parts: readonly CompositePart[]) =>
+const partsForInvestment = (parts: readonly CompositePart[]) =>
   parts
     .filter(acceptsInvestment)
     .map((part) => ({ product: part.product, ...limitsOf(part).invest }))
@@ -21,12 +21,12 @@ const openParts = (parts: readonly CompositePart[]) =>
 /** Minimum and maximum amount that can be distributed over the parts. */
 export const rangeOf = (
   parts: readonly CompositePart[],
-  whole: Pick<EarnProduct, 'min_amount'>,
+  compositeProduct: Pick<EarnProduct, 'min_amount'>,
 ): { min: SafeDecimal; max: SafeDecimal } => {
-  const open = openParts(parts);
+  const availableParts = partsForInvestment(parts);
   return {
-    min: SafeDecimal.max(minAmountOf(whole), open[0]?.min ?? 0),
-    max: sumOf(open.map(({ max }) => max)),
+    min: SafeDecimal.max(minAmountOf(compositeProduct), availableParts[0]?.min ?? 0),
+    max: sumOf(availableParts.map(({ max }) => max)),
   };
 };
 
@@ -36,7 +36,7 @@ export const rangeOf = (
  */
 export const splitAmount = (parts: readonly CompositePart[], amount: Numeric): CompositeInvestEntry[] => {
   let remaining = new SafeDecimal(amount);
-  return openParts(parts).flatMap(({ product, max }) => {
+  return partsForInvestment(parts).flatMap(({ product, max }) => {
     const share = SafeDecimal.min(remaining, max);
     remaining = remaining.minus(share);
     return share.greaterThan(0) ? [{ product, amount: share.toFixed() }] : [];

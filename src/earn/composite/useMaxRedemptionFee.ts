@@ -15,17 +15,17 @@ export const useMaxRedemptionFee = (
 ): SafeDecimal | undefined => {
   const { product_id: id, redeem_fees: fees = [] } = product;
   const enabled = fees.length > 0;
-  const { data: products, isLoading: isListing } = useQuery({ ...earnProducts(tag), enabled });
+  const { data: products, isLoading: areProductsLoading } = useQuery({ ...earnProducts(tag), enabled });
   // Money in a part of a composite product has the age of the composite investment.
   const isPart = ({ composite_products: parts = [] }: EarnProduct) =>
     parts.some(({ product_id }) => product_id === id);
-  const owner = products?.find(isPart);
-  const ids = owner?.composite_products?.map(({ product_id }) => product_id) ?? [id];
-  const { data: invested, isLoading } = useQuery({
+  const compositeProduct = products?.find(isPart);
+  const ids = compositeProduct?.composite_products?.map(({ product_id }) => product_id) ?? [id];
+  const { data: timesByProduct, isLoading } = useQuery({
     ...lastInvestments(ids, tag),
-    enabled: enabled && !isListing,
+    enabled: enabled && !areProductsLoading,
   });
-  if (isListing || isLoading) return undefined;
-  const since = effectiveInvestmentTimes(owner ?? product, invested);
-  return maxRedemptionFee(product, amount, { lastInvested: since?.get(id), now: now() });
+  if (areProductsLoading || isLoading) return undefined;
+  const investmentTimes = effectiveInvestmentTimes(compositeProduct ?? product, timesByProduct);
+  return maxRedemptionFee(product, amount, { lastInvested: investmentTimes?.get(id), now: now() });
 };

@@ -9,7 +9,7 @@ const tag = StakingModuleTag.fsArbitrageV2;
 
 /** The parts of a composite product, with the user's holdings and coupons. */
 export const useParts = ({ coin, composite_products: products = [] }: EarnProduct) => {
-  const { ownOf, ...state } = useUserProducts(
+  const { userDataOf, ...state } = useUserProducts(
     tag,
     coin,
     products.map(({ product_id }) => product_id),
@@ -17,7 +17,7 @@ export const useParts = ({ coin, composite_products: products = [] }: EarnProduc
   const { data: coupons } = useQuery({ ...activeCoupons(tag), enabled: useIsLogin() });
   const parts: readonly CompositePart[] = products.map((product) => ({
     product,
-    ...ownOf(product),
+    ...userDataOf(product),
     coupon: coupons?.get(product.product_id),
   }));
   return { parts, ...state };

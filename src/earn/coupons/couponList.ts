@@ -10,7 +10,7 @@ import { queryForUser } from '@/network/request/requests';
 
 const emptyPage: EarnPage<BonusCoupon> = { records: [], pagination: { cur_page: 1, total_rows: 0 } };
 
-const pageOf = (page: number, size: number, filter: CouponFilter) =>
+const queryCouponPage = (page: number, size: number, filter: CouponFilter) =>
   queryForUser(() => getFsaBonusCouponList(page, size, filter), emptyPage);
 
 interface CouponList extends CouponFilter {
@@ -22,7 +22,7 @@ interface CouponList extends CouponFilter {
 export const useBonusCouponList = ({ enabled, pageSize = 20, ...filter }: CouponList) =>
   usePagedList<BonusCoupon, number>({
     key: ['earnCoupons', 'pages', filter, pageSize],
-    queryFn: (page = 1) => pageOf(page, pageSize, filter).pipe(map(toListPage(pageSize))),
+    queryFn: (page = 1) => queryCouponPage(page, pageSize, filter).pipe(map(toListPage(pageSize))),
     enabled,
   });
 
@@ -33,13 +33,13 @@ export const useBonusCouponList = ({ enabled, pageSize = 20, ...filter }: Coupon
 export const isCouponActive = ({ maturity_time, state }: BonusCoupon): boolean =>
   maturity_time === undefined ? state === 'using' : maturity_time > now();
 
-type InUse = ReadonlyMap<string, BonusCoupon>;
+type CouponsByProduct = ReadonlyMap<string, BonusCoupon>;
 
 /** Milliseconds until the first coupon expires, at most an hour: timers can't wait for weeks. */
-const untilNextExpiry = (inUse: InUse = new Map()): number | undefined => {
-  if (!inUse.size) return undefined;
+const untilNextExpiry = (couponsByProduct: CouponsByProduct = new Map()): number | undefined => {
+  if (!couponsByProduct.size) return undefined;
   const remaining = Math.min(
-    ...[...inUse.values()].map(({ maturity_time = Infinity }) => maturity_time - now()),
+    ...[...couponsByProduct.values()].map(({ maturity_time = Infinity }) => maturity_time - now()),
   );
   // An expired coupon is still listed if the last request failed.
   return remaining > 0 ? Math.min(Math.max(remaining, second), hour) : 10 * second;
@@ -51,14 +51,16 @@ const untilNextExpiry = (inUse: InUse = new Map()): number | undefined => {
  */
 export const activeCoupons = (
   moduleTag: StakingModuleTag,
-): ServerQuery<InUse> & { refetchInterval: typeof untilNextExpiry } => ({
+): ServerQuery<CouponsByProduct> & { refetchInterval: typeof untilNextExpiry } => ({
   refetchInterval: untilNextExpiry,
   key: ['earnCoupons', 'inUse', moduleTag],
   queryFn: () =>
-    pageOf(1, 10_000, { moduleTag, states: ['using', 'settling'] }).pipe(
+    queryCouponPage(1, 10_000, { moduleTag, states: ['using', 'settling'] }).pipe(
       map(({ records }) => {
-        const used = records.filter(isCouponActive).toReversed();
-        return new Map(used.flatMap((coupon) => (coupon.product_id ? [[coupon.product_id, coupon]] : [])));
+        const activeCouponList = records.filter(isCouponActive).toReversed();
+        return new Map(
+          activeCouponList.flatMap((coupon) => (coupon.product_id ? [[coupon.product_id, coupon]] : [])),
+        );
       }),
     ),
 });
@@ -66,5 +68,6 @@ export const activeCoupons = (
 /** The user's unused coupons, newest first. */
 export const unusedCoupons = (moduleTag: StakingModuleTag): ServerQuery<readonly BonusCoupon[]> => ({
   key: ['earnCoupons', 'toUse', moduleTag],
-  queryFn: () => pageOf(1, 10_000, { moduleTag, states: ['unused'] }).pipe(map(({ records }) => records)),
+  queryFn: () =>
+    queryCouponPage(1, 10_000, { moduleTag, states: ['unused'] }).pipe(map(({ records }) => records)),
 });

@@ -12,12 +12,12 @@ beforeAll(() => loadTexts());
 beforeEach(() => vi.useFakeTimers({ now }));
 afterEach(() => vi.useRealTimers());
 
-const coupon = (rest: Partial<BonusCoupon> = {}): BonusCoupon => ({
+const coupon = (changedFields: Partial<BonusCoupon> = {}): BonusCoupon => ({
   txid: 'c1',
   bonus_rate: '0.2',
   effective_days: 7,
   state: 'using',
-  ...rest,
+  ...changedFields,
 });
 
 test.each([
@@ -52,14 +52,14 @@ test.each([
   expect(activeCoupons(StakingModuleTag.fmFlexible).refetchInterval(new Map(used))).toBe(pause);
 });
 
-const part = (id: string, rate: string, rest: object = {}) => ({
+const part = (id: string, rate: string, changedFields: object = {}) => ({
   product_id: id,
   product_name: id,
   coin: 'USDT',
   lock_days: 0,
   twenty_four_hour_apr: rate,
   product_funding_rate: { expected_apr: rate },
-  ...rest,
+  ...changedFields,
 });
 const portfolio = (...parts: ReturnType<typeof part>[]): EarnProduct =>
   part('all', '14', { composite_products: parts });

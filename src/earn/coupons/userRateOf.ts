@@ -5,14 +5,14 @@ import type { BonusCoupon, EarnPart, EarnProduct, StakingModuleTag } from '@/ear
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Active coupons by product id. */
-type InUse = ReadonlyMap<string, BonusCoupon>;
+type CouponsByProduct = ReadonlyMap<string, BonusCoupon>;
 type RateOf = (product: EarnProduct) => SafeDecimal;
 
 /**
  * Rate of a composite product, weighted by the amounts invested in its parts. Undefined without investments, or if an amount is
  * unknown.
  */
-const rateOfOwn = (parts: readonly EarnPart[], rateOf: RateOf): SafeDecimal | undefined => {
+const averageRateOf = (parts: readonly EarnPart[], rateOf: RateOf): SafeDecimal | undefined => {
   const weighted = parts.map((part) => ({
     amount: new SafeDecimal(orNaN(part.invested_amount)),
     rate: rateOf(part),
@@ -28,18 +28,19 @@ const rateOfOwn = (parts: readonly EarnPart[], rateOf: RateOf): SafeDecimal | un
 export const userRateOf = (
   tag: StakingModuleTag,
   product: EarnProduct,
-  coupons?: InUse,
+  coupons?: CouponsByProduct,
 ): SafeDecimal | undefined => {
   const rate = earnKinds[tag].yearlyRate(product, coupons?.get(product.product_id));
   const { composite_products: parts = [] } = product;
-  return rate && (rateOfOwn(parts, (part) => rateOfPart(part, coupons?.get(part.product_id))) ?? rate);
+  return rate && (averageRateOf(parts, (part) => rateOfPart(part, coupons?.get(part.product_id))) ?? rate);
 };
 
 /** The expected rate of an arbitrage product, coupons included. New investments go into the part with the highest next rate. */
-export const calcFsaApr = (product: EarnProduct, coupons?: InUse): SafeDecimal => {
-  const rateOf: RateOf = (one) => withBonus(nextRateOf(one), coupons?.get(one.product_id));
+export const calcFsaApr = (product: EarnProduct, coupons?: CouponsByProduct): SafeDecimal => {
+  const rateOf: RateOf = (eachProduct) =>
+    withBonus(nextRateOf(eachProduct), coupons?.get(eachProduct.product_id));
   const { composite_products: parts = [] } = product;
   if (!parts.length) return rateOf(product);
-  const [best = product] = parts.toSorted((a, b) => compareNumbers(nextRateOf(b), nextRateOf(a)));
-  return rateOfOwn(parts, rateOf) ?? rateOf(best);
+  const [bestPart = product] = parts.toSorted((a, b) => compareNumbers(nextRateOf(b), nextRateOf(a)));
+  return averageRateOf(parts, rateOf) ?? rateOf(bestPart);
 };

@@ -49,10 +49,10 @@ import {
   side,
 } from './terms';
 
-const { ask, send } = earnService('dual');
+const { ask: queryDual, send: sendDualChange } = earnService('dual');
 
 /** Some endpoints exist on both hosts. */
-const askAt = (path: string, isV2: boolean) =>
+const queryOnHost = (path: string, isV2: boolean) =>
   earnService('dual', isV2 ? 'FMHostV2' : 'FM_HOST')
     .ask(path)
     .pipe(map(toRecordOrEmpty));
@@ -68,7 +68,7 @@ const queryWithLongBody = (path: string, query: Fields) =>
 
 const productsIn = (products: unknown): DualProduct[] =>
   readProducts(products).map((product) => filterProduct(product));
-export const requireProducts = (answer: unknown) => productsIn(requireList(answer, 'products'));
+export const requireProducts = (response: unknown) => productsIn(requireList(response, 'products'));
 
 export interface DualPair {
   base: string;
@@ -109,8 +109,12 @@ const groupsOf = (
 ): (Partial<DualGroup> & { products: DualProduct[] })[] => {
   const pair = readPair(group);
   if (isCompleteGroup(pair) || !products.length) return [{ ...pair, products }];
-  const keyOf = (one: DualGroup) => [one.base, one.quote, one.currency, one.dual_type].join(' ');
-  return [...Map.groupBy(products, keyOf).values()].map((own) => ({ ...readPair(own[0]), products: own }));
+  const keyOf = (eachProduct: DualGroup) =>
+    [eachProduct.base, eachProduct.quote, eachProduct.currency, eachProduct.dual_type].join(' ');
+  return [...Map.groupBy(products, keyOf).values()].map((productsOfGroup) => ({
+    ...readPair(productsOfGroup[0]),
+    products: productsOfGroup,
+  }));
 };
 const groupsIn = ({ groups }: Data): TakeProfitGroup[] =>
   toRecordList(groups).flatMap((group) =>
@@ -125,13 +129,13 @@ const readUnpaid = defineRecord(numberFields('dual_currency_count', 'dual_base_c
 
 const readPage =
   <Row>(read: (row: Data) => Row) =>
-  (answer: unknown): DualPage<Row> => {
-    const { has_more = true, next_token } = toRecordOrEmpty(answer);
+  (response: unknown): DualPage<Row> => {
+    const { has_more = true, next_token } = toRecordOrEmpty(response);
     const next = toBoolean(has_more) ? toPageCursor(next_token) : undefined;
     return {
       has_more: next !== undefined,
       next_token: next,
-      records: requireList(answer, 'records').map(read),
+      records: requireList(response, 'records').map(read),
     };
   };
 const orderPage = readPage((row) => parseDualOrder(readOrder(row)));
@@ -156,21 +160,23 @@ export interface RedeemReply {
   currentRefundInfo?: DualRedemption;
 }
 /** Throws if the outcome is unknown: only the order's record then shows whether it was redeemed. */
-export const readRedeemed = (answer: unknown): RedeemReply => {
-  const { status: reported, currentRefundInfo: paid } = toRecordOrEmpty(answer);
-  const status = toEnumValue(CommitRedeemStatus, reported);
-  if (status === 'unknown' || status === CommitRedeemStatus.UPDATE_TIMEOUT) throw malformedReplyError(answer);
-  return { status, currentRefundInfo: paid ? readRedemption(paid) : undefined };
+export const readRedeemed = (response: unknown): RedeemReply => {
+  const { status: rawStatus, currentRefundInfo: currentPayout } = toRecordOrEmpty(response);
+  const status = toEnumValue(CommitRedeemStatus, rawStatus);
+  if (status === 'unknown' || status === CommitRedeemStatus.UPDATE_TIMEOUT)
+    throw malformedReplyError(response);
+  return { status, currentRefundInfo: currentPayout ? readRedemption(currentPayout) : undefined };
 };
 
+/** Service for single dual investments. */
 export const DCMV2 = {
-  queryTakeProfitProducts: () => ask('static/group/').pipe(map(toRecordOrEmpty), map(groupsIn)),
+  queryTakeProfitProducts: () => queryDual('static/group/').pipe(map(toRecordOrEmpty), map(groupsIn)),
   queryTakeProfitProductsV2: () =>
-    askAt('static/group/', true).pipe(
-      map((answer) => ({ groups: groupsIn(answer), show_return: toBoolean(answer.show_return) })),
+    queryOnHost('static/group/', true).pipe(
+      map((response) => ({ groups: groupsIn(response), show_return: toBoolean(response.show_return) })),
     ),
   queryDualShowGroup: (useV2 = false) =>
-    askAt('show/group/', useV2).pipe(
+    queryOnHost('show/group/', useV2).pipe(
       map(({ list }) =>
         toRecordList(list).map((group): DualShowGroup => ({
           ...readPair(group),
@@ -186,23 +192,25 @@ export const DCMV2 = {
     ),
   /** Products with the raised rate of a first investment. */
   queryUltraHighAPRProducts: () =>
-    ask('activity/first_pro_list/').pipe(
-      map((answer) => ({ products: productsIn(toRecordOrEmpty(answer).products) })),
+    queryDual('activity/first_pro_list/').pipe(
+      map((response) => ({ products: productsIn(toRecordOrEmpty(response).products) })),
     ),
-  queryProductsV2: (query: ProductQuery) => ask('products/', { ...query }).pipe(map(requireProducts)),
+  queryProductsV2: (query: ProductQuery) => queryDual('products/', { ...query }).pipe(map(requireProducts)),
   /** Products for investments with trial money. */
   queryVirtualProducts: (query: DualGroup & { activity_type: string }) =>
-    ask('activity/products/', { ...query }).pipe(map(requireProducts)),
+    queryDual('activity/products/', { ...query }).pipe(map(requireProducts)),
   queryProductsV3: (query: Fields) =>
-    ask('products/search/', query).pipe(map((answer) => ({ products: requireProducts(answer) }))),
+    queryDual('products/search/', query).pipe(map((response) => ({ products: requireProducts(response) }))),
   queryProductPrice: (query: { base: string; product_ids: string; is_vip?: boolean }) =>
-    ask('products/price/', query).pipe(map((answer) => readPrices(requireList(answer, 'prices')))),
+    queryDual('products/price/', query).pipe(map((response) => readPrices(requireList(response, 'prices')))),
 
   queryInvestInfo: ({ base, client_dual_id }: { base: string; client_dual_id: string }) =>
-    ask('invest/info/', { base, client_dual_id }).pipe(map((answer) => parseDualOrder(readOrder(answer)))),
+    queryDual('invest/info/', { base, client_dual_id }).pipe(
+      map((response) => parseDualOrder(readOrder(response))),
+    ),
   /** Investments that are running or not collected yet. */
   queryInvestRecordsV2: (query: Fields) =>
-    ask('invest/records/', { end_time: now(), ...query }).pipe(map(orderPage)),
+    queryDual('invest/records/', { end_time: now(), ...query }).pipe(map(orderPage)),
   queryInvestRecordsV2History: (query: Fields) =>
     queryWithLongBody('dual/invest/paids/', query).pipe(map(orderPage)),
   queryDaulStructuredRecords: (query: Fields) =>
@@ -210,11 +218,11 @@ export const DCMV2 = {
   queryDaulStructureRecordsHistory: (query: Fields) =>
     queryWithLongBody('structured/invest/paids/', query).pipe(map(structuredPage)),
   queryActivityRecordsHistory: (limit: number, page_token?: string) =>
-    ask('activity/paids/', { limit, page_token }).pipe(map(orderPage)),
+    queryDual('activity/paids/', { limit, page_token }).pipe(map(orderPage)),
   getUnpaidRecords: () =>
-    ask('unpaid_records/').pipe(
-      map((answer) => {
-        const counts = readUnpaid(answer);
+    queryDual('unpaid_records/').pipe(
+      map((response) => {
+        const counts = readUnpaid(response);
         const totalReceiveConversionCount = counts.dual_currency_count + counts.dual_base_count;
         return {
           ...counts,
@@ -225,34 +233,37 @@ export const DCMV2 = {
     ),
 
   invest: (body: Fields, once?: string) =>
-    send('invest/', body, once).pipe(map(readCreatedId('client_dual_id'))),
+    sendDualChange('invest/', body, once).pipe(map(readCreatedId('client_dual_id'))),
   /** Transfers the payout of an ended investment to the balance. */
-  collect: (client_dual_id: string, once?: string) => send('invest/collect/', { client_dual_id }, once),
+  collect: (client_dual_id: string, once?: string) =>
+    sendDualChange('invest/collect/', { client_dual_id }, once),
   /** Cancels an investment that isn't placed yet. */
-  cancel: (client_dual_id: string, once?: string) => send('invest/cancel/', { client_dual_id }, once),
-  redemption: (client_dual_id: string) => ask('redeem/info/', { client_dual_id }).pipe(map(readRedemption)),
+  cancel: (client_dual_id: string, once?: string) =>
+    sendDualChange('invest/cancel/', { client_dual_id }, once),
+  redemption: (client_dual_id: string) =>
+    queryDual('redeem/info/', { client_dual_id }).pipe(map(readRedemption)),
   /** Redeems an investment early. The server rejects it if the payout is now lower than `redeem_amount`. */
   redeem: (
     request: { client_dual_id: string; redeem_amount: string },
     once?: string,
-  ): Observable<RedeemReply> => send('redeem/', request, once).pipe(map(readRedeemed)),
+  ): Observable<RedeemReply> => sendDualChange('redeem/', request, once).pipe(map(readRedeemed)),
   /** Whether trial money is available in the user's region, and whether the user has had it already. */
   showActivity: () =>
-    ask('activity/show/').pipe(
+    queryDual('activity/show/').pipe(
       map(definePartialRecord({ joined: optional(flag()), white_region: optional(flag()) })),
     ),
   /** The trial money that the user has now. */
   currentActivity: () =>
-    ask('activity/current/').pipe(
-      map((answer) => {
-        const { activity } = toRecordOrEmpty(answer);
+    queryDual('activity/current/').pipe(
+      map((response) => {
+        const { activity } = toRecordOrEmpty(response);
         return activity ? readActivity(activity) : undefined;
       }),
     ),
   investActivity: (investment: ActivityInvestment, once?: string) =>
-    send('activity/invest/', { ...investment }, once),
+    sendDualChange('activity/invest/', { ...investment }, once),
   endActivity: (activity_id: string, activity_type: string, client_dual_id: string, once?: string) =>
-    send('activity/end/', { activity_id, activity_type, client_dual_id }, once),
+    sendDualChange('activity/end/', { activity_id, activity_type, client_dual_id }, once),
 };
 
 /** Trial money: the user invests it and keeps the profit only. */

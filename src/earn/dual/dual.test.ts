@@ -82,19 +82,22 @@ test('calculates the interest of an investment in the invested coin', () => {
 test.each([
   ['100.5', true, '0.5', '50.00%', '0.50%'],
   ['99', false, '-1', '-100.00%', '-1.00%'],
-])('early redemption of a cycle that pays back %s of 100', (back, isGain, gain, ofInterest, ofPrincipal) => {
-  const redemption = {
-    dual_type: 'DUAL_CURRENCY',
-    currency_amount: '100',
-    redeem_currency_amount: back,
-  } as const;
-  expect(useManualRedeemProfit({ ...cycle, redemption }, true)).toEqual({
-    showRedeemProfit: isGain,
-    redeemProfit: gain,
-    redeemProfitRatio: ofInterest,
-    redeemProfitRate: ofPrincipal,
-  });
-});
+])(
+  'early redemption of a cycle that pays back %s of 100',
+  (payout, isGain, profit, ofInterest, ofPrincipal) => {
+    const redemption = {
+      dual_type: 'DUAL_CURRENCY',
+      currency_amount: '100',
+      redeem_currency_amount: payout,
+    } as const;
+    expect(useManualRedeemProfit({ ...cycle, redemption }, true)).toEqual({
+      showRedeemProfit: isGain,
+      redeemProfit: profit,
+      redeemProfitRatio: ofInterest,
+      redeemProfitRate: ofPrincipal,
+    });
+  },
+);
 
 const bot: DualAutoBotOrder = {
   hm_order_id: '9',

@@ -1,7 +1,8 @@
 import { type EventParams, report } from '@/network/report/analytics';
 import { defineEvent } from '@/network/report/defineEvent';
 
-// Events of dual investments.
+// Events of dual investments. In their names, "btd" stands for "buy the dip", "gc" for "covered gain" (taking profit), and "bc"
+// for bots that buy and sell in cycles.
 
 const product = [
   'target_price',
@@ -29,7 +30,7 @@ const homeProduct = ['apy', 'chosen_target_price', 'chosen_period', 'chosen_apy'
 const recordEvent = (event: string) => (params: EventParams) => report(event, params);
 
 /** Events of a purchase, on the list of products and on the confirmation page. */
-const funnel = <Names extends readonly string[]>(event: string, names: Names) => ({
+const definePurchaseEvents = <Names extends readonly string[]>(event: string, names: Names) => ({
   back: defineEvent(`${event}_productlist_back_clicked`, ...names),
   next: defineEvent(`${event}_productlist_next_clicked`, ...names),
   warning: defineEvent(`${event}_confirm_warning_appear`, ...names, 'warning_type'),
@@ -37,9 +38,9 @@ const funnel = <Names extends readonly string[]>(event: string, names: Names) =>
   confirmOk: defineEvent(`${event}_confirm_ok_clicked`, ...names),
 });
 
-const btcDip = funnel('btc_buy_the_dip', choiceInRange);
-const dip = funnel('buy_the_dip', choiceInRange);
-const takeProfit = funnel('gcovered_gain', choice);
+const btcDip = definePurchaseEvents('btc_buy_the_dip', choiceInRange);
+const dip = definePurchaseEvents('buy_the_dip', choiceInRange);
+const takeProfit = definePurchaseEvents('gcovered_gain', choice);
 
 export const dualInvestmentEvents = {
   reportBTCDipProductsBackBtnClick: btcDip.back,

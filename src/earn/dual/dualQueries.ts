@@ -15,12 +15,12 @@ export const dualOrderKey = ['earnDual', 'orders'];
 /** Refetches all queries for dual investments. */
 export const refreshDualStructureOrderOnList = () => queries.refresh(['earnDual']);
 
-const states = { 50321498: 'maintenance', 40021107: 'notEnoughQuote' } as const;
-type ListState = (typeof states)[keyof typeof states];
+const stateByErrorCode = { 50321498: 'maintenance', 40021107: 'notEnoughQuote' } as const;
+type ListState = (typeof stateByErrorCode)[keyof typeof stateByErrorCode];
 /** Why a list of products is empty. Undefined for other errors. */
 export const emptyListReason = (error: unknown): ListState | undefined => {
   const code = errorCodeOf(error);
-  return Object.entries(states).find(([known]) => known === code)?.[1];
+  return Object.entries(stateByErrorCode).find(([knownCode]) => knownCode === code)?.[1];
 };
 
 /** Current price of a product. Undefined if the product no longer exists. */

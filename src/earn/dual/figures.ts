@@ -70,7 +70,7 @@ interface Sides {
   currency_precision?: number;
 }
 /** The invested coin of a side, and the number of decimals to show. */
-export const sideOf = (of: Sides, type: DualCoinType | 'unknown' | undefined) =>
+export const sideOf = (pair: Sides, type: DualCoinType | 'unknown' | undefined) =>
   type === DualCoinType.base
-    ? { coin: of.base, decimals: of.base_precision ?? 8 }
-    : { coin: of.currency, decimals: of.currency_precision ?? 8 };
+    ? { coin: pair.base, decimals: pair.base_precision ?? 8 }
+    : { coin: pair.currency, decimals: pair.currency_precision ?? 8 };

@@ -159,15 +159,15 @@ export const readPrices = (prices: unknown): DualPrice[] =>
 
 /** Adds the side, which determines the coin of all amounts. If it is unknown, the amounts are dropped. */
 const parseWithSide =
-  <Row>(read: (data: Data) => Row) =>
-  (answer: unknown): Row & { dual_type: DualCoinType | 'unknown' } => {
-    const data = toRecordOrEmpty(answer);
+  <Row>(parse: (data: Data) => Row) =>
+  (response: unknown): Row & { dual_type: DualCoinType | 'unknown' } => {
+    const data = toRecordOrEmpty(response);
     const dual_type = toSide(data.dual_type);
-    if (dual_type) return { ...read(data), dual_type };
-    const others = Object.entries(data).filter(
+    if (dual_type) return { ...parse(data), dual_type };
+    const fieldsWithoutAmounts = Object.entries(data).filter(
       ([name]) => !/(amount|filled|settlement|ratio|profit|redemption)$/.test(name),
     );
-    return { ...read(Object.fromEntries(others)), dual_type: 'unknown' };
+    return { ...parse(Object.fromEntries(fieldsWithoutAmounts)), dual_type: 'unknown' };
   };
 
 /** Invested amounts, and payouts of early redemption. */

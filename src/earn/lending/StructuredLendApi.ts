@@ -25,6 +25,7 @@ import type { Fields } from '@/network/request/requests';
 import { stringEnum } from '@/network/stringEnum';
 import { isRecord } from '@/network/values';
 
+// `SLend` in names stands for structured lending: USD loans with coins as collateral.
 export const SLendPermissionStatus = stringEnum('ACCEPTED', 'REJECTED');
 
 /** State of a loan request. */
@@ -81,16 +82,16 @@ const readOrder = defineRecord({
 });
 export type SLendOrder = ReturnType<typeof readOrder>;
 
-const readPage = (answer: unknown) => ({
-  orders: requireList(answer, 'records').map(readOrder),
-  next: toPageCursor(toRecordOrEmpty(answer).next_token),
+const readPage = (response: unknown) => ({
+  orders: requireList(response, 'records').map(readOrder),
+  next: toPageCursor(toRecordOrEmpty(response).next_token),
 });
 
 const readStatus = defineRecord({ status: enumValue(SLendPermissionStatus) });
 /** Throws if the status is unknown, as that doesn't mean that the user is rejected. */
-const readPermission = (answer: unknown) => {
-  const { status } = readStatus(answer);
-  if (status === 'unknown') throw malformedReplyError(answer);
+const readPermission = (response: unknown) => {
+  const { status } = readStatus(response);
+  if (status === 'unknown') throw malformedReplyError(response);
   return { status };
 };
 
@@ -119,34 +120,35 @@ const parseOffers = defineRecord({
   ),
 });
 export type SLendOffers = ReturnType<typeof parseOffers>;
-const readOffers = (answer: unknown): SLendOffers => {
-  const offers = parseOffers(answer);
+const readOffers = (response: unknown): SLendOffers => {
+  const offers = parseOffers(response);
   return { ...offers, modeRules: toFractions(offers.modeRules, ['loan_ratio', 'closeout_ratio']) };
 };
 
-const { ask, send } = earnService('structured_lend');
-const pageOf = (path: string, limit: number, page_token?: string) =>
-  ask(path, { limit, page_token }).pipe(map(readPage));
+const { ask: queryLoans, send: sendLoanChange } = earnService('structured_lend');
+const queryPage = (path: string, limit: number, page_token?: string) =>
+  queryLoans(path, { limit, page_token }).pipe(map(readPage));
 
 /** Service for USD loans with coins as collateral. */
 export const StructuredLendApi = {
-  getPermission: () => ask('application/').pipe(map(readPermission)),
-  getSupportCoins: () => ask('coins/').pipe(map(defineRecord({ coins: optional(textList()) }))),
-  getProducts: (base: string) => ask('products/', { base }).pipe(map(readOffers)),
-  getProductById: (query: Fields & { product_id: string }) => ask('product/', query).pipe(map(readProduct)),
+  getPermission: () => queryLoans('application/').pipe(map(readPermission)),
+  getSupportCoins: () => queryLoans('coins/').pipe(map(defineRecord({ coins: optional(textList()) }))),
+  getProducts: (base: string) => queryLoans('products/', { base }).pipe(map(readOffers)),
+  getProductById: (query: Fields & { product_id: string }) =>
+    queryLoans('product/', query).pipe(map(readProduct)),
   /** Returns the sequence number that a new order must contain. */
   getSLendSqNum: () =>
-    ask('invest/seq_number/').pipe(
-      map((answer) => toOptionalId(isRecord(answer) ? answer.seq_number : answer)),
+    queryLoans('invest/seq_number/').pipe(
+      map((response) => toOptionalId(isRecord(response) ? response.seq_number : response)),
     ),
-  createSLendOrder: (order: Fields, once?: string) => send('invest/', order, once),
-  getOrderStatusById: (order_id: string) => ask('invest/', { order_id }).pipe(map(readOrder)),
+  createSLendOrder: (order: Fields, once?: string) => sendLoanChange('invest/', order, once),
+  getOrderStatusById: (order_id: string) => queryLoans('invest/', { order_id }).pipe(map(readOrder)),
   getRunningSLendOrders: (limit = pageSize, page_token?: string) =>
-    pageOf('invest/records/', limit, page_token),
+    queryPage('invest/records/', limit, page_token),
   getHistorySLendOrders: (limit = pageSize, page_token?: string) =>
-    pageOf('invest/paids/', limit, page_token),
+    queryPage('invest/paids/', limit, page_token),
   // Unlike the others, this path has no trailing slash.
-  close: (order_id: string, once?: string) => send('invest/close', { order_id }, once),
-  collect: (order_id: string, once?: string) => send('invest/collect/', { order_id }, once),
-  repay: (order_id: string, once?: string) => send('invest/manual_repay/', { order_id }, once),
+  close: (order_id: string, once?: string) => sendLoanChange('invest/close', { order_id }, once),
+  collect: (order_id: string, once?: string) => sendLoanChange('invest/collect/', { order_id }, once),
+  repay: (order_id: string, once?: string) => sendLoanChange('invest/manual_repay/', { order_id }, once),
 };

@@ -56,18 +56,25 @@ export const operationOf = (order: SLendOrder): LoanOperation | undefined => {
 };
 
 /** Whether the operation was successful. A liquidation or an overdue loan doesn't count. */
-const isDone = ({ collect_time, settle_state }: SLendOrder, operation: LoanOperation): boolean =>
+const isOperationDone = ({ collect_time, settle_state }: SLendOrder, operation: LoanOperation): boolean =>
   operation === 'collect' ? Boolean(collect_time) : settle_state === 'SETTLING' || settle_state === 'PAID';
 
 /**
  * Whether the order is at least as good as the one that the user confirmed: the debt has grown by 1% at most, as interest
  * accrues daily, and the returned collateral hasn't shrunk. Amounts that were known must still be known.
  */
-const isAsShown = (seen: SLendOrder, latest: SLendOrder, operation: LoanOperation): boolean => {
-  if (operationOf(latest) !== operation || latest.return_coin !== seen.return_coin) return false;
-  const [debt, back] = [Number(seen.repay_amount), Number(seen.return_amount)];
+const isAsGoodAsConfirmed = (
+  confirmedOrder: SLendOrder,
+  latest: SLendOrder,
+  operation: LoanOperation,
+): boolean => {
+  if (operationOf(latest) !== operation || latest.return_coin !== confirmedOrder.return_coin) return false;
+  const [debt, collateral] = [Number(confirmedOrder.repay_amount), Number(confirmedOrder.return_amount)];
   const costsNoMore = operation === 'collect' || Number(latest.repay_amount) <= debt * 1.01;
-  return (Number.isNaN(debt) || costsNoMore) && (Number.isNaN(back) || Number(latest.return_amount) >= back);
+  return (
+    (Number.isNaN(debt) || costsNoMore) &&
+    (Number.isNaN(collateral) || Number(latest.return_amount) >= collateral)
+  );
 };
 
 /** Whether the collateral was liquidated before the loan could be repaid. */
@@ -76,7 +83,7 @@ const isLiquidatedInstead = (result: unknown, operation: LoanOperation): boolean
 
 export const loanLockKey = (orderId: string) => `structuredLoan/${orderId}`;
 
-const accepted = {
+const successTexts = {
   close: 'structured_lend_repaid',
   repay: 'structured_lend_repaid',
   collect: 'structured_lend_collected',
@@ -98,22 +105,22 @@ export const changeLoan = (
     precondition: noPrecondition('asks about the current loan, and compares it again before sending'),
     steps: async (choice, { askUser, check, send }) => {
       const read = () => StructuredLendApi.getOrderStatusById(choice.orderId);
-      const seen: { order?: SLendOrder } = {};
+      const confirmed: { order?: SLendOrder } = {};
       await check(async () => {
         const latest = await firstValueFrom(read());
-        if (!isAsShown(seen.order ?? latest, latest, choice.operation)) {
+        if (!isAsGoodAsConfirmed(confirmed.order ?? latest, latest, choice.operation)) {
           void queries.refresh(loanOrdersKey);
           throw { message: $st('structured_lend_changed') };
         }
-        seen.order ??= latest;
+        confirmed.order ??= latest;
       });
-      if (seen.order) await askUser(confirm(seen.order));
+      if (confirmed.order) await askUser(confirm(confirmed.order));
       const result = await send<unknown>(
         (id) => StructuredLendApi[choice.operation](choice.orderId, id),
         () =>
           read().pipe(
             map((found) => {
-              if (isDone(found, choice.operation)) return found;
+              if (isOperationDone(found, choice.operation)) return found;
               return isLiquidatedInstead(found, choice.operation) ? new CancelledSince(found) : undefined;
             }),
           ),
@@ -123,6 +130,6 @@ export const changeLoan = (
     onOutcome: (outcome) => {
       RefreshBalancesFull();
       void queries.refresh(loanOrdersKey);
-      reportOutcome($st(accepted[operation]))(outcome);
+      reportOutcome($st(successTexts[operation]))(outcome);
     },
   });

@@ -6,7 +6,8 @@ import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { type SLendOffers, SLendPermissionStatus, StructuredLendApi } from './StructuredLendApi';
 
-export const period = 10_000;
+/** Milliseconds between requests for offers. */
+export const offersPollInterval = 10_000;
 
 const permissionKey = ['structuredLoanPermission'];
 export const refetchLoanPermission = () => queries.refresh(permissionKey);
@@ -28,21 +29,21 @@ export const useSLendCoins = () => {
     key: ['structuredLoanCoins'],
     queryFn: StructuredLendApi.getSupportCoins,
     enabled: useIsLogin(),
-    refetchInterval: (last) => (last?.coins ? undefined : period),
+    refetchInterval: (latestResponse) => (latestResponse?.coins ? undefined : offersPollInterval),
   });
   return { coins: data?.coins ?? [], isLoading: !data?.coins };
 };
 
 /** An empty response keeps the last known offers of the coin. */
-const offersOn = (base: string): ServerQuery<SLendOffers> => ({
+const offersFor = (base: string): ServerQuery<SLendOffers> => ({
   key: ['structuredLoanProducts', base],
   queryFn: () =>
     StructuredLendApi.getProducts(base).pipe(
       map(({ products, modeRules }) => {
-        const last = queries.read(offersOn(base));
+        const cachedOffers = queries.read(offersFor(base));
         return {
-          products: products.length ? products : (last?.products ?? []),
-          modeRules: modeRules.length ? modeRules : (last?.modeRules ?? []),
+          products: products.length ? products : (cachedOffers?.products ?? []),
+          modeRules: modeRules.length ? modeRules : (cachedOffers?.modeRules ?? []),
         };
       }),
     ),
@@ -51,9 +52,9 @@ const offersOn = (base: string): ServerQuery<SLendOffers> => ({
 /** Loan offers for a coin, polled while they are shown. */
 export const useSLendProducts = (isEnabled: boolean, base: string) => {
   const { data, isLoading } = useQuery({
-    ...offersOn(base),
+    ...offersFor(base),
     enabled: useIsLogin() && isEnabled && base !== '',
-    refetchInterval: period,
+    refetchInterval: offersPollInterval,
   });
   return { isLoading, products: data?.products ?? [], modeRules: data?.modeRules ?? [] };
 };

@@ -39,24 +39,26 @@ export const useSLendOrderList = (status: 'running' | 'history') => {
       ),
     enabled: useIsLogin(),
   });
-  const [isPulledDown, setPulledDown] = useState(false);
+  const [isManualRefresh, setManualRefresh] = useState(false);
   const reload = () => {
     if (!list.listData || list.refreshing) return;
-    setPulledDown(false);
+    setManualRefresh(false);
     void list.refresh();
   };
   useInterval(reload, usePageActive() ? loanPollInterval : undefined, { immediate: true });
   const onCreated = useEffectEvent(reload);
   useEffect(() => {
-    const listening = DeviceEventEmitter.addListener(STRUCTURED_LEND_CREATE_EMITTER_KEY, () => onCreated());
-    return () => listening.remove();
+    const subscription = DeviceEventEmitter.addListener(STRUCTURED_LEND_CREATE_EMITTER_KEY, () =>
+      onCreated(),
+    );
+    return () => subscription.remove();
   }, []);
   return {
     ...list,
     // Automatic refreshes don't show the indicator, which would move the rows.
-    refreshing: list.refreshing && (isPulledDown || !list.listData),
+    refreshing: list.refreshing && (isManualRefresh || !list.listData),
     refresh: () => {
-      setPulledDown(true);
+      setManualRefresh(true);
       return list.refresh();
     },
   };
@@ -65,12 +67,12 @@ export const useSLendOrderList = (status: 'running' | 'history') => {
 const { SUBMITTED, CONFIRMED, FILLED } = SLendInvestStatus;
 const { SETTLING, CLOSEOUT_SETTLING } = SLendSettleStatus;
 
-const isPairUndecided = ({ settle_state }: SLendOrder) =>
+const isSettling = ({ settle_state }: SLendOrder) =>
   settle_state === SETTLING || settle_state === CLOSEOUT_SETTLING;
 /** Whether the order changes its state by itself within moments. */
 const isPending = (order: SLendOrder) =>
-  order.investment_state === SUBMITTED || order.investment_state === CONFIRMED || isPairUndecided(order);
-const isUnfinished = (order: SLendOrder) => order.investment_state !== FILLED || isPairUndecided(order);
+  order.investment_state === SUBMITTED || order.investment_state === CONFIRMED || isSettling(order);
+const isUnfinished = (order: SLendOrder) => order.investment_state !== FILLED || isSettling(order);
 
 /** The orders with their current states. Pending ones are polled for up to three minutes. */
 export const useQuerySLendOrderStatus = (orders: readonly SLendOrder[]): readonly SLendOrder[] => {

@@ -46,7 +46,7 @@ const checkOffer = async ({ product, rule }: Pick<Loan, 'product' | 'rule'>) => 
     }),
   );
   const price = await firstValueFrom(requireLivePrice(price$));
-  const isSame =
+  const areTermsUnchanged =
     // A lower rate needs no new confirmation.
     (latest?.apr === product.apr || new SafeDecimal(orNaN(latest?.apr)).lessThan(orNaN(product.apr))) &&
     // `Object.is`, as the term is `NaN` if the server omits it.
@@ -54,8 +54,8 @@ const checkOffer = async ({ product, rule }: Pick<Loan, 'product' | 'rule'>) => 
     latestRule?.loan_ratio === rule.loan_ratio &&
     latestRule?.closeout_ratio === rule.closeout_ratio;
   // The amounts on the page are approximate, as they depend on the price of the collateral.
-  const isPriced = Number(product.price) > 0 && isNearPrice(price, product.price);
-  if (!isSame || !isPriced) throw new OutdatedError();
+  const isPriceUnchanged = Number(product.price) > 0 && isNearPrice(price, product.price);
+  if (!areTermsUnchanged || !isPriceUnchanged) throw new OutdatedError();
 };
 
 const { CANCELLED, REJECTED } = SLendInvestStatus;
@@ -67,7 +67,7 @@ const ordersIn = map(({ orders }: { orders: SLendOrder[] }) => orders);
 
 const findLoan = (
   { coin, amount, auto_repay }: Pick<SLendOrder, 'coin' | 'amount' | 'auto_repay'>,
-  sent: SentRequest,
+  sentRequest: SentRequest,
 ) =>
   findInLists({
     running: StructuredLendApi.getRunningSLendOrders().pipe(ordersIn),
@@ -75,7 +75,7 @@ const findLoan = (
     pick: (orders) =>
       findCreatedRecord(
         orders,
-        sent,
+        sentRequest,
         // Loan records don't contain the id of their request.
         { id: 'order_id', ownId: 'order_id', time: 'create_time' },
         { coin, amount, auto_repay },
@@ -98,19 +98,19 @@ export const loanDedupeKeyOf = ({
 }) => ({ product_id: product?.product_id, amount, mode: rule?.mode, auto_repay: isAutoRepaid });
 
 /** Takes out a USD loan with a coin as collateral. */
-export const takeLoan = (chosen: Loan) => {
-  const { product, rule, amount } = chosen;
+export const takeLoan = (loan: Loan) => {
+  const { product, rule, amount } = loan;
   return change({
     lockKey: newLoanLockKey,
     kind: 'earn.borrow',
-    choice: loanDedupeKeyOf(chosen),
+    choice: loanDedupeKeyOf(loan),
     precondition: noPrecondition('`checkOffer` compares the terms and the price in one request'),
     steps: async (choice, { check, send }) => {
       await check(() => checkOffer({ product, rule }));
       const seq_number = await firstValueFrom(StructuredLendApi.getSLendSqNum());
       const created = await send<unknown>(
         (once) => StructuredLendApi.createSLendOrder({ ...choice, seq_number }, once),
-        (sent) => findLoan({ coin: product.base, amount, auto_repay: choice.auto_repay }, sent),
+        (sentRequest) => findLoan({ coin: product.base, amount, auto_repay: choice.auto_repay }, sentRequest),
         { createsRecord: true },
       );
       if (isCancelled(created)) throw { message: $st('structured_lend_tip_cancelled') };

@@ -14,37 +14,37 @@ interface AmountInput {
 }
 
 /** Replaces an unknown limit, so that only the server checks it. */
-const orDefault = (limit: SafeDecimal, otherwise: number) =>
-  limit.isNaN() ? new SafeDecimal(otherwise) : limit;
+const orDefault = (limit: SafeDecimal, fallback: number) =>
+  limit.isNaN() ? new SafeDecimal(fallback) : limit;
 
-const show = (value: SafeDecimal) => $num(value, { precision: 8 });
+const formatAmount = (value: SafeDecimal) => $num(value, { precision: 8 });
 
 /** Why an amount can't be invested or redeemed, for the user. */
 export const amountProblem = ({ amount, limits, coin, decimals = 8 }: AmountInput): string | undefined => {
   if (!amount) return undefined;
   const { available, isHolding } = limits;
   const [min, max] = [orDefault(limits.min, 0), orDefault(limits.max, Infinity)];
-  const entered = new SafeDecimal(amount);
+  const enteredAmount = new SafeDecimal(amount);
   // Users can't type more decimals than are shown: the rest would stay behind unnoticed.
-  const isTooFine = entered.decimalPlaces() > decimals;
-  const tooFine = $st('withdraw.limit.precision', { precision: decimals });
+  const hasTooManyDecimals = enteredAmount.decimalPlaces() > decimals;
+  const tooManyDecimalsText = $st('withdraw.limit.precision', { precision: decimals });
   const range = {
-    min: show(limits.min),
-    max: show(limits.max),
+    min: formatAmount(limits.min),
+    max: formatAmount(limits.max),
     currency: SymbolDataProvider.getCoinDisplay(coin),
   };
   if (isHolding) {
     if (!max.greaterThan(0)) return $st('fsa_redeem_without_any_invest');
-    if (entered.equals(max)) return undefined;
-    if (isTooFine) return tooFine;
-    if (entered.lessThan(min) || entered.greaterThan(max) || !entered.greaterThan(0))
+    if (enteredAmount.equals(max)) return undefined;
+    if (hasTooManyDecimals) return tooManyDecimalsText;
+    if (enteredAmount.lessThan(min) || enteredAmount.greaterThan(max) || !enteredAmount.greaterThan(0))
       return $st('flexible_redeem_range', range);
     // A partial redemption must leave at least the minimum.
-    return max.minus(entered).lessThan(min) ? $st('earn_redeem_below_least') : undefined;
+    return max.minus(enteredAmount).lessThan(min) ? $st('earn_redeem_below_least') : undefined;
   }
   if (hasNoCapacity(limits)) return $st('fund_not_sold_out');
-  if (entered.lessThan(min) || !entered.greaterThan(0) || entered.greaterThan(max))
+  if (enteredAmount.lessThan(min) || !enteredAmount.greaterThan(0) || enteredAmount.greaterThan(max))
     return max.isFinite() ? $st('dual_fixed_invest_range', range) : $st('earn_invest_least', range);
-  if (isTooFine) return tooFine;
-  return available && entered.greaterThan(available) ? $st('available_balance_not_enough') : undefined;
+  if (hasTooManyDecimals) return tooManyDecimalsText;
+  return available && enteredAmount.greaterThan(available) ? $st('available_balance_not_enough') : undefined;
 };

@@ -18,12 +18,12 @@ export const earnLockKey = (productId: string) => `earn/${productId}`;
 /** Refetches everything that a transaction can have changed. */
 export const refreshEarn = () => {
   RefreshBalancesFull();
-  const changed = ['Products', 'Product', 'Holdings', 'Quotas', 'Unclaimed', 'Records', 'Coupons'];
-  for (const name of changed) void queries.refresh([`earn${name}`]);
+  const changedQueries = ['Products', 'Product', 'Holdings', 'Quotas', 'Unclaimed', 'Records', 'Coupons'];
+  for (const name of changedQueries) void queries.refresh([`earn${name}`]);
 };
 
 /** Types of the records that each kind of change creates. */
-const kindsOf = {
+const recordTypesOf = {
   stake: new Set<string>([StakingOpType.STAKE]),
   // Lent money is recalled first.
   unstake: new Set<string>([StakingOpType.UNSTAKE, StakingOpType.UNDER_REDEEM]),
@@ -33,9 +33,9 @@ const kindsOf = {
 /** Finds the record of a request after its response was lost. */
 export const findRecord = (
   tag: StakingModuleTag,
-  kind: keyof typeof kindsOf,
+  kind: keyof typeof recordTypesOf,
   { product_id, amount }: { product_id: string; amount?: string },
-  sent: SentRequest,
+  sentRequest: SentRequest,
   /** For parts of a composite product: its id, as the records of all parts are listed under it. */
   compositeId?: string,
 ): Observable<EarnRecord | undefined> =>
@@ -43,10 +43,10 @@ export const findRecord = (
     map(({ records }) =>
       findCreatedRecord(
         records
-          .filter(({ op_type }) => kindsOf[kind].has(op_type))
+          .filter(({ op_type }) => recordTypesOf[kind].has(op_type))
           // Records can lack the product id, as the request already contained it.
           .map((record) => ({ ...record, product_id: record.product_id || product_id })),
-        sent,
+        sentRequest,
         { id: 'id', ownId: 'unique_id', time: 'time' },
         { product_id, amount },
       ),
@@ -69,10 +69,10 @@ export const changeEarn = <Choice, Reply>({
   productId,
   onOutcome,
   steps,
-  ...rest
+  ...otherOptions
 }: EarnChange<Choice, Reply>): Promise<ChangeOutcome<Reply>> =>
   change({
-    ...rest,
+    ...otherOptions,
     lockKey: earnLockKey(productId),
     steps: (choice, tools) => {
       if (areTransactionsPausedAt(now())) throw { code: SETTLING };

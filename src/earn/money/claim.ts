@@ -10,17 +10,17 @@ import { reportEarnOutcome } from './reportEarnOutcome';
 export const sendClaim = (
   send: ChangeTools['send'],
   tag: StakingModuleTag,
-  [first, ...others]: readonly string[],
+  [firstId, ...otherIds]: readonly string[],
   /** The composite product, if the products are its parts. */
   compositeId?: string,
 ): Promise<unknown> => {
-  if (first === undefined) return Promise.resolve();
+  if (firstId === undefined) return Promise.resolve();
   return send<unknown>(
     (id) =>
-      others.length || compositeId !== undefined
-        ? batchClaimProfitAll([first, ...others], id, tag)
-        : claimProfitAll(first, id, tag),
-    (sent) => findRecord(tag, 'claim', { product_id: first }, sent),
+      otherIds.length || compositeId !== undefined
+        ? batchClaimProfitAll([firstId, ...otherIds], id, tag)
+        : claimProfitAll(firstId, id, tag),
+    (sentRequest) => findRecord(tag, 'claim', { product_id: firstId }, sentRequest),
     { name: 'claim' },
   );
 };
@@ -47,7 +47,7 @@ export const claim = async ({
     kind: 'earn.claim',
     choice: productIds,
     precondition: noPrecondition('collects all profit, however much it is'),
-    steps: (chosen, { send }) => sendClaim(send, tag, chosen, compositeId),
+    steps: (ids, { send }) => sendClaim(send, tag, ids, compositeId),
     onOutcome,
   });
   // The server books the profit a moment later.

@@ -30,11 +30,11 @@ const sendCoupon = (
   );
 
 /** Reports for how long the coupon is valid, if the response contains that. */
-const tellApplied = (outcome: ChangeOutcome<BonusCoupon | undefined>) => {
-  const until = outcome.end === 'accepted' && outcome.reply ? couponExpiry(outcome.reply) : undefined;
+const reportAppliedCoupon = (outcome: ChangeOutcome<BonusCoupon | undefined>) => {
+  const expiry = outcome.end === 'accepted' && outcome.reply ? couponExpiry(outcome.reply) : undefined;
   reportEarnOutcome(
     'Invest',
-    $st('fsa_bonus_coupon_use_successful_hint', { time: timeLeft(until, $st) }),
+    $st('fsa_bonus_coupon_use_successful_hint', { time: timeLeft(expiry, $st) }),
   )(outcome);
 };
 
@@ -49,17 +49,17 @@ export const applyCoupon = ({
   coupon: { txid },
   productId,
   tag = StakingModuleTag.fsArbitrageV2,
-  onOutcome = tellApplied,
+  onOutcome = reportAppliedCoupon,
 }: Application) =>
   changeEarn({
     productId,
     kind: 'earn.coupon',
     choice: { txid, tag },
     precondition: noPrecondition('a coupon never changes, and is used once'),
-    steps: (chosen, { send }) => {
-      const event = earnKinds[chosen.tag].events?.coupon;
+    steps: (choice, { send }) => {
+      const event = earnKinds[choice.tag].events?.coupon;
       if (event) report(event);
-      return sendCoupon(send, chosen.txid, productId, chosen.tag);
+      return sendCoupon(send, choice.txid, productId, choice.tag);
     },
     onOutcome,
   });

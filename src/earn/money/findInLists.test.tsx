@@ -33,10 +33,10 @@ const loseResponse = async (
   sendRequest: (id: string) => Observable<unknown>,
 ) => {
   const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
-  const sent = createSentRequestNow(`lost ${change.what}`);
+  const sentRequest = createSentRequestNow(`lost ${change.what}`);
   const plannedRequest = { what: change.what, chosen: fingerprintOf(change.wish), step: '0' };
-  await savePendingRequest(pendingRequestsKey(change.lockKey, userId), sent, plannedRequest);
-  await firstValueFrom(sendRequest(sent.id));
+  await savePendingRequest(pendingRequestsKey(change.lockKey, userId), sentRequest, plannedRequest);
+  await firstValueFrom(sendRequest(sentRequest.id));
   pass(minute);
 };
 const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: 'DUAL_CURRENCY' } as const;
@@ -55,9 +55,9 @@ const scenarios = {
     );
     const [created] = await running();
     if (created) await redeemEarly(created, '0');
-    const before = await running();
+    const ordersBefore = await running();
     const { end } = await investDual(choice, () => {});
-    return [end, (await running()).length - before.length];
+    return [end, (await running()).length - ordersBefore.length];
   },
   bot: async () => {
     const inputs = { buyDistance: '1', highestPrice: '90000' };
@@ -76,9 +76,9 @@ const scenarios = {
     const [created] = await running();
     if (created) await redeemDualBot(await firstValueFrom(DCAutoApi.order(created.hm_order_id)), '0');
     pass(minute);
-    const before = await running();
+    const ordersBefore = await running();
     const { end } = await startDualBot(choice, () => {});
-    return [end, (await running()).length - before.length];
+    return [end, (await running()).length - ordersBefore.length];
   },
   loan: async () => {
     const { products, modeRules } = await firstValueFrom(StructuredLendApi.getProducts('BTC'));
@@ -95,9 +95,9 @@ const scenarios = {
     await firstValueFrom(StructuredLendApi.close(order_id));
     pass(minute);
     await firstValueFrom(StructuredLendApi.collect(order_id));
-    const before = await running();
+    const ordersBefore = await running();
     const { end } = await takeLoan(choice);
-    return [end, (await running()).length - before.length];
+    return [end, (await running()).length - ordersBefore.length];
   },
 };
 

@@ -19,11 +19,11 @@ export const findInLists = <Row>({
 }: Lists<Row>): Observable<SearchResult<Row>> =>
   // Loaded one after the other: a record that ends meanwhile is then in both lists, instead of neither.
   running.pipe(
-    switchMap((open) =>
+    switchMap((runningRows) =>
       ended.pipe(
-        map((over) => {
-          const found = pick([...open, ...over]);
-          return found && (hasEnded(found) || over.includes(found)) ? new CancelledSince(found) : found;
+        map((endedRows) => {
+          const found = pick([...runningRows, ...endedRows]);
+          return found && (hasEnded(found) || endedRows.includes(found)) ? new CancelledSince(found) : found;
         }),
       ),
     ),

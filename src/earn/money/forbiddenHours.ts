@@ -4,13 +4,13 @@ import { now } from '@/network/clock/now';
 import { day, minute } from '@/network/clock/spans';
 
 /** Profits are paid out at midnight UTC. Transactions are blocked for this long before and after it. */
-const window = minute;
+const pauseMargin = minute;
 /** Estimated time until a request arrives. */
 const deliveryTime = 2000;
 
 export const areTransactionsPausedAt = (time: number): boolean => {
-  const since = (time + deliveryTime) % day;
-  return since < window || day - since < window;
+  const sinceMidnight = (time + deliveryTime) % day;
+  return sinceMidnight < pauseMargin || day - sinceMidnight < pauseMargin;
 };
 
 /** Whether transactions of earn products are blocked now. */

@@ -8,7 +8,7 @@ import { expectTermsUnchanged } from './shownTerms';
 
 interface Investment {
   tag: StakingModuleTag;
-  /** The product as read by the user. */
+  /** The product as the form displayed it. */
   seen: EarnProduct;
   /** All lines are invested together. Lines without an amount are ignored. */
   lines: readonly Line[];
@@ -18,7 +18,7 @@ interface Investment {
    * Total amount, if the app distributes it over the lines. The distribution changes with rates and quotas, so a repeated request
    * is identified by the total.
    */
-  spread?: string;
+  distributedTotal?: string;
   /** Whether the money is locked for another term at the end of each one. */
   repeat?: boolean;
   onOutcome?: (outcome: ChangeOutcome) => void;
@@ -26,10 +26,10 @@ interface Investment {
 
 export const invest = async ({
   tag,
-  seen,
+  seen: displayedProduct,
   lines,
   compositeId,
-  spread,
+  distributedTotal,
   repeat = false,
   onOutcome,
 }: Investment): Promise<ChangeOutcome> => {
@@ -40,10 +40,10 @@ export const invest = async ({
     productId,
     kind: 'earn.invest',
     choice: { orders, repeat },
-    precondition: expectTermsUnchanged({ tag, seen, into: orders }),
-    // The switch for another term is off again when a form is opened anew: the money is the same.
-    dedupeBy: (chosen) => spread ?? chosen.orders,
-    steps: (chosen, { send }) => sendStakes(send, tag, chosen.orders, { repeat: chosen.repeat, compositeId }),
-    onOutcome: onOutcome ?? reportEarnOutcome('Invest', investmentSuccess(tag, seen, orders)),
+    precondition: expectTermsUnchanged({ tag, seen: displayedProduct, into: orders }),
+    // The form resets `repeat` when it is opened again, so it doesn't make a request a different one.
+    dedupeBy: (choice) => distributedTotal ?? choice.orders,
+    steps: (choice, { send }) => sendStakes(send, tag, choice.orders, { repeat: choice.repeat, compositeId }),
+    onOutcome: onOutcome ?? reportEarnOutcome('Invest', investmentSuccess(tag, displayedProduct, orders)),
   });
 };

@@ -13,14 +13,14 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import type { Order } from './orders';
 
-const show = (value: Numeric, { coin }: EarnProduct) =>
+const formatAmount = (value: Numeric, { coin }: EarnProduct) =>
   $num(value, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) });
-const sumOf = (orders: readonly Order[]) =>
+const totalOf = (orders: readonly Order[]) =>
   orders.reduce((sum, order) => sum.plus(order.amount), new SafeDecimal(0));
 
 /** Formats the total of all orders. */
 export const totalAmountText = (product: EarnProduct, orders: readonly Order[]) =>
-  show(sumOf(orders), product);
+  formatAmount(totalOf(orders), product);
 
 /** Success message of an investment: its amount, when interest starts, and the interest per day. */
 export const investmentSuccess = (
@@ -28,7 +28,7 @@ export const investmentSuccess = (
   product: EarnProduct,
   orders: readonly Order[],
 ): SuccessMessage => {
-  const amount = sumOf(orders);
+  const amount = totalOf(orders);
   const start = profitTimes(product, now())?.start;
   // The rate on the sheet included the coupon, too.
   const coupon = queries.read(activeCoupons(tag))?.get(product.product_id);
@@ -36,10 +36,10 @@ export const investmentSuccess = (
   const facts = [
     start !== undefined && $st('earn_invested_from', { time: DateUtils.dateFormatter(start, 'YEAR_MINUTE') }),
     daily.greaterThan(0) &&
-      $st('earn_invested_daily', { amount: show(daily.toSignificantDigits(2), product) }),
+      $st('earn_invested_daily', { amount: formatAmount(daily.toSignificantDigits(2), product) }),
   ];
   return {
-    title: $st('earn_invested_done', { amount: show(amount, product) }),
+    title: $st('earn_invested_done', { amount: formatAmount(amount, product) }),
     content: facts.filter(Boolean).join(' · ') || undefined,
     next: { text: $st('earn_invested_see'), open: () => navigate('EarnOverviewPage') },
   };

@@ -31,18 +31,18 @@ const savings = { product_id: '201', coin: 'USDT' };
 const btc = { product_id: '301', coin: 'USDT' };
 const eth = { product_id: '302', coin: 'USDT' };
 
-const held = async (tag: StakingModuleTag, id: string) => {
+const fetchInvestedAmount = async (tag: StakingModuleTag, id: string) => {
   const holdings = await queries.fetch({ ...earnHoldings(tag), staleTime: 0 });
   return Number(holdings.get(id)?.amount ?? 0);
 };
 /** Money in parts of a portfolio. It is reported with the portfolio itself. */
-const heldIn = async (...ids: string[]) => {
+const fetchAmountInParts = async (...ids: string[]) => {
   const { composite_products: parts = [] } = await queries.fetch({
     ...earnProduct(fsArbitrageV2, '311'),
     staleTime: 0,
   });
-  const own = parts.filter(({ product_id }) => ids.includes(product_id));
-  return own.reduce((sum, part) => sum + principalOf(part).toNumber(), 0);
+  const selectedParts = parts.filter(({ product_id }) => ids.includes(product_id));
+  return selectedParts.reduce((sum, part) => sum + principalOf(part).toNumber(), 0);
 };
 const onOutcome = vi.fn();
 
@@ -57,14 +57,14 @@ const invest = async (money: WithoutSeen<Investment>) =>
 const redeem = async (money: WithoutSeen<Redemption>) =>
   redeemFrom({ ...money, seen: await fetchProduct(money) });
 
-const gainOf = async (step: () => Promise<unknown>) => {
-  const before = new SafeDecimal(await availableUsdt());
+const receivedAmountOf = async (step: () => Promise<unknown>) => {
+  const balanceBefore = new SafeDecimal(await availableUsdt());
   await step();
-  const gain = new SafeDecimal(await availableUsdt()).minus(before);
-  return gain.toDecimalPlaces(8, SafeDecimal.ROUND_HALF_UP).toNumber();
+  const receivedAmount = new SafeDecimal(await availableUsdt()).minus(balanceBefore);
+  return receivedAmount.toDecimalPlaces(8, SafeDecimal.ROUND_HALF_UP).toNumber();
 };
 /** Unclaimed profit of the savings product. */
-const unclaimed = async () => {
+const fetchUnclaimedProfit = async () => {
   const profits = await queries.fetch({ ...unclaimedProfits(fmFlexible, 'USDT', ['201']), staleTime: 0 });
   return Number(profits.get('201')?.amount);
 };
@@ -85,27 +85,29 @@ test('redeeming returns the exact investment and its profit', async () => {
     await exchange.turn('clock', { shift: day });
     followClock();
   };
-  const initial = await held(fmFlexible, '201');
+  const initial = await fetchInvestedAmount(fmFlexible, '201');
   const line = (amount: Numeric) => ({ tag: fmFlexible, lines: [{ product: savings, amount }], onOutcome });
-  expect(await gainOf(() => invest(line('1000.5')))).toBe(-1000.5);
-  expect(await held(fmFlexible, '201')).toBe(initial + 1000.5);
+  expect(await receivedAmountOf(() => invest(line('1000.5')))).toBe(-1000.5);
+  expect(await fetchInvestedAmount(fmFlexible, '201')).toBe(initial + 1000.5);
 
   await dayPasses();
-  const earned = await unclaimed();
-  expect(earned).toBeGreaterThan(0);
-  expect(await gainOf(() => claim({ tag: fmFlexible, productIds: ['201'], onOutcome }))).toBe(earned);
+  const profitBefore = await fetchUnclaimedProfit();
+  expect(profitBefore).toBeGreaterThan(0);
+  expect(await receivedAmountOf(() => claim({ tag: fmFlexible, productIds: ['201'], onOutcome }))).toBe(
+    profitBefore,
+  );
 
   await dayPasses();
-  expect(await gainOf(() => redeem(line('500.5')))).toBe(500.5);
+  expect(await receivedAmountOf(() => redeem(line('500.5')))).toBe(500.5);
   // Redeeming everything collects the profit, too.
-  const all = new SafeDecimal(initial + 500).plus(await unclaimed()).toNumber();
-  expect(await gainOf(() => redeem(line(initial + 500)))).toBe(all);
-  expect([await held(fmFlexible, '201'), await unclaimed()]).toEqual([0, 0]);
+  const fullAmount = new SafeDecimal(initial + 500).plus(await fetchUnclaimedProfit()).toNumber();
+  expect(await receivedAmountOf(() => redeem(line(initial + 500)))).toBe(fullAmount);
+  expect([await fetchInvestedAmount(fmFlexible, '201'), await fetchUnclaimedProfit()]).toEqual([0, 0]);
   await exchange.turn('clock', { isFrozen: false });
 });
 
 test('invests once if the response is lost', async () => {
-  const before = await held(fsArbitrageV2, '301');
+  const investedBefore = await fetchInvestedAmount(fsArbitrageV2, '301');
   const batch = [
     { product: btc, amount: '100' },
     { product: eth, amount: '60' },
@@ -113,7 +115,7 @@ test('invests once if the response is lost', async () => {
   ];
   await exchange.turn('faults', { path: '/stakingHost/stake_batch', kind: 'lostAnswer', times: 1 });
   expect(await invest({ tag: fsArbitrageV2, lines: batch, onOutcome })).toMatchObject({ end: 'accepted' });
-  expect(await held(fsArbitrageV2, '301')).toBe(before + 100);
+  expect(await fetchInvestedAmount(fsArbitrageV2, '301')).toBe(investedBefore + 100);
 });
 
 test('finds an investment after a lost response if records lack the product id', async () => {
@@ -127,63 +129,66 @@ test('finds an investment after a lost response if records lack the product id',
 
 test('invests once if the amount is distributed differently after a lost response', async () => {
   const sol = { product_id: '314', coin: 'USDT' };
-  const own = { product_id: '312', coin: 'USDT' };
+  const portfolioPart = { product_id: '312', coin: 'USDT' };
   const spreadOver = (...products: (typeof sol)[]) =>
     invest({
       tag: fsArbitrageV2,
       lines: products.map((product) => ({ product, amount: 120 / products.length })),
       compositeId: '311',
-      spread: '120',
+      distributedTotal: '120',
       onOutcome,
     });
-  const both = () => heldIn('312', '314');
-  const before = await both();
+  const fetchInvestedInBoth = () => fetchAmountInParts('312', '314');
+  const investedBefore = await fetchInvestedInBoth();
   await exchange.turn('faults', { path: '/stakingHost/stake_batch', kind: 'lostAnswer', times: 1 });
   await exchange.turn('faults', { path: '/stakingHost/transactions', kind: 'errorCode', times: 3 });
   expect(await spreadOver(sol)).toMatchObject({ end: 'unknown' });
   // Rates have changed, and the app has restarted.
   notifyUserChange();
-  expect(await spreadOver(own, sol)).toMatchObject({ end: 'accepted', isEarlier: true });
-  expect(await both()).toBe(before + 120);
+  expect(await spreadOver(portfolioPart, sol)).toMatchObject({ end: 'accepted', isEarlier: true });
+  expect(await fetchInvestedInBoth()).toBe(investedBefore + 120);
 });
 
 test('a change of portfolio that fails after the redemption reports that one step succeeded', async () => {
   await invest({ tag: fsArbitrageV2, lines: [{ product: btc, amount: '200' }], onOutcome });
-  const [before, balanceBefore] = [await held(fsArbitrageV2, '301'), await availableUsdt()];
+  const [investedBefore, balanceBefore] = [
+    await fetchInvestedAmount(fsArbitrageV2, '301'),
+    await availableUsdt(),
+  ];
   const outcome = await redeem({
     tag: fsArbitrageV2,
     lines: [{ product: btc, amount: '100' }],
     // Below the minimum of the product.
-    thenInvest: [{ product: eth, amount: '1' }],
+    reinvestedLines: [{ product: eth, amount: '1' }],
     onOutcome,
   });
   expect(outcome).toMatchObject({ end: 'refused', done: 1, error: { code: 40021103 } });
-  expect(await held(fsArbitrageV2, '301')).toBe(before - 100);
+  expect(await fetchInvestedAmount(fsArbitrageV2, '301')).toBe(investedBefore - 100);
   expect(await availableUsdt()).toBeGreaterThan(balanceBefore);
 });
 
 test('a redemption succeeds even if a later step fails', async () => {
   const line = { tag: fsArbitrageV2, lines: [{ product: eth, amount: '100' }] };
   await invest({ ...line, onOutcome });
-  const before = await held(fsArbitrageV2, '302');
+  const investedBefore = await fetchInvestedAmount(fsArbitrageV2, '302');
   await exchange.turn('faults', { path: '/stakingHost/balance', kind: 'errorCode', times: 1 });
   expect(await redeem({ ...line, onOutcome })).toEqual({ end: 'accepted', reply: {} });
-  expect(await held(fsArbitrageV2, '302')).toBe(before - 100);
+  expect(await fetchInvestedAmount(fsArbitrageV2, '302')).toBe(investedBefore - 100);
 });
 
 test('reports that the profit wasn’t collected if it can’t be read', async () => {
   await invest({ tag: fmFlexible, lines: [{ product: savings, amount: '100' }], onOutcome });
   const out = { tag: fmFlexible, lines: [{ product: savings, amount: '50' }], onOutcome };
-  const seen = await fetchProduct(out);
+  const displayedProduct = await fetchProduct(out);
   await exchange.turn('faults', { path: '/stakingHostV2/profit_unclaimed', kind: 'errorCode', times: 1 });
-  const outcome = await redeemFrom({ ...out, seen, withProfit: true });
-  expect(outcome).toMatchObject({ end: 'accepted', reply: { missed: { code: -1 } } });
+  const outcome = await redeemFrom({ ...out, seen: displayedProduct, withProfit: true });
+  expect(outcome).toMatchObject({ end: 'accepted', reply: { optionalStepError: { code: -1 } } });
 });
 
 test('a coupon can be applied once', async () => {
   const coupons = await firstValueFrom(getFsaBonusCouponList(1, 50, { moduleTag: fmFlexible }));
   const use = (state: BonusCouponState) => {
-    const coupon = coupons.records.find((one) => one.state === state);
+    const coupon = coupons.records.find((record) => record.state === state);
     if (!coupon) throw new Error(`There is no coupon that is ${state}`);
     return applyCoupon({ coupon, productId: '203', tag: fmFlexible, onOutcome });
   };
@@ -196,7 +201,7 @@ test('a coupon can be applied once', async () => {
 test('sends nothing without an amount, or while profits are paid out', async () => {
   const rows = async () =>
     (await firstValueFrom(getUserStakingHistory('201', '', 1, 1, fmFlexible))).pagination.total_rows;
-  const before = await rows();
+  const rowsBefore = await rows();
   expect(await invest({ tag: fmFlexible, lines: [{ product: savings, amount: '0' }], onOutcome })).toEqual({
     end: 'stopped',
     done: 0,
@@ -206,7 +211,7 @@ test('sends nothing without an amount, or while profits are paid out', async () 
     await invest({ tag: fmFlexible, lines: [{ product: savings, amount: '100' }], onOutcome }),
   ).toMatchObject({ end: 'refused', error: { code: 'settling' } });
   followClock();
-  expect(await rows()).toBe(before);
+  expect(await rows()).toBe(rowsBefore);
 });
 
 const limitsOf = (user: string, product: string, holding = '0') =>

@@ -30,8 +30,8 @@ export const ordersOf = (lines: readonly Line[]): Order[] =>
 
 /** Id of an order in a batch. It is derived from the id of the batch, so that a repeated batch has the same ids. */
 const idOfPart = (id: string, index: number): string => {
-  const last = (Number.parseInt(id.slice(-2), 16) + index + 1) % 256;
-  return id.slice(0, -2) + last.toString(16).padStart(2, '0');
+  const lastByte = (Number.parseInt(id.slice(-2), 16) + index + 1) % 256;
+  return id.slice(0, -2) + lastByte.toString(16).padStart(2, '0');
 };
 
 /**
@@ -44,18 +44,18 @@ export const sendStakes = (
   orders: readonly Order[],
   { repeat = false, compositeId }: { repeat?: boolean; compositeId?: string } = {},
 ): Promise<unknown> => {
-  const [first] = orders;
-  if (!first) return Promise.resolve();
+  const [firstOrder] = orders;
+  if (!firstOrder) return Promise.resolve();
   if (orders.length === 1 && compositeId === undefined)
     return send<unknown>(
-      (unique_id) => doStake({ ...first, unique_id, repeat, module_tag: tag }),
-      (sent) => findRecord(tag, 'stake', first, sent),
+      (unique_id) => doStake({ ...firstOrder, unique_id, repeat, module_tag: tag }),
+      (sentRequest) => findRecord(tag, 'stake', firstOrder, sentRequest),
       { name: 'stake', createsRecord: true },
     );
-  const lockKey = `earn/batch/${compositeId ?? first.product_id}`;
+  const lockKey = `earn/batch/${compositeId ?? firstOrder.product_id}`;
   return send<unknown>(
     (unique_id) =>
-      defer(() => saveValueBefore(lockKey, unique_id, `${first.product_id} ${first.amount}`)).pipe(
+      defer(() => saveValueBefore(lockKey, unique_id, `${firstOrder.product_id} ${firstOrder.amount}`)).pipe(
         switchMap(() =>
           doStakeBatch({
             unique_id,
@@ -65,10 +65,10 @@ export const sendStakes = (
         ),
       ),
     ({ id, since }) => {
-      const [product_id = first.product_id, amount = first.amount] =
+      const [product_id = firstOrder.product_id, amount = firstOrder.amount] =
         valueBeforeRequest(lockKey, id)?.split(' ') ?? [];
-      const sent = { id: idOfPart(id, 0), since };
-      return findRecord(tag, 'stake', { product_id, amount }, sent, compositeId);
+      const sentRequest = { id: idOfPart(id, 0), since };
+      return findRecord(tag, 'stake', { product_id, amount }, sentRequest, compositeId);
     },
     { name: 'stake', createsRecord: true },
   );

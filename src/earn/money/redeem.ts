@@ -22,7 +22,7 @@ import { expectTermsUnchanged } from './shownTerms';
 
 interface Redemption {
   tag: StakingModuleTag;
-  /** The product as read by the user. */
+  /** The product as the form displayed it. */
   seen: EarnProduct;
   /** All lines are redeemed together. Lines without an amount are ignored. */
   lines: readonly Line[];
@@ -33,7 +33,7 @@ interface Redemption {
   /** Also collects the profit of all or some products. That of completely redeemed products is always collected. */
   withProfit?: boolean | readonly string[];
   /** Investments that replace the redeemed ones in a change of portfolio. */
-  thenInvest?: readonly Line[];
+  reinvestedLines?: readonly Line[];
   onOutcome?: (outcome: ChangeOutcome<TransactionResult>) => void;
 }
 
@@ -43,18 +43,18 @@ const sendRedemption = (
   orders: readonly Order[],
   { txid, compositeId }: Pick<Redemption, 'txid' | 'compositeId'>,
 ): Promise<unknown> => {
-  const [first] = orders;
-  if (!first) return Promise.resolve();
+  const [firstOrder] = orders;
+  if (!firstOrder) return Promise.resolve();
   return send<unknown>(
     (unique_id) =>
       orders.length === 1 && compositeId === undefined
-        ? doRedeem({ ...first, unique_id, module_tag: tag, ...(txid && { unstake_id: txid }) })
+        ? doRedeem({ ...firstOrder, unique_id, module_tag: tag, ...(txid && { unstake_id: txid }) })
         : doRedeemBatch({
             unique_id,
             unstake_requests: orders.map(({ product_id, amount }) => ({ product_id, amount })),
             module_tag: tag,
           }),
-    (sent) => findRecord(tag, 'unstake', first, sent),
+    (sentRequest) => findRecord(tag, 'unstake', firstOrder, sentRequest),
     { createsRecord: true },
   );
 };
@@ -66,7 +66,7 @@ const productsWithMoney = async (tag: StakingModuleTag): Promise<string[]> => {
     ? await queries.fetch({ ...earnProducts(tag), staleTime: 0 })
     : [];
   const parts = products
-    .flatMap(({ composite_products: own = [] }) => own)
+    .flatMap(({ composite_products: productParts = [] }) => productParts)
     .map((part) => ({ product_id: part.product_id, amount: principalOf(part) }));
   return (
     [...balances, ...parts]
@@ -82,36 +82,38 @@ const productsToClaim = async (
   orders: readonly Order[],
   withProfit: boolean | readonly string[],
 ): Promise<string[]> => {
-  const own = orders.map((order) => order.product_id);
+  const productIds = orders.map((order) => order.product_id);
   // If the balances can't be read, only the profit in `withProfit` is collected.
-  const notEmpty = new Set(withProfit === true ? [] : await productsWithMoney(tag).catch(() => own));
+  const idsWithMoney = new Set(
+    withProfit === true ? [] : await productsWithMoney(tag).catch(() => productIds),
+  );
   const isRequested = (id: string) => typeof withProfit !== 'boolean' && withProfit.includes(id);
-  const ids = own.filter((id) => !notEmpty.has(id) || isRequested(id));
-  const [first] = orders;
-  if (!first || !ids.length) return [];
-  const profits = await firstValueFrom(getUserUnclaimedProfitV2(first.coin, ids, tag));
+  const ids = productIds.filter((id) => !idsWithMoney.has(id) || isRequested(id));
+  const [firstOrder] = orders;
+  if (!firstOrder || !ids.length) return [];
+  const profits = await firstValueFrom(getUserUnclaimedProfitV2(firstOrder.coin, ids, tag));
   return profits
     .filter(({ amount }) => new SafeDecimal(amount).greaterThan(0))
     .map(({ product_id }) => product_id);
 };
 
-const tellRedeemed =
-  (accepted: Parameters<typeof reportEarnOutcome>[1]) => (outcome: ChangeOutcome<TransactionResult>) => {
+const reportRedemption =
+  (successText: Parameters<typeof reportEarnOutcome>[1]) => (outcome: ChangeOutcome<TransactionResult>) => {
     // Redeeming succeeded and investing failed, so the money is in the balance.
     if (outcome.end === 'refused' && outcome.done)
       toast($st('earn_money_in_balance', { reason: earnErrorText(outcome.error, 'Invest') }), 8000);
     else if (outcome.end === 'unknown' && outcome.done) toast($st('earn_money_in_balance_unknown'), 8000);
-    else reportEarnOutcome('Redeem', accepted)(outcome);
+    else reportEarnOutcome('Redeem', successText)(outcome);
     reportUncollectedProfit(outcome);
   };
 
 /** Names the amount only for products that pay it out in full: others can deduct a fee. */
-const redeemedDone = ({ tag, seen, lines }: Redemption) =>
-  earnKinds[tag].isFree
+const redemptionSuccess = ({ tag, seen, lines }: Redemption) =>
+  earnKinds[tag].isRedemptionFree
     ? { title: $st('earn_back_in_balance', { amount: totalAmountText(seen, ordersOf(lines)) }) }
-    : $st(earnKinds[tag].onItsWay ?? 'fm_staking_success', { action: $st('redeem') });
+    : $st(earnKinds[tag].redemptionPendingText ?? 'fm_staking_success', { action: $st('redeem') });
 
-interface Redeemed {
+interface RedemptionChoice {
   orders: Order[];
   /** New investments in a change of portfolio. */
   next: Order[];
@@ -119,7 +121,7 @@ interface Redeemed {
 }
 
 /** Key that identifies a repeated redemption of one product. */
-export const redemptionDedupeKeyOf = (line: Line, txid?: string): Redeemed => ({
+export const redemptionDedupeKeyOf = (line: Line, txid?: string): RedemptionChoice => ({
   orders: ordersOf([line]),
   next: [],
   txid,
@@ -133,25 +135,25 @@ export const redeem = async ({
   compositeId,
   txid,
   withProfit = false,
-  thenInvest = [],
-  onOutcome = tellRedeemed(
-    thenInvest.length ? $st('fsa.change.portfolio.success') : redeemedDone({ tag, seen, lines }),
+  reinvestedLines = [],
+  onOutcome = reportRedemption(
+    reinvestedLines.length ? $st('fsa.change.portfolio.success') : redemptionSuccess({ tag, seen, lines }),
   ),
 }: Redemption): Promise<ChangeOutcome<TransactionResult>> => {
   const orders = ordersOf(lines);
   const productId = compositeId ?? orders[0]?.product_id;
   if (!orders.length || !productId) return { end: 'stopped', done: 0 };
-  const next = ordersOf(thenInvest);
-  return changeEarn<Redeemed, TransactionResult>({
+  const newOrders = ordersOf(reinvestedLines);
+  return changeEarn<RedemptionChoice, TransactionResult>({
     productId,
     kind: 'earn.redeem',
-    choice: { orders, next, txid },
-    precondition: expectTermsUnchanged({ tag, seen, outOf: orders, into: next }),
-    steps: async (chosen, { send }) => {
-      await sendRedemption(send, tag, chosen.orders, { txid: chosen.txid, compositeId });
+    choice: { orders, next: newOrders, txid },
+    precondition: expectTermsUnchanged({ tag, seen, outOf: orders, into: newOrders }),
+    steps: async (choice, { send }) => {
+      await sendRedemption(send, tag, choice.orders, { txid: choice.txid, compositeId });
       const collect = () =>
         runOptionalStep(async () => {
-          const ids = await productsToClaim(tag, chosen.orders, withProfit).catch((error: unknown) => {
+          const ids = await productsToClaim(tag, choice.orders, withProfit).catch((error: unknown) => {
             if (withProfit) throw error;
             // The user expects no profit here, so the error doesn't matter.
             return [];
@@ -159,7 +161,7 @@ export const redeem = async ({
           return sendClaim(send, tag, ids, compositeId);
         });
       try {
-        await sendStakes(send, tag, chosen.next, { compositeId });
+        await sendStakes(send, tag, choice.next, { compositeId });
       } catch (error) {
         // The redemption has succeeded, so its profit is collected in any case.
         await collect();

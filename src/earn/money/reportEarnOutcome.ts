@@ -5,9 +5,9 @@ import { type EarnAction, earnErrorText, toUserError } from './earnErrors';
 
 /** Reports the outcome of a transaction to the user. */
 export const reportEarnOutcome =
-  (action: EarnAction, accepted: string | SuccessMessage) =>
+  (action: EarnAction, successMessage: string | SuccessMessage) =>
   (outcome: ChangeOutcome): void => {
-    if (outcome.end !== 'refused') return reportOutcome(accepted)(outcome);
+    if (outcome.end !== 'refused') return reportOutcome(successMessage)(outcome);
     const error = toUserError(outcome.error, action);
     showErrorToast(error, earnErrorText(error, action));
   };

@@ -5,7 +5,7 @@ import { toast } from '@/component/toast/toast';
 /** Result of a transaction whose last step is optional. */
 export interface TransactionResult {
   /** Why collecting the profit failed. */
-  missed?: unknown;
+  optionalStepError?: unknown;
 }
 
 /** Runs a step after the money has moved. Its failure doesn't make the transaction fail. */
@@ -13,13 +13,13 @@ export const runOptionalStep = async (step: () => Promise<unknown>): Promise<Tra
   try {
     await step();
     return {};
-  } catch (missed) {
-    return { missed };
+  } catch (optionalStepError) {
+    return { optionalStepError };
   }
 };
 
 export const reportUncollectedProfit = (outcome: ChangeOutcome<TransactionResult>) => {
-  if (outcome.end !== 'accepted' || outcome.reply.missed === undefined) return;
+  if (outcome.end !== 'accepted' || outcome.reply.optionalStepError === undefined) return;
   // Not an error message: users would redeem once more.
   toast($st('earn_redeemed_without_profit'), 6000);
 };

@@ -10,29 +10,32 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import type { Order } from './orders';
 
-const yearlyOf = (tag: StakingModuleTag, product: EarnProduct): SafeDecimal =>
+const totalRateOf = (tag: StakingModuleTag, product: EarnProduct): SafeDecimal =>
   new SafeDecimal(earnKinds[tag].yearlyRate(product) ?? Number.NaN).plus(
     extraRateOf(product, now())?.rate ?? 0,
   );
 
 /**
  * Whether a rate has dropped by more than a tenth; smaller changes are normal for variable rates. True if the latest rate is
- * missing, false if the user saw none.
+ * missing, false if the displayed one was.
  */
-export const hasRateDropped = (latest: Numeric, seen: Numeric): boolean => {
-  const rate = new SafeDecimal(seen);
+export const hasRateDropped = (latest: Numeric, displayed: Numeric): boolean => {
+  const rate = new SafeDecimal(displayed);
   return !rate.isNaN() && !rate.minus(rate.abs().times(0.1)).lessThanOrEqualTo(latest);
 };
 
 /** For fixed terms any lower rate counts, for variable ones only a clear drop. */
-const paysLess = (tag: StakingModuleTag, seen: EarnProduct, latest: EarnProduct): boolean => {
-  const [before, after] = [yearlyOf(tag, seen), yearlyOf(tag, latest)];
-  return hasRateDropped(after, before) || (isLocked(tag, seen) && after.lessThan(before));
+const paysLess = (tag: StakingModuleTag, displayedProduct: EarnProduct, latest: EarnProduct): boolean => {
+  const [displayedRate, latestRate] = [totalRateOf(tag, displayedProduct), totalRateOf(tag, latest)];
+  return (
+    hasRateDropped(latestRate, displayedRate) ||
+    (isLocked(tag, displayedProduct) && latestRate.lessThan(displayedRate))
+  );
 };
 
 /** Products that are no longer offered can always be redeemed. */
-const hasOtherFees = (seen: EarnProduct, latest: EarnProduct | undefined): boolean =>
-  latest !== undefined && JSON.stringify(feesOf(seen)) !== JSON.stringify(feesOf(latest));
+const haveFeesChanged = (displayedProduct: EarnProduct, latest: EarnProduct | undefined): boolean =>
+  latest !== undefined && JSON.stringify(feesOf(displayedProduct)) !== JSON.stringify(feesOf(latest));
 
 /** A product by id: the product itself, or one of its parts. */
 const entryOf = (product: EarnProduct, id: string): EarnProduct | undefined =>
@@ -40,7 +43,7 @@ const entryOf = (product: EarnProduct, id: string): EarnProduct | undefined =>
 
 interface MoneyMovement {
   tag: StakingModuleTag;
-  /** The product as shown on the sheet, with its parts. */
+  /** The product as the form displayed it, with its parts. */
   seen: EarnProduct;
   /** Investments. */
   into?: readonly Order[];
@@ -49,27 +52,33 @@ interface MoneyMovement {
 }
 
 /** Whether a product still pays, costs and locks as the form displayed it. */
-const hasSameTerms = ({ tag, seen, into = [], outOf = [] }: MoneyMovement, latest: EarnProduct): boolean => {
-  const isOther = (
+const hasSameTerms = (
+  { tag, seen: displayedProduct, into = [], outOf: redemptions = [] }: MoneyMovement,
+  latest: EarnProduct,
+): boolean => {
+  const hasWorsened = (
     orders: readonly Pick<Order, 'product_id'>[],
     isWorse: (before: EarnProduct, after?: EarnProduct) => boolean,
   ) =>
     orders.some(({ product_id: id }) => {
-      const before = entryOf(seen, id);
-      return before !== undefined && isWorse(before, entryOf(latest, id));
+      const displayed = entryOf(displayedProduct, id);
+      return displayed !== undefined && isWorse(displayed, entryOf(latest, id));
     });
-  const hasOtherTerms = (before: EarnProduct, after?: EarnProduct) =>
-    after === undefined || paysLess(tag, before, after) || !Object.is(before.lock_days, after.lock_days);
-  return !isOther([...into, ...outOf], hasOtherFees) && !isOther(into, hasOtherTerms);
+  const haveTermsWorsened = (displayed: EarnProduct, latestTerms?: EarnProduct) =>
+    latestTerms === undefined ||
+    paysLess(tag, displayed, latestTerms) ||
+    !Object.is(displayed.lock_days, latestTerms.lock_days);
+  return !hasWorsened([...into, ...redemptions], haveFeesChanged) && !hasWorsened(into, haveTermsWorsened);
 };
 
 /** One request returns the terms of all parts of a product. */
-export const expectTermsUnchanged = (move: MoneyMovement) =>
+export const expectTermsUnchanged = (movement: MoneyMovement) =>
   expectUnchanged({
-    displayed: move.seen,
-    load: () => defer(() => queries.fetch({ ...earnProduct(move.tag, move.seen.product_id), staleTime: 0 })),
-    isStillAcceptable: (latest) => hasSameTerms(move, latest),
+    displayed: movement.seen,
+    load: () =>
+      defer(() => queries.fetch({ ...earnProduct(movement.tag, movement.seen.product_id), staleTime: 0 })),
+    isStillAcceptable: (latest) => hasSameTerms(movement, latest),
   });
 
-export const checkShownTerms = (move: MoneyMovement): Promise<void> =>
-  firstValueFrom(expectTermsUnchanged(move).check());
+export const checkShownTerms = (movement: MoneyMovement): Promise<void> =>
+  firstValueFrom(expectTermsUnchanged(movement).check());

@@ -44,9 +44,9 @@ export const updateStake = ({ tag, product, stake, repeat }: StakeSetting) => {
       return stakes.find((candidate) => candidate.txid === txid);
     },
     onOutcome: (outcome) => {
-      const locked = outcome.end === 'accepted' && !repeat ? outcome.reply?.end : undefined;
+      const newEnd = outcome.end === 'accepted' && !repeat ? outcome.reply?.end : undefined;
       // The next term can start before the request arrives that was to prevent it.
-      if (locked && locked > stake.end) reportNewTerm(locked);
+      if (newEnd && newEnd > stake.end) reportNewTerm(newEnd);
       else reportEarnOutcome('Invest', $st('earn_settings_saved'))(outcome);
     },
   });

@@ -12,31 +12,31 @@ import { useQuery } from '@/network/query/useQuery';
 import { hosts, rawToken, sendQuery } from '@/network/request/requests';
 import { type ArbitrageOrder, type CoinAmount, getFSCoinsTotalUSDT } from './property';
 
-const [dollarBots, coinBots] = ['fsa', 'cm_fsa'];
+const [usdtBotType, coinBotType] = ['fsa', 'cm_fsa'];
 /** Arbitrage bots pay profits in USDT or in the coin that they hold, and each of these coins has its own statistics. */
-const orderTypeOf = (coin: string) => (coin === 'USDT' ? dollarBots : coinBots);
+const orderTypeOf = (coin: string) => (coin === 'USDT' ? usdtBotType : coinBotType);
 
 /** Coins in which running bots pay their profits. USDT and ETH are always listed. */
 export const payoutCoinsOf = (orders: readonly ArbitrageOrder[] = []): string[] => [
   ...new Set([
     'USDT',
     'ETH',
-    ...orders.flatMap(({ hm_order_type, base }) => (hm_order_type === coinBots && base ? base : [])),
+    ...orders.flatMap(({ hm_order_type, base }) => (hm_order_type === coinBotType && base ? base : [])),
   ]),
 ];
 
-const { ask } = earnService('arbitrage', 'FMHost');
+const { ask: queryArbitrage } = earnService('arbitrage', 'FMHost');
 const useIsShown = () => [useIsLogin(), usePageActive()].every(Boolean);
 
 /** Daily profit of arbitrage bots in a coin. */
-export const useArbitrageHistoryProfit = (days: number, paidIn: string) =>
+export const useArbitrageHistoryProfit = (days: number, payoutCoin: string) =>
   useQuery({
-    key: ['earnHoldings', 'arbitrageLine', days, paidIn],
+    key: ['earnHoldings', 'arbitrageLine', days, payoutCoin],
     queryFn: () =>
-      ask('profit_line/', { interval: `${days}day`, hm_order_type: orderTypeOf(paidIn) }).pipe(
-        map((answer) =>
-          requireList(answer, 'list')
-            .filter(({ coin }) => coin === paidIn)
+      queryArbitrage('profit_line/', { interval: `${days}day`, hm_order_type: orderTypeOf(payoutCoin) }).pipe(
+        map((response) =>
+          requireList(response, 'list')
+            .filter(({ coin }) => coin === payoutCoin)
             .map(readDayProfit),
         ),
       ),
@@ -49,20 +49,20 @@ const coinName = (swapBase: string) => SymbolDataProvider.getCoinDisplay(swapBas
 const sumOf = (values: readonly unknown[]) => SafeDecimal.sum(0, ...values.map(toNumberOrNaN)).toNumber();
 
 /** Investment and today's profit of the running arbitrage bots that pay in a coin. */
-export const useArbitrageWallet = (paidIn: string) =>
+export const useArbitrageWallet = (payoutCoin: string) =>
   useQuery({
-    key: ['earnHoldings', 'arbitrageWallet', paidIn],
+    key: ['earnHoldings', 'arbitrageWallet', payoutCoin],
     queryFn: () =>
-      ask('wallet/', { hm_order_type: orderTypeOf(paidIn) }).pipe(
-        map((answer) => ({
+      queryArbitrage('wallet/', { hm_order_type: orderTypeOf(payoutCoin) }).pipe(
+        map((response) => ({
           investment: sumOf(
-            requireList(answer, 'invest_list')
-              .filter(({ swap_base }) => paidIn === 'USDT' || swap_base === `${paidIn}.CMSWAP`)
+            requireList(response, 'invest_list')
+              .filter(({ swap_base }) => payoutCoin === 'USDT' || swap_base === `${payoutCoin}.CMSWAP`)
               .map(({ investment }) => investment),
           ),
           dayProfit: sumOf(
-            requireList(answer, 'day_profit_list')
-              .filter(({ coin }) => coin === paidIn)
+            requireList(response, 'day_profit_list')
+              .filter(({ coin }) => coin === payoutCoin)
               .map(({ amounts }) => amounts),
           ),
         })),
@@ -74,7 +74,7 @@ const readInvestment = defineRecord({ swap_base: id(), investment: figure(), pro
 
 /** Investments and profits of running bots by coin. `totalProfit` excludes losses, as shares are calculated from it. */
 export const toInvestment = (rows: readonly ReturnType<typeof readInvestment>[]) => {
-  const coins = rows.map(({ swap_base, ...sums }) => ({ base: coinName(swap_base), ...sums }));
+  const coins = rows.map(({ swap_base, ...amounts }) => ({ base: coinName(swap_base), ...amounts }));
   return {
     total: sumOf(rows.map(({ investment }) => investment)),
     totalProfit: sumOf(coins.map(({ profit }) => profit).filter((profit) => profit > 0)),
@@ -102,14 +102,14 @@ export const arbitrageFinanceData = (
   prices: ReadonlyMap<string, Pick<Ticker, 'latest'>>,
   total: Numeric,
 ) => {
-  const worthOf = (profits?: readonly CoinAmount[]) =>
+  const toUsdt = (profits?: readonly CoinAmount[]) =>
     profits ? getFSCoinsTotalUSDT(profits, prices) : 'NaN';
   return orders.map((info) => ({
     info,
-    curProfitTotal: worthOf(info.cur_profit_list),
-    allProfitTotal: worthOf(info.all_profit_list),
+    curProfitTotal: toUsdt(info.cur_profit_list),
+    allProfitTotal: toUsdt(info.all_profit_list),
     /** Total profit, as on the page of the bot. */
-    pureProfitTotal: worthOf(info.pure_profit_list),
+    pureProfitTotal: toUsdt(info.pure_profit_list),
     investShare: new SafeDecimal(total).lessThanOrEqualTo(0)
       ? 0
       : SafeDecimal.min(1, new SafeDecimal(orNaN(info.investment)).div(total)).toNumber(),

@@ -21,6 +21,8 @@ export const useStructuredWallet = () =>
     queryFn: () =>
       earnService('dual', 'FMHost')
         .ask('wallet/')
-        .pipe(map((answer) => majorCoinsFirst(requireList(answer, 'all_profit_list').map(readCoinAmount)))),
+        .pipe(
+          map((response) => majorCoinsFirst(requireList(response, 'all_profit_list').map(readCoinAmount))),
+        ),
     enabled: [useIsLogin(), usePageActive()].every(Boolean),
   });

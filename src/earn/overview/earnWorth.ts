@@ -31,7 +31,7 @@ const allRowsOf = (app_lang: string, types: readonly MainGroupTypeEnum[]): Serve
 const isLoan = ({ name }: { name: PlainMessageId }) => name === 'wallet_collateral_less_debt';
 
 /** Value by kind of product in USD, highest first, with loan collateral last. Undefined if a price is missing. */
-const worthByKind = (rows: readonly DisplayRow[]) => {
+const valuesByKind = (rows: readonly DisplayRow[]) => {
   const kinds = new Map<PlainMessageId, SafeDecimal | undefined>();
   for (const row of rows) {
     if (isCoinDisplayRow(row)) continue;
@@ -79,14 +79,19 @@ export const useEarnHoldings = () => {
     const rows = completeRows?.[truncated.findIndex((group) => group === key)];
     return rows ? combineDisplayList(key, balances.prices, rows) : data;
   };
-  const askAgain = !isComplete && error ? refetch : undefined;
-  return { isLoading, sections, askAgain, rows: isComplete ? sections.flatMap(rowsOf) : undefined };
+  const retryLoading = !isComplete && error ? refetch : undefined;
+  return {
+    isLoading,
+    sections,
+    retryLoading,
+    rows: isComplete ? sections.flatMap(rowsOf) : undefined,
+  };
 };
 
 /** Total value of the user's earn products, and by kind. The kinds are undefined until all rows are loaded. */
 export const useEarnWorth = () => {
   const holdings = useEarnHoldings();
-  const kinds = holdings?.rows && worthByKind(holdings.rows);
+  const kinds = holdings?.rows && valuesByKind(holdings.rows);
   const sum = kinds && SafeDecimal.sum(0, ...kinds.map(({ value }) => orNaN(value)));
   // A group without rows can still have a value, which the sum of the rows would miss.
   const areRowsComplete = holdings?.sections?.every(
@@ -97,6 +102,6 @@ export const useEarnWorth = () => {
     kinds,
     isLoading: holdings?.isLoading ?? true,
     /** Retries loading the rows. Undefined unless that failed. */
-    askAgain: holdings?.askAgain,
+    retryLoading: holdings?.retryLoading,
   };
 };

@@ -74,11 +74,11 @@ test('a total is unknown while a price is loading, and leaves out coins without 
   SymbolDataProvider.data$.next({ ...SymbolDataProvider.data$.value, allSymbols: pairs, symbolMap });
   const rows = ['ETH', 'SOL', 'GONE', 'USDT'].map((coin) => ({ coin, amounts: '2' }));
   const total = () => renderHook(() => useFSCoinsTotalUSDT(rows)).result.current;
-  const tell = (b: string, p: number) =>
+  const notifyPrice = (b: string, p: number) =>
     getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q: 'USDT', p, u: p, c: 0 }]);
-  tell('ETH', 3000);
+  notifyPrice('ETH', 3000);
   expect(total()).toBe('NaN');
-  tell('SOL', 100);
+  notifyPrice('SOL', 100);
   expect(total()).toBe('6202');
 });
 
@@ -106,8 +106,8 @@ test('the profit of an arbitrage bot equals that on its own page', async () => {
     const path = `${hosts().tradingBotApiHost}/${hm_order_type}/${hm_order_id}/history_chart/`;
     const curve = await firstValueFrom(sendQuery(path).pipe(map(toRecordList)));
     const { total_profit, price } = curve.at(-1) ?? {};
-    const gained = getFSCoinsTotalUSDT(pure_profit_list, new Map([['BTC/USDT', { latest: Number(price) }]]));
-    expect(Number(gained)).toBeCloseTo(Number(total_profit), 6);
+    const profit = getFSCoinsTotalUSDT(pure_profit_list, new Map([['BTC/USDT', { latest: Number(price) }]]));
+    expect(Number(profit)).toBeCloseTo(Number(total_profit), 6);
   }
 });
 

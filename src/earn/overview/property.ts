@@ -79,9 +79,9 @@ export const financeProperty: ServerQuery<FinanceProperty> = {
     earnService('statistic', 'FMHost')
       .ask('property/')
       .pipe(
-        map((answer) => ({
-          ...readProperty(answer),
-          arbitrage_orders: requireList(answer, 'arbitrage_orders').map(readArbitrage),
+        map((response) => ({
+          ...readProperty(response),
+          arbitrage_orders: requireList(response, 'arbitrage_orders').map(readArbitrage),
         })),
       ),
 };
@@ -95,27 +95,27 @@ export const transformFSProperty = ({
   lending_coins: savings = [],
   structured_balance: duals = [],
 }: FinanceProperty) => {
-  const listed = (name: 'cur_profit_list' | 'all_profit_list' | 'pure_profit_list') =>
+  const profitsIn = (name: 'cur_profit_list' | 'all_profit_list' | 'pure_profit_list') =>
     orders.flatMap((order) => order[name] ?? []);
   const accrued = savings.flatMap(({ accrue }) =>
     accrue ? [{ coin: accrue.coin, amounts: accrue.amount }] : [],
   );
-  const current = listed('cur_profit_list');
-  const all = listed('all_profit_list');
-  const pure = listed('pure_profit_list');
+  const currentProfits = profitsIn('cur_profit_list');
+  const allProfits = profitsIn('all_profit_list');
+  const pureProfits = profitsIn('pure_profit_list');
   const coins = [
-    ...current,
-    ...all,
-    ...pure,
+    ...currentProfits,
+    ...allProfits,
+    ...pureProfits,
     ...savings.flatMap(({ coin, accrue }) => [{ coin }, ...(accrue ? [accrue] : [])]),
     ...duals,
   ].map(({ coin }) => coin);
   return {
     coins: [...new Set(coins)].filter((coin) => coin !== 'USDT'),
     arbitrageInvest: SafeDecimal.sum(0, ...orders.map(({ investment }) => orNaN(investment))).toFixed(),
-    arbitrageCurProfit: current,
-    arbitrageAllProfit: all,
-    arbitragePureProfit: pure,
+    arbitrageCurProfit: currentProfits,
+    arbitrageAllProfit: allProfits,
+    arbitragePureProfit: pureProfits,
     lendingInvest: savings.map(({ coin, total }) => ({ coin, amounts: total })),
     lendingCurProfit: savings.map(({ coin, cur_interest }) => ({ coin, amounts: cur_interest })),
     lendingAccrueProfit: accrued,
@@ -179,7 +179,7 @@ export const useFSTotalInvestProfitAndTickers = (property: FinanceProperty | und
   const isActive = [usePageActive(), property !== undefined].every(Boolean);
   const { coins, arbitrageInvest, ...lists } = transformFSProperty(property ?? {});
   const { prices, totalOf } = useTotals([...coins, 'ETH'], isActive);
-  const staked = useStakingToday(isActive);
+  const stakingProfit = useStakingToday(isActive);
   if (!property) return undefined;
   return {
     tickerMap: prices,
@@ -195,6 +195,7 @@ export const useFSTotalInvestProfitAndTickers = (property: FinanceProperty | und
         : undefined,
     lendingAccrueProfit: lists.lendingAccrueProfit,
     structuredInvestSum: totalOf(lists.structuredInvest),
-    stakingProfitSum: staked && totalOf([{ coin: staked.coin || 'ETH', amounts: staked.amount }]),
+    stakingProfitSum:
+      stakingProfit && totalOf([{ coin: stakingProfit.coin || 'ETH', amounts: stakingProfit.amount }]),
   };
 };

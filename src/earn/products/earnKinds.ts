@@ -34,29 +34,29 @@ export interface EarnKind {
   /** Title of the list of coupons, if the kind has any. */
   coupons?: PlainMessageId;
   /** Labels for investing, without and with an amount. */
-  investWord: PlainMessageId;
+  investLabel: PlainMessageId;
   investAmount: 'earn_stake_amount' | 'earn_invest_amount';
   /** Message after a redemption, if lent money has to be recalled first. */
-  onItsWay?: PlainMessageId;
+  redemptionPendingText?: PlainMessageId;
   events?: { readonly [Event in EarnEvent]?: string };
   /** All products have the same coin, so they are shown with their names. */
-  isNamed?: true;
+  hasNamedProducts?: true;
   /** Whether there are composite products. */
   hasPortfolios?: true;
   /** Whether a server setting selects the rate to show: that of the last day, or the expected one. */
   hasNextRate?: true;
   /** Whether the user confirms the redemption fees before investing. */
-  isConfirmed?: true;
+  needsFeeConfirmation?: true;
   /** Whether redemptions are free and immediate. */
-  isFree?: true;
+  isRedemptionFree?: true;
   /** Whether the money is lent through an external exchange, which the user has to accept. */
   isLent?: true;
   yearlyRate: YearlyRate;
-  limits: (product: EarnProduct, mine: UserProduct) => { invest: Limits; redeem: Limits };
+  limits: (product: EarnProduct, userProduct: UserProduct) => { invest: Limits; redeem: Limits };
   /** Quota if the server reports none. Undefined if only the limits of the product apply then. */
-  withoutQuota?: string;
+  defaultQuota?: string;
   /** When money that is invested now is unlocked. */
-  freeAt?: (product: EarnProduct, since: number) => number;
+  unlockTimeOf?: (product: EarnProduct, since: number) => number;
 }
 
 const smallest = (amounts: readonly (Numeric | undefined)[]) =>
@@ -83,11 +83,11 @@ const limits: EarnKind['limits'] = (product, { holding, quota, available }) => {
   };
 };
 
-const atEndOfTerm: EarnKind['freeAt'] = ({ lock_days }, since) => since + lock_days * day;
+const atEndOfTerm: EarnKind['unlockTimeOf'] = ({ lock_days }, since) => since + lock_days * day;
 
 const { staking, fmFlexible, fsArbitrageV2, fixedDeposit } = StakingModuleTag;
 
-const invested = { investWord: 'fixed_deposit_invest', investAmount: 'earn_invest_amount' } as const;
+const investLabels = { investLabel: 'fixed_deposit_invest', investAmount: 'earn_invest_amount' } as const;
 
 /** Whether nothing can be invested now. Unknown limits don't count. */
 export const hasNoCapacity = ({ min, max }: Limits): boolean => max.lessThanOrEqualTo(0) || max.lessThan(min);
@@ -96,7 +96,7 @@ export const hasNoCapacity = ({ min, max }: Limits): boolean => max.lessThanOrEq
 export const earnKinds: Record<ListedTag, EarnKind> = {
   [staking]: {
     tag: staking,
-    investWord: 'fm_staking_dialog_title',
+    investLabel: 'fm_staking_dialog_title',
     investAmount: 'earn_stake_amount',
     events: {
       invest: 'velkor_staking_CpledgeClick',
@@ -105,17 +105,17 @@ export const earnKinds: Record<ListedTag, EarnKind> = {
     },
     yearlyRate: rateOfTerm,
     limits,
-    freeAt: atEndOfTerm,
+    unlockTimeOf: atEndOfTerm,
   },
   [fsArbitrageV2]: {
     tag: fsArbitrageV2,
     coupons: 'earn_coupons_arbitrage',
-    ...invested,
+    ...investLabels,
     events: { openInvest: 'velkor_staking_pledgeClick', openRedeem: 'velkor_staking_redemptionClick' },
-    isNamed: true,
+    hasNamedProducts: true,
     hasPortfolios: true,
     hasNextRate: true,
-    isConfirmed: true,
+    needsFeeConfirmation: true,
     yearlyRate: rateOfLastDay,
     limits,
   },
@@ -123,22 +123,22 @@ export const earnKinds: Record<ListedTag, EarnKind> = {
     tag: fmFlexible,
     savings: 'arbitrage_current_product',
     coupons: 'earn_coupons_savings',
-    ...invested,
+    ...investLabels,
     events: { coupon: 'arbtriage_product_ok' },
-    isFree: true,
+    isRedemptionFree: true,
     yearlyRate: rateOfLastDay,
     limits,
-    withoutQuota: '0',
+    defaultQuota: '0',
   },
   [fixedDeposit]: {
     tag: fixedDeposit,
     savings: 'arbitrage_fixed_product',
-    ...invested,
-    onItsWay: 'earn_redeem_on_its_way',
+    ...investLabels,
+    redemptionPendingText: 'earn_redeem_on_its_way',
     isLent: true,
     yearlyRate: rateOfTerm,
     limits,
-    freeAt: atEndOfTerm,
+    unlockTimeOf: atEndOfTerm,
   },
 };
 
@@ -161,7 +161,7 @@ export const kindsWithCoupons = allKinds.flatMap(({ tag, coupons }) =>
 );
 
 /** Whether each stake of this kind is redeemed separately. */
-export const hasStakes = (tag: StakingModuleTag): boolean => earnKinds[tag].freeAt !== undefined;
+export const hasStakes = (tag: StakingModuleTag): boolean => earnKinds[tag].unlockTimeOf !== undefined;
 
 /** Whether an investment is locked. True if the length of its term is unknown. */
 export const isLocked = (tag: StakingModuleTag, { lock_days }: Pick<EarnProduct, 'lock_days'>): boolean =>

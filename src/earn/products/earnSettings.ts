@@ -25,8 +25,8 @@ export const questionnaireLink = (links: string | undefined, locale: string): st
   try {
     const byLanguage: unknown = JSON.parse(links ?? '');
     if (!isRecord(byLanguage)) return undefined;
-    const own = locale === 'zh-CN' || locale === 'zh-TW' ? byLanguage[locale] : undefined;
-    const link = own || byLanguage.en;
+    const localizedLink = locale === 'zh-CN' || locale === 'zh-TW' ? byLanguage[locale] : undefined;
+    const link = localizedLink || byLanguage.en;
     return typeof link === 'string' && link ? link : undefined;
   } catch {
     return undefined;

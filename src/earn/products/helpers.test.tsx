@@ -24,8 +24,8 @@ test.each([
   [undefined, '-'],
   ['-1.5', '-1.5'],
   ['1234.567', '+1,234.56'],
-])('shows the profit %j as %s', (value, shown) => {
-  expect(renderHook(() => useFinanceProfitDisplay(value)).result.current).toBe(shown);
+])('shows the profit %j as %s', (value, profitText) => {
+  expect(renderHook(() => useFinanceProfitDisplay(value)).result.current).toBe(profitText);
 });
 
 test.each([
@@ -34,10 +34,12 @@ test.each([
   [30 * minute, 'soon'],
   [90 * minute, 'hour 1'],
   [25 * 60 * minute, 'day 1'],
-])('shows the remaining time %j as %j', (left, text) => {
+])('shows the remaining time %j as %j', (remainingTime, text) => {
   const translate = (id: string, values = {}) => [id, ...Object.values(values)].join(' ');
-  const deadline = left === undefined ? undefined : now() + left + 100;
-  expect(remainTime(left === -1 ? now() - 1 : deadline, translate, 'day', 'hour', 'soon')).toBe(text);
+  const deadline = remainingTime === undefined ? undefined : now() + remainingTime + 100;
+  expect(remainTime(remainingTime === -1 ? now() - 1 : deadline, translate, 'day', 'hour', 'soon')).toBe(
+    text,
+  );
 });
 
 test.each([
@@ -80,8 +82,10 @@ test.each([
 
 test('transactions are blocked for a minute before and after midnight UTC', () => {
   const midnight = Date.UTC(2026, 0, 2);
-  const answers = [-63, -61, 0, 57, 59].map((second) => areTransactionsPausedAt(midnight + second * 1000));
-  expect(answers).toEqual([false, true, true, true, false]);
+  const pausedStates = [-63, -61, 0, 57, 59].map((second) =>
+    areTransactionsPausedAt(midnight + second * 1000),
+  );
+  expect(pausedStates).toEqual([false, true, true, true, false]);
 });
 
 test('a product without attributes has no special kind', () => {

@@ -13,9 +13,9 @@ const part = { product_id: '1', product_name: '', coin: 'USDT', lock_days: 0 };
 const formatters = { st: (id: string) => id, num: String } as unknown as Parameters<typeof feeText>[1];
 
 test('the redeemable amount excludes unclaimed profit', () => {
-  const held = { ...part, invested_amount: '102.5', unclaimed_profit: '2.5' };
-  expect(holdingOf(held, new Map()).amount).toBe('100');
-  const portfolio = { ...part, composite_products: [held, { ...part, invested_amount: '50' }] };
+  const profitablePart = { ...part, invested_amount: '102.5', unclaimed_profit: '2.5' };
+  expect(holdingOf(profitablePart, new Map()).amount).toBe('100');
+  const portfolio = { ...part, composite_products: [profitablePart, { ...part, invested_amount: '50' }] };
   expect(holdingOf(portfolio, new Map()).amount).toBe('150');
 });
 
@@ -38,7 +38,7 @@ test('a stake without status and remaining amount can be redeemed', () => {
   const stake = { id: '1', txid: 's', op_type: StakingOpType.STAKE, coin: 'ETH', product_id: '1' };
   const openStake = { ...stake, amount: '2', time: day };
   expect(toStakes([openStake], { lock_days: 7 })).toEqual([
-    { txid: 's', amount: '2', since: day, end: 8 * day },
+    { txid: 's', amount: '2', start: day, end: 8 * day },
   ]);
   expect(toStakes([{ ...openStake, status: 'over' }], { lock_days: 7 })).toEqual([]);
   expect(toStakes([{ ...openStake, status: 'new', left_amount: '1' }], { lock_days: 7 })).toMatchObject([
@@ -64,7 +64,7 @@ test('stakes without ids are merged, and unlocked with the last of them', () => 
   const stakes = [3, 2, 1].map((days) => ({ ...record, amount: String(days), time: days * day }));
   const redeemed = [{ ...record, amount: '3.5', time: 4 * day }];
   expect(toStakes(subtractRedemptions(stakes, redeemed), { lock_days: 7 })).toEqual([
-    { amount: '2.5', since: 3 * day, end: 10 * day },
+    { amount: '2.5', start: 3 * day, end: 10 * day },
   ]);
   expect(toStakes(subtractRedemptions(stakes, [{ ...redeemed[0]!, amount: '6' }]), { lock_days: 7 })).toEqual(
     [],
@@ -73,15 +73,15 @@ test('stakes without ids are merged, and unlocked with the last of them', () => 
 
 test('accepts a single balance instead of a list', async () => {
   setDependenciesForTests('http://localhost');
-  const held = { product_id: '1', coin: 'USDT', amount: '5' };
+  const balance = { product_id: '1', coin: 'USDT', amount: '5' };
   const get = vi.spyOn(Network, 'get');
-  for (const [answer, balances] of [
-    [held, [held]],
-    [[held], [held]],
+  for (const [response, balances] of [
+    [balance, [balance]],
+    [[balance], [balance]],
     [null, []],
     [{}, []],
   ]) {
-    get.mockReturnValue(of(answer));
+    get.mockReturnValue(of(response));
     expect(await firstValueFrom(getFsaBalance('1'))).toEqual(balances);
   }
 });

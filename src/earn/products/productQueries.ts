@@ -31,9 +31,9 @@ const byProduct = <Row extends { product_id: string }>(rows: readonly Row[]): By
   new Map(rows.map((row) => [row.product_id, row]));
 
 /** For requests that guests can send, too: the server would reject an empty token. */
-export const withOptionalAuth = <Answer>(
-  request: (isUser: boolean) => Observable<Answer>,
-): Observable<Answer> => findAccessToken().pipe(switchMap((token) => request(Boolean(token))));
+export const withOptionalAuth = <Result>(
+  request: (isUser: boolean) => Observable<Result>,
+): Observable<Result> => findAccessToken().pipe(switchMap((token) => request(Boolean(token))));
 
 export const earnProducts = (tag: StakingModuleTag): ServerQuery<EarnProduct[]> => ({
   key: ['earnProducts', tag],

@@ -10,8 +10,8 @@ type Fees = Pick<EarnProduct, 'redeem_fees'>;
 /** Milliseconds after an investment during which a fee applies. Infinite if the value can't be parsed. */
 const feePeriodOf = (duration: string | number): number => {
   const time = Number(duration);
-  const read = Number.isNaN(time) ? readDuration(String(duration)) : time;
-  return Number.isNaN(read) ? Infinity : read;
+  const milliseconds = Number.isNaN(time) ? readDuration(String(duration)) : time;
+  return Number.isNaN(milliseconds) ? Infinity : milliseconds;
 };
 
 /** Redemption fees by the time since the investment. The first matching one applies. */
@@ -21,7 +21,7 @@ export const feesOf = ({ redeem_fees: fees = [] }: Fees) =>
     return { until, days: until / day, rate };
   });
 
-interface Words {
+interface Formatters {
   st: Translate;
   num: FormatNum;
 }
@@ -33,16 +33,16 @@ interface Words {
 export const maxRedemptionFee = (
   product: Fees,
   amount: Numeric,
-  { lastInvested = Infinity, now }: { lastInvested?: number; now: number },
+  { lastInvested = Infinity, now: currentTime }: { lastInvested?: number; now: number },
 ): SafeDecimal => {
   if (!product.redeem_fees) return new SafeDecimal(Number.NaN);
   // `!(… >= …)` also selects the full fee for a `NaN` time. After the last period there is no fee.
-  const { rate } = feesOf(product).find(({ until }) => !(now - lastInvested >= until)) ?? { rate: 0 };
+  const { rate } = feesOf(product).find(({ until }) => !(currentTime - lastInvested >= until)) ?? { rate: 0 };
   return new SafeDecimal(amount).times(rate).toDecimalPlaces(8, SafeDecimal.ROUND_UP);
 };
 
 /** Redemption fees by days since the investment. Undefined if unknown. */
-export const feeText = (product: Fees, { st, num }: Words): string | undefined =>
+export const feeText = (product: Fees, { st, num }: Formatters): string | undefined =>
   product.redeem_fees &&
   (feesOf(product)
     .map(({ days, rate }) =>
@@ -52,24 +52,24 @@ export const feeText = (product: Fees, { st, num }: Words): string | undefined =
     st('earn_fee_none'));
 
 /** Redemption fees as sentences: when it is free comes first, the full fee last. */
-export const feeLines = (product: Fees, { st, num }: Words): string[] => {
+export const feeLines = (product: Fees, { st, num }: Formatters): string[] => {
   const fees = feesOf(product);
-  const [first, ...later] = fees;
-  const last = fees.at(-1);
-  if (!first || !last) return [];
-  const full = new SafeDecimal(first.rate);
+  const [firstFee, ...laterFees] = fees;
+  const lastFee = fees.at(-1);
+  if (!firstFee || !lastFee) return [];
+  const fullRate = new SafeDecimal(firstFee.rate);
   const percent = (rate: SafeDecimal | string) =>
     num(rate, { style: 'percent', sign: 'never', precision: 4 });
   return [
-    st('fsa_afford_all_fee', { day: first.days, fee: percent(full) }),
-    ...later.map(({ days: end, rate }, i) =>
+    st('fsa_afford_all_fee', { day: firstFee.days, fee: percent(fullRate) }),
+    ...laterFees.map(({ days: end, rate }, i) =>
       st('fsa_afford_partial_fee', {
         begin: fees[i]?.days ?? 0,
         end,
-        discount: percent(full.minus(rate)),
+        discount: percent(fullRate.minus(rate)),
         fee: percent(rate),
       }),
     ),
-    st('fsa_free_fee', { day: last.days, discount: percent(full) }),
+    st('fsa_free_fee', { day: lastFee.days, discount: percent(fullRate) }),
   ].toReversed();
 };

@@ -9,8 +9,8 @@ import { earnHoldings, earnProducts, earnQuotas, unclaimedProfits } from './prod
 import { quotaOf } from './quotaOf';
 
 /** Fields are undefined while loading; an empty holding is "0". */
-interface Own {
-  mine: UserProduct;
+interface UserProductData {
+  userProduct: UserProduct;
   unclaimed?: UnclaimedProfit;
 }
 
@@ -22,11 +22,11 @@ export const useUserProducts = (tag: StakingModuleTag, coin: string, productIds:
   const profits = useQuery({ ...unclaimedProfits(tag, coin, productIds), ...options });
   const available = useTransferableAmount('BOT_ACCOUNT', coin);
   const hasNoBalance = useBalancesStale() && available === undefined;
-  const needed = [holdings, quotas, profits];
-  const ownOf = (product: EarnPart): Own => {
+  const userQueries = [holdings, quotas, profits];
+  const userDataOf = (product: EarnPart): UserProductData => {
     const { product_id } = product;
     return {
-      mine: {
+      userProduct: {
         holding: holdings.data && holdingOf(product, holdings.data),
         quota: quotas.data && quotaOf(tag, product, quotas.data),
         available,
@@ -35,28 +35,28 @@ export const useUserProducts = (tag: StakingModuleTag, coin: string, productIds:
     };
   };
   return {
-    ownOf,
-    isKnown: needed.every(({ data }) => data !== undefined) && available !== undefined,
+    userDataOf,
+    isKnown: userQueries.every(({ data }) => data !== undefined) && available !== undefined,
     hasProfits: profits.data !== undefined,
     /** Whether something failed to load, and has no cached value. */
-    isFailed: hasNoBalance || needed.some(({ data, error }) => data === undefined && error !== null),
-    error: needed.find(({ data, error }) => data === undefined && error !== null)?.error,
+    isFailed: hasNoBalance || userQueries.some(({ data, error }) => data === undefined && error !== null),
+    error: userQueries.find(({ data, error }) => data === undefined && error !== null)?.error,
     refetch: () => {
       if (hasNoBalance) RefreshBalancesFull();
-      needed.forEach((part) => part.error && void part.refetch());
+      userQueries.forEach((userQuery) => userQuery.error && void userQuery.refetch());
     },
   };
 };
 
 /** The user's holding in one product. For parts it is read from the composite product that they belong to. */
 export const useUserProduct = (tag: StakingModuleTag, product: EarnProduct) => {
-  const { ownOf, isFailed, error, refetch } = useUserProducts(tag, product.coin, [product.product_id]);
+  const { userDataOf, isFailed, error, refetch } = useUserProducts(tag, product.coin, [product.product_id]);
   const isPart = product.parent_composite_group_id !== undefined;
   const { data: products } = useQuery({ ...earnProducts(tag), enabled: isPart });
   const partRecord = products
     ?.flatMap(({ composite_products: parts = [] }) => parts)
     .find(({ product_id }) => product_id === product.product_id);
-  const own = ownOf({ ...partRecord, ...product });
-  const holding = isPart && !products ? undefined : own.mine.holding;
-  return { ...own, mine: { ...own.mine, holding }, isFailed, error, refetch };
+  const userData = userDataOf({ ...partRecord, ...product });
+  const holding = isPart && !products ? undefined : userData.userProduct.holding;
+  return { ...userData, userProduct: { ...userData.userProduct, holding }, isFailed, error, refetch };
 };

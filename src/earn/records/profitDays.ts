@@ -27,9 +27,9 @@ const daysBefore = ({ tag, productId }: ProfitSource, time: number, count: numbe
   return getUserStakingProfitHistoryByDay(productId, time, zoneName(offset), count, tag).pipe(
     map((serverDays) => {
       // A shorter page is the last one.
-      const isAll = serverDays.length < count;
-      const rows = toUserDays(serverDays, offset, isAll);
-      return { rows, next: isAll ? undefined : rows.at(-1)?.time };
+      const isLastPage = serverDays.length < count;
+      const rows = toUserDays(serverDays, offset, isLastPage);
+      return { rows, next: isLastPage ? undefined : rows.at(-1)?.time };
     }),
   );
 };
@@ -37,25 +37,25 @@ const daysBefore = ({ tag, productId }: ProfitSource, time: number, count: numbe
 const daysAtOnce = 10;
 
 /** Poll interval for a profit that is due, but not paid yet. */
-const pause = 10_000;
+const retryInterval = 10_000;
 
 /** Refetches all data once the next profit is due, until the records contain a later one. */
 const useNextProfit = (days: readonly ProfitDay[] = []) => {
-  const next = days
+  const nextProfitTime = days
     .flatMap(({ records }) => records)
     .find(({ op_type, time }) => op_type === 'next_profit' && time)?.time;
   useEffect(() => {
-    if (next === undefined) return undefined;
-    let stop: () => void;
-    const wait = () => {
-      stop = callAt(next > now() ? next : now() + pause, () => {
+    if (nextProfitTime === undefined) return undefined;
+    let cancel: () => void;
+    const schedule = () => {
+      cancel = callAt(nextProfitTime > now() ? nextProfitTime : now() + retryInterval, () => {
         refreshEarn();
-        wait();
+        schedule();
       });
     };
-    wait();
-    return () => stop();
-  }, [next]);
+    schedule();
+    return () => cancel();
+  }, [nextProfitTime]);
 };
 
 /** Daily profit of a product, newest first. */

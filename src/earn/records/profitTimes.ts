@@ -6,15 +6,15 @@ const endOfPeriod = (time: number, period: number) => (Math.floor(time / period)
 /** When a new investment starts earning, and when its first profit is paid. Undefined if the product lacks this information. */
 export const profitTimes = (
   { profit_effective_time, profit_info }: EarnProduct,
-  now: number,
+  currentTime: number,
 ): { start: number; firstProfit?: number } | undefined => {
-  const { profit_effect_duration: wait, profit_issue_duration: period } = profit_info ?? {};
+  const { profit_effect_duration: delaySeconds, profit_issue_duration: periodSeconds } = profit_info ?? {};
   if (profit_effective_time !== undefined)
     return {
       start: profit_effective_time,
-      firstProfit: wait === undefined ? undefined : profit_effective_time + wait * 1000,
+      firstProfit: delaySeconds === undefined ? undefined : profit_effective_time + delaySeconds * 1000,
     };
-  if (!period || wait === undefined) return undefined;
-  const start = now + wait * 1000;
-  return { start, firstProfit: endOfPeriod(start, period * 1000) };
+  if (!periodSeconds || delaySeconds === undefined) return undefined;
+  const start = currentTime + delaySeconds * 1000;
+  return { start, firstProfit: endOfPeriod(start, periodSeconds * 1000) };
 };

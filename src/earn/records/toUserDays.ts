@@ -8,22 +8,27 @@ const dayOf = ({ time }: EarnRecord) => startOfDay(Math.min(time, now()));
 
 /**
  * Regroups the days of a response by the user's time zone. The server uses one UTC offset for all of them, which is wrong beyond
- * a change of daylight saving time. Unless `isAll`, the earliest day can lack an hour, and is left to the next page.
+ * a change of daylight saving time. Unless `isLastPage`, the earliest day can lack an hour, and is left to the next page.
  */
-export const toUserDays = (serverDays: readonly ProfitDay[], offset: number, isAll: boolean): ProfitDay[] => {
-  const days = serverDays.map((one) => ({ ...one, time: fromZoneDay(one.time, offset) }));
+export const toUserDays = (
+  serverDays: readonly ProfitDay[],
+  offset: number,
+  isLastPage: boolean,
+): ProfitDay[] => {
+  const days = serverDays.map((serverDay) => ({ ...serverDay, time: fromZoneDay(serverDay.time, offset) }));
   const startOf = ({ time }: ProfitDay) => toZoneDay(time, offset);
-  const isOwn = (one: ProfitDay) => startOf(one) === one.time && startOfDay(one.time, 1) === one.time + day;
-  const others = days.filter((one) => !isOwn(one));
+  const isWholeUserDay = (profitDay: ProfitDay) =>
+    startOf(profitDay) === profitDay.time && startOfDay(profitDay.time, 1) === profitDay.time + day;
+  const splitDays = days.filter((profitDay) => !isWholeUserDay(profitDay));
   // Days without records can't be regrouped.
-  if (others.some(({ records }) => !records.length)) return days;
-  const records = others.flatMap((one) => one.records);
+  if (splitDays.some(({ records }) => !records.length)) return days;
+  const records = splitDays.flatMap((splitDay) => splitDay.records);
   const regrouped = [...new Set(records.map(dayOf))].map((time) => {
-    const ofDay = records.filter((record) => dayOf(record) === time);
-    return { time, records: ofDay, amount: sumPaidProfits(ofDay) };
+    const recordsOfDay = records.filter((record) => dayOf(record) === time);
+    return { time, records: recordsOfDay, amount: sumPaidProfits(recordsOfDay) };
   });
-  const first = isAll ? 0 : Math.min(...days.map(startOf));
-  return [...days.filter(isOwn), ...regrouped]
-    .filter(({ time }) => time >= first)
-    .toSorted((one, other) => other.time - one.time);
+  const earliestTime = isLastPage ? 0 : Math.min(...days.map(startOf));
+  return [...days.filter(isWholeUserDay), ...regrouped]
+    .filter(({ time }) => time >= earliestTime)
+    .toSorted((dayA, dayB) => dayB.time - dayA.time);
 };

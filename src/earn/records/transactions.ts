@@ -13,7 +13,7 @@ export interface KnownRecord extends EarnRecord {
   tag: StakingModuleTag;
 }
 
-const lastOf = (tag: StakingModuleTag): Observable<KnownRecord[]> =>
+const lastTransactionsOf = (tag: StakingModuleTag): Observable<KnownRecord[]> =>
   from(queries.fetch(earnProducts(tag))).pipe(
     switchMap((products) => {
       // Money of composite products lies in their parts.
@@ -29,7 +29,9 @@ const lastOf = (tag: StakingModuleTag): Observable<KnownRecord[]> =>
 export const lastTransactions = (tags: readonly StakingModuleTag[]): ServerQuery<readonly KnownRecord[]> => ({
   key: ['earnRecords', 'last', tags],
   queryFn: () =>
-    forkJoin(tags.map(lastOf)).pipe(map((lists) => lists.flat().toSorted((a, b) => b.time - a.time))),
+    forkJoin(tags.map(lastTransactionsOf)).pipe(
+      map((lists) => lists.flat().toSorted((a, b) => b.time - a.time)),
+    ),
 });
 
 /** Investments and redemptions of a product, newest first. */

@@ -28,10 +28,11 @@ const codeOf = async (request: Observable<unknown>): Promise<unknown> => {
 };
 
 test('books a change once, and refuses invalid ones completely with their codes', async () => {
-  const held = async () => (await firstValueFrom(getUserStakingBalance('201', module_tag)))[0]?.amount;
+  const fetchInvestedAmount = async () =>
+    (await firstValueFrom(getUserStakingBalance('201', module_tag)))[0]?.amount;
   const order = { coin: 'USDT', product_id: '201', amount: '100', unique_id: 'one', repeat: false };
   for (let times = 0; times < 2; times += 1) expect(await codeOf(doStake({ module_tag, ...order }))).toBe(0);
-  expect(await held()).toBe('1300');
+  expect(await fetchInvestedAmount()).toBe('1300');
   const { records } = await firstValueFrom(getUserStakingHistory('201', '', 1, 1, module_tag));
   expect(records).toMatchObject([{ op_type: 'stake', unique_id: 'one', amount: '100' }]);
 
@@ -40,8 +41,8 @@ test('books a change once, and refuses invalid ones completely with their codes'
     const txid = coupons.records.find((coupon) => coupon.state === state)?.txid ?? '';
     return applyFsaBonusCoupon(txid, state, productId, module_tag);
   };
-  const stake = (id: string, other: Partial<typeof order>) =>
-    doStake({ module_tag, ...order, unique_id: id, ...other });
+  const stake = (id: string, changedFields: Partial<typeof order>) =>
+    doStake({ module_tag, ...order, unique_id: id, ...changedFields });
   const redeem = (amount: string) =>
     doRedeem({ module_tag, coin: 'USDT', product_id: '201', amount, unique_id: `redeem ${amount}` });
   // The balance is too low for the second order, so the first one isn't placed either.
@@ -59,7 +60,7 @@ test('books a change once, and refuses invalid ones completely with their codes'
   ];
   for (const [i, [code, request]] of refusals.entries())
     expect([i, await codeOf(request)]).toEqual([i, code]);
-  expect(await held()).toBe('1300');
+  expect(await fetchInvestedAmount()).toBe('1300');
 
   sandbox.clock.set(Date.UTC(2026, 5, 4) - 30_000);
   expect(await codeOf(stake('at midnight', {}))).toBe(675);

@@ -8,21 +8,21 @@ import { queryStaking, queryStakingPage } from './stakingService';
 const { fsArbitrageV2 } = StakingModuleTag;
 
 /** State of a coupon whose record lacks it. It is derived from the requested states and the times of the coupon. */
-const stateAmong = (
+const inferState = (
   states: readonly BonusCouponState[],
   { use_time, maturity_time }: BonusCoupon,
 ): BonusCoupon['state'] => {
-  const isIdle = use_time === undefined;
+  const isUnused = use_time === undefined;
   const isRunning = maturity_time !== undefined && maturity_time > now();
-  const couldBe: Record<BonusCouponState, boolean> = {
-    unused: isIdle,
-    using: !isIdle && isRunning,
+  const isStatePossible: Record<BonusCouponState, boolean> = {
+    unused: isUnused,
+    using: !isUnused && isRunning,
     // These two are never requested together, nor are "unused" and "expired".
-    settling: !isIdle && !isRunning,
-    settled: !isIdle && !isRunning,
-    expired: isIdle,
+    settling: !isUnused && !isRunning,
+    settled: !isUnused && !isRunning,
+    expired: isUnused,
   };
-  return (states.length === 1 ? states[0] : states.find((state) => couldBe[state])) ?? 'unknown';
+  return (states.length === 1 ? states[0] : states.find((state) => isStatePossible[state])) ?? 'unknown';
 };
 
 export interface CouponFilter {
@@ -36,11 +36,11 @@ export interface CouponFilter {
 }
 export const getFsaBonusCouponList = (pageNo: number, pageSize: number, filter: CouponFilter = {}) => {
   const { productId = '', states = [], supportedProductIds = [], scenario = '' } = filter;
-  const read = (data: Data) => {
+  const parseCoupon = (data: Data) => {
     const coupon = readCoupon(data);
-    return data.state ? coupon : { ...coupon, state: stateAmong(states, coupon) };
+    return data.state ? coupon : { ...coupon, state: inferState(states, coupon) };
   };
-  return queryStakingPage(read, '/bonus_coupon/list', {
+  return queryStakingPage(parseCoupon, '/bonus_coupon/list', {
     module_tag: filter.moduleTag ?? fsArbitrageV2,
     product_id: productId,
     page_size: pageSize,

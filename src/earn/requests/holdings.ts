@@ -32,7 +32,7 @@ export const getFsaBalance = (
 
 export const getUserQuota = (moduleTag: StakingModuleTag): Observable<readonly ProductQuota[]> =>
   queryStaking('/user_quota', { module_tag: moduleTag }).pipe(
-    map((answer) => requireList(answer, 'products').map(readQuota)),
+    map((response) => requireList(response, 'products').map(readQuota)),
   );
 
 export const getUserUnclaimedProfitV2 = (

@@ -38,7 +38,7 @@ export type PastRate = ReturnType<typeof readPastRate>;
 
 export const getFsaProductHistoryRates = (symbol: string, limit: number, withAuth = true) =>
   queryStaking('/history_rates', { symbol, limit }, withAuth ? undefined : publicAccess).pipe(
-    map((answer) => toRecordList(toRecordOrEmpty(answer).records).map(readPastRate)),
+    map((response) => toRecordList(toRecordOrEmpty(response).records).map(readPastRate)),
   );
 
 /** Rebalancing of a portfolio at a time. Default: the last one. */

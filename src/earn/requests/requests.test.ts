@@ -47,21 +47,23 @@ test.each<[() => Observable<unknown>, object, object]>([
     { product_id: '7', latest: true, module_tag: 'fsArbitrageV2' },
     user,
   ],
-])('sends the parameters of request %#', async (ask, data, options) => {
+])('sends the parameters of request %#', async (request, data, options) => {
   get.mockReturnValue(of([]));
-  await firstValueFrom(ask());
+  await firstValueFrom(request());
   expect(get.mock.calls[0]?.[0]).toEqual({ url: expect.any(String), data, ...options });
 });
 
 test('sends product ids in reverse order, and a single coupon state in its own field', async () => {
   get.mockReturnValue(of({ records: null, pagination: { cur_page: 1, total_rows: 0 } }));
-  const sent = async (ask: Observable<unknown>) => {
-    await firstValueFrom(ask);
+  const requestSentBy = async (request: Observable<unknown>) => {
+    await firstValueFrom(request);
     return get.mock.lastCall?.[0].data;
   };
-  expect(await sent(service.getFsaBalanceBatch(['11', '12']))).toMatchObject({ product_ids: '12,11,' });
+  expect(await requestSentBy(service.getFsaBalanceBatch(['11', '12']))).toMatchObject({
+    product_ids: '12,11,',
+  });
   const coupons = (...states: ('using' | 'settling')[]) =>
-    sent(service.getFsaBonusCouponList(1, 10, { states }));
+    requestSentBy(service.getFsaBonusCouponList(1, 10, { states }));
   expect(await coupons()).toMatchObject({ business_state: '', business_states: '', order: 'desc' });
   expect(await coupons('using')).toMatchObject({ business_state: 'using', business_states: '' });
   expect(await coupons('using', 'settling')).toMatchObject({

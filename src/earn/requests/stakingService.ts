@@ -37,8 +37,8 @@ export const queryStakingPage = <Row>(
   data: Fields & { page_no: number },
 ): Observable<EarnPage<Row>> =>
   queryStaking(path, data).pipe(
-    map((answer) => {
-      const { records, pagination } = toRecordOrEmpty(answer);
+    map((response) => {
+      const { records, pagination } = toRecordOrEmpty(response);
       const { cur_page, total_rows } = toRecordOrEmpty(pagination);
       return {
         records: toRecordList(records).map(read),

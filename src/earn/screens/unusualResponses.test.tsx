@@ -39,11 +39,11 @@ test.each<[string, string, keyof typeof pages, string | RegExp, RegExp]>([
   ['the state of a loan is unknown', 'newWords', 'StructuredLendOrderPage', /or your ETH is sold/, /Overdue/],
   ['terms and rates are missing', 'noFigures', 'FMStakingPage', '--', /NaN|\b0(\.00)?%|any time/],
   ['loans have no amounts', 'noFigures', 'StructuredLendOrderPage', 'Overdue', /NaN|1970|\b0(\.00)? /],
-])('if %s (%s), %s shows %s', async (_, kind, page, shown, never) => {
+])('if %s (%s), %s shows %s', async (_, kind, page, expectedText, forbiddenText) => {
   await turn('answers', { kind });
   await open(page);
-  expect((await screen.findAllByText(shown)).length).toBeGreaterThan(0);
-  expect(screen.queryAllByText(never)).toEqual([]);
+  expect((await screen.findAllByText(expectedText)).length).toBeGreaterThan(0);
+  expect(screen.queryAllByText(forbiddenText)).toEqual([]);
 });
 
 test('a debt of unknown amount can’t be paid', async () => {
@@ -73,8 +73,11 @@ const pagesWithRequiredFields: [keyof typeof pages, object | undefined, string |
   ['FSArbitrageV2Deposit', { productId: '301' }, /^\+0\.\d+/],
   ['DCFMTrialFundPage', undefined, 'What it takes'],
 ];
-test.each(pagesWithRequiredFields)('%s works with the required fields only', async (page, params, shown) => {
-  await turn('answers', { kind: 'promised' });
-  await open(page, params);
-  expect((await screen.findAllByText(shown)).length).toBeGreaterThan(0);
-});
+test.each(pagesWithRequiredFields)(
+  '%s works with the required fields only',
+  async (page, params, expectedText) => {
+    await turn('answers', { kind: 'promised' });
+    await open(page, params);
+    expect((await screen.findAllByText(expectedText)).length).toBeGreaterThan(0);
+  },
+);

@@ -8,8 +8,8 @@ test.each([
   [12, 'In profit', 'rise'],
   [-0.01, 'At a loss', 'fall'],
   [undefined, 'In profit', 'rise'],
-])('a poster for a profit of %s says "%s", in the matching color', (gain, word, tone) => {
+])('a poster for a profit of %s says "%s", in the matching color', (profit, word, tone) => {
   const about = { product_name: 'BTC/USDT', coin: 'USDT' };
-  const { tags, main } = arbitragePoster(about, gain, { label: 'Rate', value: '5%' }, []);
+  const { tags, main } = arbitragePoster(about, profit, { label: 'Rate', value: '5%' }, []);
   expect([tags, main?.tone]).toEqual([[word], tone]);
 });

@@ -4,19 +4,19 @@ import type { EarnProduct } from '@/earn/terms';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { PosterData, PosterRow } from '@/share/poster';
 
-/** Poster for the profit or rate of an arbitrage product. `gain` selects the label and color for a profit or a loss. */
+/** Poster for the profit or rate of an arbitrage product. `profit` selects the label and color for a profit or a loss. */
 export const arbitragePoster = (
-  earned: Pick<EarnProduct, 'product_name' | 'coin'>,
-  gain: Numeric | undefined,
+  product: Pick<EarnProduct, 'product_name' | 'coin'>,
+  profit: Numeric | undefined,
   main: Omit<NonNullable<PosterData['main']>, 'tone'>,
   rows: readonly PosterRow[],
 ): PosterData => {
-  const title = $st('fs_arbitrage_detail_title', { product: earned.product_name });
-  const isLoss = Number(gain) < 0;
+  const title = $st('fs_arbitrage_detail_title', { product: product.product_name });
+  const isLoss = Number(profit) < 0;
   const lines = [{ title: main.label, value: main.value }, ...rows];
   return {
     title,
-    coin: baseOf(earned) ?? earned.coin,
+    coin: baseOf(product) ?? product.coin,
     tags: [$st(isLoss ? 'share_spot_coin_decrease' : 'share_spot_coin_increase')],
     main: { ...main, tone: isLoss ? 'fall' : 'rise' },
     rows,

@@ -27,9 +27,9 @@ const amountRow = (title: PlainMessageId, value: string | undefined, coin: strin
 export const dualOrderPoster = (order: DualOrderRecord): PosterData => {
   const { dual_type, base_settle_ratio, currency_settle_ratio, create_time, expire_time } = order;
   const { settlement_state } = order;
-  const paid = dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio;
+  const settleRatio = dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio;
   const invested = getDualOrderInvestInfo(order);
-  const back = outcomeOf(order);
+  const outcome = outcomeOf(order);
   return {
     title: $st(dual_type === DualCoinType.base ? 'dual_sell_at' : 'dual_buy_at', {
       coin: coinName(order.base),
@@ -37,12 +37,12 @@ export const dualOrderPoster = (order: DualOrderRecord): PosterData => {
     }),
     coin: order.base,
     tags: [$st('dual_poster_kind')],
-    main: back
+    main: outcome
       ? returnFigure($st('dual_poster_return'), shareOf(profitOfOrder(order), invested.value))
-      : returnFigure($st('dual_poster_rate'), yearlyOf(shareOf(paid, 1), create_time, expire_time)),
+      : returnFigure($st('dual_poster_rate'), yearlyOf(shareOf(settleRatio, 1), create_time, expire_time)),
     rows: [
       amountRow('dual_order_invested', invested.value, invested.coin),
-      ...(back ? [amountRow('dual_order_received', back.amount, back.coin)] : []),
+      ...(outcome ? [amountRow('dual_order_received', outcome.amount, outcome.coin)] : []),
     ],
     // Running investments have no result that could be posted.
     canBePosted: settlement_state === SETTLED || settlement_state === PAID,
@@ -62,7 +62,7 @@ export const dualBotPoster = async (bot: DualAutoBotOrder): Promise<PosterData> 
   const { base, copy_from, copy_bot_name, strategy_state, create_time, close_time } = bot;
   const isRunning = strategy_state !== DCAutoStrategyState.closed;
   const { title, value, unit = '', percent, tone = 'plain' } = totalProfitOfBot(bot, await priceFor(bot));
-  const life = getOrderLastingTimeShortVersion({
+  const runningTime = getOrderLastingTimeShortVersion({
     isRunning,
     startTime: create_time,
     endTime: close_time,
@@ -75,7 +75,7 @@ export const dualBotPoster = async (bot: DualAutoBotOrder): Promise<PosterData> 
     tags: [$st('dual_poster_kind')],
     main: { label: title, value: percent ?? unknown, tone: percent ? tone : 'plain' },
     rows: [
-      { title: $st(isRunning ? 'lasting' : 'bot_poster_ran'), value: life.trim() },
+      { title: $st(isRunning ? 'lasting' : 'bot_poster_ran'), value: runningTime.trim() },
       { title, value: `${value} ${unit}`.trim(), isAmount: true },
     ],
     canBePosted: true,

@@ -8,18 +8,18 @@ import { stringEnum } from '@/network/stringEnum';
 export const FixedCoinProductSource = { BITFINEX: '1' } as const;
 export const FixedEventType = stringEnum('redeeming', 'redeem', 'invest');
 
-const { ask, send } = earnService('fixed_deposit', 'FMHostV2');
+const { ask: queryDeposits, send: sendDepositChange } = earnService('fixed_deposit', 'FMHostV2');
 
 /** Service for fixed deposits. The product page uses the staking service instead. */
 export const FixedDepositApi = {
-  getProductList: () => ask('products/'),
-  getProductById: (query: Fields) => ask('product/', query),
-  getProductSummary: (query: Fields) => ask('product/summary/', query),
-  getDailyInterests: (query: Fields) => ask('product/daily_interests/', query),
-  getProductEvents: (query: Fields) => ask('product/events/', query),
-  createOrder: (order: Fields, once?: string) => send('invest/', order, once),
-  getRunningRecords: (query: Fields) => ask('invest/records/', query),
+  getProductList: () => queryDeposits('products/'),
+  getProductById: (query: Fields) => queryDeposits('product/', query),
+  getProductSummary: (query: Fields) => queryDeposits('product/summary/', query),
+  getDailyInterests: (query: Fields) => queryDeposits('product/daily_interests/', query),
+  getProductEvents: (query: Fields) => queryDeposits('product/events/', query),
+  createOrder: (order: Fields, once?: string) => sendDepositChange('invest/', order, once),
+  getRunningRecords: (query: Fields) => queryDeposits('invest/records/', query),
   modifyReInvest: (invest_id: string, auto_reinvest: boolean, once?: string) =>
-    send('invest/modify/', { invest_id, auto_reinvest }, once),
-  redeem: (invest_id: string, once?: string) => send('invest/redeem/', { invest_id }, once),
+    sendDepositChange('invest/modify/', { invest_id, auto_reinvest }, once),
+  redeem: (invest_id: string, once?: string) => sendDepositChange('invest/redeem/', { invest_id }, once),
 };

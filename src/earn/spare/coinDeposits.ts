@@ -16,10 +16,10 @@ import {
 
 const bothTokens = { authType: AuthType.AccessAndSpot };
 const url = (path: string) => `${hosts().FM_HOST}/deposit/${path}/`;
-const ofDeposits = (path: string, query: Fields = {}) =>
+const queryDeposits = (path: string, query: Fields = {}) =>
   sendQuery(url(path), query, bothTokens).pipe(map(toRecordOrEmpty));
 const listOf = (path: string, name: string, query?: Fields) =>
-  ofDeposits(path, query).pipe(map((data) => toRecordList(data[name])));
+  queryDeposits(path, query).pipe(map((data) => toRecordList(data[name])));
 
 /** Whether an operation has ended. */
 export const isFinalDeposit = (status: unknown): boolean => status === 'SUCCESS' || status === 'FAILED';
@@ -57,18 +57,18 @@ const start =
   (path: string) =>
   (request: Fields, once?: string): Observable<string> =>
     sendChange(url(path), request, { ...bothTokens, once }).pipe(
-      map((reply) => readCreatedId('client_deposit_id')(reply).client_deposit_id),
+      map((response) => readCreatedId('client_deposit_id')(response).client_deposit_id),
     );
 export const investFMCoin = start('invest');
 export const redeemFMCoin = start('redeem');
 export const releaseFMInterest = start('collect');
 
 export const queryFMCoinInvest = (client_deposit_id: string) =>
-  ofDeposits('invest', { client_deposit_id }).pipe(
+  queryDeposits('invest', { client_deposit_id }).pipe(
     map((record) => ({ ...toDeposit(record), reason: record.reason })),
   );
 export const queryFMCoinRedeem = (client_deposit_id: string) =>
-  ofDeposits('redeem', { client_deposit_id }).pipe(map(toDeposit));
+  queryDeposits('redeem', { client_deposit_id }).pipe(map(toDeposit));
 
 const withCoins = ({ coin, ...query }: Fields): Fields => ({
   ...query,

@@ -23,8 +23,8 @@ test.each([
   [['PENDING', undefined, 'FAILED'], { status: 'FAILED' }],
   [['PENDING', 'PENDING', 'PENDING', 'PENDING'], { status: 'PENDING' }],
   [[], 'lost'],
-])('the responses %j end as %j', (answers, end) => {
-  statuses.splice(0, Infinity, ...answers);
+])('the responses %j end as %j', (responses, end) => {
+  statuses.splice(0, Infinity, ...responses);
   const onResult = vi.fn();
   queryFMArbitrageRecordObservable('7', true).subscribe({
     next: onResult,

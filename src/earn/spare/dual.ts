@@ -37,10 +37,10 @@ export const filterAnnualRates = <Product extends { annualizedRate?: string }>(
   return [...result];
 };
 
-type Listed = Pick<DualProduct, 'strike' | 'expire_time' | 'annualized' | 'is_risk'>;
+type ListedProduct = Pick<DualProduct, 'strike' | 'expire_time' | 'annualized' | 'is_risk'>;
 
 /** Strike prices and terms in a list, and its products separated by risk. */
-export const selectTrikeAndDate = <Product extends Listed>(products: readonly Product[] = []) => {
+export const selectTrikeAndDate = <Product extends ListedProduct>(products: readonly Product[] = []) => {
   const daysOf = ({ expire_time }: Product) =>
     NumberCommonUtils.formatterDecimalToStr(new SafeDecimal(expire_time - now() + day).div(day), 0);
   const dates = new Map<string, string>();
@@ -65,17 +65,17 @@ const manualRedeemProfit = (order: DualOrderRecord, enabled: boolean) => {
       redeemProfitRatio: unknown,
       redeemProfitRate: unknown,
     };
-  const gain = getCurrentRoundRedeemProfit(order);
+  const profit = getCurrentRoundRedeemProfit(order);
   const { below, above } = calculateDCFMReturnForOrder(order);
   const [end, principal] =
     order.dual_type === DualCoinType.base
       ? [below.amount, order.redemption?.base_amount]
       : [above.amount, order.redemption?.currency_amount];
   return {
-    showRedeemProfit: Number(gain) > 0,
-    redeemProfit: gain,
-    redeemProfitRatio: shareText(gain, new SafeDecimal(end).minus(orNaN(principal))),
-    redeemProfitRate: shareText(gain, principal),
+    showRedeemProfit: Number(profit) > 0,
+    redeemProfit: profit,
+    redeemProfitRatio: shareText(profit, new SafeDecimal(end).minus(orNaN(principal))),
+    redeemProfitRate: shareText(profit, principal),
   };
 };
 

@@ -27,24 +27,24 @@ export interface LotteryProduct extends Fields {
   strike: string;
 }
 
-const { ask, send } = earnService('lottery');
+const { ask: queryLottery, send: sendLotteryChange } = earnService('lottery');
 
 /** Service for bets on the price at a given day. */
 export const LotteryApi = {
-  getCoins: () => ask('coins/'),
-  getProducts: (query: Fields) => ask('products/', query),
-  getProductById: (query: Fields) => ask('product/', query),
+  getCoins: () => queryLottery('coins/'),
+  getProducts: (query: Fields) => queryLottery('products/', query),
+  getProductById: (query: Fields) => queryLottery('product/', query),
   getProductPrizeRatio: (query: { base: string; best_ask_price: string; price: string; quantity: string }) =>
-    ask('product/prizeratio/', query).pipe(map(defineRecord({ prize_ratio: text() }))),
-  createLotteryOrder: (order: Fields, once?: string) => send('invest/', order, once),
-  getLotteryOrderStatus: (order_id: string) => ask('invest/', { order_id }),
+    queryLottery('product/prizeratio/', query).pipe(map(defineRecord({ prize_ratio: text() }))),
+  createLotteryOrder: (order: Fields, once?: string) => sendLotteryChange('invest/', order, once),
+  getLotteryOrderStatus: (order_id: string) => queryLottery('invest/', { order_id }),
   getRunningLotteryOrders: (limit = pageSize, page_token?: string) =>
-    ask('invest/records/', { limit, page_token }),
-  collect: (order_id: string, once?: string) => send('invest/collect/', { order_id }, once),
-  close: (order_id: string, once?: string) => send('invest/close/', { order_id }, once),
+    queryLottery('invest/records/', { limit, page_token }),
+  collect: (order_id: string, once?: string) => sendLotteryChange('invest/collect/', { order_id }, once),
+  close: (order_id: string, once?: string) => sendLotteryChange('invest/close/', { order_id }, once),
   getHistoryLotteryOrders: (limit = pageSize, page_token?: string) =>
-    ask('invest/paids/', { limit, page_token }),
-  getPermission: () => ask('deribit_application/'),
+    queryLottery('invest/paids/', { limit, page_token }),
+  getPermission: () => queryLottery('deribit_application/'),
 };
 
 /** Maximum payout as a multiple of the price. Keeps the last response while a new one is loading, or after an error. */
@@ -84,7 +84,11 @@ export const orderProducts = <
 
 /** The selected product. Default: the first one. */
 export const useSelectProduct = (products: readonly LotteryProduct[], type: LotteryType) => {
-  const [chosen, select] = useState<string>();
+  const [selectedId, select] = useState<string>();
   const offered = orderProducts(products, type);
-  return { offered, selected: offered.find(({ product_id }) => product_id === chosen) ?? offered[0], select };
+  return {
+    offered,
+    selected: offered.find(({ product_id }) => product_id === selectedId) ?? offered[0],
+    select,
+  };
 };

@@ -3,7 +3,7 @@ import { switchMap, timer } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { useStn } from '@/base/spare/texts';
-import { period } from '@/earn/lending/loanOffers';
+import { offersPollInterval } from '@/earn/lending/loanOffers';
 import { type SLendProduct, StructuredLendApi } from '@/earn/lending/StructuredLendApi';
 import { useEarnConfig } from '@/earn/products/earnSettings';
 import { now } from '@/network/clock/now';
@@ -76,8 +76,8 @@ export const useProductStatus = (isEnabled: boolean, product_id: string): SLendP
   const [latest, setLatest] = useState<SLendProduct>();
   useEffect(() => {
     if (!isAsking) return undefined;
-    const polling = timer(period)
-      .pipe(switchMap(() => poll(period, () => StructuredLendApi.getProductById({ product_id }))))
+    const polling = timer(offersPollInterval)
+      .pipe(switchMap(() => poll(offersPollInterval, () => StructuredLendApi.getProductById({ product_id }))))
       .subscribe(setLatest);
     return () => polling.unsubscribe();
   }, [isAsking, product_id]);

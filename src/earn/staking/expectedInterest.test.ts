@@ -40,6 +40,6 @@ test('the expected interest equals the paid one, also if interest starts at the 
   const expected = expectedInterest(product, '10000', events.now());
   earn.staking.invest(user, [{ product: deposit, amount: money(10_000) }]);
   jump(7 * day);
-  const paid = issuedOf(earn.staking, { userId: user, products: [deposit], now: events.now() });
-  expect(Number(formatMoney(paid))).toBeCloseTo(Number(expected), 6);
+  const issuedProfits = issuedOf(earn.staking, { userId: user, products: [deposit], now: events.now() });
+  expect(Number(formatMoney(issuedProfits))).toBeCloseTo(Number(expected), 6);
 });

@@ -4,8 +4,8 @@ import { day } from '@/network/clock/spans';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Temporary extra rate of a product, and its end. Undefined if there is none now. */
-export const extraRateOf = ({ extra_apr: rate, promoted_duration: time }: EarnProduct, now: number) =>
-  rate !== undefined && time !== undefined && time.from_ts <= now && now < time.to_ts
+export const extraRateOf = ({ extra_apr: rate, promoted_duration: time }: EarnProduct, currentTime: number) =>
+  rate !== undefined && time !== undefined && time.from_ts <= currentTime && currentTime < time.to_ts
     ? { rate, until: time.to_ts }
     : undefined;
 
@@ -13,13 +13,13 @@ export const extraRateOf = ({ extra_apr: rate, promoted_duration: time }: EarnPr
 export const expectedInterest = (
   product: EarnProduct,
   amount: Numeric,
-  now: number,
+  currentTime: number,
 ): SafeDecimal | undefined => {
   const { apr, lock_days } = product;
   if (apr === undefined) return undefined;
-  const extra = extraRateOf(product, now);
-  const start = profitTimes(product, now)?.start ?? now;
-  const end = now + lock_days * day;
+  const extra = extraRateOf(product, currentTime);
+  const start = profitTimes(product, currentTime)?.start ?? currentTime;
+  const end = currentTime + lock_days * day;
   // Interest starts with a delay, which doesn't extend the term. The extra rate applies until its own end.
   const daysUntil = (time: number) => Math.max(0, (Math.min(time, end) - start) / day);
   return new SafeDecimal(apr)

@@ -14,13 +14,13 @@ export interface Stake {
   txid?: string;
   amount: string;
   /** Start of the current term, or of the last one. */
-  since: number;
+  start: number;
   /** End of the term. The money is unlocked then, unless the stake is renewed. */
   end: number;
   /** Whether the stake is renewed. Undefined if unknown. */
   repeat?: boolean;
   /** Whether it is unknown if the stake was renewed: without a renewal, its last term is already over. */
-  mayBeOver?: boolean;
+  mayHaveEnded?: boolean;
 }
 
 const sumOf = (amounts: readonly { amount: string }[]) =>
@@ -28,8 +28,8 @@ const sumOf = (amounts: readonly { amount: string }[]) =>
 
 /** Merges stakes without ids. They count as locked until the last of them ends. */
 const mergeStakes = (stakes: readonly Stake[]): Stake[] => {
-  const [last] = stakes.toSorted((a, b) => b.end - a.end);
-  return last ? [{ ...last, amount: sumOf(stakes).toFixed() }] : [];
+  const [lastStake] = stakes.toSorted((a, b) => b.end - a.end);
+  return lastStake ? [{ ...lastStake, amount: sumOf(stakes).toFixed() }] : [];
 };
 
 /** Stakes without a status count as running with their whole amount: otherwise the money couldn't be redeemed. */
@@ -40,28 +40,28 @@ export const toStakes = (records: readonly EarnRecord[], { lock_days }: Pick<Ear
     // A stake with a remaining amount is running, even if its status is unknown.
     const isRunning = status === 'running' || Number(remaining) > 0;
     const end = record.estimated_end_time ?? record.time + lock_days * day;
-    return isRunning ? [{ txid: txid || undefined, amount, end, since: end - lock_days * day, repeat }] : [];
+    return isRunning ? [{ txid: txid || undefined, amount, end, start: end - lock_days * day, repeat }] : [];
   });
   return [...running.filter(({ txid }) => txid), ...mergeStakes(running.filter(({ txid }) => !txid))];
 };
 
 /** The stake with the term that is current at `time`. Stakes that are renewed, or may be, start a new term at each end. */
 export const termAt = (stake: Stake, time: number): Stake => {
-  const { since, end, repeat } = stake;
-  const termLength = end - since;
+  const { start, end, repeat } = stake;
+  const termLength = end - start;
   if (repeat === false || time < end || !termLength) return stake;
-  const termStart = time - ((time - since) % termLength);
-  return { ...stake, since: termStart, end: termStart + termLength, mayBeOver: repeat === undefined };
+  const termStart = time - ((time - start) % termLength);
+  return { ...stake, start: termStart, end: termStart + termLength, mayHaveEnded: repeat === undefined };
 };
 
 const hasRemainingAmount = ({ left_amount, status }: EarnRecord) => (left_amount ?? status) !== undefined;
 
 /** Calculates the remaining amounts of stakes from their redemptions, if the server omits them. */
-export const subtractRedemptions = (stakes: readonly EarnRecord[], redeemed: readonly EarnRecord[]) => {
+export const subtractRedemptions = (stakes: readonly EarnRecord[], redemptions: readonly EarnRecord[]) => {
   // Redemptions without an id are subtracted from the oldest stakes, as those are unlocked first.
-  let unassigned = sumOf(redeemed.filter(({ txid }) => !txid));
-  const redeemedFrom = ({ txid, amount }: EarnRecord) => {
-    if (txid) return sumOf(redeemed.filter((one) => one.txid === txid));
+  let unassigned = sumOf(redemptions.filter(({ txid }) => !txid));
+  const redeemedAmountOf = ({ txid, amount }: EarnRecord) => {
+    if (txid) return sumOf(redemptions.filter((redemption) => redemption.txid === txid));
     const amountTaken = SafeDecimal.min(unassigned, amount);
     unassigned = unassigned.minus(amountTaken);
     return amountTaken;
@@ -69,7 +69,7 @@ export const subtractRedemptions = (stakes: readonly EarnRecord[], redeemed: rea
   const oldestFirst = stakes.toSorted((a, b) => a.time - b.time);
   return oldestFirst.map((stake): EarnRecord => {
     if (hasRemainingAmount(stake)) return stake;
-    const remaining = new SafeDecimal(stake.amount).minus(redeemedFrom(stake));
+    const remaining = new SafeDecimal(stake.amount).minus(redeemedAmountOf(stake));
     return remaining.lessThanOrEqualTo(0)
       ? { ...stake, status: 'over' }
       : { ...stake, left_amount: remaining.isNaN() ? undefined : remaining.toFixed() };
@@ -78,13 +78,14 @@ export const subtractRedemptions = (stakes: readonly EarnRecord[], redeemed: rea
 
 /** The user's stakes in a product, soonest end first. */
 export const runningStakes = (tag: StakingModuleTag, product: EarnProduct): ServerQuery<Stake[]> => {
-  const allOf = (kind: StakingOpType) => {
-    const page = (number: number) => getUserStakingHistory(product.product_id, kind, number, pageSize, tag);
-    return page(1).pipe(
+  const queryAllRecords = (kind: StakingOpType) => {
+    const queryPage = (number: number) =>
+      getUserStakingHistory(product.product_id, kind, number, pageSize, tag);
+    return queryPage(1).pipe(
       // Loads all pages, as stakes that are renewed again and again can be old.
-      expand((last) => {
-        const next = pageAfter(last, pageSize);
-        return next ? page(next) : EMPTY;
+      expand((previousPage) => {
+        const nextPage = pageAfter(previousPage, pageSize);
+        return nextPage ? queryPage(nextPage) : EMPTY;
       }),
       reduce((all: EarnRecord[], { records }) => [...all, ...records], []),
     );
@@ -92,11 +93,11 @@ export const runningStakes = (tag: StakingModuleTag, product: EarnProduct): Serv
   return {
     key: ['earnRecords', tag, product.product_id, 'running'],
     queryFn: () =>
-      allOf('stake').pipe(
+      queryAllRecords('stake').pipe(
         switchMap((stakes) =>
           stakes.every(hasRemainingAmount)
             ? of(stakes)
-            : forkJoin([allOf('un-stake'), allOf('under-redeem')]).pipe(
+            : forkJoin([queryAllRecords('un-stake'), queryAllRecords('under-redeem')]).pipe(
                 map((redeemed) => subtractRedemptions(stakes, redeemed.flat())),
               ),
         ),

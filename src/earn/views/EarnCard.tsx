@@ -31,7 +31,7 @@ interface Props {
   /** Badge of the active coupon. It has its own action, so it is outside the button that opens the product. */
   coupon?: ReactNode;
   /** Tag such as "New users". */
-  mark?: string;
+  badge?: string;
   /** Whether nothing can be invested now. */
   isSoldOut?: boolean;
   onPress: () => void;
@@ -43,16 +43,18 @@ interface Props {
 
 /** A product in a list, with its rate, its term and the user's holding. */
 export const EarnCard = (props: Props) => {
-  const { tag, product, holding, coupon, mark, onPress, button, children } = props;
+  const { tag, product, holding, coupon, badge, onPress, button, children } = props;
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  const held = new SafeDecimal(holding?.amount ?? 0);
+  const investedAmount = new SafeDecimal(holding?.amount ?? 0);
   const amountText = () => {
     if (props.isHoldingUnknown) return '--';
-    return isHidden ? HIDDEN_TEXT : num(held, { ...balanceFormat(held, product.coin), coin });
+    return isHidden
+      ? HIDDEN_TEXT
+      : num(investedAmount, { ...balanceFormat(investedAmount, product.coin), coin });
   };
   return (
     <Card isFramed>
@@ -61,12 +63,12 @@ export const EarnCard = (props: Props) => {
         <IconCoinMarket target={baseOf(product) ?? product.coin} size={32} />
         <View style={style.words}>
           <View style={style.title}>
-            <Text style={style.name}>{earnKinds[tag].isNamed ? product.product_name : coin}</Text>
-            {mark !== undefined && <TagView>{mark}</TagView>}
+            <Text style={style.name}>{earnKinds[tag].hasNamedProducts ? product.product_name : coin}</Text>
+            {badge !== undefined && <TagView>{badge}</TagView>}
             {props.isSoldOut && <TagView>{st('fund_not_sold_out')}</TagView>}
           </View>
           <Text style={style.line}>{termText(product, { st, num })}</Text>
-          {(props.isHoldingUnknown || !held.lessThanOrEqualTo(0)) && (
+          {(props.isHoldingUnknown || !investedAmount.lessThanOrEqualTo(0)) && (
             <Text style={style.line}>{st('earn_card_holding', { amount: amountText() })}</Text>
           )}
         </View>

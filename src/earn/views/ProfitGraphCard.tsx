@@ -53,10 +53,10 @@ export const ProfitGraphCard = (props: Props) => {
   const { secondary } = useTheme();
   const { month_day } = useDateFormatter();
   // Stored by its date, as its index changes with the period.
-  const [touched, setTouched] = useState<number>();
-  const found = points.findIndex(({ timestamp }) => timestamp === touched);
+  const [selectedTime, selectTime] = useState<number>();
+  const selectedIndex = points.findIndex(({ timestamp }) => timestamp === selectedTime);
   // By default, selects the last day with a profit or loss.
-  const index = found < 0 ? points.findLastIndex(({ pnl }) => Boolean(pnl)) : found;
+  const index = selectedIndex < 0 ? points.findLastIndex(({ pnl }) => Boolean(pnl)) : selectedIndex;
   const day = points[index];
   const profitText = (profit: SafeDecimal) =>
     num(profit, {
@@ -99,7 +99,7 @@ export const ProfitGraphCard = (props: Props) => {
             label={title}
             values={points.map(({ pnl }) => pnl)}
             chosen={index}
-            onChoose={(next) => setTouched(points[next]?.timestamp)}
+            onChoose={(newIndex) => selectTime(points[newIndex]?.timestamp)}
           />
           <TouchableOpacity
             role={showDay && 'button'}

@@ -23,7 +23,7 @@ export const RecordRow = ({ tag, record }: Props) => {
   const theme = useTheme();
   const { hide } = useAmountFormatters();
   const { op_type, time, coin, is_trial_fund: isTrial = false, profit_amount: profit, fee } = record;
-  const show = (value: Numeric) => hide(num(value, { precision: 8, coin: name }));
+  const amountText = (value: Numeric) => hide(num(value, { precision: 8, coin: name }));
   const title = recordText(tag, op_type, isTrial);
   const name = SymbolDataProvider.getCoinDisplay(coin);
   const amount = NumberCommonUtils.formatterDecimal(record.amount, 8);
@@ -44,14 +44,16 @@ export const RecordRow = ({ tag, record }: Props) => {
         )
       }
     >
-      {Number(fee) > 0 && fee && <ParamsList data={[{ title: st('earn_record_fee'), value: show(fee) }]} />}
+      {Number(fee) > 0 && fee && (
+        <ParamsList data={[{ title: st('earn_record_fee'), value: amountText(fee) }]} />
+      )}
       {isTrial && op_type === 'un-stake' && (
         <ParamsList
           data={[
-            { title: st('fsa_trial_fund_back'), value: show(amount) },
+            { title: st('fsa_trial_fund_back'), value: amountText(amount) },
             {
               title: st('fsa_trial_fund_to_main_account'),
-              value: show(profit ?? Number.NaN),
+              value: amountText(profit ?? Number.NaN),
             },
           ]}
         />

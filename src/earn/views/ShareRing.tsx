@@ -29,7 +29,7 @@ interface Props {
 }
 
 /** Ring chart with a legend. */
-export const ShareRing = ({ shares, middle, caption }: Props) => {
+export const ShareRing = ({ shares, middle: centerText, caption }: Props) => {
   const style = useStyle(styles);
   const num = useNum();
   const total = shares.reduce((sum, { value }) => sum + value, 0);
@@ -42,7 +42,7 @@ export const ShareRing = ({ shares, middle, caption }: Props) => {
           pieData={shares.map(({ value, color }, i) => ({ value, color: color ?? colorAt(i) }))}
         />
         <View style={style.center}>
-          <Text style={style.count}>{middle}</Text>
+          <Text style={style.count}>{centerText}</Text>
           <Text style={style.caption}>{caption}</Text>
         </View>
       </View>

@@ -17,13 +17,13 @@ import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/auto
 import { type BotAction, botActionsOf } from '@/earn/dual/bot/botActions';
 import { canResume } from '@/earn/dual/bot/canResume';
 
-interface Look {
+interface MenuEntry {
   title: PlainMessageId;
   icon: LucideIcon;
   /** Can't be undone. */
   isFinal?: true;
 }
-const looks: Readonly<Record<BotAction, Look>> = {
+const menuEntries: Readonly<Record<BotAction, MenuEntry>> = {
   again: { title: 'bot_again', icon: Copy },
   resume: { title: 'grid_detail_recover', icon: Play },
   addPosition: { title: 'dual_bot_add', icon: ArrowDownToLine },
@@ -38,7 +38,7 @@ const looks: Readonly<Record<BotAction, Look>> = {
 };
 
 /** Actions that are possible in any state. */
-const always = ['share', 'about'] as const;
+const alwaysAvailable = ['share', 'about'] as const;
 
 /** All actions of a bot in its current state. Their code is loaded at the first tap. */
 export const dualBotMenu = (bot: DualAutoBotOrder): SheetMenuItem[] => {
@@ -47,15 +47,15 @@ export const dualBotMenu = (bot: DualAutoBotOrder): SheetMenuItem[] => {
     ...(isOver && bot.sub_order_type !== 'unknown' ? ['again' as const] : []),
     ...(canResume(bot) ? ['resume' as const] : []),
     ...botActionsOf(bot),
-    ...always,
+    ...alwaysAvailable,
     ...(bot.copy_from && !isOver ? ['leader' as const] : []),
   ];
   return actions.map((action) => {
-    const { title, ...look } = looks[action];
+    const { title, ...appearance } = menuEntries[action];
     return {
       key: action,
       title: $st(title),
-      ...look,
+      ...appearance,
       run: () =>
         void import('@/earn/screens/dual/bot/changeBot').then(
           ({ changeBot }) => changeBot(bot, action),

@@ -8,9 +8,11 @@ export const roundAxisLevels = (lowest: number, highest: number): number[] => {
   const step =
     unit *
     ([1, 2, 5].find((count) => withoutRoundingError(count * unit) >= withoutRoundingError(minStep)) ?? 10);
-  const [first, last] = [
+  const [firstStep, lastStep] = [
     Math.floor(withoutRoundingError(lowest / step)),
     Math.ceil(withoutRoundingError(highest / step)),
   ];
-  return Array.from({ length: last - first + 1 }, (_, down) => withoutRoundingError((last - down) * step));
+  return Array.from({ length: lastStep - firstStep + 1 }, (_, down) =>
+    withoutRoundingError((lastStep - down) * step),
+  );
 };

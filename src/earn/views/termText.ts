@@ -9,9 +9,9 @@ export const termText = (product: EarnProduct, { st, num }: { st: Translate; num
   if (Number.isNaN(days)) return '--';
   if (days > 0) return st('earn_term_days', { days });
   const fees = feesOf(product);
-  const [highest] = fees;
-  const last = fees.at(-1);
-  if (!highest || !last) return st('earn_term_free');
-  const rate = num(highest.rate, { style: 'percent', precision: 4 });
-  return st('earn_term_fee', { rate, days: last.days });
+  const [firstFee] = fees;
+  const lastFee = fees.at(-1);
+  if (!firstFee || !lastFee) return st('earn_term_free');
+  const rate = num(firstFee.rate, { style: 'percent', precision: 4 });
+  return st('earn_term_fee', { rate, days: lastFee.days });
 };

@@ -5,8 +5,8 @@ import { mask, toggleAmounts, useHiddenAmounts } from '@/wallet/worth/hiddenAmou
 
 /** Whether amounts are masked. The setting is shared with the wallet. */
 export const useHideBalance = () => {
-  const isChosen = useHiddenAmounts();
-  const isHidden = useIsLogin() && isChosen;
+  const isMaskingEnabled = useHiddenAmounts();
+  const isHidden = useIsLogin() && isMaskingEnabled;
   return {
     isHidden,
     toggleHidden: toggleAmounts,

@@ -12,7 +12,7 @@ interface BonusContext {
 
 interface BonusButton {
   text: () => string;
-  go: (about: BonusContext) => void;
+  go: (context: BonusContext) => void;
 }
 
 const doNothing = () => {};

@@ -19,12 +19,12 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-const bonus = (bonus_id: string, bonus_amount: string, status = 'un_use', others: object = {}) => ({
+const bonus = (bonus_id: string, bonus_amount: string, status = 'un_use', changedFields: object = {}) => ({
   bonus_id,
   bonus_amount,
   status,
   expire_time: now() + hour,
-  ...others,
+  ...changedFields,
 });
 const mockBonuses = (future_grid_bonus_list: unknown, futures_lite_bonus_list: unknown) =>
   vi.spyOn(Network, 'get').mockReturnValue(of({ future_grid_bonus_list, futures_lite_bonus_list }));
@@ -62,8 +62,8 @@ test.each([
     [bonus('1', '5', 'un_use', { task_id: 'other' }), bonus('2', '5', 'un_use', { task_id: 'mine' })],
     [],
   );
-  const refused = { failed_info: { collect_fail_reason: 'exist_not_used_bonus' } };
-  vi.spyOn(Network, 'post').mockReturnValue(lost ? throwError(lost) : of(refused));
+  const rejectedResponse = { failed_info: { collect_fail_reason: 'exist_not_used_bonus' } };
+  vi.spyOn(Network, 'post').mockReturnValue(lost ? throwError(lost) : of(rejectedResponse));
   await act(async () => {
     const result = await firstValueFrom(bonusTaskRegisterAndCollect('mine'));
     expect(result).toEqual({ state: 'success', bonus_id: '2' });

@@ -84,18 +84,18 @@ export const isBonusExpired = ({ expire_time }: Pick<Bonus, 'expire_time'>, time
 export const isBonusUsable = ({ status }: Bonus) => status === BonusStatus.un_use;
 
 /** The current time, updated when the next of some moments is reached. */
-export const useTimeUpdatedAt = (moments: readonly number[]): number => {
+export const useTimeUpdatedAt = (times: readonly number[]): number => {
   const [time, setTime] = useState(now);
-  const next = Math.min(...moments.filter((moment) => moment > time));
-  useEffect(() => (next < Infinity ? callAt(next, () => setTime(now())) : undefined), [next]);
+  const nextTime = Math.min(...times.filter((moment) => moment > time));
+  useEffect(() => (nextTime < Infinity ? callAt(nextTime, () => setTime(now())) : undefined), [nextTime]);
   return time;
 };
 
 /** Bonuses that haven't expired, including those to be collected first. Undefined while loading. */
 export const useAllBonusList = (isActive = true) => {
   const { data, isLoading, error, refetch } = useQuery({ ...ownBonuses, enabled: isActive });
-  const all = Object.values(data ?? {}).flat();
-  const time = useTimeUpdatedAt(all.map(({ expire_time }) => expire_time));
+  const allBonuses = Object.values(data ?? {}).flat();
+  const time = useTimeUpdatedAt(allBonuses.map(({ expire_time }) => expire_time));
   const current = (family: BonusFamily) => data?.[family].filter((bonus) => !isBonusExpired(bonus, time));
   return {
     futures_lite: current('futures_lite'),
@@ -106,7 +106,7 @@ export const useAllBonusList = (isActive = true) => {
   };
 };
 
-/** Bonuses that can be used for a kind of position now. Undefined while loading. */
+/** Bonuses that can be used now for positions of this family. Undefined while loading. */
 export const useBonusesFor = (family: BonusFamily, isActive: boolean) => {
   const { [family]: bonuses, isLoading, error, refetch } = useAllBonusList(isActive);
   // Bonuses of unknown amount can't be used.

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { bonusResultOf, taskErrorOf, taskErrorText } from './taskResults';
 
 const done = { register_success: true, collect_success: true, user_bonus_id: '7', failed_info: {} };
-const refused = (collect_fail_reason: string, register_fail_reason = '') => ({
+const rejectedResponse = (collect_fail_reason: string, register_fail_reason = '') => ({
   failed_info: { collect_fail_reason, register_fail_reason },
 });
 
@@ -14,23 +14,23 @@ test.each([
     { state: 'failed', btnType: 'gotoOrderDetails', order_id: '12' },
   ],
   [
-    refused('need_kyc', 'need_deposit'),
+    rejectedResponse('need_kyc', 'need_deposit'),
     { text: 'bonus_funds_activity_error_need_kyc', btnType: 'gotoKycPage' },
   ],
   [
-    refused('1006_error_region_x', '1007_not_enough'),
+    rejectedResponse('1006_error_region_x', '1007_not_enough'),
     {
       text: 'bonus_funds_activity_error_region_failed',
       failedInfo: ['1006_error_region_x', '1007_not_enough'],
     },
   ],
   [
-    refused('exist_not_used_bonus'),
+    rejectedResponse('exist_not_used_bonus'),
     { text: 'bonus_funds_activity_error_bonus_exit', btnType: 'bonusDetail' },
   ],
   [{}, { state: 'failed', text: 'bonus_funds_check_in_activity_error', failedInfo: [] }],
-])('parses the response %j of a bonus task', (reply, result) => {
-  expect(bonusResultOf(reply)).toMatchObject(result);
+])('parses the response %j of a bonus task', (response, result) => {
+  expect(bonusResultOf(response)).toMatchObject(result);
 });
 
 test.each([
@@ -43,11 +43,11 @@ test.each([
 });
 
 test('check-in tasks have their own texts, except for uncollected bonuses', () => {
-  expect(bonusResultOf(refused('need_kyc'), 'checkIn')).toMatchObject({
+  expect(bonusResultOf(rejectedResponse('need_kyc'), 'checkIn')).toMatchObject({
     text: 'bonus_funds_activity_check_in_error_need_kyc',
     btnType: 'gotoKycPage',
   });
-  expect(bonusResultOf(refused('exist_not_collect_bonus'), 'checkIn')).toMatchObject({
+  expect(bonusResultOf(rejectedResponse('exist_not_collect_bonus'), 'checkIn')).toMatchObject({
     text: 'bonus_funds_check_in_activity_error',
   });
 });

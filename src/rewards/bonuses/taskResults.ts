@@ -18,8 +18,8 @@ export type BonusTaskResult =
   | {
       state: 'failed';
       text: PlainMessageId;
-      /** The server's text for a reason that this version doesn't know. */
-      told?: string;
+      /** The server's text for a failure reason that this version has no text for. */
+      serverText?: string;
       failedInfo: string[];
       /** Whether the error code is shown, too, as support needs it. */
       needsCode?: boolean;
@@ -30,7 +30,7 @@ export type BonusTaskResult =
     };
 export type FailedTask = Extract<BonusTaskResult, { state: 'failed' }>;
 
-interface Refusal {
+interface TaskError {
   text: PlainMessageId;
   /** Text for check-in tasks, if it differs. `false` if the reason doesn't apply to them. */
   checkIn?: PlainMessageId | false;
@@ -40,8 +40,8 @@ interface Refusal {
 
 const { bonusDetail, gotoKycPage, gotoOrderDetails, goToDeposit } = EBonusButtonType;
 
-/** By reason; the first match applies. Reasons are compared by their beginning. */
-const refusals: readonly (readonly [reason: string, refusal: Refusal])[] = [
+/** Errors by the start of the server's reason. The first match applies. */
+const taskErrors: readonly (readonly [reason: string, taskError: TaskError])[] = [
   ['1006_error_region', { text: 'bonus_funds_activity_error_region_failed', needsCode: true }],
   [
     '1007_not_enough',
@@ -88,21 +88,21 @@ const refusals: readonly (readonly [reason: string, refusal: Refusal])[] = [
   [BonusRegisterFailedReason.only_newly_user, { text: 'bonus_funds_activity_error_only_newly_user' }],
 ];
 
-const unknown = { text: 'bonus_funds_check_in_activity_error', needsCode: true } satisfies Refusal;
+const unknownError = { text: 'bonus_funds_check_in_activity_error', needsCode: true } satisfies TaskError;
 
 /** The error for the first known reason, or a general one. */
 export const taskErrorOf = (failedInfo: string[], kind: TaskKind = 'activity'): FailedTask => {
-  const found = refusals.find(
+  const found = taskErrors.find(
     ([prefix, { checkIn }]) =>
       !(kind === 'checkIn' && checkIn === false) && failedInfo.some((reason) => reason.startsWith(prefix)),
   )?.[1];
-  const { text, checkIn, btnType, needsCode }: Refusal = found ?? unknown;
+  const { text, checkIn, btnType, needsCode }: TaskError = found ?? unknownError;
   return { state: 'failed', text: (kind === 'checkIn' && checkIn) || text, failedInfo, btnType, needsCode };
 };
 
-export const bonusResultOf = (reply: unknown, kind?: TaskKind): BonusTaskResult => {
+export const bonusResultOf = (response: unknown, kind?: TaskKind): BonusTaskResult => {
   const { hm_order_id, user_bonus_id, register_success, collect_success, failed_info } =
-    toRecordOrEmpty(reply);
+    toRecordOrEmpty(response);
   const reasons = toRecordOrEmpty(failed_info);
   const failedInfo = [reasons.collect_fail_reason, reasons.register_fail_reason].flatMap(
     (reason) => toOptionalText(reason) ?? [],
@@ -147,13 +147,15 @@ const formatterErrorRemoteTranslation = (reasons: readonly string[]): Observable
 
 /** Adds the server's text if the app has none for the reason. */
 export const withRemoteText = <Result extends BonusTaskResult>(result: Result): Observable<Result> =>
-  result.state === 'failed' && result.text === unknown.text && result.failedInfo.length
-    ? formatterErrorRemoteTranslation(result.failedInfo).pipe(map((told) => ({ ...result, told })))
+  result.state === 'failed' && result.text === unknownError.text && result.failedInfo.length
+    ? formatterErrorRemoteTranslation(result.failedInfo).pipe(
+        map((serverText) => ({ ...result, serverText })),
+      )
     : of(result);
 
 /** Error text for the user, with the error code if support needs it. */
-export const taskErrorText = ({ text, told, needsCode, failedInfo }: FailedTask): string => {
-  if (told) return told;
+export const taskErrorText = ({ text, serverText, needsCode, failedInfo }: FailedTask): string => {
+  if (serverText) return serverText;
   return $st(text) + (needsCode && failedInfo.length ? `\nError Code: ${failedInfo.join(',')}` : '');
 };
 
@@ -175,7 +177,7 @@ const bonusOfTask = (taskId: string): Observable<BonusTaskResult | undefined> =>
 
 export const registerAndCollect = (taskId: string, kind?: TaskKind): Observable<BonusTaskResult> =>
   sendChange(bonusUrl(`task/${encodeURIComponent(taskId)}/`)).pipe(
-    map((reply) => bonusResultOf(reply, kind)),
+    map((response) => bonusResultOf(response, kind)),
     // Refused because the user has the bonus already, possibly from an earlier request whose response was lost.
     switchMap((result) =>
       result.state === 'failed' && result.failedInfo.includes(BotBonusFailReason.exist_not_used_bonus)

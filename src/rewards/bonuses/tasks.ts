@@ -41,14 +41,14 @@ interface BonusCondition {
   coin: string;
   amount: string;
   /** Amount that was deposited so far. */
-  reached: string;
+  depositedAmount: string;
 }
 
 export interface BonusTaskState extends BonusTaskRegisterResult {
   /** Whether the bonus can be collected now. */
   sendable: boolean;
-  /** Why it can't. */
-  refusal?: FailedTask;
+  /** The reason if it can't be collected. */
+  taskError?: FailedTask;
   conditions: BonusCondition[];
 }
 
@@ -60,7 +60,7 @@ const toResult: (answer: unknown) => BonusTaskRegisterResult = defineRecord({
 });
 
 const toConditions = (value: unknown): BonusCondition[] =>
-  toRecordList(value).flatMap(({ type, coin, amount, reached }) => {
+  toRecordList(value).flatMap(({ type, coin, amount, reached: depositedAmount }) => {
     const conditionType = toEnumValue(BonusConditionType, type);
     return conditionType === 'unknown'
       ? []
@@ -69,7 +69,7 @@ const toConditions = (value: unknown): BonusCondition[] =>
             type: conditionType,
             coin: toOptionalText(coin) ?? 'USDT',
             amount: toDecimalText(amount),
-            reached: toDecimalText(reached),
+            depositedAmount: toDecimalText(depositedAmount),
           },
         ];
   });
@@ -90,13 +90,13 @@ export const bonusTaskState = (bonusId: string): ServerQuery<BonusTaskState> => 
   key: [...bonusKey, 'state', bonusId],
   queryFn: () =>
     BonusAPI.checkBonusTaskState(bonusId).pipe(
-      switchMap((answer) => {
-        const { fail_reason, sendable, conditions } = toRecordOrEmpty(answer);
+      switchMap((response) => {
+        const { fail_reason, sendable, conditions } = toRecordOrEmpty(response);
         return refusalFor(fail_reason).pipe(
-          map((refusal) => ({
-            ...toResult(answer),
+          map((taskError) => ({
+            ...toResult(response),
             sendable: toBoolean(sendable),
-            refusal,
+            taskError,
             conditions: toConditions(conditions),
           })),
         );
@@ -111,10 +111,10 @@ export const oneBonus = (bonusId: string): ServerQuery<Bonus> => ({
 
 export const taskLockKey = (taskId: string) => `bonusTask/${taskId}`;
 
-/** Takes part in a task. A refusal is also returned as a result, with its reason. */
+/** Takes part in a task. A rejection by the server is also returned as a result, with its reason. */
 export const bonusTaskRegister = (
   taskId: string,
-  tell: (outcome: ChangeOutcome<BonusTaskRegisterResult>) => void,
+  handleOutcome: (outcome: ChangeOutcome<BonusTaskRegisterResult>) => void,
 ) =>
   change({
     lockKey: taskLockKey(taskId),
@@ -134,17 +134,17 @@ export const bonusTaskRegister = (
       void queries.refresh(bonusKey);
       return result;
     },
-    onOutcome: tell,
+    onOutcome: handleOutcome,
   });
 
-/** `refusal` is undefined if the bonus was collected. */
-type Collected = { refusal?: FailedTask };
+/** `taskError` is undefined if the bonus was collected. */
+type Collected = { taskError?: FailedTask };
 
-const toCollected = (answer: unknown): Observable<Collected> => {
-  const { collect_success, collect_fail_reason } = toRecordOrEmpty(answer);
+const toCollected = (response: unknown): Observable<Collected> => {
+  const { collect_success, collect_fail_reason } = toRecordOrEmpty(response);
   if (toBoolean(collect_success)) return of({});
   const reason = toOptionalText(collect_fail_reason);
-  return withRemoteText(taskErrorOf(reason ? [reason] : [])).pipe(map((refusal) => ({ refusal })));
+  return withRemoteText(taskErrorOf(reason ? [reason] : [])).pipe(map((taskError) => ({ taskError })));
 };
 
 /** Checks by its status whether a bonus was collected. */
@@ -157,7 +157,7 @@ const findCollected = (bonusId: string): Observable<Collected | undefined> =>
 export const bonusLockKey = (bonusId: string) => `bonus/${bonusId}`;
 
 /** Collects a bonus, so that it can be used for an order. */
-export const collectBonus = (bonusId: string, tell: (outcome: ChangeOutcome<Collected>) => void) =>
+export const collectBonus = (bonusId: string, handleOutcome: (outcome: ChangeOutcome<Collected>) => void) =>
   change({
     lockKey: bonusLockKey(bonusId),
     kind: 'rewards.collect',
@@ -172,5 +172,5 @@ export const collectBonus = (bonusId: string, tell: (outcome: ChangeOutcome<Coll
       await queries.refresh(bonusKey);
       return result;
     },
-    onOutcome: tell,
+    onOutcome: handleOutcome,
   });

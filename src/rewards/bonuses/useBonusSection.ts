@@ -9,7 +9,7 @@ const types: Record<BonusFamily, BonusType> = {
   futures_lite: BonusType.MANUAL,
 };
 
-const sumOf = (type: BonusType, bonuses: Bonus[] = []) => {
+const summarize = (type: BonusType, bonuses: Bonus[] = []) => {
   const info = bonuses.filter(isBonusUsable);
   const amount = info.reduce((sum, { bonus_amount }) => sum.plus(bonus_amount), new SafeDecimal(0)).toFixed();
   return { type, info, amount };
@@ -18,9 +18,9 @@ const sumOf = (type: BonusType, bonuses: Bonus[] = []) => {
 /** The user's available bonuses as a section of the balances. Its value is 0, as the money belongs to the exchange. */
 export const useBonusSection = (isActive: boolean) => {
   const st = useStr();
-  const own = useAllBonusList(isActive);
+  const bonusList = useAllBonusList(isActive);
   const data = (Object.keys(types) as BonusFamily[])
-    .map((family) => sumOf(types[family], own[family]))
+    .map((family) => summarize(types[family], bonusList[family]))
     .toSorted((a, b) => new SafeDecimal(b.amount).comparedTo(a.amount));
   return {
     bonusData: {

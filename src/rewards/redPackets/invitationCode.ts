@@ -15,7 +15,7 @@ const codeOwner = (code: string) => ({
   key: [...packetsKey, 'codeOwner', code],
   queryFn: () =>
     sendQuery(packetUrl('invitation_code_owner'), { invitation_code: code }).pipe(
-      map((answer) => ({ code, ...readOwner(answer) })),
+      map((response) => ({ code, ...readOwner(response) })),
     ),
   enabled: code !== '',
 });

@@ -9,4 +9,4 @@ export const requestLevelOne = (content = $st('red_packet_kyc1_setting_tip')) =>
     content,
     cancelText: $st('trading_discard'),
     okText: $st('trade_enter'),
-  }).subscribe((isYes) => isYes && navigate('KYC_LEVEL_ONE_APPLY'));
+  }).subscribe((isConfirmed) => isConfirmed && navigate('KYC_LEVEL_ONE_APPLY'));

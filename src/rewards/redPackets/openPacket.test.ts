@@ -47,11 +47,11 @@ test.each([
     () => throwError(() => ({ code: 500, message: 'no' })),
     { ownAmount: undefined },
   ],
-])('completes a response without a packet with %s', async (_, answer, fields) => {
+])('completes a response without a packet with %s', async (_, response, fields) => {
   const token = 'CALMWATERS23';
-  const ask = vi.spyOn(Network, 'get').mockReturnValue(of(packet) as never);
+  const getPacket = vi.spyOn(Network, 'get').mockReturnValue(of(packet) as never);
   await queries.fetch(packetDetail(token));
-  ask.mockImplementation(answer as never);
+  getPacket.mockImplementation(response as never);
   vi.spyOn(Network, 'post').mockReturnValue(of({ result: 'success' }) as never);
   const end = openPacket(token, vi.fn());
   await vi.advanceTimersByTimeAsync(12_000);

@@ -38,13 +38,15 @@ export const packetStateOf = ({ packet, result }: OpenedPacket): PacketState => 
 const latestPacket = (token: string): Observable<RedPacket> =>
   queryPacket(token).pipe(
     catchError(() => {
-      const seen = queries.read(packetDetail(token));
-      return seen ? of(seen) : throwError(() => new TypeError('Nothing is known of the opened packet'));
+      const cachedPacket = queries.read(packetDetail(token));
+      return cachedPacket
+        ? of(cachedPacket)
+        : throwError(() => new TypeError('Nothing is known of the opened packet'));
     }),
   );
 
-const toOpened = (answer: unknown, token: string): Observable<OpenedPacket> => {
-  const { result: rawResult, gift_box } = toRecordOrEmpty(answer);
+const toOpened = (response: unknown, token: string): Observable<OpenedPacket> => {
+  const { result: rawResult, gift_box } = toRecordOrEmpty(response);
   const result = Object.values(GiftBoxReceiveRes).find((candidate) => candidate === rawResult);
   if (isRecord(gift_box)) return of({ result, packet: { ...toPacket(gift_box), token } });
   // With neither of them, the outcome is unknown.
@@ -56,7 +58,7 @@ const toOpened = (answer: unknown, token: string): Observable<OpenedPacket> => {
 export const packetOpenLockKey = (token: string) => `redPacket/${token}`;
 
 /** Receives the user's share of a packet. After a lost response, the packet's record shows whether that succeeded. */
-export const openPacket = (token: string, tell: (outcome: ChangeOutcome<OpenedPacket>) => void) =>
+export const openPacket = (token: string, handleOutcome: (outcome: ChangeOutcome<OpenedPacket>) => void) =>
   change<{ token: string }, OpenedPacket>({
     lockKey: packetOpenLockKey(token),
     kind: 'rewards.openPacket',
@@ -69,7 +71,7 @@ export const openPacket = (token: string, tell: (outcome: ChangeOutcome<OpenedPa
             packetUrl('receive'),
             { gift_box_token: choice.token, client_order_id },
             { authType: AuthType.AccessAndSpot, once: client_order_id },
-          ).pipe(switchMap((answer) => toOpened(answer, choice.token))),
+          ).pipe(switchMap((response) => toOpened(response, choice.token))),
         () =>
           queryPacket(choice.token).pipe(
             map((packet) => (packet.ownAmount === undefined ? undefined : { packet })),
@@ -78,6 +80,6 @@ export const openPacket = (token: string, tell: (outcome: ChangeOutcome<OpenedPa
     onOutcome: (outcome) => {
       RefreshBalancesFull();
       void queries.refresh(packetsKey);
-      tell(outcome);
+      handleOutcome(outcome);
     },
   });

@@ -16,12 +16,13 @@ export const getDaysFromMilliseconds = (ms: number) => Math.round(ms / day);
 export interface PacketParams {
   type: RedPacketType;
   coin: string;
-  /** Number of shares. */
+  /** Number of shares, despite the name. */
   amount: string;
   /** Amount of each share, if all are equal. */
   basePerAmount: string;
   /** Total amount, if it is divided at random. */
   baseTotalAmount: string;
+  /** Greeting shown to the receivers. */
   wishing: string;
   /** In milliseconds. */
   expirationPeriod: number;
@@ -80,11 +81,11 @@ interface BalanceAndLimits {
   value?: number;
 }
 
-const isWholeWithin = (text: string, { min, max }: { min: number; max: number }) =>
+const isIntegerWithin = (text: string, { min, max }: { min: number; max: number }) =>
   /^\d+$/.test(text) && Number(text) >= min && Number(text) <= max;
 
 export const countProblem = (count: string, st: Translate): string | undefined =>
-  isWholeWithin(count, CountRange)
+  isIntegerWithin(count, CountRange)
     ? undefined
     : st('red_packet_count_wrong', {
         min: amountText(CountRange.min),
@@ -92,7 +93,7 @@ export const countProblem = (count: string, st: Translate): string | undefined =
       });
 
 export const periodProblem = (days: string, st: Translate): string | undefined =>
-  isWholeWithin(days, PeriodRange) ? undefined : st('red_packet_period_wrong', PeriodRange);
+  isIntegerWithin(days, PeriodRange) ? undefined : st('red_packet_period_wrong', PeriodRange);
 
 /** Returns the error message for the amount, or `undefined` if it is valid. */
 export const amountProblem = (
@@ -101,18 +102,24 @@ export const amountProblem = (
   st: Translate,
 ): string | undefined => {
   const { type, coin, amount: count } = params;
-  const entered = new SafeDecimal(params[packetKinds[type].field]);
-  if (!entered.greaterThan(0)) return unclearNumberText(st);
-  if (entered.decimalPlaces() > packetDecimals)
+  const enteredAmount = new SafeDecimal(params[packetKinds[type].field]);
+  if (!enteredAmount.greaterThan(0)) return unclearNumberText(st);
+  if (enteredAmount.decimalPlaces() > packetDecimals)
     return st('withdraw.limit.precision', { precision: packetDecimals });
 
   const { available, limit = {}, dayLeft, value = 0 } = balanceAndLimits;
-  const isCounted = countProblem(count, st) === undefined;
-  const each = type === RedPacketType.Certain ? entered : isCounted ? entered.dividedBy(count) : undefined;
+  const isCountValid = countProblem(count, st) === undefined;
+  const amountPerShare =
+    type === RedPacketType.Certain
+      ? enteredAmount
+      : isCountValid
+        ? enteredAmount.dividedBy(count)
+        : undefined;
   const minAmount = limit.min && Number(limit.min) > 0 ? limit.min : minShare;
-  if (each?.lessThan(minAmount)) return st('red_packet_least', { min: amountText(minAmount), coin });
+  if (amountPerShare?.lessThan(minAmount))
+    return st('red_packet_least', { min: amountText(minAmount), coin });
 
-  const total = new SafeDecimal(isCounted ? orNaN(getTotalPacketValue(params)) : entered);
+  const total = new SafeDecimal(isCountValid ? orNaN(getTotalPacketValue(params)) : enteredAmount);
   if (limit.max && total.greaterThan(limit.max))
     return st('red_packet_most', { max: amountText(limit.max), coin });
   if (available !== undefined && total.greaterThan(available))

@@ -4,12 +4,12 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 /** Link parameter for the code of a packet. The code is enough to take a share, so it must never be logged. */
 export const getParticularRedPackageConfigName = () => 'gift_box_token' as const;
 
-const inLink = new RegExp(`[?&]${getParticularRedPackageConfigName()}=([^&#\\s]+)`);
+const codeInLink = new RegExp(`[?&]${getParticularRedPackageConfigName()}=([^&#\\s]+)`);
 
 /** Only the server knows the format of codes. Texts with spaces, and links, are never codes. */
 export const codeIsValid = (text: string): boolean => /^\S+$/.test(text) && !text.includes('://');
 
-const decoded = (text: string) => {
+const decodeOrKeep = (text: string) => {
   try {
     return decodeURIComponent(text);
   } catch {
@@ -19,10 +19,10 @@ const decoded = (text: string) => {
 
 /** Finds the code of a packet in a text that was typed, pasted or scanned: the code itself, or a link with it. */
 export const findCode = (text: string): string | undefined => {
-  const linked = inLink.exec(text)?.[1];
-  if (linked !== undefined) return decoded(linked);
-  const typed = text.trim();
-  return codeIsValid(typed) ? typed : undefined;
+  const codeOfLink = codeInLink.exec(text)?.[1];
+  if (codeOfLink !== undefined) return decodeOrKeep(codeOfLink);
+  const typedCode = text.trim();
+  return codeIsValid(typedCode) ? typedCode : undefined;
 };
 
 /** Link that opens a packet in the app. `referral` is the invitation code for users who sign up through it. */

@@ -29,26 +29,27 @@ export const GiftBoxSettleState = stringEnum('received', 'transferred', 'returne
 export type GiftBoxSettleState = keyof typeof GiftBoxSettleState;
 
 export const avatarField = { read: (value: unknown) => avatarAddress(toOptionalText(value)) };
-const name = textWithDefault('');
+const textField = textWithDefault('');
 /** A name that another user has chosen. */
 export const userNameField = { read: (value: unknown) => cleanName(toOptionalText(value) ?? '') };
-/** Amount that each packet contains. */
-const sum = decimalTextField();
+/** An amount of money in a response. */
+const amountField = decimalTextField();
 
 /** A packet as the current user sees it. Amounts are decimal strings. */
 export const toPacket = defineRecord({
-  token: { ...name, from: 'gift_box_token' },
+  token: { ...textField, from: 'gift_box_token' },
   senderName: userNameField,
   senderAvatar: avatarField,
-  coin: name,
-  totalAmount: sum,
+  coin: textField,
+  totalAmount: amountField,
   totalCount: figure(),
   type: enumWithDefault(RedPacketType, 'random', 'gift_box_type'),
+  /** Greeting of the sender. */
   wishing: { read: (value) => cleanText(toOptionalText(value) ?? '') },
-  invitationCode: name,
-  receivedAmount: sum,
+  invitationCode: textField,
+  receivedAmount: amountField,
   receivedCount: figure(),
-  returnedAmount: sum,
+  returnedAmount: amountField,
   settleState: knownEnumValue(GiftBoxSettleState),
   createTime: time(),
   expireTime: time(),
@@ -64,19 +65,19 @@ export const packetUrl = (path: string) => `${hosts().walletApiHost}/red_packet/
 /** Key prefix of all queries for packets. */
 export const packetsKey = ['redPackets'];
 
-const signed = { authType: AuthType.AccessAndSpot };
+const signedRequest = { authType: AuthType.AccessAndSpot };
 
 /** Works for guests, too, so that they see a packet before they sign up. */
 export const queryPacket = (token: string): Observable<RedPacket> =>
   findAccessToken().pipe(
-    switchMap((access) =>
+    switchMap((accessToken) =>
       sendQuery(
         packetUrl('detail'),
         { gift_box_token: token },
-        access ? signed : { authType: AuthType.None },
+        accessToken ? signedRequest : { authType: AuthType.None },
       ),
     ),
-    map((answer) => ({ ...toPacket(answer), token })),
+    map((response) => ({ ...toPacket(response), token })),
   );
 
 export const packetDetail = (token: string) => ({
@@ -87,7 +88,7 @@ export const packetDetail = (token: string) => ({
 export type PacketDirection = 'send' | 'receive';
 
 export const packetRecords = (type?: PacketDirection, limit = 10, page_token?: string) =>
-  sendQuery(packetUrl('records'), { limit, ...omitEmptyFields({ type, page_token }) }, signed);
+  sendQuery(packetUrl('records'), { limit, ...omitEmptyFields({ type, page_token }) }, signedRequest);
 
 /** The packets that the user has sent or received, newest first. Without `kind`, both. */
 export const useRedPacketAllRecord = (kind?: PacketDirection, pageSize = 10) =>
@@ -97,10 +98,10 @@ export const useRedPacketAllRecord = (kind?: PacketDirection, pageSize = 10) =>
   });
 
 const toReceiver = defineRecord({
-  userId: name,
+  userId: textField,
   nickname: userNameField,
   avatar: avatarField,
-  amount: sum,
+  amount: amountField,
   time: time(),
   isBest: flag(),
 });
@@ -114,7 +115,7 @@ export const usePacketReceivers = (token: string, enabled: boolean) =>
       sendQuery(
         packetUrl('receivers'),
         { gift_box_token: token, limit: 20, ...omitEmptyFields({ page_token }) },
-        signed,
+        signedRequest,
       ).pipe(map(toListPage(toReceiver))),
     enabled,
   });

@@ -14,18 +14,18 @@ export interface SenderLimitInfo {
   kyc_level?: number;
 }
 
-const noPacket = '40301001';
-const levelMissing = '40301002';
-const dayLimitReached = '40301004';
-const noInvitationCode = '40301008';
+const packetNotFoundCode = '40301001';
+const verificationRequiredCode = '40301002';
+const dayLimitReachedCode = '40301004';
+const unknownInvitationCode = '40301008';
 
 /** The invitation code doesn't exist. */
-export const isUnknownInvitation = (error: unknown) => errorCodeOf(error) === noInvitationCode;
+export const isUnknownInvitation = (error: unknown) => errorCodeOf(error) === unknownInvitationCode;
 
 /** The packet doesn't exist. */
-export const isUnknownPacket = (error: unknown) => errorCodeOf(error) === noPacket;
+export const isUnknownPacket = (error: unknown) => errorCodeOf(error) === packetNotFoundCode;
 
-interface Circumstances {
+interface ErrorContext {
   limitInfo?: SenderLimitInfo;
   invitationCode?: string;
 }
@@ -33,20 +33,20 @@ interface Circumstances {
 export const packetErrorText = (
   st: Translate,
   error: unknown,
-  { limitInfo, invitationCode: invited }: Circumstances = {},
+  { limitInfo, invitationCode: enteredCode }: ErrorContext = {},
 ): string => {
   const code = errorCodeOf(error);
-  if (code === noInvitationCode && invited)
-    return st('red_packet_error_invalid_invitation_code', { code: invited });
-  if (code === dayLimitReached && limitInfo?.day_left)
+  if (code === unknownInvitationCode && enteredCode)
+    return st('red_packet_error_invalid_invitation_code', { code: enteredCode });
+  if (code === dayLimitReachedCode && limitInfo?.day_left)
     return st('red_packet_error_day_left', { amount: amountText(limitInfo.day_left) });
   return refusalText(error, st);
 };
 
-/** Shows why a request about a packet was refused. */
-export const RedPacketParseError = (st: Translate, error: unknown, circumstances?: Circumstances) => {
-  if (errorCodeOf(error) === levelMissing) return requestLevelOne();
-  const content = packetErrorText(st, error, circumstances);
+/** Shows why the server rejected a request about a packet. */
+export const RedPacketParseError = (st: Translate, error: unknown, context?: ErrorContext) => {
+  if (errorCodeOf(error) === verificationRequiredCode) return requestLevelOne();
+  const content = packetErrorText(st, error, context);
   const offerAction = recoveryActionOf(error);
   if (offerAction) offerAction(content);
   else showExplanation({ content });

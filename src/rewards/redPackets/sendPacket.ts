@@ -29,8 +29,8 @@ export const transferPacketParamsToRequestParams = (params: PacketParams, st: Tr
 });
 export type PacketRequest = ReturnType<typeof transferPacketParamsToRequestParams>;
 
-const tokenOf = (answer: unknown): string => {
-  const token = toOptionalText(toRecordOrEmpty(answer).gift_box_token);
+const tokenOf = (response: unknown): string => {
+  const token = toOptionalText(toRecordOrEmpty(response).gift_box_token);
   // Throws an error with an unknown outcome, as the money may have been sent.
   if (!token) throw new TypeError('A packet was sent, and its code is missing');
   return token;
@@ -47,13 +47,17 @@ export const sendPacket = (
   request: PacketRequest,
   client_order_id: string,
 ): Observable<VerifiedRequest<string>> => {
-  const sent = { ...request, client_order_id };
+  const signedRequest = { ...request, client_order_id };
   return requestVerification(SendRedPacketSession, (session, { deviceInfo }) =>
-    session.start(sent, deviceInfo),
-  ).pipe(map(({ txn_id }) => new VerifiedRequest(() => giftBoxSend({ ...sent, txn_id }).pipe(map(tokenOf)))));
+    session.start(signedRequest, deviceInfo),
+  ).pipe(
+    map(
+      ({ txn_id }) => new VerifiedRequest(() => giftBoxSend({ ...signedRequest, txn_id }).pipe(map(tokenOf))),
+    ),
+  );
 };
 
-const readSent = defineRecord({
+const parseSentPacket = defineRecord({
   gift_box_token: text(),
   client_order_id: text(),
   create_time: time(),
@@ -66,13 +70,13 @@ const readSent = defineRecord({
 /** Finds the code of a packet after its response was lost. */
 export const findPacket = (
   { coin, total_amount, total_count, gift_box_type }: PacketRequest,
-  sent: SentRequest,
+  signedRequest: SentRequest,
 ): Observable<string | undefined> =>
   packetRecords('send', 20).pipe(
-    map((answer) =>
+    map((response) =>
       findCreatedRecord(
-        requireList(answer, 'list').map(readSent),
-        sent,
+        requireList(response, 'list').map(parseSentPacket),
+        signedRequest,
         { id: 'gift_box_token', ownId: 'client_order_id', time: 'create_time' },
         { coin, total_amount, total_count, gift_box_type },
       ),

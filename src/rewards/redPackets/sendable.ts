@@ -30,10 +30,12 @@ export type SendableCoin = NonNullable<ReturnType<typeof useSendableCoins>[1]>[n
 export const usePacketAmount = (params: PacketParams) => useMemo(() => getTotalPacketValue(params), [params]);
 
 /** Value of a packet in USD; 0 while it is empty, undefined if the coin has no price. */
-export const usePacketValue = (params: PacketParams, row?: SendableCoin): number | undefined => {
+export const usePacketValue = (params: PacketParams, coinBalance?: SendableCoin): number | undefined => {
   const total = usePacketAmount(params);
-  if (!row) return 0;
-  return row.USDPrice === undefined ? undefined : new SafeDecimal(row.USDPrice).times(total ?? 0).toNumber();
+  if (!coinBalance) return 0;
+  return coinBalance.USDPrice === undefined
+    ? undefined
+    : new SafeDecimal(coinBalance.USDPrice).times(total ?? 0).toNumber();
 };
 
 type LimitFile = Partial<Record<string, AmountLimit>>;

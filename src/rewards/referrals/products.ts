@@ -22,27 +22,28 @@ export const RebateType = stringEnum(
 );
 export type RebateType = keyof typeof RebateType;
 
-interface Face {
+interface ChartEntry {
   title: PlainMessageId;
   color: string;
 }
-const spot: Face = { title: 'rebate_lineChart_desc_spot', color: ChartColor.spot };
-const futures: Face = { title: 'market_type_future', color: ChartColor.futures };
+const spot: ChartEntry = { title: 'rebate_lineChart_desc_spot', color: ChartColor.spot };
+const futures: ChartEntry = { title: 'market_type_future', color: ChartColor.futures };
 
 /**
- * Products with their own rate. `level` is the field of the user's rate, `part` that of the friends' share in an invitation code.
+ * Products with their own rate. `level` is the server's field for the user's rate (`prep`: perpetual futures, `trelm`: on-chain
+ * trading), `shareField` that for the friends' share in an invitation code.
  */
 export const products = [
-  { ...spot, level: 'spot', part: 'param_ratio' },
-  { ...futures, level: 'prep', part: 'prep_param_ratio' },
-  { title: 'rebate_futures_bots', color: '#E3A008', level: 'prep_bot', part: 'prep_bot_param_ratio' },
-  { title: 'rebate_on_chain', color: '#A78BFA', level: 'trelm', part: 'trelm_param_ratio' },
-] as const satisfies readonly (Face & { level: string; part: string })[];
+  { ...spot, level: 'spot', shareField: 'param_ratio' },
+  { ...futures, level: 'prep', shareField: 'prep_param_ratio' },
+  { title: 'rebate_futures_bots', color: '#E3A008', level: 'prep_bot', shareField: 'prep_bot_param_ratio' },
+  { title: 'rebate_on_chain', color: '#A78BFA', level: 'trelm', shareField: 'trelm_param_ratio' },
+] as const satisfies readonly (ChartEntry & { level: string; shareField: string })[];
 
 export type Product = (typeof products)[number];
 
 /** Kinds into which paid rebates are grouped. Futures bots count as futures. */
-export const rebateKinds: readonly (Face & { types: readonly string[] })[] = [
+export const rebateKinds: readonly (ChartEntry & { types: readonly string[] })[] = [
   { ...spot, types: [RebateType.SPOT] },
   { title: 'leveraged_small', color: ChartColor.leveraged, types: [RebateType.LEVERAGE_TOKEN] },
   { ...futures, types: [RebateType.PERPETUAL, RebateType.PERPETUAL_BOT] },

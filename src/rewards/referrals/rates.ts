@@ -20,16 +20,21 @@ const toWholePercent = (ratio: SafeDecimal): number =>
   SafeDecimal.max(0, ratio).toDecimalPlaces(2, SafeDecimal.ROUND_DOWN).toNumber();
 
 /**
- * Distribution of the fees by product, as fractions: `my` is the user's share, `other` that of invited friends, and `rate` their
- * sum. Products with an unknown rate are left out.
+ * Distribution of the fees by product, as fractions: `userShare` and `friendsShare` (of invited friends) add up to `rate`.
+ * Products with an unknown rate are left out.
  */
-export const splitRates = (levelInfo: LevelInfo, parts: RebateShares = {}) =>
+export const splitRates = (levelInfo: LevelInfo, friendsShares: RebateShares = {}) =>
   products.flatMap((product) => {
     const rate = new SafeDecimal(rateOf(levelInfo, product));
-    const other = parts[product.part] ?? 0;
+    const friendsShare = friendsShares[product.shareField] ?? 0;
     return rate.isNaN()
       ? []
-      : { ...product, rate: toWholePercent(rate), my: toWholePercent(rate.minus(other)), other };
+      : {
+          ...product,
+          rate: toWholePercent(rate),
+          userShare: toWholePercent(rate.minus(friendsShare)),
+          friendsShare,
+        };
   });
 
 export type RateSplit = ReturnType<typeof splitRates>[number];

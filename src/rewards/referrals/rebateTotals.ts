@@ -26,14 +26,14 @@ export interface RebateTotals {
  * Cumulative rebates by day, starting one day before the first rebate. Fills in the days without rebates, which the server omits.
  */
 export const accumulateRebates = (history: readonly RebateDay[], lastDay: string): RebateTotals[] => {
-  const [first] = history.map(({ date }) => date).toSorted();
+  const [firstDay] = history.map(({ date }) => date).toSorted();
   // With an unknown amount, the whole chart would be wrong.
-  if (!first || history.some(({ total }) => Number.isNaN(Number(total)))) return [];
+  if (!firstDay || history.some(({ total }) => Number.isNaN(Number(total)))) return [];
   const days = new Map(history.map((entry) => [entry.date, entry]));
   let total = new SafeDecimal(0);
   const kinds = rebateKinds.map(() => new SafeDecimal(0));
   const result: RebateTotals[] = [];
-  for (let time = startOf(first) - day; time <= startOf(lastDay); time += day) {
+  for (let time = startOf(firstDay) - day; time <= startOf(lastDay); time += day) {
     const date = dayOf(time);
     const rebates = days.get(date);
     total = total.plus(rebates?.total ?? 0);

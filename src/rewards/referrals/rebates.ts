@@ -31,8 +31,8 @@ import { Network } from '@/network/request/Network';
 import { type Fields, hosts, sendQuery } from '@/network/request/requests';
 import { type Product, RebateType } from './products';
 
-/** Amounts are in USDT, at the prices of their day. */
-const sums = {
+/** Amounts are in USDT, at the prices of their day. `prep` stands for perpetual futures. */
+const totalFields = {
   rebate_total: decimalTextField(),
   spot_trade_total: decimalTextField(),
   prep_trade_total: decimalTextField(),
@@ -44,9 +44,9 @@ const sums = {
 };
 
 const readBaseInfo = defineRecord({
-  current: nested(defineRecord({ ...sums, invite_deposit_count_all: figure() })),
+  current: nested(defineRecord({ ...totalFields, invite_deposit_count_all: figure() })),
   /** Changes of yesterday alone. */
-  yesterday: nested(defineRecord(sums)),
+  yesterday: nested(defineRecord(totalFields)),
 });
 export type BaseInfo = ReturnType<typeof readBaseInfo>;
 
@@ -71,12 +71,12 @@ export type LevelInfo = Omit<ReturnType<typeof readLevels>, 'prep_bot'> & {
   prep_bot?: ReturnType<typeof readLevel>;
 };
 
-const parts = texts('param_ratio', 'prep_param_ratio', 'prep_bot_param_ratio', 'trelm_param_ratio');
+const shareFields = texts('param_ratio', 'prep_param_ratio', 'prep_bot_param_ratio', 'trelm_param_ratio');
 /** Shares of their fees that invited friends get back, as fractions: 0.1 is 10%. */
-export type RebateShares = { [Name in Product['part']]?: string };
+export type RebateShares = { [Name in Product['shareField']]?: string };
 
 const readCode = defineRecord({
-  ...parts,
+  ...shareFields,
   share_code: id(),
   /** 1 for the default code. */
   default: count(),
@@ -89,18 +89,20 @@ const readCode = defineRecord({
 });
 export type ShareCode = ReturnType<typeof readCode>;
 
-const kind = enumValue(RebateType, 'rebate_type');
+const rebateTypeField = enumValue(RebateType, 'rebate_type');
 
 const readStat = defineRecord({
   total: decimalTextField(),
-  kinds: list(defineRecord({ rebate_type: kind, total: decimalTextField(), yesterday: decimalTextField() })),
+  kinds: list(
+    defineRecord({ rebate_type: rebateTypeField, total: decimalTextField(), yesterday: decimalTextField() }),
+  ),
 });
 
 const readDay = defineRecord({
   /** Date in UTC, such as "2026-01-31". */
   date: id(),
   total: decimalTextField(),
-  kinds: list(defineRecord({ rebate_type: kind, value: decimalTextField() })),
+  kinds: list(defineRecord({ rebate_type: rebateTypeField, value: decimalTextField() })),
 });
 export type RebateDay = ReturnType<typeof readDay>;
 
@@ -125,7 +127,7 @@ const readRecord = defineRecord({
   rebate_id: id(),
   coin: id(),
   value: decimalTextField(),
-  rebate_type: kind,
+  rebate_type: rebateTypeField,
   timestamp: time(),
 });
 export type RebateRecord = ReturnType<typeof readRecord>;
@@ -133,27 +135,27 @@ export type RebateRecord = ReturnType<typeof readRecord>;
 /** Rebates are paid for the fees of invited friends, cashbacks for the user's own fees. */
 export type CommissionType = 'rebate' | 'cashback';
 
-const addressOf = (path: string) => `${hosts().rebateHost}/v2/${path}`;
-const ask =
-  <Reply>(path: string, read: (answer: unknown) => Reply) =>
+const rebateUrl = (path: string) => `${hosts().rebateHost}/v2/${path}`;
+const createQuery =
+  <Reply>(path: string, parse: (answer: unknown) => Reply) =>
   (query?: Fields): Observable<Reply> =>
-    sendQuery(addressOf(path), query).pipe(map(read));
-const write =
+    sendQuery(rebateUrl(path), query).pipe(map(parse));
+const createChange =
   (path: string) =>
   (data: Fields, once: string | true): Observable<ShareCode> =>
-    Network.post({ url: addressOf(path), data, authType: AuthType.Access, once }).pipe(map(readCode));
+    Network.post({ url: rebateUrl(path), data, authType: AuthType.Access, once }).pipe(map(readCode));
 /** This service omits empty lists. */
 const listOf =
-  <Item>(read: (data: Data) => Item, name = 'list') =>
-  (answer: unknown) =>
-    toRecordList(toRecordOrEmpty(answer)[name]).map(read);
+  <Item>(parse: (data: Data) => Item, name = 'list') =>
+  (response: unknown) =>
+    toRecordList(toRecordOrEmpty(response)[name]).map(parse);
 
 const parseRates = defineRecord(amounts('spot_rate', 'prep_rate', 'trelm_rate'));
-const readRates = (answer: unknown) =>
-  withFractions(parseRates(answer), ['spot_rate', 'prep_rate', 'trelm_rate']);
+const readRates = (response: unknown) =>
+  withFractions(parseRates(response), ['spot_rate', 'prep_rate', 'trelm_rate']);
 
 const client = {
-  rebateBaseFullGet: ask(
+  rebateBaseFullGet: createQuery(
     'rebate_full',
     defineRecord({
       basic_info: nested(readBaseInfo),
@@ -161,20 +163,20 @@ const client = {
       max_cashback_rate: nested(readRates),
     }),
   ),
-  rebateStatGet: ask('rebate_stat', (answer) => readStat(toRecordOrEmpty(answer).rebate_stat)),
-  rebateHistoryGet: ask('rebate_history', listOf(readDay)),
-  rebateInviteLinkListGet: ask('invite_link_list', listOf(readLink)),
-  rebateInviteUserListGet: ask('invite_user_list', (answer) => ({
-    list: listOf(readInvitee)(answer),
-    total: toNumberOrNaN(toRecordOrEmpty(answer).total),
+  rebateStatGet: createQuery('rebate_stat', (response) => readStat(toRecordOrEmpty(response).rebate_stat)),
+  rebateHistoryGet: createQuery('rebate_history', listOf(readDay)),
+  rebateInviteLinkListGet: createQuery('invite_link_list', listOf(readLink)),
+  rebateInviteUserListGet: createQuery('invite_user_list', (response) => ({
+    list: listOf(readInvitee)(response),
+    total: toNumberOrNaN(toRecordOrEmpty(response).total),
   })),
-  shareCodeListGet: ask('share_code_list', listOf(readCode)),
-  createShareCodePost: write('create_share_code'),
-  shareCodePut: write('share_code_operation'),
-  boundShareCodeInfoGet: ask('bound_share_code_info', defineRecord(texts('share_code', 'nickname'))),
-  commissionRebatesGet: ask('commission/rebates', (answer) => ({
-    rows: listOf(readRecord, 'rebates')(answer),
-    next: toPageCursor(toRecordOrEmpty(answer).next_page_token),
+  shareCodeListGet: createQuery('share_code_list', listOf(readCode)),
+  createShareCodePost: createChange('create_share_code'),
+  shareCodePut: createChange('share_code_operation'),
+  boundShareCodeInfoGet: createQuery('bound_share_code_info', defineRecord(texts('share_code', 'nickname'))),
+  commissionRebatesGet: createQuery('commission/rebates', (response) => ({
+    rows: listOf(readRecord, 'rebates')(response),
+    next: toPageCursor(toRecordOrEmpty(response).next_page_token),
   })),
 };
 

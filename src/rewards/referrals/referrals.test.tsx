@@ -27,12 +27,12 @@ test.each([
   ['0.4', 0],
 ])('of 30%%, a friend’s share of %s leaves %s', (param_ratio, my) => {
   const [spot, futures, other] = splitRates(levelInfo, { param_ratio });
-  expect(spot).toMatchObject({ my, other: param_ratio ?? 0 });
+  expect(spot).toMatchObject({ userShare: my, friendsShare: param_ratio ?? 0 });
   // The rate of futures bots is missing here, so they are left out.
-  expect([futures, other]).toMatchObject([{ my: 0.29 }, { level: 'trelm', my: 0.1 }]);
+  expect([futures, other]).toMatchObject([{ userShare: 0.29 }, { level: 'trelm', userShare: 0.1 }]);
 });
 
-const code = (share_code: string, more: Partial<ShareCode> = {}): ShareCode => ({
+const code = (share_code: string, changedFields: Partial<ShareCode> = {}): ShareCode => ({
   param_ratio: undefined,
   prep_param_ratio: undefined,
   prep_bot_param_ratio: undefined,
@@ -45,7 +45,7 @@ const code = (share_code: string, more: Partial<ShareCode> = {}): ShareCode => (
   trade_count: 0,
   rebate_total: '0',
   create_time: 0,
-  ...more,
+  ...changedFields,
 });
 
 test.each([

@@ -28,7 +28,7 @@ export const codeLockKey = (shareCode = 'new') => `share code/${shareCode}`;
 /** Maximum length of a remark. */
 export const remarkLimit = 20;
 
-const refusals: Partial<Record<string, PlainMessageId>> = {
+const errorTexts: Partial<Record<string, PlainMessageId>> = {
   501001: 'rebate_create_error_501001',
   501002: 'rebate_create_error_501002',
   501003: 'rebate_create_error_501003',
@@ -37,17 +37,17 @@ const refusals: Partial<Record<string, PlainMessageId>> = {
   501006: 'rebate_create_error_501006',
 };
 
-/** Error text for a refused request. */
+/** Error text for a rejected request. */
 export const parseRebateError = (str: (id: PlainMessageId) => string, error: unknown): string => {
   if (typeof error === 'string' && error) return error;
   if (!isRecord(error)) return str('rebate_error_unknown');
-  const textId = refusals[String(error.code)];
+  const textId = errorTexts[String(error.code)];
   return textId ? str(textId) : `${String(error.code)}: ${String(error.message)}`;
 };
 
-const reportCodeOutcome = (outcome: ChangeOutcome<ShareCode>, done: string) => {
+const reportCodeOutcome = (outcome: ChangeOutcome<ShareCode>, successText: string) => {
   if (outcome.end === 'refused') toast(parseRebateError($st, outcome.error));
-  else reportOutcome(done)(outcome);
+  else reportOutcome(successText)(outcome);
   if (!mayHaveSucceeded(outcome)) return;
   void refreshRebates();
   // The default code is also the user's referral code in the account data.
@@ -56,7 +56,7 @@ const reportCodeOutcome = (outcome: ChangeOutcome<ShareCode>, done: string) => {
 
 const readCodes = (): Observable<ShareCode[]> => RebateApi().shareCodeListGet();
 
-const marks = { id: 'share_code', ownId: 'client_order_id', time: 'create_time' } as const;
+const recordFields = { id: 'share_code', ownId: 'client_order_id', time: 'create_time' } as const;
 
 export interface CodeForm extends RebateShares {
   remark: string;
@@ -77,7 +77,8 @@ export const createShareCode = (form: CodeForm) =>
           RebateApi()
             .createShareCodePost({ ...choice }, once)
             .pipe(tap(({ share_code }) => claimRecordIds(once, share_code || undefined))),
-        (sent) => readCodes().pipe(map((codes) => findCreatedRecord(codes, sent, marks, choice))),
+        (sentRequest) =>
+          readCodes().pipe(map((codes) => findCreatedRecord(codes, sentRequest, recordFields, choice))),
       ),
     onOutcome: (outcome) => reportCodeOutcome(outcome, $st('rebate_link_created')),
   });
@@ -85,12 +86,13 @@ export const createShareCode = (form: CodeForm) =>
 /** Whether a code already has the given values. */
 export const hasCodeValues = (
   code: ShareCode,
-  { remark, default: isDefault, ...parts }: Partial<CodeForm>,
+  { remark, default: isDefault, ...shares }: Partial<CodeForm>,
 ): boolean =>
   (remark === undefined || remark === code.remark) &&
   (isDefault === undefined || code.default === 1) &&
   products.every(
-    ({ part }) => parts[part] === undefined || new SafeDecimal(parts[part]).equals(code[part] ?? 0),
+    ({ shareField }) =>
+      shares[shareField] === undefined || new SafeDecimal(shares[shareField]).equals(code[shareField] ?? 0),
   );
 
 const findCode = (codes: readonly ShareCode[] = [], shareCode?: string) =>
@@ -99,23 +101,25 @@ const findCode = (codes: readonly ShareCode[] = [], shareCode?: string) =>
 /** The code that a form edits, as it was when the form opened. `formKey`: see `useFormKey`. */
 export const useEditedCode = (code?: ShareCode) => {
   const formKey = useFormKey(codeLockKey(code?.share_code));
-  const [opened, setOpened] = useState({ formKey, code });
-  if (opened.formKey !== formKey)
-    setOpened({ formKey, code: findCode(queries.read(shareCodes), code?.share_code) ?? code });
-  return opened;
+  const [editedCode, setEditedCode] = useState({ formKey, code });
+  if (editedCode.formKey !== formKey)
+    setEditedCode({ formKey, code: findCode(queries.read(shareCodes), code?.share_code) ?? code });
+  return editedCode;
 };
 
 /** The values of the fields that `changes` contains. */
 const valuesOf = (code: ShareCode, changes: Partial<CodeForm>): Partial<CodeForm> => ({
   ...(changes.remark !== undefined && { remark: code.remark }),
   ...Object.fromEntries(
-    products.flatMap(({ part }) => (changes[part] === undefined ? [] : [[part, code[part] ?? '0']])),
+    products.flatMap(({ shareField }) =>
+      changes[shareField] === undefined ? [] : [[shareField, code[shareField] ?? '0']],
+    ),
   ),
 });
 
-/** Changes the given fields of a code. `seen` is the code as the form displayed it. */
-export const updateShareCode = (seen: ShareCode, changes: Partial<CodeForm>) => {
-  const { share_code: shareCode } = seen;
+/** Changes the given fields of a code. `displayedCode` is the code as the form displayed it. */
+export const updateShareCode = (displayedCode: ShareCode, changes: Partial<CodeForm>) => {
+  const { share_code: shareCode } = displayedCode;
   return change({
     lockKey: codeLockKey(shareCode),
     kind: 'rewards.changeCode',
@@ -123,7 +127,7 @@ export const updateShareCode = (seen: ShareCode, changes: Partial<CodeForm>) => 
     precondition: changes.default
       ? noPrecondition('sets a switch to the state that the user chose')
       : mergeConcurrentEdits({
-          displayed: valuesOf(seen, changes),
+          displayed: valuesOf(displayedCode, changes),
           load: () =>
             defer(() => queries.fetch({ ...shareCodes, staleTime: 0 })).pipe(
               map((codes) => findCode(codes, shareCode)),

@@ -11,8 +11,8 @@ import { type ShareCode, shareCodes, withOwnCode } from './rebates';
 export const maxFriendsShareOf = (codes: readonly ShareCode[], code: string): number => {
   const { referralCode } = accountInfo.read();
   const shareCode = withOwnCode(codes, referralCode).find(({ share_code }) => share_code === code);
-  const parts = products.map(({ part }) => Number(shareCode?.[part]));
-  return Math.max(0, ...parts.filter(Number.isFinite));
+  const shares = products.map(({ shareField }) => Number(shareCode?.[shareField]));
+  return Math.max(0, ...shares.filter(Number.isFinite));
 };
 
 /** Shares a poster with an invitation. It names the friends' share, unless that takes too long to load. */

@@ -36,14 +36,14 @@ const monthsSinceZero = ({ date_time }: Pick<Month, 'date_time'>): number => {
 
 /** Sorts months, newest first. */
 export const byMonth = <Entry extends Pick<Month, 'date_time'>>(months: readonly Entry[]): Entry[] =>
-  months.toSorted((one, other) => monthsSinceZero(other) - monthsSinceZero(one));
+  months.toSorted((monthA, monthB) => monthsSinceZero(monthB) - monthsSinceZero(monthA));
 
 /** Invited friends and rebates by month. */
 export const useMonthlyStats = (enabled = true) =>
   useQuery({
     key: ['referrals', 'months'],
     queryFn: () =>
-      askGrid('monthly_stats').pipe(map((answer) => byMonth(toRecordList(answer).map(readMonth)))),
+      askGrid('monthly_stats').pipe(map((response) => byMonth(toRecordList(response).map(readMonth)))),
     enabled,
   });
 
@@ -76,9 +76,9 @@ export const useQueryTotalRebate = (from: number | undefined, rebateLevel: strin
     queryFn: () =>
       askCommission('', { from }).pipe(
         // The list is empty without any rebates.
-        map((answer) => {
-          const [all] = toRecordList(answer);
-          return { total: all ? toNumberOrNaN(all.value) : 0, time: now() };
+        map((response) => {
+          const [totalRecord] = toRecordList(response);
+          return { total: totalRecord ? toNumberOrNaN(totalRecord.value) : 0, time: now() };
         }),
       ),
     enabled: isActive && !hasNoRebate && Boolean(userId),

@@ -4,13 +4,14 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { RebateApi } from './rebates';
 
 const { turn } = exchangeForTests();
-const ask = () => firstValueFrom(RebateApi().commissionRebatesGet({ commission_type: 'rebate', limit: 500 }));
+const fetchRebates = () =>
+  firstValueFrom(RebateApi().commissionRebatesGet({ commission_type: 'rebate', limit: 500 }));
 
 test.each(['endsWith0', 'endsWithBlank', 'endsWithNull'])(
   'the last page of rebates has no next page: %s',
   async (kind) => {
     await turn('answers', { kind });
-    const { rows, next } = await ask();
+    const { rows, next } = await fetchRebates();
     expect(rows.length).toBeGreaterThan(0);
     expect(next).toBeUndefined();
   },
@@ -18,7 +19,7 @@ test.each(['endsWith0', 'endsWithBlank', 'endsWithNull'])(
 
 test('an empty list is accepted only if the server sends one', async () => {
   await turn('answers', { kind: 'empty' });
-  await expect(ask()).resolves.toMatchObject({ rows: [] });
+  await expect(fetchRebates()).resolves.toMatchObject({ rows: [] });
   await turn('answers', { kind: 'missing' });
-  expect((await ask()).rows.length).toBeGreaterThan(0);
+  expect((await fetchRebates()).rows.length).toBeGreaterThan(0);
 });

@@ -12,7 +12,7 @@ interface Props {
   /** Text about its state, if needed. */
   tag?: string;
   /** Icon of its state. */
-  mark?: ReactNode;
+  stateIcon?: ReactNode;
   title: string;
   /** When it expires, or when it was used. */
   note?: string;
@@ -26,19 +26,29 @@ interface Props {
 }
 
 /** Card for bonuses and coupons, drawn as a ticket: amount above the perforation, purpose below it. */
-export const TicketCard = ({ amount, coin, tag, mark, title, note, button, children, ...props }: Props) => {
+export const TicketCard = ({
+  amount,
+  coin,
+  tag,
+  stateIcon,
+  title,
+  note,
+  button,
+  children,
+  ...props
+}: Props) => {
   const { isOver = !button, isOnSheet = false } = props;
   const style = useStyle(styles);
   const notch = [style.notch, isOnSheet && style.onSheet];
   return (
     <View style={[style.ticket, isOnSheet && style.raised]}>
-      <View style={style.worth}>
-        <Text style={[style.amount, isOver && style.off]}>
+      <View style={style.amountRow}>
+        <Text style={[style.amount, isOver && style.dimmed]}>
           {amount}
           <Text style={style.coin}>{` ${coin}`}</Text>
         </Text>
         {tag !== undefined && <TagView>{tag}</TagView>}
-        {mark}
+        {stateIcon}
       </View>
       <View style={style.perforation}>
         <View style={[notch, style.start]} />
@@ -58,7 +68,7 @@ export const TicketCard = ({ amount, coin, tag, mark, title, note, button, child
             disabled={button.isBusy}
             hitSlop={6}
             onPress={button.onPress}
-            style={[style.button, button.isBusy && style.off]}
+            style={[style.button, button.isBusy && style.dimmed]}
           >
             <Text style={style.buttonText}>{button.text}</Text>
           </TouchableOpacity>
@@ -72,7 +82,7 @@ const notchSize = 12;
 
 const styles = createStyles((t) => ({
   ticket: { borderRadius: corner.card, overflow: 'hidden', backgroundColor: t.bgSub },
-  worth: {
+  amountRow: {
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
@@ -88,7 +98,7 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   coin: { fontSize: 14, fontWeight: '400', color: t.secondary },
-  off: { opacity: 0.5 },
+  dimmed: { opacity: 0.5 },
   perforation: { height: notchSize, justifyContent: 'center', marginVertical: 4 },
   dashes: { marginHorizontal: 16, borderTopWidth: 1, borderStyle: 'dashed', borderColor: t.secondarySub },
   notch: {

@@ -51,7 +51,7 @@ const maxCoins = 5;
 /** Overlapping coin icons, the largest share in front, and the number of further coins. */
 const Coins = ({ coins }: { coins: readonly string[] }) => {
   const style = useStyle(styles);
-  const more = coins.length - maxCoins;
+  const hiddenCoinCount = coins.length - maxCoins;
   return (
     <View style={style.coins}>
       {coins.slice(0, maxCoins).map((coin, i) => (
@@ -59,7 +59,7 @@ const Coins = ({ coins }: { coins: readonly string[] }) => {
           <IconCoinMarket target={coin} size={20} />
         </View>
       ))}
-      {more > 0 && <FixedSizeText style={style.more}>{`+${more}`}</FixedSizeText>}
+      {hiddenCoinCount > 0 && <FixedSizeText style={style.more}>{`+${hiddenCoinCount}`}</FixedSizeText>}
     </View>
   );
 };
@@ -69,7 +69,7 @@ const PosterHeader = ({
   tags,
   coin,
   coins,
-  avatar: face,
+  avatar: avatarUrl,
   titleLines,
 }: PosterData & Pick<PosterLayout, 'titleLines'>) => {
   const style = useStyle(styles);
@@ -86,8 +86,8 @@ const PosterHeader = ({
   return (
     <View style={style.header}>
       {coin !== undefined && !hasCoins && <IconCoinMarket target={coin} size={40} />}
-      {face !== undefined && face !== failedUrl && (
-        <Picture uri={face} side={40} color={fill} onError={() => setFailedUrl(face)} />
+      {avatarUrl !== undefined && avatarUrl !== failedUrl && (
+        <Picture uri={avatarUrl} side={40} color={fill} onError={() => setFailedUrl(avatarUrl)} />
       )}
       <View style={style.titles}>
         <FixedSizeText numberOfLines={titleLines} style={style.title}>
@@ -109,9 +109,9 @@ const PosterHeader = ({
 };
 
 /** Approximate width of digits and capitals, relative to the font size. */
-const [digit, capital] = [0.56, 0.76];
+const [digitWidth, capitalWidth] = [0.56, 0.76];
 const widthOf = (text: string) =>
-  text.length * digit + (text.match(/[A-Z]/g)?.length ?? 0) * (capital - digit);
+  text.length * digitWidth + (text.match(/[A-Z]/g)?.length ?? 0) * (capitalWidth - digitWidth);
 const padding = 24;
 const sideWidth = 224;
 
@@ -119,7 +119,7 @@ const sideWidth = 224;
 const fontSizeFor = (text: string, maxFontSize: number, availableWidth: number) =>
   Math.floor(Math.min(maxFontSize, availableWidth / widthOf(text)));
 
-const maxInLine = 3;
+const maxColumns = 3;
 
 /** The picture that users share: a main figure with its chart, and a QR code with an invitation. */
 export const Poster = ({ data, layout, setting, ref }: Props) => {
@@ -128,7 +128,7 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
   const theme = useTheme();
   const account = useAccountInfo();
   const { referralCode } = account;
-  const isMember = isVip(account);
+  const isVipUser = isVip(account);
   const { width, height, isWide = false, chartHeight: curveHeight } = layout;
   const invitation = useReferralLink();
   const {
@@ -136,10 +136,10 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
     main,
     curve = [],
     notes = [],
-    renderContent: draw,
-    quote: said = '',
+    renderContent: drawCustomContent,
+    quote: quoteText = '',
     link = invitation,
-    scanText: scan,
+    scanText: scanCaption,
     code = referralCode,
   } = data;
   const colors = { rise: theme.increase, fall: theme.decrease, plain: theme.accent };
@@ -150,9 +150,9 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
   const lines = layout.rowLines + (hasCurve || isWide ? 0 : 1);
   const rows = data.rows
     .filter(({ isAmount }) => !isAmount || setting.showPnl)
-    .slice(0, lines * (isWide ? 1 : maxInLine));
+    .slice(0, lines * (isWide ? 1 : maxColumns));
   // Two rows of two look better than three and one.
-  const columns = rows.length < maxInLine || rows.length === 4 ? 2 : maxInLine;
+  const columns = rows.length < maxColumns || rows.length === 4 ? 2 : maxColumns;
   const columnWidth = isWide ? sideWidth - 2 * padding : availableWidth / columns;
   const figures = (
     <View style={isWide ? style.column : style.rows}>
@@ -172,15 +172,15 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
     </View>
   );
   const header = <PosterHeader {...data} titleLines={layout.titleLines} />;
-  const foot = (
-    <View style={[style.foot, isMember && style.band]}>
-      {isMember && <GradientFill colors={['#FEE3C2', '#FEAE6D']} end={[1, 1]} />}
+  const footer = (
+    <View style={[style.footer, isVipUser && style.memberBand]}>
+      {isVipUser && <GradientFill colors={['#FEE3C2', '#FEAE6D']} end={[1, 1]} />}
       <View style={style.titles}>
-        <FixedSizeText numberOfLines={2} style={[style.join, isMember && style.member]}>
-          {scan ?? st('share_scan')}
+        <FixedSizeText numberOfLines={2} style={[style.scanCaption, isVipUser && style.member]}>
+          {scanCaption ?? st('share_scan')}
         </FixedSizeText>
-        {scan === undefined && code !== undefined && code !== main?.value && (
-          <FixedSizeText numberOfLines={2} style={[style.caption, isMember && style.member]}>
+        {scanCaption === undefined && code !== undefined && code !== main?.value && (
+          <FixedSizeText numberOfLines={2} style={[style.caption, isVipUser && style.member]}>
             {st('bot_share_code', { code })}
           </FixedSizeText>
         )}
@@ -203,10 +203,10 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
           <FixedSizeText style={style.app}>{BuildConfig.getAppName(useLocale())}</FixedSizeText>
           {setting.showProfile && <Profile />}
         </View>
-        {draw ? (
-          <View style={style.own}>
+        {drawCustomContent ? (
+          <View style={style.customContent}>
             {header}
-            {draw(layout)}
+            {drawCustomContent(layout)}
           </View>
         ) : (
           <>
@@ -230,10 +230,10 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
                 </FixedSizeText>
               </View>
             )}
-            {said !== '' && (
-              // Beside the figures, a fifth of the lines that a text alone has.
-              <FixedSizeText numberOfLines={Math.floor(layout.textLines / 5)} style={style.said}>
-                {said}
+            {quoteText !== '' && (
+              // Beside a figure, a quotation gets a fifth of the lines that a text alone has.
+              <FixedSizeText numberOfLines={Math.floor(layout.textLines / 5)} style={style.quoteText}>
+                {quoteText}
               </FixedSizeText>
             )}
             {hasCurve && (
@@ -249,13 +249,13 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
             {!isWide && figures}
           </>
         )}
-        {!isWide && foot}
+        {!isWide && footer}
       </View>
       {isWide && (
         <View style={style.side}>
           {/* Keeps the QR code at the bottom. */}
-          {draw ? <View /> : figures}
-          {foot}
+          {drawCustomContent ? <View /> : figures}
+          {footer}
         </View>
       )}
     </View>
@@ -284,17 +284,17 @@ const styles = createStyles((t) => ({
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4, height: 16, overflow: 'hidden' },
   coins: { flexDirection: 'row', alignItems: 'center' },
   more: { marginStart: 4, ...font.label, color: t.secondary },
-  own: { gap: 16 },
+  customContent: { gap: 16 },
   label: { ...font.body, color: t.secondary },
   figure: { fontWeight: '600', fontVariant: ['tabular-nums'] },
-  said: { ...font.body, color: t.accent },
+  quoteText: { ...font.body, color: t.accent },
   rows: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 12 },
   column: { gap: 8 },
   caption: { ...font.label, color: t.secondary },
   value: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  foot: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  footer: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   // Reaches the edges of the poster.
-  band: {
+  memberBand: {
     marginHorizontal: -padding,
     marginBottom: -padding,
     paddingHorizontal: padding,
@@ -302,5 +302,5 @@ const styles = createStyles((t) => ({
   },
   // Text on gold, the same in light and dark mode.
   member: { color: '#6B2C00' },
-  join: { ...font.body, fontWeight: '600', color: t.accent },
+  scanCaption: { ...font.body, fontWeight: '600', color: t.accent },
 }));

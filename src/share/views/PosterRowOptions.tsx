@@ -12,26 +12,28 @@ import type { PosterRow } from '@/share/poster';
 interface Props {
   choices: readonly PosterRow[];
   /** Titles of the rows selected at first. */
-  first: readonly string[];
-  onChange: (chosen: readonly string[]) => void;
+  initialTitles: readonly string[];
+  onChange: (selected: readonly string[]) => void;
   onDone: () => void;
 }
 
 /** Lets the user select additional rows of a poster. */
-export const PosterRowOptions = ({ choices, first, onChange, onDone }: Props) => {
+export const PosterRowOptions = ({ choices, initialTitles, onChange, onDone }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const [chosen, setChosen] = useState(first);
+  const [selected, setSelected] = useState(initialTitles);
   const toggle = (title: string) => {
-    const next = chosen.includes(title) ? chosen.filter((one) => one !== title) : [...chosen, title];
-    setChosen(next);
-    onChange(next);
+    const newSelection = selected.includes(title)
+      ? selected.filter((selectedTitle) => selectedTitle !== title)
+      : [...selected, title];
+    setSelected(newSelection);
+    onChange(newSelection);
   };
   return (
     <SheetFrame title={st('share_settings')} onClose={onDone}>
       <View style={style.rows}>
         {choices.map(({ title }) => {
-          const isOn = chosen.includes(title);
+          const isOn = selected.includes(title);
           return (
             <TouchableOpacity
               key={title}
@@ -39,7 +41,7 @@ export const PosterRowOptions = ({ choices, first, onChange, onDone }: Props) =>
               aria-checked={isOn}
               aria-label={title}
               onPress={() => toggle(title)}
-              style={[style.row, isOn && style.chosen]}
+              style={[style.row, isOn && style.selected]}
             >
               <Text numberOfLines={1} style={style.title}>
                 {title}
@@ -66,6 +68,6 @@ const styles = createStyles((t) => ({
     borderRadius: corner.control,
     borderColor: t.divider,
   },
-  chosen: { borderColor: t.accent },
+  selected: { borderColor: t.accent },
   title: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
 }));

@@ -21,7 +21,7 @@ import { useShareActions } from './useShareActions';
 const layoutNames = Object.keys(layouts) as PosterLayoutName[];
 
 /** Maximum size of the preview. */
-const room = { width: 300, height: 360 };
+const maxPreviewSize = { width: 300, height: 360 };
 
 interface Props {
   data: PosterData;
@@ -38,19 +38,19 @@ export const PosterSheet = ({ data, onDone }: Props) => {
   const [layoutName, setLayout] = useState<PosterLayoutName>('PosterLayoutOrigin');
   const [wording, setWording] = useState<Wording>({});
   const [addedTitles, setAddedTitles] = useState<readonly string[]>([]);
-  const [chosen, setSetting] = useState<PosterSetting>(() => ({
+  const [selectedSetting, setSetting] = useState<PosterSetting>(() => ({
     showProfile: true,
     showPnl: false,
     ...data.setting,
     ...(areAmountsHidden && { showPnl: false }),
   }));
-  const setting = { ...chosen, showProfile: chosen.showProfile && Boolean(nickname) };
+  const setting = { ...selectedSetting, showProfile: selectedSetting.showProfile && Boolean(nickname) };
   const { choices = [], canBePosted, analyticsType } = data;
   const rows = [...choices.filter(({ title }) => addedTitles.includes(title)), ...data.rows];
   const hasAmounts = data.rows.some(({ isAmount }) => isAmount);
   const layout = layouts[layoutName];
   const { width, height } = layout;
-  const scale = Math.min(room.width / width, room.height / height);
+  const scale = Math.min(maxPreviewSize.width / width, maxPreviewSize.height / height);
   const { view, picture } = usePicture(
     layout,
     JSON.stringify([layoutName, theme, setting, wording, addedTitles]),
@@ -58,11 +58,11 @@ export const PosterSheet = ({ data, onDone }: Props) => {
   // Amounts hidden in the picture must not appear in the text either.
   const text = hasAmounts && !setting.showPnl ? undefined : data.text;
   const actions = useShareActions({ picture, text, canBePosted, analyticsType, onDone });
-  const choose = () => {
+  const selectRows = () => {
     const close = openSheet(
       <PosterRowOptions
         choices={choices}
-        first={addedTitles}
+        initialTitles={addedTitles}
         onChange={setAddedTitles}
         onDone={() => close()}
       />,
@@ -81,7 +81,7 @@ export const PosterSheet = ({ data, onDone }: Props) => {
         chosen={layoutName}
         onChoose={setLayout}
       />
-      <View style={style.room}>
+      <View style={style.maxPreviewSize}>
         <View style={[style.frame, { width: width * scale, height: height * scale }]}>
           <View
             style={{
@@ -106,17 +106,17 @@ export const PosterSheet = ({ data, onDone }: Props) => {
           <NamedSwitch
             title={st('share_show_profie')}
             value={setting.showProfile}
-            onChange={(showProfile) => setSetting({ ...chosen, showProfile })}
+            onChange={(showProfile) => setSetting({ ...selectedSetting, showProfile })}
           />
         )}
         {hasAmounts && (
           <NamedSwitch
             title={st('share_show_pnl')}
             value={setting.showPnl}
-            onChange={(showPnl) => setSetting({ ...chosen, showPnl })}
+            onChange={(showPnl) => setSetting({ ...selectedSetting, showPnl })}
           />
         )}
-        {choices.length > 0 && <LinkRow role="button" text={st('share_settings')} onPress={choose} />}
+        {choices.length > 0 && <LinkRow role="button" text={st('share_settings')} onPress={selectRows} />}
       </View>
     </SheetFrame>
   );
@@ -124,7 +124,7 @@ export const PosterSheet = ({ data, onDone }: Props) => {
 
 const styles = createStyles((t) => ({
   content: { paddingBottom: 8 },
-  room: { height: room.height + 24, alignItems: 'center', justifyContent: 'center' },
+  maxPreviewSize: { height: maxPreviewSize.height + 24, alignItems: 'center', justifyContent: 'center' },
   frame: {
     borderRadius: corner.card,
     overflow: 'hidden',

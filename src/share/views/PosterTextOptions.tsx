@@ -7,7 +7,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import type { PosterData } from '@/share/poster';
 
-/** Key for "all tags"; no tag has an empty name. */
+/** Key of the choice "all tags"; no tag has an empty name. */
 const allTags = '';
 
 /** Texts of a poster that the user has replaced. */
@@ -18,7 +18,7 @@ export interface Wording {
   tag?: string;
 }
 
-const figuresOf = ({ main, alternatives: others = [] }: PosterData) => [...(main ? [main] : []), ...others];
+const figuresOf = ({ main, alternatives = [] }: PosterData) => [...(main ? [main] : []), ...alternatives];
 
 /** Applies the user's choices to the poster. */
 export const applyWording = (data: PosterData, wording: Wording): PosterData => {
@@ -27,7 +27,7 @@ export const applyWording = (data: PosterData, wording: Wording): PosterData => 
   return {
     ...data,
     title,
-    tags: tags.filter((one) => one !== title),
+    tags: tags.filter((tagName) => tagName !== title),
     main: figuresOf(data).find(({ label }) => label === wording.main) ?? data.main,
   };
 };
@@ -47,7 +47,7 @@ export const PosterTextOptions = ({ data, wording, onChange }: Props) => {
   const [selectedField, selectField] = useState<keyof Wording>();
   const { titles = [], tags = [] } = data;
   const { title, main } = applyWording(data, wording);
-  const places = [
+  const editableTexts = [
     {
       key: 'main' as const,
       name: st('share_edit_figure'),
@@ -67,26 +67,26 @@ export const PosterTextOptions = ({ data, wording, onChange }: Props) => {
       chosen: wording.tag ?? allTags,
     },
   ].filter(({ choices }) => choices.length > 1);
-  const place = places.find(({ key }) => key === selectedField) ?? places[0];
-  if (!place) return null;
+  const activeTab = editableTexts.find(({ key }) => key === selectedField) ?? editableTexts[0];
+  if (!activeTab) return null;
   return (
     <>
       <ChoicePills
-        choices={place.choices}
-        chosen={place.chosen}
-        onChoose={(text) => onChange({ ...wording, [place.key]: text })}
+        choices={activeTab.choices}
+        chosen={activeTab.chosen}
+        onChoose={(text) => onChange({ ...wording, [activeTab.key]: text })}
       />
-      {places.length > 1 && (
+      {editableTexts.length > 1 && (
         <View role="tablist" style={style.places}>
-          {places.map(({ key, name }) => (
+          {editableTexts.map(({ key, name }) => (
             <TouchableOpacity
               key={key}
               role="tab"
-              aria-selected={key === place.key}
+              aria-selected={key === activeTab.key}
               onPress={() => selectField(key)}
               style={style.place}
             >
-              <Text style={[style.name, key === place.key && style.chosen]}>{name}</Text>
+              <Text style={[style.name, key === activeTab.key && style.chosen]}>{name}</Text>
             </TouchableOpacity>
           ))}
         </View>

@@ -4,16 +4,16 @@ import { Constants } from '@/platform/build/constants';
 import { renderView } from '@/platform/picture/renderView';
 
 interface Drawing {
-  /** `shown` when the drawing started. */
-  shown: string;
+  /** Identifies the content when the drawing started. */
+  contentKey: string;
   picturePath: Promise<string>;
 }
 
 /**
- * Draws a view as a picture. `shown` identifies its current content. Browsers allow sharing only right after a tap, so there the
+ * Draws a view as a picture. `contentKey` identifies its current content. Browsers allow sharing only right after a tap, so there the
  * picture is drawn in advance.
  */
-export const usePicture = ({ width, height }: { width: number; height: number }, shown: string) => {
+export const usePicture = ({ width, height }: { width: number; height: number }, contentKey: string) => {
   const view = useRef<View>(null);
   const preparedDrawing = useRef<Drawing>(undefined);
   const draw = useCallback(async () => {
@@ -22,15 +22,16 @@ export const usePicture = ({ width, height }: { width: number; height: number },
   }, [width, height]);
   useEffect(() => {
     if (Constants.os !== 'web') return;
-    const drawing = { shown, picturePath: draw() };
+    const drawing = { contentKey, picturePath: draw() };
     preparedDrawing.current = drawing;
     // After an error, the next tap draws again.
     drawing.picturePath.catch(() => {
       if (preparedDrawing.current === drawing) preparedDrawing.current = undefined;
     });
-  }, [draw, shown]);
+  }, [draw, contentKey]);
   return {
     view,
-    picture: () => (preparedDrawing.current?.shown === shown ? preparedDrawing.current.picturePath : draw()),
+    picture: () =>
+      preparedDrawing.current?.contentKey === contentKey ? preparedDrawing.current.picturePath : draw(),
   };
 };

@@ -14,6 +14,7 @@ import { pictureData } from '@/platform/picture/pictureData';
 /** Opens the post editor with the picture. */
 const openPostEditor = async (path: string) => {
   const data = await pictureData(path);
+  // Base64 encodes three bytes in four characters.
   const size = Math.floor(data.length * 0.75);
   navigate('ContentPostPage', { picture: { path, filename: 'poster.jpg', size, data } });
 };

@@ -96,8 +96,8 @@ export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () =
   const style = useStyle(styles);
   const [kind, setKind] = useState<'bot' | 'dual' | 'activity' | 'link'>('bot');
   const [choice, setChoice] = useState<Choice>();
-  const choose: Props['onChoose'] = (place, chosen) => {
-    onChoose(place, chosen);
+  const choose: Props['onChoose'] = (field, attachment) => {
+    onChoose(field, attachment);
     onDone();
   };
   if (choice)

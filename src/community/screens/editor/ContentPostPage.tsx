@@ -39,7 +39,7 @@ interface AttachedProps {
   onRemove: () => void;
 }
 
-const Attached = ({ attachment: { name }, onRemove }: AttachedProps) => {
+const AttachmentRow = ({ attachment: { name }, onRemove }: AttachedProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
@@ -80,19 +80,19 @@ export default function ContentPostPage() {
   const [pictures, setPictures] = useState<readonly PickedPicture[]>(picture ? [picture] : []);
   const [attached, setAttached] = useState<{ order?: Attachment; link?: Attachment }>({});
   const [isSending, setSending] = useState(false);
-  const [sentId, setSentId] = useState<string>();
+  const [publishedId, setPublishedId] = useState<string>();
 
   const { order, link } = attached;
   const hasContent = Boolean(title.trim() || text.trim() || pictures.length || order || link);
-  useConfirmLeave(hasContent && sentId === undefined, isSending ? sendingWarning() : undefined);
-  const showSent = useEffectEvent((contentId: string) =>
+  useConfirmLeave(hasContent && publishedId === undefined, isSending ? sendingWarning() : undefined);
+  const openPublishedPost = useEffectEvent((contentId: string) =>
     navigation.dispatch(
       StackActions.replace('IdeaDetailPage', { type: bot ? 'order_feed' : 'kol_content_info', contentId }),
     ),
   );
   useEffect(() => {
-    if (sentId !== undefined) showSent(sentId);
-  }, [sentId]);
+    if (publishedId !== undefined) openPublishedPost(publishedId);
+  }, [publishedId]);
 
   const send = async () => {
     setSending(true);
@@ -100,14 +100,14 @@ export default function ContentPostPage() {
       title,
       text,
       pictures,
-      attached: [order, link].filter((one) => one !== undefined),
+      attached: [order, link].filter((attachment) => attachment !== undefined),
       bot,
       feedId,
     });
     setSending(false);
-    setSentId(id);
+    setPublishedId(id);
   };
-  const attach = () =>
+  const openAttachSheet = () =>
     openLazySheet(() => import('./AttachSheet'), {
       onChoose: (kind: 'order' | 'link', chosen: Attachment) => setAttached({ ...attached, [kind]: chosen }),
     });
@@ -178,12 +178,14 @@ export default function ContentPostPage() {
       </View>
       {text.length > maxTextLength / 2 && <TextCount text={text} longest={maxTextLength} />}
       {order && (
-        <Attached attachment={order} onRemove={() => setAttached({ ...attached, order: undefined })} />
+        <AttachmentRow attachment={order} onRemove={() => setAttached({ ...attached, order: undefined })} />
       )}
-      {link && <Attached attachment={link} onRemove={() => setAttached({ ...attached, link: undefined })} />}
-      <DraftPictures pictures={pictures} most={bot ? maxPictures : 1} onChange={setPictures} />
+      {link && (
+        <AttachmentRow attachment={link} onRemove={() => setAttached({ ...attached, link: undefined })} />
+      )}
+      <DraftPictures pictures={pictures} maxPictures={bot ? maxPictures : 1} onChange={setPictures} />
       {!bot && !(order && link) && (
-        <TouchableOpacity onPress={attach} style={style.attach}>
+        <TouchableOpacity onPress={openAttachSheet} style={style.attach}>
           <Paperclip size={20} color={accentSub} />
           <Text style={style.attachText}>{st('editor_attach_button')}</Text>
         </TouchableOpacity>

@@ -14,7 +14,7 @@ import { RemovePicture } from '@/component/picture/RemovePicture';
 interface Props {
   pictures: readonly PickedPicture[];
   /** Maximum number of pictures. */
-  most: number;
+  maxPictures: number;
   onChange: (pictures: readonly PickedPicture[]) => void;
 }
 
@@ -22,47 +22,55 @@ interface Props {
 const longestSide = 3000;
 
 /** A single picture keeps its own aspect ratio, as in the published post. */
-const DraftPicture = ({ url, name, isOnly }: { url: string; name: string; isOnly: boolean }) => {
+const DraftPicture = ({
+  url,
+  name,
+  isSinglePicture,
+}: {
+  url: string;
+  name: string;
+  isSinglePicture: boolean;
+}) => {
   const style = useStyle(styles);
-  const { aspectRatio, onLoad } = usePictureRatio(isOnly, 1);
+  const { aspectRatio, onLoad } = usePictureRatio(isSinglePicture, 1);
   return (
     <Image
       accessibilityLabel={name}
       source={url}
       onLoad={onLoad}
-      style={isOnly ? [style.only, { aspectRatio }] : style.picture}
+      style={isSinglePicture ? [style.only, { aspectRatio }] : style.picture}
     />
   );
 };
 
 /** Pictures of a draft, and a button to add more. */
-export const DraftPictures = ({ pictures, most, onChange }: Props) => {
+export const DraftPictures = ({ pictures, maxPictures, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const left = most - pictures.length;
+  const remainingCount = maxPictures - pictures.length;
   const add = () =>
     addPictures(
-      { multiple: left > 1, maxFiles: left, longestSide, compressImageQuality: 0.8 },
+      { multiple: remainingCount > 1, maxFiles: remainingCount, longestSide, compressImageQuality: 0.8 },
       st,
       (picked) => onChange([...pictures, ...picked]),
     );
   return (
     <View style={style.pictures}>
       {pictures.map((picture, index) => (
-        <View key={picture.path} style={most === 1 && style.whole}>
+        <View key={picture.path} style={maxPictures === 1 && style.whole}>
           <DraftPicture
             url={picture.path}
             name={st('community_picture', { number: index + 1 })}
-            isOnly={most === 1}
+            isSinglePicture={maxPictures === 1}
           />
           <RemovePicture
             label={st('editor_remove_picture', { number: index + 1 })}
-            onPress={() => onChange(pictures.filter((other) => other !== picture))}
+            onPress={() => onChange(pictures.filter((otherPicture) => otherPicture !== picture))}
           />
         </View>
       ))}
-      {left > 0 && (
+      {remainingCount > 0 && (
         <TouchableOpacity onPress={add} style={style.add}>
           <ImagePlus size={20} color={secondary} />
           <Text style={style.text}>{st('content_choose_picture')}</Text>

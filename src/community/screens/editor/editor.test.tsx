@@ -20,7 +20,7 @@ const open = (params?: object) =>
 const ownPosts = () =>
   firstValueFrom(
     requestPosts('kol_content_list', { kol_id: '10000001' }).pipe(
-      map((answer) => requireList(answer, 'results')),
+      map((response) => requireList(response, 'results')),
     ),
   );
 
@@ -49,13 +49,13 @@ test("attaches the leader's explanation to the action on the bot", async () => {
   const [bot] = orders;
   if (!bot) throw new Error('There is no grid');
   await publishForTests(bot, { share: '10', isHidden: false });
-  const read = (list: string) =>
+  const fetchList = (list: string) =>
     firstValueFrom(
       from(
         sendQuery(`${hosts().kolFApi}/${list}`, { hm_order_id: bot.id, hm_order_type: bot.orderType }),
-      ).pipe(map((reply) => requireList(reply, 'list'))),
+      ).pipe(map((response) => requireList(response, 'list'))),
     );
-  const [pendingEntry] = await read('order_feed_wait_list');
+  const [pendingEntry] = await fetchList('order_feed_wait_list');
   const user = await open({
     hmOrderId: bot.id,
     hmOrderType: bot.orderType,
@@ -66,20 +66,20 @@ test("attaches the leader's explanation to the action on the bot", async () => {
   await user.type(await screen.findByRole('textbox', { name: 'What have you learned?' }), 'It was time');
   await user.click(screen.getByRole('button', { name: 'Post' }));
   await screen.findByText('Its own page');
-  await waitFor(async () => expect(await read('order_feed_wait_list')).toHaveLength(0));
+  await waitFor(async () => expect(await fetchList('order_feed_wait_list')).toHaveLength(0));
 });
 
 test('shows a preview of a rebalancing bot before it is attached', async () => {
   const user = await open();
   await user.click(await screen.findByRole('button', { name: /^Attach a bot/ }));
   const sheet = within(await screen.findByRole('dialog'));
-  const choose = async () => user.click(await sheet.findByRole('button', { name: /Rebalancing/ }));
+  const selectRebalancing = async () => user.click(await sheet.findByRole('button', { name: /Rebalancing/ }));
   // The list also contains futures grids.
   await sheet.findAllByRole('button', { name: /Futures grid/ });
-  await choose();
+  await selectRebalancing();
   await sheet.findByText('Coins');
   await user.click(sheet.getByRole('button', { name: 'Back' }));
-  await choose();
+  await selectRebalancing();
   await user.click(await sheet.findByRole('button', { name: 'Attach' }));
   expect(await screen.findByRole('button', { name: /^Remove/ })).toBeTruthy();
 });

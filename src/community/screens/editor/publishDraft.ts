@@ -23,12 +23,12 @@ export const publishDraft = async ({
   pictures,
   ...draft
 }: Draft): Promise<string | undefined> => {
-  const end = bot
+  const outcome = bot
     ? await postComment(bot, draft.text.trimEnd(), {
         about: feedId,
         pictures: pictures.length ? forkJoin(pictures.map(uploadPicture)) : undefined,
       })
     : await postContent({ ...draft, picture: pictures[0] });
-  if (end.end !== 'accepted') return undefined;
-  return String(toRecordOrEmpty(end.reply)[bot ? 'feed_id' : 'content_id']);
+  if (outcome.end !== 'accepted') return undefined;
+  return String(toRecordOrEmpty(outcome.reply)[bot ? 'feed_id' : 'content_id']);
 };

@@ -1,6 +1,10 @@
 import type { PlainMessageId, Translate } from '@/base/texts/translate';
 
-const ids = (highlightText: PlainMessageId, normalText: PlainMessageId, placeholderText: PlainMessageId) => ({
+const textIds = (
+  highlightText: PlainMessageId,
+  normalText: PlainMessageId,
+  placeholderText: PlainMessageId,
+) => ({
   highlightText,
   normalText,
   placeholderText,
@@ -8,22 +12,22 @@ const ids = (highlightText: PlainMessageId, normalText: PlainMessageId, placehol
 
 /** Texts by the leader's action on the bot. */
 const texts = {
-  create: ids(
+  create: textIds(
     'copy_post_publish_tips_success_create',
     'copy_post_publish_tips_success_sub_create',
     'copy_post_publish_tips_placeholder_create',
   ),
-  open: ids(
+  open: textIds(
     'copy_post_publish_tips_success_open',
     'copy_post_publish_tips_success_sub_open',
     'copy_post_publish_tips_placeholder_open',
   ),
-  close: ids(
+  close: textIds(
     'copy_post_publish_tips_success_close',
     'copy_post_publish_tips_success_sub_close',
     'copy_post_publish_tips_placeholder_close',
   ),
-  invest_in: ids(
+  invest_in: textIds(
     'copy_post_publish_tips_success_invest_in',
     'copy_post_publish_tips_success_sub_invest_in',
     'copy_post_publish_tips_placeholder_invest_in',

@@ -23,7 +23,7 @@ interface Draft {
   lang: string;
   text: string;
   /** The saved text when the user began to type. */
-  seen: string;
+  savedText: string;
 }
 
 /** Edits the expert's introduction in each language. */
@@ -40,18 +40,18 @@ export default function EditProfilePage() {
   useConfirmLeave(isChanged);
 
   const languages = AppLangConfig.getSupportLanguageItems();
-  const show = (next: string) => {
+  const showLanguage = (newLang: string) => {
     setDraft(undefined);
-    setLang(next);
+    setLang(newLang);
   };
-  const choose = (next: string) => {
-    if (isChanged) confirmLeave().subscribe((isLeft) => isLeft && show(next));
-    else show(next);
+  const selectLanguage = (newLang: string) => {
+    if (isChanged) confirmLeave().subscribe((isConfirmed) => isConfirmed && showLanguage(newLang));
+    else showLanguage(newLang);
   };
   const publish = async () => {
     if (!draft) return;
     const content = text.trim();
-    const outcome = await updateKolProfile(userId, lang, draft.seen, content);
+    const outcome = await updateKolProfile(userId, lang, draft.savedText, content);
     const isSaved = outcome.end === 'accepted';
     const isOutdated = outcome.end === 'refused' && outcome.error instanceof OutdatedError;
     if (!isSaved && !isOutdated) return;
@@ -59,7 +59,7 @@ export default function EditProfilePage() {
       // Show the saved text, which another device may have changed.
       if (latest === draft) return undefined;
       // Keep text typed while saving, or in another language.
-      return isSaved && latest?.lang === lang ? { ...latest, seen: content } : latest;
+      return isSaved && latest?.lang === lang ? { ...latest, savedText: content } : latest;
     });
   };
   return (
@@ -83,7 +83,7 @@ export default function EditProfilePage() {
             title: st('kol_profile_language'),
             items: languages.map(({ key, title }) => ({ id: key, title })),
             chosen: lang,
-            onChoose: choose,
+            onChoose: selectLanguage,
           })
         }
       />
@@ -96,7 +96,7 @@ export default function EditProfilePage() {
             placeholder={st('kol_profile_hint')}
             maxLength={maxTextLength}
             value={text}
-            onChange={(next) => setDraft((last) => ({ lang, seen: saved, ...last, text: next }))}
+            onChange={(newText) => setDraft((last) => ({ lang, savedText: saved, ...last, text: newText }))}
           />
           <TextCount text={text} longest={maxTextLength} />
         </View>

@@ -13,7 +13,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 
-const askToUnfollow = () =>
+const confirmUnfollow = () =>
   AlertOb({
     title: $st('expert_cancel_follow_dialog_title_1'),
     content: $st('expert_cancel_follow_dialog_content_1'),
@@ -61,7 +61,7 @@ export const ExpertFollowControl = ({ expert }: { expert: Expert }) => {
       <VButton
         text={st('kol_following')}
         loading={isBusy}
-        onPress={() => void unFollowKol(expert, askToUnfollow)}
+        onPress={() => void unFollowKol(expert, confirmUnfollow)}
         style={style.button}
       />
       <PushButton expert={expert} />

@@ -26,10 +26,10 @@ export default function ExpertNotificationSheet({ expert, onDone }: { expert: Ex
   const isBusy = useBusy(pushesLockKey(id));
   const { data, error, refetch } = useKolNotificationStatus(id, true);
   // If the server omits the settings, only those changed here are known.
-  const [chosen, setChosen] = useState<Pushes>({});
-  const set = async (type: PushType, push: boolean) => {
+  const [changedSettings, setChangedSettings] = useState<Pushes>({});
+  const updateSetting = async (type: PushType, push: boolean) => {
     const { end } = await kolNotificationUpdate(id, type, push);
-    if (end === 'accepted') setChosen((last) => ({ ...last, [type]: push }));
+    if (end === 'accepted') setChangedSettings((last) => ({ ...last, [type]: push }));
   };
   return (
     <SheetFrame title={st('kol_pushes')} onClose={onDone}>
@@ -39,7 +39,7 @@ export default function ExpertNotificationSheet({ expert, onDone }: { expert: Ex
             {st('kol_pushes_text', { name: isolatedName(name) || st('community_somebody') })}
           </Text>
           {pushTypes.map((type) => {
-            const isOn = data[type] ?? chosen[type];
+            const isOn = data[type] ?? changedSettings[type];
             const title = st(`kol_push_${type}`);
             return (
               <NamedSwitch
@@ -47,7 +47,7 @@ export default function ExpertNotificationSheet({ expert, onDone }: { expert: Ex
                 title={isOn === undefined ? `${title}: --` : title}
                 value={isOn ?? false}
                 disabled={isBusy}
-                onChange={(push) => void set(type, push)}
+                onChange={(push) => void updateSetting(type, push)}
               />
             );
           })}

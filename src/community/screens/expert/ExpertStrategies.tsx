@@ -9,10 +9,11 @@ import { IconRow } from '@/component/row/IconRow';
 /** Signal strategies of an expert. Renders nothing if there are none. */
 export const ExpertStrategies = ({ id }: { id: string }) => {
   const st = useStr();
-  const own = useCopyTradeStrategyList().listData?.filter(({ expert }) => expert.id === id) ?? [];
+  const expertStrategies =
+    useCopyTradeStrategyList().listData?.filter(({ expert }) => expert.id === id) ?? [];
   return (
     <View style={{ paddingHorizontal: 16 }}>
-      {own.map((strategy) => (
+      {expertStrategies.map((strategy) => (
         <IconRow
           key={strategy.id}
           icon={ChartCandlestick}

@@ -63,9 +63,9 @@ const Page = ({ expert }: { expert: Expert }) => {
   const { bottom } = useSafeAreaInsets();
   const isOwn = useAccountInfoUserId() === expert.id;
   const [tab, setTab] = useState<ExpertTab>();
-  const first = useInitialTab({ expert, isOwn }, tab === undefined);
+  const initialTab = useInitialTab({ expert, isOwn }, tab === undefined);
   // Once selected, the tab stays, whatever loads later.
-  if (tab === undefined && first) setTab(first);
+  if (tab === undefined && initialTab) setTab(initialTab);
   return (
     <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
       <KolHeader expert={expert} isOwn={isOwn} />

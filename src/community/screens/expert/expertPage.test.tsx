@@ -15,12 +15,12 @@ test.each([
   ['who shows everything to followers only', 'leader4', 'Posts'],
 ])('the page of an expert %s opens on the first tab with content', async (_, kolUserId, name) => {
   const user = await openPageForTests({ Home: () => 'Home', KolPage }, 'KolPage', { kolUserId });
-  const chosen = () => screen.findByRole('tab', { selected: true });
-  expect((await chosen()).textContent).toBe(name);
+  const findSelectedTab = () => screen.findByRole('tab', { selected: true });
+  expect((await findSelectedTab()).textContent).toBe(name);
   // A tab chosen by the user stays selected, even if it is empty.
   await user.click(screen.getByRole('tab', { name: 'Lead trader' }));
   await screen.findByText('No bot trades for others here');
-  expect((await chosen()).textContent).toBe('Lead trader');
+  expect((await findSelectedTab()).textContent).toBe('Lead trader');
 });
 
 test("shows an expert's strategies even if the list has no authors", async () => {

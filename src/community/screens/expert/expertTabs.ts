@@ -29,20 +29,20 @@ const hasRows = ({ listData, hasMore, error }: PagedListState<unknown>): boolean
 /** The first tab with content, or the first one if all are empty. Undefined while loading. */
 export const useInitialTab = (reader: Reader, isEnabled: boolean): ExpertTab | undefined => {
   const { id } = reader.expert;
-  const isOpen = (tab: ExpertTab) => !hiddenReasonOf(tab, reader);
-  const ideas = usePostsOf(id, isEnabled && isOpen('ideas'));
-  const hasIdeas = isOpen('ideas') && hasRows(ideas);
+  const isTabVisible = (tab: ExpertTab) => !hiddenReasonOf(tab, reader);
+  const ideas = usePostsOf(id, isEnabled && isTabVisible('ideas'));
+  const hasIdeas = isTabVisible('ideas') && hasRows(ideas);
   // Most experts have posts, so their bots are loaded only if necessary.
   const areBotsEnabled = isEnabled && hasIdeas === false;
   const bots = {
     copyBot: useExpertBots(id, 'copyBot', areBotsEnabled),
-    runningBot: useExpertBots(id, 'runningBot', areBotsEnabled && isOpen('runningBot')),
-    closedBot: useExpertBots(id, 'closedBot', areBotsEnabled && isOpen('closedBot')),
+    runningBot: useExpertBots(id, 'runningBot', areBotsEnabled && isTabVisible('runningBot')),
+    closedBot: useExpertBots(id, 'closedBot', areBotsEnabled && isTabVisible('closedBot')),
   };
   if (hasIdeas !== false) return hasIdeas && 'ideas';
   for (const tab of ['copyBot', 'runningBot', 'closedBot'] as const) {
-    const has = isOpen(tab) && hasRows(bots[tab]);
-    if (has !== false) return has && tab;
+    const hasContent = isTabVisible(tab) && hasRows(bots[tab]);
+    if (hasContent !== false) return hasContent && tab;
   }
   return 'ideas';
 };

@@ -64,7 +64,7 @@ export const CopyBotCard = memo(({ item }: { item: ListedBot }) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { id, type, isTop, isHidden } = item;
-  const named = { hmOrderId: id, hmOrderType: type };
+  const botParams = { hmOrderId: id, hmOrderType: type };
   return (
     <View style={style.card}>
       <LinkCard onPress={() => openListedBot(item)} style={style.matter}>
@@ -76,7 +76,7 @@ export const CopyBotCard = memo(({ item }: { item: ListedBot }) => {
         <TouchableOpacity
           role="link"
           aria-label={actionLabel(st('feed_discussion'), listedBotName(item))}
-          onPress={() => navigate('PublishedRecordsPage', { ...named, list: 'discussion' })}
+          onPress={() => navigate('PublishedRecordsPage', { ...botParams, list: 'discussion' })}
           style={style.comments}
         >
           <MessageCircle size={20} color={secondary} />
@@ -85,7 +85,7 @@ export const CopyBotCard = memo(({ item }: { item: ListedBot }) => {
           role="button"
           aria-label={actionLabel(st('feed_copy'), listedBotName(item))}
           hitSlop={6}
-          onPress={withSignInCheck(() => navigate('CopyBotPage', named))}
+          onPress={withSignInCheck(() => navigate('CopyBotPage', botParams))}
           style={style.copy}
         >
           <Text style={style.copyText}>{st('feed_copy')}</Text>

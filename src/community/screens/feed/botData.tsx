@@ -30,22 +30,22 @@ const yearlyReturn = ({ id }: ListedBot): ServerQuery<number> => ({
 });
 
 /** The return that a bot's card shows: the yearly one for bots that invest in cycles. */
-export const useBotCardViewProfitData = (bot: ListedBot, isShow: boolean) => {
+export const useBotCardViewProfitData = (bot: ListedBot, isVisible: boolean) => {
   const isYearly = bot.type === 'dual_auto' && cyclicCategories.has(bot.category);
   const isSignedIn = useIsLogin();
-  const isEnabled = isYearly && isShow;
+  const isEnabled = isYearly && isVisible;
   const { data: calculated } = useQuery({ ...yearlyReturn(bot), enabled: isEnabled && isSignedIn });
   const { data: published } = useQuery({
     ...publishedReturns(bot),
     enabled: isEnabled && !isSignedIn,
     staleTime: Infinity,
   });
-  const yearly = isSignedIn ? (calculated ?? Number.NaN) : toNumberOrNaN(published?.apr);
-  const gain = isYearly ? yearly : bot.gain;
+  const yearlyRate = isSignedIn ? (calculated ?? Number.NaN) : toNumberOrNaN(published?.apr);
+  const returnRate = isYearly ? yearlyRate : bot.returnRate;
   return {
     isYearly,
-    value: percentText(gain * 100),
-    tone: toneBySign(gain),
+    value: percentText(returnRate * 100),
+    tone: toneBySign(returnRate),
   };
 };
 
@@ -72,9 +72,9 @@ export const CopyBotCardBotDataView = ({ bot, showType = 'large' }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const isShow = usePageActive();
-  const { copies = bot.copies, copied = bot.copied } = useLiveFigures(bot.id, isShow);
-  const { isYearly, value, tone } = useBotCardViewProfitData(bot, isShow);
+  const isVisible = usePageActive();
+  const { copies = bot.copies, copiedAmount = bot.copiedAmount } = useLiveFigures(bot.id, isVisible);
+  const { isYearly, value, tone } = useBotCardViewProfitData(bot, isVisible);
   return (
     <View style={style.data}>
       <View style={style.words}>
@@ -90,7 +90,7 @@ export const CopyBotCardBotDataView = ({ bot, showType = 'large' }: Props) => {
         <Count
           Icon={Coins}
           title={st('copy_bot_list_amount')}
-          value={`${num(copied, { short: true })} ${coinName(bot.coin)}`}
+          value={`${num(copiedAmount, { short: true })} ${coinName(bot.coin)}`}
         />
       </View>
     </View>

@@ -12,7 +12,7 @@ import { isRecord } from '@/network/values';
 import { CopyBotCard, CopyBotCardCopedStatusView } from './CopyBotCard';
 import { groupIntoTiles, useHomeFeed } from './useHomeFeed';
 
-const bot = (id: string, more: object = {}) => ({
+const bot = (id: string, changedFields: object = {}) => ({
   type: 'trading_bot',
   data: {
     hm_order_id: id,
@@ -22,13 +22,13 @@ const bot = (id: string, more: object = {}) => ({
     invest_num: 3,
     invest_num_amount: '900',
     investment_token: 'USDT',
-    ...more,
+    ...changedFields,
   },
 });
 
 type Answer = (query: Record<string, unknown>) => Observable<unknown>;
-const refused = () => throwError(() => ({ code: 1, message: 'No' }));
-let answers: Record<string, Answer> = {};
+const rejectRequest = () => throwError(() => ({ code: 1, message: 'No' }));
+let responses: Record<string, Answer> = {};
 const onRequest = vi.fn();
 
 const start = () => signInForTests('http://localhost', {});
@@ -36,13 +36,13 @@ const start = () => signInForTests('http://localhost', {});
 beforeEach(() => {
   start();
   onRequest.mockClear();
-  answers = { binding_kol: () => of({}) };
+  responses = { binding_kol: () => of({}) };
   StorageUtils.remove(LocalStorageKey.KEY_HOME_FEED_TAB);
   const get = ({ url, data }: RequestOptions): Observable<unknown> => {
     const name = url.split('/').at(-1) ?? '';
     const query = isRecord(data) ? data : {};
     onRequest(name, query);
-    return (answers[name] ?? refused)(query).pipe(delay(1));
+    return (responses[name] ?? rejectRequest)(query).pipe(delay(1));
   };
   vi.spyOn(Network, 'get').mockImplementation(get as typeof Network.get);
 });
@@ -50,7 +50,7 @@ beforeEach(() => {
 const keysOf = (rows: readonly { key: string }[] | undefined) => rows?.map(({ key }) => key);
 
 test('loads page by page until the end, and starts again on refresh', async () => {
-  answers.discover_feed = ({ page_token }) =>
+  responses.discover_feed = ({ page_token }) =>
     of(
       page_token
         ? { list: [bot('1'), bot('2')], next_page_token: 0 }
@@ -62,7 +62,7 @@ test('loads page by page until the end, and starts again on refresh', async () =
   // Duplicates on the next page are dropped.
   await waitFor(() => expect(keysOf(result.current.items)).toEqual(['trading_bot/1', 'trading_bot/2']));
   act(result.current.loadMore);
-  answers.discover_feed = () => of({ list: [bot('9')] });
+  responses.discover_feed = () => of({ list: [bot('9')] });
   await act(result.current.refresh);
   expect(keysOf(result.current.items)).toEqual(['trading_bot/9']);
   const ofBeginners = onRequest.mock.calls.filter(([, { sort }]) => sort === 'beginner');
@@ -74,14 +74,14 @@ test("shows the stored feed while offline, without the user's likes", async () =
     type: 'trading_bot_feed',
     data: { feed_id: 'f', user_id: '7', content: 'Hi', is_like: true },
   };
-  answers.discover_feed = () => of({ list: [bot('5'), post] });
-  const first = renderHook(useHomeFeed);
-  await waitFor(() => expect(first.result.current.items).toHaveLength(2));
-  first.unmount();
+  responses.discover_feed = () => of({ list: [bot('5'), post] });
+  const firstFeed = renderHook(useHomeFeed);
+  await waitFor(() => expect(firstFeed.result.current.items).toHaveLength(2));
+  firstFeed.unmount();
   // Empty responses are not stored.
-  answers.discover_feed = () => of({ list: [] });
-  await act(first.result.current.refresh);
-  delete answers.discover_feed;
+  responses.discover_feed = () => of({ list: [] });
+  await act(firstFeed.result.current.refresh);
+  delete responses.discover_feed;
   for (const time of [1, 2]) {
     start();
     const { result, unmount } = renderHook(useHomeFeed);
@@ -103,7 +103,7 @@ test.each([
   ['leaves a tab that is no longer offered', '', 'kol', 'beginner'],
   ['omits the tab of experts after an error', undefined, 'kol', 'beginner'],
 ])('%s', async (_, binding_kol_id, last, tab) => {
-  answers.binding_kol = () => (binding_kol_id === undefined ? refused() : of({ binding_kol_id }));
+  responses.binding_kol = () => (binding_kol_id === undefined ? rejectRequest() : of({ binding_kol_id }));
   if (last) StorageUtils.setString(LocalStorageKey.KEY_HOME_FEED_TAB, last);
   const { result } = renderHook(useHomeFeed);
   expect(result.current).toMatchObject({ tab: '', items: undefined });
@@ -114,7 +114,7 @@ test.each([
 
 test('shows a tab for subscriptions once there are any', async () => {
   let subscribed: object[] = [];
-  answers.discover_feed = ({ sort }) => of({ list: sort === 'subscribed' ? subscribed : [bot('1')] });
+  responses.discover_feed = ({ sort }) => of({ list: sort === 'subscribed' ? subscribed : [bot('1')] });
   StorageUtils.setString(LocalStorageKey.KEY_HOME_FEED_TAB, 'subscribed');
   const { result } = renderHook(useHomeFeed);
   await waitFor(() => expect(keysOf(result.current.items)).toEqual(['trading_bot/1']));
@@ -126,7 +126,7 @@ test('shows a tab for subscriptions once there are any', async () => {
 
 test('offers to write a post among posts, but not among announcements', async () => {
   StorageUtils.setString(LocalStorageKey.KEY_HOME_FEED_TAB, 'find');
-  answers.content_list = () =>
+  responses.content_list = () =>
     of({ results: [{ type: 'kol_content_info', result: { content_id: '1', user_id: '7', content: 'Hi' } }] });
   const { result } = renderHook(useHomeFeed);
   await waitFor(() => expect(keysOf(result.current.items)).toEqual(['write', 'post/1']));
@@ -142,7 +142,7 @@ test('stores live values by bot instead of by card, and ignores zeros', async ()
     if (item?.type !== 'trading_bot') throw new Error('No bot');
     return item.data;
   };
-  answers.discover_bot_detail = () => of({ list: { 21: { invest_num: 8, invest_num_amount: 0 } } });
+  responses.discover_bot_detail = () => of({ list: { 21: { invest_num: 8, invest_num_amount: 0 } } });
   const { rerender } = render(<CopyBotCard item={botOf('21')} />);
   await act(() => vi.advanceTimersByTimeAsync(9_000));
   expect(onRequest).not.toHaveBeenCalled();

@@ -56,8 +56,8 @@ export const ActivityCard = memo(({ item }: { item: Offer }) => <OfferCard offer
 /** Several offers in a horizontal list. */
 export const ActivityListCard = memo(({ item }: { item: readonly Offer[] }) => {
   const style = useStyle(styles);
-  const [only] = item;
-  if (only && item.length === 1) return <OfferCard offer={only} />;
+  const [singleOffer] = item;
+  if (singleOffer && item.length === 1) return <OfferCard offer={singleOffer} />;
   return (
     <ScrollView
       horizontal

@@ -116,7 +116,7 @@ const useFeedRows = (type: HomeSquareType | undefined) => {
   const posts = useFeedContentListData(isPosts ? type : 'find', isPosts);
   const deleted = useDeletedTexts();
   const list = isPosts ? posts : bots;
-  const isStale = !isPosts && bots.isOld && bots.error !== undefined;
+  const isStale = !isPosts && bots.isFromCache && bots.error !== undefined;
   const rows = useMemo((): FeedRow[] | undefined => {
     if (!type) return undefined;
     if (isPosts) {
@@ -130,10 +130,10 @@ const useFeedRows = (type: HomeSquareType | undefined) => {
         ? [{ key: 'write', type: 'write' }, ...postRows]
         : postRows;
     }
-    const shown = bots.listData?.filter(
+    const visibleItems = bots.listData?.filter(
       (item) => item.type !== 'trading_bot_feed' || !deleted.has(item.data.post.topic.id),
     );
-    const items = type === 'hot' ? shown && groupIntoTiles(shown) : shown;
+    const items = type === 'hot' ? visibleItems && groupIntoTiles(visibleItems) : visibleItems;
     return items && [...(isStale ? [{ key: 'stale', type: 'stale' } as const] : []), ...items];
   }, [type, isPosts, posts.listData, bots.listData, isStale, deleted]);
   return { list, rows };
@@ -144,15 +144,15 @@ export const useHomeFeed = () => {
   const st = useStr();
   const { bg: backgroundColor } = useTheme();
   useFetchPermissionInfo();
-  const { types, currentType, choose } = useGetHomeSquareTypes();
+  const { types, currentType, selectType } = useGetHomeSquareTypes();
   const { list, rows } = useFeedRows(currentType);
-  const chooseByIndex = useEffectEvent((value: unknown) => {
+  const selectByIndex = useEffectEvent((value: unknown) => {
     const type = typeof value === 'number' ? types[value] : undefined;
-    if (type) choose(type);
+    if (type) selectType(type);
   });
   useEffect(() => {
     const subscription = HomePageEvent.instance.share().subscribe(({ type, value }) => {
-      if (type === EventType.setIndex) chooseByIndex(value);
+      if (type === EventType.setIndex) selectByIndex(value);
     });
     return () => subscription.unsubscribe();
   }, []);
@@ -163,13 +163,17 @@ export const useHomeFeed = () => {
       <PageTabs
         tabs={types.map((key) => ({ key, title: st(titles[key]) }))}
         shown={currentType}
-        onShow={choose}
+        onShow={selectType}
       />
     </View>
   );
-  const none =
+  const emptyState =
     currentType === 'follow'
-      ? { text: st('posts_none_followed'), buttonText: st('feed_none_look'), onPress: () => choose('find') }
+      ? {
+          text: st('posts_none_followed'),
+          buttonText: st('feed_none_look'),
+          onPress: () => selectType('find'),
+        }
       : { text: st('feed_none') };
   return {
     items: rows,
@@ -186,7 +190,7 @@ export const useHomeFeed = () => {
       <FeedFooter
         list={{ ...list, listData: rows, refresh }}
         isOfPosts={isOfPosts(currentType)}
-        emptyState={none}
+        emptyState={emptyState}
       />
     ),
     tab: currentType ?? '',

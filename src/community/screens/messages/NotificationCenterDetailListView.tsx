@@ -25,7 +25,7 @@ interface RowProps {
 const MessageRow = ({ message: { title, content, time }, isRead, onPress }: RowProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const ago = useAgeText();
+  const ageText = useAgeText();
   return (
     <TouchableOpacity role="button" onPress={onPress} style={style.row}>
       <View style={style.head}>
@@ -43,7 +43,7 @@ const MessageRow = ({ message: { title, content, time }, isRead, onPress }: RowP
           {content}
         </Text>
       )}
-      <Text style={style.time}>{ago(time)}</Text>
+      <Text style={style.time}>{ageText(time)}</Text>
     </TouchableOpacity>
   );
 };
@@ -69,20 +69,20 @@ export const NotificationCenterDetailListView = ({ group }: { group?: MessageSet
         ? announcementListGet({ limit: pageSize, page_token })
         : notificationListGet({ group, limit: pageSize, page_token }),
   });
-  const [opened, setOpened] = useState<ReadonlySet<string>>(new Set());
+  const [openedIds, setOpenedIds] = useState<ReadonlySet<string>>(new Set());
   useMarkReadOnLeave(isNews && Boolean(list.listData?.some(({ isRead }) => !isRead)));
   return (
     <PagedList
       list={list}
       emptyState={st('message_none')}
-      extraData={opened}
+      extraData={openedIds}
       keyExtractor={({ id }) => id}
       renderItem={({ item }) => (
         <MessageRow
           message={item}
-          isRead={item.isRead || opened.has(item.id)}
+          isRead={item.isRead || openedIds.has(item.id)}
           onPress={() => {
-            setOpened(new Set(opened).add(item.id));
+            setOpenedIds(new Set(openedIds).add(item.id));
             openMessage(item);
           }}
         />

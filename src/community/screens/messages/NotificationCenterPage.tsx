@@ -22,7 +22,7 @@ const GroupRow = ({ group, unreadCount, latest }: MessageGroup) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const ago = useAgeText();
+  const ageText = useAgeText();
   return (
     <TouchableOpacity
       role="button"
@@ -35,7 +35,7 @@ const GroupRow = ({ group, unreadCount, latest }: MessageGroup) => {
           <Text numberOfLines={2} style={style.title}>
             {st(`message_center_title_${group}`)}
           </Text>
-          {latest && <Text style={style.time}>{ago(latest.time)}</Text>}
+          {latest && <Text style={style.time}>{ageText(latest.time)}</Text>}
         </View>
         <View style={style.line}>
           <Text numberOfLines={1} style={style.latest}>

@@ -27,7 +27,7 @@ export default function PopUpAtStart() {
   const isHome = useIsHomeVisible() && session === getSessionNumber();
   const hasSheet = useSheets().length > 0;
   const canShow = useAppActive() && isHome && !hasSheet;
-  const [popUp, show] = useState<PopUp>();
+  const [popUp, setPopUp] = useState<PopUp>();
   const [isClosed, setClosed] = useState(false);
   const { data } = useQuery({
     key: ['popUps', app_lang],
@@ -36,7 +36,7 @@ export default function PopUpAtStart() {
     staleTime: Infinity,
   });
   const nextPopUp = canShow && !popUp && data ? findNextPopUp(data, userId) : undefined;
-  if (nextPopUp) show(nextPopUp);
+  if (nextPopUp) setPopUp(nextPopUp);
   if (!popUp || isClosed || !isHome) return null;
   return (
     <Portal>

@@ -36,7 +36,7 @@ const createServer = () => ({
 let server = createServer();
 const posted = vi.fn();
 
-const answers: Record<string, () => object> = {
+const responses: Record<string, () => object> = {
   notification_group: () => ({
     list: [
       {
@@ -88,7 +88,7 @@ beforeEach(() => {
   server = createServer();
   posted.mockClear();
   const nameOf = ({ url }: RequestOptions) => url.split('/').at(-1) ?? '';
-  const get = (options: RequestOptions): Observable<unknown> => of(answers[nameOf(options)]?.() ?? {});
+  const get = (options: RequestOptions): Observable<unknown> => of(responses[nameOf(options)]?.() ?? {});
   const post = (options: RequestOptions): Observable<unknown> =>
     receivePost(nameOf(options), isRecord(options.data) ? options.data : {});
   vi.spyOn(Network, 'get').mockImplementation(get as typeof Network.get);
@@ -107,10 +107,10 @@ const open = (page: string) =>
       <SheetHost />
     </NavigationContainer>,
   );
-const back = () => act(() => navigationContainerRef.goBack());
+const goBack = () => act(() => navigationContainerRef.goBack());
 
 test('groups messages by type, the latest first; shows the full text of those without a page', async () => {
-  const shown = vi.spyOn(DataReportTool, 'reportMessageCenterListMVEvent');
+  const reportedViews = vi.spyOn(DataReportTool, 'reportMessageCenterListMVEvent');
   open('NotificationCenterPage');
   const rows = await screen.findAllByRole('button', { name: /Deposit|News/ });
   expect(rows.map((row) => within(row).getByLabelText('1 unread message') && row.textContent)).toEqual([
@@ -124,9 +124,9 @@ test('groups messages by type, the latest first; shows the full text of those wi
   expect(await within(await screen.findByRole('dialog')).findByText('Deposit, in full')).toBeTruthy();
   expect(posted.mock.calls).toEqual([['notification_read', { message_id: 'deposit' }]]);
   await waitFor(() => expect(screen.getAllByLabelText('1 unread message')).toHaveLength(1));
-  expect(shown.mock.calls).toEqual([['account_operation']]);
+  expect(reportedViews.mock.calls).toEqual([['account_operation']]);
   act(() => navigate('NotificationCenterDetailListPage', { group: 'announcement' }));
-  await waitFor(() => expect(shown.mock.calls).toEqual([['account_operation'], ['announcement']]));
+  await waitFor(() => expect(reportedViews.mock.calls).toEqual([['account_operation'], ['announcement']]));
 });
 
 test('marks announcements as read when the user leaves their list', async () => {
@@ -134,7 +134,7 @@ test('marks announcements as read when the user leaves their list', async () => 
   await userEvent.click(await screen.findByText('Announcements'));
   expect(await screen.findAllByLabelText('Unread')).toHaveLength(1);
   expect(posted).not.toHaveBeenCalled();
-  back();
+  goBack();
   await waitFor(() =>
     expect(posted.mock.calls).toEqual([['notification_all_read', { group: 'announcement' }]]),
   );

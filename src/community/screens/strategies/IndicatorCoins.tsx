@@ -12,8 +12,8 @@ import { coinName } from '@/bot/card/figureTexts';
 import { useBusy } from '@/change/busy';
 import type { Pair, Strategy } from '@/community/strategies/strategy';
 import {
-  isOn,
-  isRunning,
+  includesPair,
+  isSubscriptionActive,
   strategyLockKey,
   type Subscription,
   switchAlert,
@@ -37,7 +37,8 @@ interface StrategyState {
 
 const openChart = ({ strategy, subscription, isLoading }: StrategyState, { base, quote }: Pair) => {
   if (isLoading) return toast($st('strategy_unread'));
-  if (!isRunning(subscription)) return toast($st('copy_trade_indicator_coin_notification_un_subscribe_1'));
+  if (!isSubscriptionActive(subscription))
+    return toast($st('copy_trade_indicator_coin_notification_un_subscribe_1'));
   const { name, indicator } = strategy;
   report('velkor_indicator_check_signal', {
     strategy_name: name,
@@ -50,9 +51,10 @@ const openChart = ({ strategy, subscription, isLoading }: StrategyState, { base,
 
 const toggleAlert = ({ strategy, subscription, isLoading }: StrategyState, pair: Pair) => {
   if (isLoading) return toast($st('strategy_unread'));
-  if (!isRunning(subscription)) return toast($st('copy_trade_indicator_coin_notification_un_subscribe'));
-  const isSupported = isOn(strategy.pairs, pair);
-  const isAlertOn = isOn(subscription.pairs, pair);
+  if (!isSubscriptionActive(subscription))
+    return toast($st('copy_trade_indicator_coin_notification_un_subscribe'));
+  const isSupported = includesPair(strategy.pairs, pair);
+  const isAlertOn = includesPair(subscription.pairs, pair);
   report('velkor_indicator_alert', {
     strategy_name: strategy.name,
     coin: pair.base,
@@ -69,9 +71,9 @@ const CoinRow = ({ state, pair }: { state: StrategyState; pair: Pair }) => {
   const { accent, secondary, secondarySub } = useTheme();
   const { strategy, subscription, isLoading } = state;
   const isBusy = useBusy(strategyLockKey(strategy.id));
-  const isSubscribed = isRunning(subscription);
-  const isSupported = isOn(strategy.pairs, pair);
-  const isAlertOn = isSubscribed && isSupported && isOn(subscription.pairs, pair);
+  const isSubscribed = isSubscriptionActive(subscription);
+  const isSupported = includesPair(strategy.pairs, pair);
+  const isAlertOn = isSubscribed && isSupported && includesPair(subscription.pairs, pair);
   const Icon = isAlertOn ? Bell : isSupported ? BellOff : BellMinus;
   const coin = coinName(pair.base);
   return (
@@ -111,7 +113,7 @@ export const IndicatorCoins = ({ strategy }: { strategy: Strategy }) => {
   const { data: subscription, isSuccess } = useSubscription(strategy.id);
   const isGuest = useAccountInfoUserId() === undefined;
   const state = { strategy, subscription, isLoading: !isGuest && !isSuccess };
-  const otherPairs = strategy.tradedPairs.filter((pair) => !isOn(strategy.pairs, pair));
+  const otherPairs = strategy.tradedPairs.filter((pair) => !includesPair(strategy.pairs, pair));
   return (
     <View>
       <Text style={style.text}>{st('strategy_alerts_text')}</Text>

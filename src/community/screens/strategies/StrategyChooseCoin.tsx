@@ -45,8 +45,8 @@ export default function StrategyChooseCoin() {
   const st = useStr();
   const style = useStyle(styles);
   const { data: strategy, error, refetch } = useCopyTradeStrategyInfo(strategyId);
-  const [chosen, choose] = useState<Pair>();
-  const pair = chosen ?? strategy?.tradedPairs[0];
+  const [selectedPair, selectPair] = useState<Pair>();
+  const pair = selectedPair ?? strategy?.tradedPairs[0];
   return (
     <View style={style.page}>
       <PageHeader title={st('strategy_choose_coin')} />
@@ -59,7 +59,7 @@ export default function StrategyChooseCoin() {
                   key={option.base}
                   pair={option}
                   isChosen={option.base === pair?.base}
-                  onChoose={() => choose(option)}
+                  onChoose={() => selectPair(option)}
                 />
               ))}
             </View>

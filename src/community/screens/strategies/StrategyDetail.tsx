@@ -34,14 +34,14 @@ const indexOf = (routeName: string | undefined) =>
 const StrategyTabs = ({ strategy, screen }: { strategy: Strategy; screen?: string }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const [index, show] = useState(() => Math.max(indexOf(screen), 0));
+  const [index, selectTab] = useState(() => Math.max(indexOf(screen), 0));
   const { Tab } = tabs[index] ?? tabs[0];
   return (
     <>
       <SliderTopBar
         items={tabs.map(({ title }) => ({ title: st(title) }))}
         index={index}
-        onSelected={show}
+        onSelected={selectTab}
         style={style.tabs}
       />
       <ScrollView key={index} style={style.page} contentContainerStyle={style.content}>

@@ -5,7 +5,12 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import type { Strategy } from '@/community/strategies/strategy';
-import { isRunning, strategyLockKey, subscribe, useSubscription } from '@/community/strategies/subscription';
+import {
+  isSubscriptionActive,
+  strategyLockKey,
+  subscribe,
+  useSubscription,
+} from '@/community/strategies/subscription';
 import { withSignInCheck } from '@/community/views/withSignInCheck';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useRetry } from '@/component/hooks/useRetry';
@@ -25,12 +30,12 @@ export const StrategyFooter = ({ strategy }: { strategy: Strategy }) => {
   const isBusy = useBusy(strategyLockKey(strategy.id));
   const { data: subscription, isSuccess, isError: hasFailed, refetch } = useSubscription(strategy.id);
   const [isRetrying, retry] = useRetry(refetch);
-  const isSubscribed = isRunning(subscription);
-  const until = subscription?.until ? year_day(subscription.until) : undefined;
+  const isSubscribed = isSubscriptionActive(subscription);
+  const endDate = subscription?.endTime ? year_day(subscription.endTime) : undefined;
   const note = () => {
     if (hasFailed) return st('strategy_unread');
     if (isSubscribed && !strategy.canBeCopied) return st('smart_copy_strategy_forbidden_2');
-    return until && st(isSubscribed ? 'strategy_until' : 'strategy_expired', { date: until });
+    return endDate && st(isSubscribed ? 'strategy_until' : 'strategy_expired', { date: endDate });
   };
   const text = note();
   return (

@@ -9,7 +9,7 @@ import { percentText, toneBySign, unknown } from '@/bot/card/figureTexts';
 import { calculateAnnualized } from '@/bot/card/yearlyRate';
 import { useBTCPerformance } from '@/bot/published/bitcoinReturns';
 import { isolatedName } from '@/community/people/isolatedName';
-import { gainOf, type Strategy, useStrategyPerformance } from '@/community/strategies/strategy';
+import { returnRateOf, type Strategy, useStrategyPerformance } from '@/community/strategies/strategy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LineChart } from '@/component/drawing/LineChart';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -22,12 +22,12 @@ const periods = ['30', '90', '180', '365'] as const;
 const height = 168;
 
 /** Converts a return over some days to a yearly return, and formats it. */
-const yearlyText = (gain: number, days: number) =>
-  Number.isNaN(gain)
+const yearlyText = (returnRate: number, days: number) =>
+  Number.isNaN(returnRate)
     ? unknown
     : calculateAnnualized({
         isRunning: false,
-        percent: gain * 100,
+        percent: returnRate * 100,
         createTime: 0,
         closeTime: days * day,
       });
@@ -41,8 +41,10 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
   const [period, setPeriod] = useState<(typeof periods)[number]>('30');
   const { id, expert, share } = strategy;
   const { data, error } = useStrategyPerformance(id, period);
-  const gain = gainOf(data ?? []);
-  const color = { rise: theme.increase, fall: theme.decrease, plain: theme.secondary }[toneBySign(gain)];
+  const returnRate = returnRateOf(data ?? []);
+  const color = { rise: theme.increase, fall: theme.decrease, plain: theme.secondary }[
+    toneBySign(returnRate)
+  ];
   const name = isolatedName(expert.name);
   const [openedAt] = useState(() => Math.floor(now() / minute) * minute);
   const bitcoin = useBTCPerformance({
@@ -59,13 +61,13 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
     // For a period of one year, this would repeat the return above.
     ...(period === '365'
       ? []
-      : [{ title: st('bot_card_yearly'), value: yearlyText(gain, Number(period)), isDrawn: false }]),
+      : [{ title: st('bot_card_yearly'), value: yearlyText(returnRate, Number(period)), isDrawn: false }]),
   ];
   return (
     <View style={style.intro}>
       <View>
         <Text style={style.label}>{st('strategy_return', { days: period })}</Text>
-        <Text style={[style.gain, { color }]}>{percentText(gain * 100)}</Text>
+        <Text style={[style.gain, { color }]}>{percentText(returnRate * 100)}</Text>
       </View>
       {data ? (
         <LineChart

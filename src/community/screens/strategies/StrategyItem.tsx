@@ -6,8 +6,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName, percentText, toneBySign } from '@/bot/card/figureTexts';
 import { isolatedName } from '@/community/people/isolatedName';
-import { gainOf, type Strategy, useStrategyPerformance } from '@/community/strategies/strategy';
-import { isRunning, useSubscription } from '@/community/strategies/subscription';
+import { returnRateOf, type Strategy, useStrategyPerformance } from '@/community/strategies/strategy';
+import { isSubscriptionActive, useSubscription } from '@/community/strategies/subscription';
 import { ExpertLink } from '@/community/views/ExpertLink';
 import { LinkCard, LinkCardName } from '@/component/button/LinkCard';
 import { LineChart } from '@/component/drawing/LineChart';
@@ -24,8 +24,10 @@ export const StrategyItem = ({ strategy }: { strategy: Strategy }) => {
   const { id, name, expert, tradedPairs } = strategy;
   const { data: values = [] } = useStrategyPerformance(id, days);
   const { data: subscription } = useSubscription(id);
-  const gain = gainOf(values);
-  const color = { rise: theme.increase, fall: theme.decrease, plain: theme.secondary }[toneBySign(gain)];
+  const returnRate = returnRateOf(values);
+  const color = { rise: theme.increase, fall: theme.decrease, plain: theme.secondary }[
+    toneBySign(returnRate)
+  ];
   return (
     <LinkCard onPress={() => navigate('CopyTradeStrategyDetail', { strategyId: id })} style={style.card}>
       <View style={style.head}>
@@ -42,14 +44,14 @@ export const StrategyItem = ({ strategy }: { strategy: Strategy }) => {
           )}
         </View>
         <View style={style.figures}>
-          <Text style={[style.gain, { color }]}>{percentText(gain * 100)}</Text>
+          <Text style={[style.gain, { color }]}>{percentText(returnRate * 100)}</Text>
           <Text style={style.text}>{st('strategy_days', { days })}</Text>
         </View>
         <ForwardArrow size={16} color={theme.secondarySub} />
       </View>
       <LineChart values={values} height={40} color={color} />
       <View style={style.tags}>
-        {isRunning(subscription) && (
+        {isSubscriptionActive(subscription) && (
           <TagView style={style.subscribed}>{st('strategy_is_subscribed')}</TagView>
         )}
         {tradedPairs.map(({ base }) => (

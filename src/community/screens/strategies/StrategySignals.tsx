@@ -8,7 +8,7 @@ import {
   type StrategySignal,
   useCopyTradeStrategySignalList,
 } from '@/community/strategies/strategy';
-import { isRunning, useSubscription } from '@/community/strategies/subscription';
+import { isSubscriptionActive, useSubscription } from '@/community/strategies/subscription';
 import { PagedRows } from '@/component/list/PagedRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { RecordCard } from '@/component/row/RecordCard';
@@ -35,7 +35,7 @@ const StrategySignalRow = ({ signal, isSpot }: { signal: StrategySignal; isSpot:
 export const StrategySignals = ({ strategy }: { strategy: Strategy }) => {
   const st = useStr();
   const { data } = useSubscription(strategy.id);
-  const isSubscribed = isRunning(data);
+  const isSubscribed = isSubscriptionActive(data);
   const pages = useCopyTradeStrategySignalList(strategy.id, isSubscribed);
   if (!isSubscribed)
     return (

@@ -3,7 +3,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { isolatedName } from '@/community/people/isolatedName';
 import type { Pair, Strategy } from '@/community/strategies/strategy';
-import { isRunning, type Subscription } from '@/community/strategies/subscription';
+import { isSubscriptionActive, type Subscription } from '@/community/strategies/subscription';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { toast } from '@/component/toast/toast';
 
@@ -25,7 +25,7 @@ const shareText = ({ expert, share }: Strategy) =>
 
 /** Opens the form for a bot that follows a strategy, after a confirmation. The subscription may have expired in the meantime. */
 export const startSmartCopy = (strategy: Strategy, subscription: Subscription) => {
-  if (!isRunning(subscription)) {
+  if (!isSubscriptionActive(subscription)) {
     toast($st('smart_copy_strategy_forbidden_1'));
     return;
   }
@@ -38,8 +38,8 @@ export const startSmartCopy = (strategy: Strategy, subscription: Subscription) =
     okText: $st('button_confirm'),
   }).subscribe((isConfirmed) => {
     if (!isConfirmed) return;
-    const [pair, ...others] = strategy.tradedPairs;
-    if (pair && !others.length) openSmartCopyForm(strategy, pair);
+    const [pair, ...otherPairs] = strategy.tradedPairs;
+    if (pair && !otherPairs.length) openSmartCopyForm(strategy, pair);
     else navigate('StrategyChooseCoin', { strategyId: strategy.id });
   });
 };

@@ -14,10 +14,10 @@ interface Props {
   onPress?: (isLiked: boolean) => void;
 }
 
-export const LikeButton = ({ target, recorded: told, onPress }: Props) => {
+export const LikeButton = ({ target, recorded: recordedState, onPress }: Props) => {
   const st = useStr();
   const { accent, secondary } = useTheme();
-  const { isLike, likeCount, onPressLike } = useLike(target, told);
+  const { isLike, likeCount, onPressLike } = useLike(target, recordedState);
   const like = withSignInCheck(onPressLike);
   return (
     <CountButton

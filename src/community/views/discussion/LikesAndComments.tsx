@@ -34,7 +34,7 @@ export const LikesAndComments = ({
   topic,
   liked,
   count,
-  first,
+  first: initialComments,
   authorId,
   isClosed = false,
   onLike,
@@ -45,7 +45,7 @@ export const LikesAndComments = ({
   const [isOpen, setOpen] = useState(false);
   const write = () => openCommentSheet(topic, undefined, () => setOpen(true));
   const commentProps = { topic, authorId, isClosed };
-  const isShown = isOpen || Boolean(first?.length);
+  const isShown = isOpen || Boolean(initialComments?.length);
   return (
     <View>
       <View style={style.line}>
@@ -65,9 +65,11 @@ export const LikesAndComments = ({
           {isOpen ? (
             <Comments {...commentProps} />
           ) : (
-            first?.map((comment) => <CommentRow key={comment.id} {...commentProps} comment={comment} />)
+            initialComments?.map((comment) => (
+              <CommentRow key={comment.id} {...commentProps} comment={comment} />
+            ))
           )}
-          {!isOpen && count > (first?.length ?? 0) && (
+          {!isOpen && count > (initialComments?.length ?? 0) && (
             <TouchableOpacity onPress={() => setOpen(true)} style={style.more}>
               <Text style={style.moreText}>{st('fs_property_structured_see_more')}</Text>
             </TouchableOpacity>

@@ -35,7 +35,7 @@ export default function WriteSheet({
     dialog.current?.unsubscribe();
     if (trimmedText)
       dialog.current = confirmLeave(isSending ? sendingWarning() : undefined).subscribe(
-        (isLeft) => isLeft && onDone(),
+        (isConfirmed) => isConfirmed && onDone(),
       );
     else onDone();
     return true;

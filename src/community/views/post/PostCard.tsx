@@ -41,7 +41,7 @@ interface Props {
 }
 
 /** A post with its pictures and attachments. */
-export const PostCard = ({ post, isWhole = false, bot: ownBot, onLike }: Props) => {
+export const PostCard = ({ post, isWhole = false, bot: botView, onLike }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
@@ -72,7 +72,7 @@ export const PostCard = ({ post, isWhole = false, bot: ownBot, onLike }: Props) 
           <Pictures urls={pictures} />
         )}
         {signal && <SignalRow signal={signal} />}
-        {ownBot ?? (bot && <AttachedBot bot={bot} feedId={topic.kind === 'feed' ? topic.id : undefined} />)}
+        {botView ?? (bot && <AttachedBot bot={bot} feedId={topic.kind === 'feed' ? topic.id : undefined} />)}
         {dualBot && <AttachedBot bot={dualBot} onCopy={withSignInCheck(() => copyDualAutoOrder(dualBot))} />}
         {dualOrder && <AttachedOffer offer={dualOrder} />}
         {activity && <ActivityImage activity={activity} isWhole={isWhole} />}

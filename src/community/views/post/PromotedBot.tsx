@@ -19,9 +19,9 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 
 const closedAtKey = LocalStorageKey.KEY_PROMOTED_BOT_CLOSED;
 /** A lower return would be displayed as 0.00%. */
-const minGain = 0.0001;
-const hiddenFor = 30 * day;
-const isHidden = () => now() - Number(StorageUtils.getString(closedAtKey) ?? 0) < hiddenFor;
+const minReturn = 0.0001;
+const hideDuration = 30 * day;
+const isHidden = () => now() - Number(StorageUtils.getString(closedAtKey) ?? 0) < hideDuration;
 
 /** Recommends the most copied bot with a profit. Hidden for 30 days after the user has closed it. */
 export const PromotedBot = () => {
@@ -30,7 +30,7 @@ export const PromotedBot = () => {
   const { secondary } = useTheme();
   const [isClosed, setClosed] = useState(isHidden);
   const { listData } = useHotBotRankData();
-  const bot = listData?.find(({ gain, copies }) => gain >= minGain && copies > 0);
+  const bot = listData?.find(({ gain, copies }) => gain >= minReturn && copies > 0);
   if (isClosed || !bot) return null;
   const close = () => {
     StorageUtils.setString(closedAtKey, String(now()));

@@ -18,7 +18,7 @@ const [lineLength, maxLength] = [42, 600];
 const lineHeight = 20;
 
 /** Start of a text that fits into the given number of lines. */
-const startOf = (text: string, lines: number): string => {
+const excerptOf = (text: string, lines: number): string => {
   let [end, linesLeft] = [0, lines];
   for (const paragraph of text.split('\n')) {
     if (linesLeft <= 0) break;
@@ -40,8 +40,8 @@ const Quote = ({ title, text, picture, lines }: QuoteProps) => {
   const textLines = lines - (title ? 3 : 0);
   // With a picture, use only half of the space for the text.
   const pictureLines = picture ? Math.floor(textLines / 2) : 0;
-  const shown = startOf(text, textLines - pictureLines);
-  const isCut = shown.length < text.trimEnd().length;
+  const displayedText = excerptOf(text, textLines - pictureLines);
+  const isCut = displayedText.length < text.trimEnd().length;
   return (
     <View style={style.quote}>
       {title !== '' && (
@@ -49,9 +49,9 @@ const Quote = ({ title, text, picture, lines }: QuoteProps) => {
           {title}
         </Text>
       )}
-      {shown !== '' && (
+      {displayedText !== '' && (
         <Text allowFontScaling={false} numberOfLines={textLines - pictureLines} style={style.text}>
-          {isCut ? `${shown}…` : shown}
+          {isCut ? `${displayedText}…` : displayedText}
         </Text>
       )}
       {isCut && (

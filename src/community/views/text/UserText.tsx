@@ -57,11 +57,11 @@ export const UserText = (props: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const ago = useAgeText();
-  const deleting = useDeletePermission(author.id);
+  const ageText = useAgeText();
+  const deletePermission = useDeletePermission(author.id);
   const { translatedContent, translating, onPressTranslate } = useGoogleTranslate(text);
-  const somebody = st('community_somebody');
-  const name = isolatedName(author.name) || somebody;
+  const unknownName = st('community_somebody');
+  const name = isolatedName(author.name) || unknownName;
   const hasPage = author.isExpert;
   return (
     <View style={style.row}>
@@ -81,17 +81,17 @@ export const UserText = (props: Props) => {
               </Text>
             </TouchableOpacity>
             {isAuthor && <TagView style={style.tag}>{st('community_author')}</TagView>}
-            <Text style={style.time}>{ago(time)}</Text>
+            <Text style={style.time}>{ageText(time)}</Text>
           </View>
-          {(text !== '' || deleting !== 'no') && (
+          {(text !== '' || deletePermission !== 'no') && (
             <TouchableOpacity
               aria-label={st('community_menu', { name })}
               onPress={() =>
                 openTextMenu({
                   target,
                   text,
-                  deleting,
-                  onTranslate: deleting === 'own' ? undefined : onPressTranslate,
+                  deleting: deletePermission,
+                  onTranslate: deletePermission === 'own' ? undefined : onPressTranslate,
                 })
               }
               style={style.menu}
@@ -102,7 +102,7 @@ export const UserText = (props: Props) => {
         </View>
         {answered !== undefined && (
           <Text style={style.answered}>
-            {st('community_answers', { name: isolatedName(answered) || somebody })}
+            {st('community_answers', { name: isolatedName(answered) || unknownName })}
           </Text>
         )}
         {title !== undefined && title !== '' && (

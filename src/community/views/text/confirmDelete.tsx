@@ -7,9 +7,9 @@ import { AlertOb } from '@/component/alert/AlertOb';
 import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
 
 /** Deletes a text after a confirmation. Moderators can also choose measures against its author. */
-export const confirmDelete = (target: Target, deleting: DeletePermission, onDeleted?: () => void) => {
+export const confirmDelete = (target: Target, permission: DeletePermission, onDeleted?: () => void) => {
   const measures = { isAllDeleted: false, isSilenced: false };
-  const children = deleting === 'strict' && (
+  const children = permission === 'strict' && (
     <View style={{ gap: 16, paddingTop: 8 }}>
       <UncontrolledCheckbox
         label={$st('community_delete_all')}

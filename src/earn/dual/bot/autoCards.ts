@@ -27,7 +27,8 @@ import {
 import { getOrderCalculatingIndex } from './autoState';
 import type { DualAutoBotOrder } from './autoTerms';
 
-// Values that cards and pages of dual investment bots show.
+// Values that cards and pages of dual investment bots show. `BC` in a name stands for bots that buy and sell in cycles, `BTD`
+// ("buy the dip") for those that end with their first conversion.
 
 /** The annualised total profit of a cycle bot, as "+12.5%". */
 const getBCApy = (order: DualAutoBotOrder, indexPrice?: string): string =>
@@ -40,17 +41,18 @@ export const summarizeCycleBot = (order: DualAutoBotOrder, indexPrice?: string) 
   const totalProfit = getBCOrderProfit(order, indexPrice);
   const baseRow = toFigure(totalReceived.base?.value, base);
   const currencyRow = toFigure(totalReceived.currency?.value, currency);
-  const hasBecomeBase = isNonZero(current_invest?.base_settlement);
-  const inBase = totalReceived.type === 'B' ? shareOf(origin_invest_amount, change_price) : undefined;
+  const wasPaidInBase = isNonZero(current_invest?.base_settlement);
+  const investmentInBase =
+    totalReceived.type === 'B' ? shareOf(origin_invest_amount, change_price) : undefined;
   const investAmountByBase: Figure = {
-    value: inBase?.toFixed() ?? unknown,
-    display: inBase ? toDecimalPlaces(inBase, base_precision) : unknown,
+    value: investmentInBase?.toFixed() ?? unknown,
+    display: investmentInBase ? toDecimalPlaces(investmentInBase, base_precision) : unknown,
     unit: base,
   };
   return {
     /** Coin in which the last cycle was paid out, and the other coin of the pair. */
-    settlementCoin: hasBecomeBase ? baseRow : currencyRow,
-    restCoin: hasBecomeBase ? currencyRow : baseRow,
+    settlementCoin: wasPaidInBase ? baseRow : currencyRow,
+    restCoin: wasPaidInBase ? currencyRow : baseRow,
     currentArbitrage: getCurrentArbitrage(order),
     totalReceived,
     investAmountByBase,
@@ -70,14 +72,14 @@ export const summarizeOneTimeBot = (order: DualAutoBotOrder, indexPrice?: string
   const { investment, income, rota, apr } = auto_static ?? {};
   const { coin } = areTotalsInOtherCoin(order) ? { coin: currency } : sideOf(order, origin_dual_type);
   const isSale = origin_dual_type === DualCoinType.base;
-  const bought = isSale ? undefined : current_invest?.base_settlement;
+  const boughtAmount = isSale ? undefined : current_invest?.base_settlement;
   const baseHolding = () => {
     if (!isNumber(getOrderCalculatingIndex(order, indexPrice)) || !isNumber(investment))
       return { avgCost: unknown, amount: unknown };
-    if (!isPositive(bought)) return { avgCost: unknown, amount: '0' };
+    if (!isPositive(boughtAmount)) return { avgCost: unknown, amount: '0' };
     return {
-      avgCost: toDecimalPlaces(new SafeDecimal(investment).div(bought)),
-      amount: toDecimalPlaces(bought, base_precision),
+      avgCost: toDecimalPlaces(new SafeDecimal(investment).div(boughtAmount)),
+      amount: toDecimalPlaces(boughtAmount, base_precision),
     };
   };
   return {

@@ -24,11 +24,12 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { checkIsFirstBilling, getBCEndTime, getOrderCalculatingIndex, isRedeemed } from './autoState';
 import { DCAutoOrderSubState, type DualAutoBotOrder } from './autoTerms';
 
-// Calculations for bots that buy and sell in cycles, and for those that end with their first conversion.
+// Calculations for bots that buy and sell in cycles (`BC` in names), and for those that end with their first conversion (`BTD`:
+// "buy the dip").
 
 /** Coins that the bot would pay out now: both, only the quote currency (`U`), or only the base coin (`B`). */
 export const TotalReceivedType = { MIXED: 'MIXED', U: 'U', B: 'B', ERROR: 'ERROR' } as const;
-interface Received {
+interface PayoutCoins {
   type: keyof typeof TotalReceivedType;
   currency?: Figure;
   base?: Figure;
@@ -45,14 +46,14 @@ const getFilteredHoldAmount = (order: DualAutoBotOrder, amount: string | undefin
   const minAmount = new SafeDecimal(10).pow(-(order.currency_precision ?? 8));
   return new SafeDecimal(amount).times(price).lessThan(minAmount) ? undefined : amount;
 };
-const heldBase = (order: DualAutoBotOrder, indexPrice?: string) =>
+const baseAmountOf = (order: DualAutoBotOrder, indexPrice?: string) =>
   getFilteredHoldAmount(order, order.hold_base_amount, indexPrice || undefined);
 
-export const getTotalReceived = (order: DualAutoBotOrder, indexPrice?: string): Received => {
-  const baseHeld = heldBase(order, indexPrice);
-  const currencyHeld = getFilteredHoldAmount(order, order.hold_currency_amount);
-  const base = baseHeld && toSideFigure(order, DualCoinType.base, baseHeld);
-  const currency = currencyHeld && toSideFigure(order, DualCoinType.currency, currencyHeld);
+export const getTotalReceived = (order: DualAutoBotOrder, indexPrice?: string): PayoutCoins => {
+  const baseAmount = baseAmountOf(order, indexPrice);
+  const currencyAmount = getFilteredHoldAmount(order, order.hold_currency_amount);
+  const base = baseAmount && toSideFigure(order, DualCoinType.base, baseAmount);
+  const currency = currencyAmount && toSideFigure(order, DualCoinType.currency, currencyAmount);
   if (base && currency) return { type: 'MIXED', currency, base };
   if (currency) return { type: 'U', currency };
   return base ? { type: 'B', base } : { type: 'ERROR' };
@@ -69,42 +70,48 @@ export const areTotalsInOtherCoin = (order: DualAutoBotOrder): boolean => {
   const {
     auto_static,
     origin_dual_type,
-    origin_invest_amount: other,
+    origin_invest_amount: amountInOtherCoin,
     current_invest,
     hold_base_amount,
   } = order;
-  const reported = auto_static?.investment;
-  if (origin_dual_type !== DualCoinType.base || !isPositive(reported) || !isPositive(other)) return false;
+  const reportedInvestment = auto_static?.investment;
+  if (
+    origin_dual_type !== DualCoinType.base ||
+    !isPositive(reportedInvestment) ||
+    !isPositive(amountInOtherCoin)
+  )
+    return false;
   // Between rounds `base_filled` is 0.
-  const own = [current_invest?.base_filled, hold_base_amount].find(isPositive);
-  return own === undefined
-    ? new SafeDecimal(reported).equals(other)
-    : ratioDistance(reported, other) < ratioDistance(reported, own);
+  const amountInInvestedCoin = [current_invest?.base_filled, hold_base_amount].find(isPositive);
+  return amountInInvestedCoin === undefined
+    ? new SafeDecimal(reportedInvestment).equals(amountInOtherCoin)
+    : ratioDistance(reportedInvestment, amountInOtherCoin) <
+        ratioDistance(reportedInvestment, amountInInvestedCoin);
 };
 
 const { undeal_closed, user_closed, redeem_closed, changed } = DCAutoOrderSubState;
 /** These states pay out the coin that was invested. */
-const endedUnexchanged: ReadonlySet<unknown> = new Set([undeal_closed, user_closed, redeem_closed]);
+const endedWithoutConversion: ReadonlySet<unknown> = new Set([undeal_closed, user_closed, redeem_closed]);
 
 /** Payout of a bot that ends with its first conversion. */
-export const getBTDTotalReceived = (order: DualAutoBotOrder): Received => {
+export const getBTDTotalReceived = (order: DualAutoBotOrder): PayoutCoins => {
   const { sub_state, origin_dual_type = DualCoinType.currency, auto_static, current_invest } = order;
-  const received = (type: DualCoinType, value: string | undefined): Received => {
+  const toPayout = (type: DualCoinType, value: string | undefined): PayoutCoins => {
     const figure = isNumber(value)
       ? toSideFigure(order, type, value)
       : { value: unknown, display: unknown, unit: sideOf(order, type).coin };
     return type === DualCoinType.base ? { type: 'B', base: figure } : { type: 'U', currency: figure };
   };
-  if (endedUnexchanged.has(sub_state)) {
-    if (areTotalsInOtherCoin(order)) return received(DualCoinType.base, order.hold_base_amount);
+  if (endedWithoutConversion.has(sub_state)) {
+    if (areTotalsInOtherCoin(order)) return toPayout(DualCoinType.base, order.hold_base_amount);
     const { income, investment } = auto_static ?? {};
     const sum = isNumber(income) && isNumber(investment) && new SafeDecimal(income).plus(investment);
-    return received(origin_dual_type, sum ? sum.toFixed() : undefined);
+    return toPayout(origin_dual_type, sum ? sum.toFixed() : undefined);
   }
   if (sub_state !== changed) return { type: 'ERROR' };
   return origin_dual_type === DualCoinType.base
-    ? received(DualCoinType.currency, current_invest?.currency_settlement)
-    : received(DualCoinType.base, current_invest?.base_settlement);
+    ? toPayout(DualCoinType.currency, current_invest?.currency_settlement)
+    : toPayout(DualCoinType.base, current_invest?.base_settlement);
 };
 
 /** Value of the bot's coins in the quote currency. Undefined if an amount, or the price of its base coins, is unknown. */
@@ -154,7 +161,7 @@ export const getBCOrderProfit = (order: DualAutoBotOrder, indexPrice?: string): 
 export const getBCArbitrageInterest = (order: DualAutoBotOrder) => {
   const { current_invest, auto_static, origin_invest_amount, create_time, currency } = order;
   const round = checkIsFirstBilling(order) || order.round === undefined ? unknown : String(order.round);
-  const earned = (value: SafeDecimal | undefined) => {
+  const toInterestFigure = (value: SafeDecimal | undefined) => {
     const ratio = shareOf(value, origin_invest_amount);
     return {
       ...toFigure(value, currency),
@@ -164,7 +171,9 @@ export const getBCArbitrageInterest = (order: DualAutoBotOrder) => {
     };
   };
   if (isRedeemed(order))
-    return earned(getTotalPosition(order, order.change_price)?.minus(origin_invest_amount ?? Number.NaN));
+    return toInterestFigure(
+      getTotalPosition(order, order.change_price)?.minus(origin_invest_amount ?? Number.NaN),
+    );
   if (auto_static) {
     const { income, rota, apr } = auto_static;
     return {
@@ -174,16 +183,18 @@ export const getBCArbitrageInterest = (order: DualAutoBotOrder) => {
       apy: yearText(apr),
     };
   }
-  if (!current_invest) return earned(undefined);
-  const settled = new SafeDecimal(order.latest_hour_balance?.cycle_income ?? Number.NaN);
-  return earned(positionValueAddCurrentArbitrageInterest(order, settled, currentInterest(order)));
+  if (!current_invest) return toInterestFigure(undefined);
+  const settledIncome = new SafeDecimal(order.latest_hour_balance?.cycle_income ?? Number.NaN);
+  return toInterestFigure(
+    positionValueAddCurrentArbitrageInterest(order, settledIncome, currentInterest(order)),
+  );
 };
 
 /** Profit or loss by the price of the base coin. */
 export const getBCBaseVolatile = (order: DualAutoBotOrder, indexPrice?: string) => {
   const profit = getBCOrderProfit(order, indexPrice).value;
   const interest = getBCArbitrageInterest(order).value;
-  const isKnown = heldBase(order, indexPrice) && isNumber(profit) && isNumber(interest);
+  const isKnown = baseAmountOf(order, indexPrice) && isNumber(profit) && isNumber(interest);
   const value = isKnown ? new SafeDecimal(profit).minus(interest) : undefined;
   return {
     ...toFigure(value, order.currency),
@@ -194,11 +205,11 @@ export const getBCBaseVolatile = (order: DualAutoBotOrder, indexPrice?: string) 
 /** Base coins of the bot, and their average cost. */
 export const getBCBaseHolding = (order: DualAutoBotOrder, indexPrice?: string) => {
   const unit = order.currency;
-  const amount = heldBase(order, indexPrice);
+  const amount = baseAmountOf(order, indexPrice);
   const price = getOrderCalculatingIndex(order, indexPrice);
-  const gain = getBCBaseVolatile(order, indexPrice).value;
-  if (!amount || !isNumber(price) || !isNumber(gain)) return { avgCost: unknown, unit, amount: '0' };
-  const cost = new SafeDecimal(amount).times(price).minus(gain).div(amount);
+  const priceProfit = getBCBaseVolatile(order, indexPrice).value;
+  if (!amount || !isNumber(price) || !isNumber(priceProfit)) return { avgCost: unknown, unit, amount: '0' };
+  const cost = new SafeDecimal(amount).times(price).minus(priceProfit).div(amount);
   return {
     avgCost: toDecimalPlaces(cost),
     unit,
@@ -237,20 +248,20 @@ export const redeemProfitOfOneTimeBot = (order: DualAutoBotOrder, enabled: boole
       curRoundRedeemProfitRatio: unknown,
       curRoundRedeemProfitRate: unknown,
     };
-  const gain = getCurrentRoundRedeemProfit(order);
+  const roundProfit = getCurrentRoundRedeemProfit(order);
   const { income, unsettle_income = Number.NaN, investment } = auto_static;
-  const isInOther = areTotalsInOtherCoin(order);
-  const settled = isInOther
+  const isInOtherCoin = areTotalsInOtherCoin(order);
+  const settledProfit = isInOtherCoin
     ? new SafeDecimal(order.total_base_income ?? Number.NaN)
     : new SafeDecimal(income ?? Number.NaN).minus(unsettle_income);
-  const all = settled.plus(gain);
+  const totalProfit = settledProfit.plus(roundProfit);
   return {
-    redeemProfit: toDecimalPlaces(all, sideOf(order, origin_dual_type).decimals),
-    redeemProfitRatio: isInOther ? unknown : shareText(all, income),
-    redeemProfitRate: shareText(all, isInOther ? cycle.base_filled : investment),
-    curRoundRedeemProfit: gain,
-    curRoundRedeemProfitRatio: shareText(gain, unsettle_income),
-    curRoundRedeemProfitRate: shareText(gain, filledOf(cycle)),
+    redeemProfit: toDecimalPlaces(totalProfit, sideOf(order, origin_dual_type).decimals),
+    redeemProfitRatio: isInOtherCoin ? unknown : shareText(totalProfit, income),
+    redeemProfitRate: shareText(totalProfit, isInOtherCoin ? cycle.base_filled : investment),
+    curRoundRedeemProfit: roundProfit,
+    curRoundRedeemProfitRatio: shareText(roundProfit, unsettle_income),
+    curRoundRedeemProfitRate: shareText(roundProfit, filledOf(cycle)),
   };
 };
 
@@ -276,19 +287,24 @@ export const redeemProfitOfCycleBot = (
       curRoundRedeemProfitRatio: unknown,
       curRoundRedeemProfitRate: unknown,
     };
-  const gain = getCurrentRoundRedeemProfit(order);
-  const gainThere = transformArbitrageInterestToCurrency(
-    { value: gain, display: gain, unit: '' },
+  const roundProfit = getCurrentRoundRedeemProfit(order);
+  const roundProfitInCurrency = transformArbitrageInterestToCurrency(
+    { value: roundProfit, display: roundProfit, unit: '' },
     cycle,
     price,
   );
-  const position = getTotalPosition(order, price)?.minus(order.origin_invest_amount ?? Number.NaN);
-  const all = position && isNumber(gainThere) ? position.plus(gainThere) : undefined;
+  const positionProfit = getTotalPosition(order, price)?.minus(order.origin_invest_amount ?? Number.NaN);
+  const totalProfit =
+    positionProfit && isNumber(roundProfitInCurrency)
+      ? positionProfit.plus(roundProfitInCurrency)
+      : undefined;
   return {
-    redeemProfit: all ? toDecimalPlaces(all, sideOf(order, order.origin_dual_type).decimals) : unknown,
-    redeemProfitRate: shareText(all, order.origin_invest_amount),
-    curRoundRedeemProfit: gain,
-    curRoundRedeemProfitRatio: shareText(gain, getRoundArbitrageInterest(cycle).value),
-    curRoundRedeemProfitRate: shareText(gain, filledOf(cycle)),
+    redeemProfit: totalProfit
+      ? toDecimalPlaces(totalProfit, sideOf(order, order.origin_dual_type).decimals)
+      : unknown,
+    redeemProfitRate: shareText(totalProfit, order.origin_invest_amount),
+    curRoundRedeemProfit: roundProfit,
+    curRoundRedeemProfitRatio: shareText(roundProfit, getRoundArbitrageInterest(cycle).value),
+    curRoundRedeemProfitRate: shareText(roundProfit, filledOf(cycle)),
   };
 };

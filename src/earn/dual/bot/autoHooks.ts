@@ -17,7 +17,7 @@ import {
 } from './autoTerms';
 
 /** Poll intervals while the bot changes, and while it only earns interest. */
-const [changing, idle] = [5 * second, 60 * second];
+const [intervalWhileChanging, defaultInterval] = [5 * second, 60 * second];
 
 const isChanging = (order: DualAutoBotOrder): boolean => {
   const { strategy_state, prepare_state, current_invest } = order;
@@ -34,7 +34,7 @@ const isChanging = (order: DualAutoBotOrder): boolean => {
 /** Milliseconds until the next poll. Undefined for closed bots. */
 export const pollIntervalOfBot = (order: DualAutoBotOrder | undefined): number | undefined => {
   if (order?.strategy_state === DCAutoStrategyState.closed) return undefined;
-  return order && isChanging(order) ? changing : idle;
+  return order && isChanging(order) ? intervalWhileChanging : defaultInterval;
 };
 
 /** A bot that is polled while its view is shown. */

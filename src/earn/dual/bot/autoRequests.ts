@@ -20,7 +20,7 @@ import {
 import { type Fields, hosts, queryWithBody, readCreatedId } from '@/network/request/requests';
 import { type DCAutoSubOrderType, type DualAutoConf, readBot, TradeCycleType } from './autoTerms';
 
-const { ask, send: sendRequest } = earnService('dual_auto');
+const { ask: queryBots, send: sendBotChange } = earnService('dual_auto');
 
 const readSupported = defineRecord({ base: id(), quote: id(), currencies: textList() });
 export type SupportedPair = ReturnType<typeof readSupported>;
@@ -34,18 +34,20 @@ export const DCAutoApi = {
   config: (isV2 = false) =>
     earnService('dual_auto', isV2 ? 'FMHostV2' : 'FM_HOST')
       .ask('config/')
-      .pipe(map((answer) => ({ support_coins: requireList(answer, 'support_coins').map(readSupported) }))),
+      .pipe(
+        map((response) => ({ support_coins: requireList(response, 'support_coins').map(readSupported) })),
+      ),
   invest: (body: Fields, once?: string) =>
-    sendRequest('invest/', body, once).pipe(map(readCreatedId('hm_order_id'))),
-  order: (hm_order_id: string) => ask('invest/', { hm_order_id }).pipe(map(readBot)),
+    sendBotChange('invest/', body, once).pipe(map(readCreatedId('hm_order_id'))),
+  order: (hm_order_id: string) => queryBots('invest/', { hm_order_id }).pipe(map(readBot)),
   /** Closes a bot at the end of its current investment. */
   close: (hm_order_id: string, hm_order_type: string, once?: string) =>
-    sendRequest('close/', { hm_order_id, hm_order_type }, once),
+    sendBotChange('close/', { hm_order_id, hm_order_type }, once),
   /** Cancels a pending close. */
   cancelClose: (hm_order_id: string, hm_order_type: string, once?: string) =>
-    sendRequest('close/cancel/', { hm_order_id, hm_order_type }, once),
+    sendBotChange('close/cancel/', { hm_order_id, hm_order_type }, once),
   cancelTransfer: (hm_order_id: string, hm_order_type: string, once?: string) =>
-    sendRequest('transfer/cancel/', { hm_order_id, hm_order_type }, once),
+    sendBotChange('transfer/cancel/', { hm_order_id, hm_order_type }, once),
   /** Redeems the current investment early, and closes the bot. */
   redeem: (
     request: {
@@ -54,28 +56,28 @@ export const DCAutoApi = {
       redeem_amount: string;
     },
     once?: string,
-  ): Observable<RedeemReply> => sendRequest('redeem/', request, once).pipe(map(readRedeemed)),
+  ): Observable<RedeemReply> => sendBotChange('redeem/', request, once).pipe(map(readRedeemed)),
   /** Minimum and maximum transfer into or out of a bot, in the coin that was invested first. */
-  transferLimits: (way: TransferWay, hm_order_id: string) =>
+  transferLimits: (direction: TransferWay, hm_order_id: string) =>
     queryWithBody(
-      `${hosts().FM_HOST}/dual_auto/invest/invest_${way}_check/`,
+      `${hosts().FM_HOST}/dual_auto/invest/invest_${direction}_check/`,
       { hm_order_id },
       bothTokens,
     ).pipe(map(readLimits)),
-  transfer: (way: TransferWay, hm_order_id: string, amount: string, once?: string) =>
-    sendRequest(`invest/invest_${way}/`, { hm_order_id, amount }, once),
+  transfer: (direction: TransferWay, hm_order_id: string, amount: string, once?: string) =>
+    sendBotChange(`invest/invest_${direction}/`, { hm_order_id, amount }, once),
   modifyParams: (
-    changed: {
+    changedParams: {
       hm_order_id: string;
       hm_order_type: string;
       sub_order_type: DCAutoSubOrderType;
       conf: DualAutoConf;
     },
     once?: string,
-  ) => sendRequest('params/', changed, once),
+  ) => sendBotChange('params/', changedParams, once),
   modifyOrderNote: (hm_order_id: string, hm_order_type: string, note: string, once?: string) =>
-    sendRequest('note/', { hm_order_id, hm_order_type, note }, once),
-  getShareOrder: (name: string) => ask('share/', { name }).pipe(map(readBot)),
+    sendBotChange('note/', { hm_order_id, hm_order_type, note }, once),
+  getShareOrder: (name: string) => queryBots('share/', { name }).pipe(map(readBot)),
 };
 
 /** Movements of a bot, newest first. Each round has an "open" entry, and another one when it ends. */
@@ -91,13 +93,13 @@ const readTrade = definePartialRecord({
 });
 export type DualTrade = ReturnType<typeof readTrade>;
 
-const readWorth = defineRecord({ timestamp: time(), amount: figure() });
+const readDailyValue = defineRecord({ timestamp: time(), amount: figure() });
 
 /** Orders behind a cycle bot. */
 export const BCBotApi = {
-  originOrderFromBot: (hm_order_id: string) => ask('origin_order/', { hm_order_id }).pipe(map(readBot)),
+  originOrderFromBot: (hm_order_id: string) => queryBots('origin_order/', { hm_order_id }).pipe(map(readBot)),
   originOrdersFromBot: (hm_order_id: string) =>
-    ask('origin_orders/', { hm_order_id }).pipe(
+    queryBots('origin_orders/', { hm_order_id }).pipe(
       map(toRecordOrEmpty),
       map(({ list, total_static }) => ({
         list: toRecordList(list).map(readBot),
@@ -106,12 +108,12 @@ export const BCBotApi = {
       })),
     ),
   trade: (hm_order_id: string) =>
-    ask('trades/', { hm_order_id }).pipe(
-      map((answer) => ({ list: requireList(answer, 'list').map(readTrade) })),
+    queryBots('trades/', { hm_order_id }).pipe(
+      map((response) => ({ list: requireList(response, 'list').map(readTrade) })),
     ),
   /** Value of a bot by day. */
   worthLine: (hm_order_id: string) =>
-    ask('invest/cycle/balances_line/', { hm_order_id }).pipe(
-      map((answer) => ({ list: toRecordList(toRecordOrEmpty(answer).list).map(readWorth) })),
+    queryBots('invest/cycle/balances_line/', { hm_order_id }).pipe(
+      map((response) => ({ list: toRecordList(toRecordOrEmpty(response).list).map(readDailyValue) })),
     ),
 };

@@ -12,7 +12,7 @@ import {
 
 // States of a dual investment bot.
 
-const isWaiting = (order: DualAutoBotOrder) =>
+const isAwaitingRelease = (order: DualAutoBotOrder) =>
   order.true_strategy_state === TrueDCAutoStrategyState.waitRelease;
 const isClosed = (order: DualAutoBotOrder) => order.strategy_state === DCAutoStrategyState.closed;
 export const isRedeemed = (order: DualAutoBotOrder) => order.sub_state === DCAutoOrderSubState.redeem_closed;
@@ -42,7 +42,7 @@ export const getOrderCalculatingIndex = (
   indexPrice: string | undefined,
 ): string | undefined => {
   const { stop_run_price, close_price, current_dual_type, current_invest } = order;
-  if (isWaiting(order)) return stop_run_price || indexPrice;
+  if (isAwaitingRelease(order)) return stop_run_price || indexPrice;
   if (isClosed(order)) return stop_run_price || close_price;
   const strike = current_invest?.strike;
   if (current_dual_type !== DualCoinType.base || !indexPrice || !strike || isBetweenInvestments(order))
@@ -55,7 +55,7 @@ export const getBCEndTime = (order: DualAutoBotOrder): number | undefined => {
   const { current_invest: cycle, stop_run_time, close_time } = order;
   if (!cycle) return undefined;
   if (isRedeemed(order)) return cycle.redeem_time || cycle.expire_time;
-  if (isWaiting(order)) return stop_run_time || cycle.expire_time;
+  if (isAwaitingRelease(order)) return stop_run_time || cycle.expire_time;
   if (isClosed(order)) return stop_run_time || close_time;
   return Math.max(cycle.expire_time, now());
 };
@@ -70,7 +70,7 @@ export const checkOrderCloseable = (order: DualAutoBotOrder): boolean =>
 /** Whether a pending close can still be cancelled. */
 export const isRestartable = (order: DualAutoBotOrder): boolean =>
   !isClosed(order) &&
-  !isWaiting(order) &&
+  !isAwaitingRelease(order) &&
   (order.prepare_state === DCAutoPrepareState.prepare_close ||
     order.sub_state === DCAutoOrderSubState.user_closed);
 

@@ -70,11 +70,11 @@ export const TradeCycleType = {
   transferIn: 'transfer_in',
   transferOut: 'transfer_out',
 } as const;
-const figures = optional(decimalTextField());
+const amountField = optional(decimalTextField());
 
 /** A limit set by the user. An empty string removes it. */
 const limit: Field<string | undefined> = {
-  read: (value) => (value === '' ? '' : figures.read(value)),
+  read: (value) => (value === '' ? '' : amountField.read(value)),
 };
 /** Criteria by which a bot selects products. Ratios are fractions. */
 const readConf = definePartialRecord({
@@ -98,7 +98,7 @@ export type DualAutoConf = ReturnType<typeof readConf>;
 /** A transfer that waits for the end of the current round. */
 const readBill = definePartialRecord({
   type: optional(enumValue(DCTransferType)),
-  amount: figures,
+  amount: amountField,
   coin: text(),
   time_cost_gt_minute: optional(figure()),
 });
@@ -128,49 +128,50 @@ const readFields = definePartialRecord({
   sub_state: text(),
   prepare_state: text(),
   /** In `currency`, whichever coin was invested. */
-  origin_invest_amount: figures,
+  origin_invest_amount: amountField,
   /** In the coin that was invested first. */
-  current_invest_amount: figures,
-  current_base_income: figures,
-  current_currency_income: figures,
-  total_base_income: figures,
-  total_currency_income: figures,
-  hold_base_amount: figures,
-  hold_currency_amount: figures,
+  current_invest_amount: amountField,
+  current_base_income: amountField,
+  current_currency_income: amountField,
+  total_base_income: amountField,
+  total_currency_income: amountField,
+  hold_base_amount: amountField,
+  hold_currency_amount: amountField,
   /** Price at which the base coins of the current cycle are converted to `currency`. */
-  change_price: figures,
+  change_price: amountField,
   round: count(),
-  latest_hour_balance: optional(nested(definePartialRecord({ cycle_income: figures }))),
+  latest_hour_balance: optional(nested(definePartialRecord({ cycle_income: amountField }))),
   /** In the coin that was invested first; for exceptions see `areTotalsInOtherCoin`. */
   auto_static: optional(
     nested(
       definePartialRecord({
-        investment: figures,
-        income: figures,
+        investment: amountField,
+        income: amountField,
         /** Income of the cycle that isn't settled yet. */
-        unsettle_income: figures,
-        rota: figures,
-        apr: figures,
+        unsettle_income: amountField,
+        /** Return as a fraction of the investment. */
+        rota: amountField,
+        apr: amountField,
       }),
     ),
   ),
   create_time: time(),
   close_time: optional(time()),
-  close_price: figures,
+  close_price: amountField,
   stop_run_time: optional(time()),
-  stop_run_price: figures,
+  stop_run_price: amountField,
   current_invest: optional(nested(readOrder)),
   transfer_bill: optional(nested(readBill)),
   /** Id of the bot that this one copies. */
   copy_from: text(),
   copy_bot_name: text(),
   /** Share of the profit that the leader gets, as a fraction. */
-  share_ratio: figures,
+  share_ratio: amountField,
 });
 export type DualAutoBotOrder = ReturnType<typeof readFields>;
 
-export const readBot = (answer: unknown): DualAutoBotOrder => {
-  const bot = readFields(answer);
+export const readBot = (response: unknown): DualAutoBotOrder => {
+  const bot = readFields(response);
   const { auto_static: _, ...others } = bot;
   // Without the side, the coin of these amounts is unknown.
   return bot.origin_dual_type ? bot : others;

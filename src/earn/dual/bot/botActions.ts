@@ -14,7 +14,7 @@ import {
 export type BotAction = DCAutoActionType | 'resume' | 'again' | 'leader';
 
 /** These bots close after the current investment, so actions that take effect in the next round are left out. */
-const lastRound: ReadonlySet<unknown> = new Set(['autoManualBuytheDip', 'autoManualTakeProfit']);
+const tagsWithSingleRound: ReadonlySet<unknown> = new Set(['autoManualBuytheDip', 'autoManualTakeProfit']);
 
 /** Unknown states count as running, so that users can always get their money out. The server rejects invalid actions. */
 const isRunning = ({ strategy_state, true_strategy_state }: DualAutoBotOrder) =>
@@ -28,7 +28,7 @@ const hasOpenRound = ({ current_invest: round }: DualAutoBotOrder) =>
 /** In display order. */
 export const botActionsOf = (bot: DualAutoBotOrder): DCAutoActionType[] => {
   if (!isRunning(bot)) return [];
-  const hasNextRound = checkOrderCloseable(bot) && !lastRound.has(bot.invest_tag);
+  const hasNextRound = checkOrderCloseable(bot) && !tagsWithSingleRound.has(bot.invest_tag);
   const canAdjust = strategies[bot.sub_order_type].fields.some(({ canChange }) => canChange);
   const { addPosition, reducePosition, adjustParam, modifyNote, redeem, close } = DCAutoActionType;
   return [
@@ -40,14 +40,14 @@ export const botActionsOf = (bot: DualAutoBotOrder): DCAutoActionType[] => {
   ];
 };
 
-const moving: ReadonlySet<BotAction> = new Set(['addPosition', 'reducePosition', 'redeem']);
+const transferActions: ReadonlySet<BotAction> = new Set(['addPosition', 'reducePosition', 'redeem']);
 
 /** Why an action is blocked: a transfer is pending, or the current investment ends within an hour. */
 export const blockReasonOf = (
   { transfer_bill, current_invest }: DualAutoBotOrder,
   action: BotAction,
 ): 'transfer' | 'lastHour' | undefined => {
-  if (transfer_bill?.type && moving.has(action)) return 'transfer';
-  const isLate = current_invest && current_invest.expire_time - now() < hour;
-  return action === 'redeem' && isLate ? 'lastHour' : undefined;
+  if (transfer_bill?.type && transferActions.has(action)) return 'transfer';
+  const endsWithinHour = current_invest && current_invest.expire_time - now() < hour;
+  return action === 'redeem' && endsWithinHour ? 'lastHour' : undefined;
 };

@@ -52,28 +52,36 @@ const cycle: BotDraft = {
   amount: '200',
   reinvests: true,
 };
-const dip: BotDraft = { ...cycle, kind: 'price_limit_market_bound', inputs: { distance: '1', ...terms } };
-const gain: BotDraft = { ...dip, side: 'DUAL_BASE', amount: '0.01' };
+const buyDipBot: BotDraft = {
+  ...cycle,
+  kind: 'price_limit_market_bound',
+  inputs: { distance: '1', ...terms },
+};
+const takeProfitBot: BotDraft = { ...buyDipBot, side: 'DUAL_BASE', amount: '0.01' };
 
 test.each([
   ['in cycles', cycle, 'dualCoinAuto'],
-  ['at a dip', dip, 'dualCoinAuto'],
-  ['at one dip', { ...dip, reinvests: false }, 'autoManualBuytheDip'],
-  ['at a gain', gain, 'takeProfitAuto'],
+  ['at a dip', buyDipBot, 'dualCoinAuto'],
+  ['at one dip', { ...buyDipBot, reinvests: false }, 'autoManualBuytheDip'],
+  ['at a gain', takeProfitBot, 'takeProfitAuto'],
 ])('creates a bot that trades %s only once if the response is lost', async (_, draft, invest_tag) => {
-  const before = await bots();
+  const botsBefore = await bots();
   await loseAnswer('dual_auto/invest');
   expect(await start(draft)).toMatchObject({ end: 'accepted' });
-  const after = await bots();
-  expect(after).toHaveLength(before.length + 1);
-  expect(after[0]).toMatchObject({ sub_order_type: draft.kind, origin_dual_type: draft.side, invest_tag });
-  expect(Number(after[0]?.current_invest_amount)).toBe(Number(draft.amount));
+  const botsAfter = await bots();
+  expect(botsAfter).toHaveLength(botsBefore.length + 1);
+  expect(botsAfter[0]).toMatchObject({
+    sub_order_type: draft.kind,
+    origin_dual_type: draft.side,
+    invest_tag,
+  });
+  expect(Number(botsAfter[0]?.current_invest_amount)).toBe(Number(draft.amount));
 });
 
 test('finds a bot after a lost response before its first order is filled', async () => {
-  const before = await bots();
+  const botsBefore = await bots();
   await loseAnswer('dual_auto/invest');
-  const ask = DCMV2.queryDaulStructuredRecords;
+  const queryRecords = DCMV2.queryDaulStructuredRecords;
   const unfilled = (entry: StructuredOrder<DualEntry>) => ({
     ...entry,
     data: { ...entry.data, auto_static: { investment: '0' } },
@@ -81,21 +89,24 @@ test('finds a bot after a lost response before its first order is filled', async
   const records = vi
     .spyOn(DCMV2, 'queryDaulStructuredRecords')
     .mockImplementation((query) =>
-      ask(query).pipe(map((page) => ({ ...page, records: page.records.map(unfilled) }))),
+      queryRecords(query).pipe(map((page) => ({ ...page, records: page.records.map(unfilled) }))),
     );
-  const { end } = await start(dip);
+  const { end } = await start(buyDipBot);
   records.mockRestore();
   expect(end).toBe('accepted');
-  expect(await bots()).toHaveLength(before.length + 1);
+  expect(await bots()).toHaveLength(botsBefore.length + 1);
 });
 
 test('creates a sale without reinvestment as a single investment, and only once if the response is lost', async () => {
   const orders = () => queries.fetch({ ...dualOrders, staleTime: 0 });
-  const before = [await bots(), (await orders()).records];
+  const listsBefore = [await bots(), (await orders()).records];
   await loseAnswer('dual/invest');
-  expect(await start({ ...gain, reinvests: false })).toMatchObject({ end: 'accepted' });
-  const after = [await bots(), (await orders()).records];
-  expect(after.map(({ length }) => length)).toEqual([before[0]?.length, Number(before[1]?.length) + 1]);
+  expect(await start({ ...takeProfitBot, reinvests: false })).toMatchObject({ end: 'accepted' });
+  const listsAfter = [await bots(), (await orders()).records];
+  expect(listsAfter.map(({ length }) => length)).toEqual([
+    listsBefore[0]?.length,
+    Number(listsBefore[1]?.length) + 1,
+  ]);
 });
 
 const latest = ({ hm_order_id }: DualAutoBotOrder) => firstValueFrom(DCAutoApi.order(hm_order_id));
@@ -121,14 +132,14 @@ test('applies each change of a running bot only once if its response is lost', a
     await loseAnswer(`dual_auto/${path}`);
     expect(await act(await latest(bot))).toMatchObject({ end: 'accepted' });
   };
-  await accepted('params', (now) => adjustDualBot(now, { distance: '2' }));
+  await accepted('params', (latestBot) => adjustDualBot(latestBot, { distance: '2' }));
   const { hm_order_conf, prepare_conf } = await latest(bot);
   expect({ ...hm_order_conf, ...prepare_conf }.price_limit_bound).toBe('0.02');
 
-  await accepted('invest/invest_in', (now) => transferDualBot('in', now, '50'));
+  await accepted('invest/invest_in', (latestBot) => transferDualBot('in', latestBot, '50'));
   expect(await transfersOf(bot)).toEqual(['transfer_in 50']);
   await accepted('transfer/cancel', cancelDualTransfer);
-  await accepted('invest/invest_out', (now) => transferDualBot('out', now, '60'));
+  await accepted('invest/invest_out', (latestBot) => transferDualBot('out', latestBot, '60'));
   expect(await transfersOf(bot)).toEqual(['transfer_out 60']);
   await accepted('transfer/cancel', cancelDualTransfer);
   expect(await transfersOf(bot)).toEqual([]);
@@ -136,7 +147,7 @@ test('applies each change of a running bot only once if its response is lost', a
   await accepted('close', closeDualBot);
   sandbox.clock.shift(minute);
   await accepted('close/cancel', resumeDualBot);
-  await accepted('redeem', (now) => redeemDualBot(now, '0'));
+  await accepted('redeem', (latestBot) => redeemDualBot(latestBot, '0'));
   expect(await latest(bot)).toMatchObject({ sub_state: 'redeem_closed' });
 });
 
@@ -166,7 +177,7 @@ test('reports that it is too late to cancel if the request was lost', async () =
 test('shows the user’s own payout if a copied bot pays less than confirmed', async () => {
   const bot = await running();
   const askAgain = vi.spyOn(asking, 'showQuestion').mockReturnValue(of(false));
-  await redeemDualBot(bot, '1000', { shown: '900', of: () => '123' });
+  await redeemDualBot(bot, '1000', { confirmedPayout: '900', of: () => '123' });
   const [, render] = askAgain.mock.calls[0] ?? [];
   const sheet = render?.({ answer: () => () => {}, leave: () => {} });
   expect(JSON.stringify(sheet)).toMatch(/900.*123|123.*900/);
@@ -195,9 +206,9 @@ test('asks again with the new end date if the next investment starts before the 
     return of(true);
   });
   expect(await closeDualBot(bot)).toMatchObject({ end: 'accepted' });
-  const { current_invest: next } = await latest(bot);
-  expect(confirmMock.mock.calls).toEqual([[end], [next?.expire_time]]);
-  expect(next?.expire_time).toBeGreaterThan(end);
+  const { current_invest: nextRound } = await latest(bot);
+  expect(confirmMock.mock.calls).toEqual([[end], [nextRound?.expire_time]]);
+  expect(nextRound?.expire_time).toBeGreaterThan(end);
 });
 
 test('reports the new end date if the next investment starts before the request arrives', async () => {
@@ -208,10 +219,10 @@ test('reports the new end date if the next investment starts before the request 
     sandbox.clock.set(end + minute);
     return close(...about);
   });
-  const ended = await closeDualBot(bot);
-  const { current_invest: next } = await latest(bot);
-  expect(next?.expire_time).toBeGreaterThan(end);
-  expect(ended).toMatchObject({ end: 'accepted', reply: next?.expire_time });
+  const outcome = await closeDualBot(bot);
+  const { current_invest: nextRound } = await latest(bot);
+  expect(nextRound?.expire_time).toBeGreaterThan(end);
+  expect(outcome).toMatchObject({ end: 'accepted', reply: nextRound?.expire_time });
 });
 
 test('repeats a change that was undone after its response was lost', async () => {
@@ -221,13 +232,13 @@ test('repeats a change that was undone after its response was lost', async () =>
   /** The bot can't be read either, so the outcome is unknown. */
   const unanswered = async (path: string, act: typeof closeDualBot | typeof cancelDualTransfer) => {
     await loseAnswer(`dual_auto/${path}`);
-    const read = vi.spyOn(DCAutoApi, 'order');
-    const now = await latest(bot);
+    const fetchBot = vi.spyOn(DCAutoApi, 'order');
+    const displayedBot = await latest(bot);
     // The first read, before the request is sent, still works.
-    read.mockReturnValueOnce(of(now));
-    read.mockReturnValue(throwError(() => new Error('offline')));
-    const { end } = await act(now);
-    read.mockRestore();
+    fetchBot.mockReturnValueOnce(of(displayedBot));
+    fetchBot.mockReturnValue(throwError(() => new Error('offline')));
+    const { end } = await act(displayedBot);
+    fetchBot.mockRestore();
     return end;
   };
   expect(await unanswered('close', closeDualBot)).toBe('unknown');
@@ -236,7 +247,7 @@ test('repeats a change that was undone after its response was lost', async () =>
   expect(checkOrderCloseable(await latest(bot))).toBe(false);
   expect(await step(resumeDualBot)).toBe('accepted');
 
-  const add = (now: DualAutoBotOrder) => transferDualBot('in', now, '50');
+  const add = (displayedBot: DualAutoBotOrder) => transferDualBot('in', displayedBot, '50');
   expect(await unanswered('invest/invest_in', add)).toBe('unknown');
   expect(await step(cancelDualTransfer)).toBe('accepted');
   expect(await step(add)).toBe('accepted');

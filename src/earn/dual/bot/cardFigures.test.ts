@@ -39,8 +39,10 @@ test.each<[string, Partial<DualAutoBotOrder>, string[]]>([
     ['450 USDT'],
   ],
   ['450 USDT and an unknown amount of BTC', { hold_currency_amount: '450', hold_base_amount: undefined }, []],
-])('deducts the leader’s profit share from the payout: %s', (_, held, paid) => {
-  expect(payoutOfBot({ ...copy, ...held }).map(({ value, unit }) => `${value} ${unit}`)).toEqual(paid);
+])('deducts the leader’s profit share from the payout: %s', (_, changedFields, payoutTexts) => {
+  expect(payoutOfBot({ ...copy, ...changedFields }).map(({ value, unit }) => `${value} ${unit}`)).toEqual(
+    payoutTexts,
+  );
 });
 
 test.each([
@@ -48,7 +50,7 @@ test.each([
   ['390', 0],
 ])(
   'early redemption of a copied bot at %s USDT costs %d USDT for the leader',
-  (redeem_currency_amount, owed) => {
+  (redeem_currency_amount, leaderShare) => {
     const round = {
       dual_type: 'DUAL_CURRENCY',
       currency_filled: '400',
@@ -64,7 +66,7 @@ test.each([
       currency_amount: '400',
       redeem_currency_amount,
     } as const;
-    expect(leaderShareAfterRedemption('USDT', running, redemption, '100000')).toBe(owed);
+    expect(leaderShareAfterRedemption('USDT', running, redemption, '100000')).toBe(leaderShare);
   },
 );
 
@@ -72,10 +74,10 @@ test.each([
   [{ auto_static: undefined }, { profit: 10, percent: 2.5 }],
   [{ auto_static: undefined, origin_invest_amount: undefined }, undefined],
   [{ hold_base_amount: undefined }, undefined],
-])('profit of a bot with 410 USDT and %o is %o', (expectedTexts, gain) => {
+])('profit of a bot with 410 USDT and %o is %o', (expectedTexts, profit) => {
   const settled = { settlement_state: 'PAID' } as DualAutoBotOrder['current_invest'];
   const bot = { ...copy, ...expectedTexts, current_invest: settled, hold_currency_amount: '410' };
-  expect(quoteProfitOfBot(bot, '100000')).toEqual(gain);
+  expect(quoteProfitOfBot(bot, '100000')).toEqual(profit);
 });
 
 /** A bot that sells 0.1 BTC at a profit. */
@@ -106,8 +108,8 @@ test.each([
     ...inDollars,
     { current_invest: undefined, sub_state: 'undeal_closed' },
   ],
-])('shows a selling bot whose totals are reported in %s', (_, sums, expectedTexts, state) => {
-  const bot = { ...sale, ...state, auto_static: { ...sums, rota: '0.002' } };
+])('shows a selling bot whose totals are reported in %s', (_, totals, expectedTexts, state) => {
+  const bot = { ...sale, ...state, auto_static: { ...totals, rota: '0.002' } };
   const [invested] = detailFiguresOfBot(bot, '65000');
   const texts = [invested, totalProfitOfBot(bot, '65000')].map(
     (figure) => `${figure?.value} ${figure?.unit}`,
@@ -118,8 +120,11 @@ test.each([
 });
 
 test('totals of a sale are in USDT if they equal the invested USDT and the amount of coins is missing', () => {
-  const untold = { ...sale, hold_base_amount: undefined, current_invest: placed };
-  const [invested] = detailFiguresOfBot({ ...untold, auto_static: { investment: '6500.00' } }, '65000');
+  const unreportedHolding = { ...sale, hold_base_amount: undefined, current_invest: placed };
+  const [invested] = detailFiguresOfBot(
+    { ...unreportedHolding, auto_static: { investment: '6500.00' } },
+    '65000',
+  );
   expect(invested).toMatchObject({ value: '6,500.00', unit: 'USDT' });
 });
 

@@ -26,7 +26,7 @@ const isCycling = ({ sub_order_type: kind }: DualAutoBotOrder) =>
   kind === cycle_buy || kind === adv_cycle_buy;
 
 const toNumber = ({ value }: Pick<Sum, 'value'>) => (isNumber(value) ? Number(value) : NaN);
-const gained = (title: string, sum: Sum, ratio: string) =>
+const toProfitFigure = (title: string, sum: Sum, ratio: string) =>
   profitFigure(title, toNumber(sum), sum.unit, isNumber(ratio) ? Number(ratio) * 100 : undefined);
 
 /** A yearly rate is shown only after a day: extrapolated from a few hours it means nothing. */
@@ -44,7 +44,7 @@ export const totalProfitOfBot = (bot: DualAutoBotOrder, price: string | undefine
     ? summarizeCycleBot(bot, price)
     : summarizeOneTimeBot(bot, price);
   const titleId = isCycle ? 'bot_card_total' : 'dual_bot_interest';
-  const total = gained($st(titleId), totalProfit, totalProfitRatio.value);
+  const total = toProfitFigure($st(titleId), totalProfit, totalProfitRatio.value);
   if (!isProfitPending(bot)) return total;
   // Nothing is earned yet. Both fields say so, as some views hide the title.
   const title = $st('dual_bot_expected');
@@ -72,18 +72,20 @@ const leaderShareOf = ({ copy_from, share_ratio }: DualAutoBotOrder, profit: num
 
 const profitAfterRedemption = (bot: DualAutoBotOrder, redemption: DualRedemption, price?: string) => {
   const round = bot.current_invest;
-  const redeemed = { ...bot, current_invest: round && { ...round, redemption } };
+  const redeemedBot = { ...bot, current_invest: round && { ...round, redemption } };
   const isCycle = isCycling(bot);
   const { redeemProfit, redeemProfitRate } = isCycle
-    ? redeemProfitOfCycleBot(redeemed, price, true)
-    : redeemProfitOfOneTimeBot(redeemed, true);
+    ? redeemProfitOfCycleBot(redeemedBot, price, true)
+    : redeemProfitOfOneTimeBot(redeemedBot, true);
   const { coin } = isCycle ? { coin: bot.currency } : sideOf(bot, bot.origin_dual_type);
   return { profit: toNumber({ value: redeemProfit }), rate: redeemProfitRate, coin };
 };
 
 /** Total profit of the bot if its current investment is redeemed now. */
-export const totalProfitAfterRedemption = (...redeemed: Parameters<typeof profitAfterRedemption>): Figure => {
-  const { profit, rate, coin } = profitAfterRedemption(...redeemed);
+export const totalProfitAfterRedemption = (
+  ...redeemedBot: Parameters<typeof profitAfterRedemption>
+): Figure => {
+  const { profit, rate, coin } = profitAfterRedemption(...redeemedBot);
   return { ...profitFigure('', profit, coin), percent: rate };
 };
 
@@ -93,14 +95,14 @@ export const isLeaderShareUnknown = ({ copy_from, share_ratio }: DualAutoBotOrde
 
 /** The leader's share after early redemption, in the coin of the payout. */
 export const leaderShareAfterRedemption = (
-  paidIn: string,
-  ...redeemed: Parameters<typeof profitAfterRedemption>
+  payoutCoin: string,
+  ...redeemedBot: Parameters<typeof profitAfterRedemption>
 ): number => {
-  const [bot, , price] = redeemed;
-  const { profit, coin } = profitAfterRedemption(...redeemed);
-  const part = leaderShareOf(bot, profit);
-  if (!part || coin === paidIn) return part;
-  return coin === bot.currency ? part / Number(price) : part * Number(price);
+  const [bot, , price] = redeemedBot;
+  const { profit, coin } = profitAfterRedemption(...redeemedBot);
+  const leaderShare = leaderShareOf(bot, profit);
+  if (!leaderShare || coin === payoutCoin) return leaderShare;
+  return coin === bot.currency ? leaderShare / Number(price) : leaderShare * Number(price);
 };
 
 /** Investment, yearly return, rounds, and the components of the profit. */
@@ -119,8 +121,8 @@ export const detailFiguresOfBot = (bot: DualAutoBotOrder, price: string | undefi
     ...(isNumber(baseVolatile.value)
       ? [
           // Includes the price differences of its conversions, not only the interest of its rounds.
-          gained($st('dual_bot_rounds_gain'), interest, interest.ratio.value),
-          gained($st('dual_bot_price_gain'), baseVolatile, baseVolatile.ratio.value),
+          toProfitFigure($st('dual_bot_rounds_gain'), interest, interest.ratio.value),
+          toProfitFigure($st('dual_bot_price_gain'), baseVolatile, baseVolatile.ratio.value),
         ]
       : []),
   ];
@@ -152,14 +154,14 @@ export const payoutOfBot = (closedBot: DualAutoBotOrder): Pick<Sum, 'value' | 'u
   if (isCycling(bot) && ![hold_base_amount, hold_currency_amount].every(isNumber)) return [];
   const { currency, base } = isCycling(bot) ? getTotalReceived(bot) : getBTDTotalReceived(bot);
   const price = getOrderCalculatingIndex(bot, undefined);
-  let owed = leaderShareOf(bot, quoteProfitOfBot(bot, price)?.profit ?? NaN);
+  let remainingShare = leaderShareOf(bot, quoteProfitOfBot(bot, price)?.profit ?? NaN);
   return [currency, base].flatMap((sum) => {
     if (!sum || !isNumber(sum.value)) return [];
-    if (!owed) return Number.isNaN(owed) ? [] : [sum];
-    const worth = sum.unit === bot.currency ? 1 : Number(price);
-    const paid = Math.min(Number(sum.value), owed / worth);
-    owed -= paid * worth;
-    return [{ unit: sum.unit, value: new SafeDecimal(sum.value).minus(paid).toFixed() }];
+    if (!remainingShare) return Number.isNaN(remainingShare) ? [] : [sum];
+    const coinPrice = sum.unit === bot.currency ? 1 : Number(price);
+    const deductedAmount = Math.min(Number(sum.value), remainingShare / coinPrice);
+    remainingShare -= deductedAmount * coinPrice;
+    return [{ unit: sum.unit, value: new SafeDecimal(sum.value).minus(deductedAmount).toFixed() }];
   });
 };
 

@@ -33,18 +33,18 @@ import { confirmClose } from './confirmClose';
 
 interface Change {
   /**
-   * A change and its reversal share this name, with different choices. After one of them succeeds, a lost request of the other no
+   * A change and its reversal have the same kind and different choices. After one of them succeeds, a lost request of the other no
    * longer counts, and repeating it is a new request.
    */
   kind: ChangeVariant;
   /** The user's input, without the bot. */
   choice: unknown;
   precondition: Precondition<unknown>;
-  done: string;
+  successText: string;
 }
 const changeBot = (
   { hm_order_id }: DualAutoBotOrder,
-  { kind, choice, precondition, done }: Change,
+  { kind, choice, precondition, successText }: Change,
   steps: (tools: ChangeTools) => Promise<unknown>,
 ): Promise<ChangeOutcome> =>
   change({
@@ -53,9 +53,9 @@ const changeBot = (
     choice: { hm_order_id, choice },
     precondition,
     steps: (_, tools) => steps(tools),
-    onOutcome: (end) => {
+    onOutcome: (outcome) => {
       refreshDual();
-      reportOutcome(done)(end);
+      reportOutcome(successText)(outcome);
     },
   });
 
@@ -67,8 +67,8 @@ const readState = async (id: string): Promise<DualAutoBotOrder> => {
   const latest = await firstValueFrom(DCAutoApi.order(id));
   const { strategy_state, true_strategy_state, sub_state, prepare_state } = latest;
   const state = { strategy_state, true_strategy_state, sub_state, prepare_state };
-  const listed = botOrders.get(id);
-  if (listed) botOrders.apply({ ...listed, originOrderData: { hm_order_data: state } });
+  const cachedOrder = botOrders.get(id);
+  if (cachedOrder) botOrders.apply({ ...cachedOrder, originOrderData: { hm_order_data: state } });
   return latest;
 };
 
@@ -85,25 +85,25 @@ export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: Dua
     choice: 'close',
     precondition: noPrecondition('asks again if the current investment has changed'),
     steps: async (_, { askUser, send }) => {
-      let shown: number | undefined;
-      let end = current_invest?.expire_time;
+      let confirmedEnd: number | undefined;
+      let currentEnd = current_invest?.expire_time;
       do {
-        shown = end;
-        await askUser(confirmClose(shown));
-        end = await readEnd();
-      } while (!Object.is(end, shown));
+        confirmedEnd = currentEnd;
+        await askUser(confirmClose(confirmedEnd));
+        currentEnd = await readEnd();
+      } while (!Object.is(currentEnd, confirmedEnd));
       await send<unknown>(
         (once) => DCAutoApi.close(hm_order_id, hm_order_type, once),
         () => read().pipe(map((latest) => (checkOrderCloseable(latest) ? undefined : latest))),
       );
-      const locked = await readEnd().catch(() => shown);
-      return locked === shown ? undefined : locked;
+      const finalEnd = await readEnd().catch(() => confirmedEnd);
+      return finalEnd === confirmedEnd ? undefined : finalEnd;
     },
-    onOutcome: (end) => {
+    onOutcome: (outcome) => {
       refreshDual();
-      const locked = end.end === 'accepted' && end.reply;
-      if (locked) reportNewTerm(locked);
-      else reportOutcome($st('dual_bot_ending'))(end);
+      const newEnd = outcome.end === 'accepted' && outcome.reply;
+      if (newEnd) reportNewTerm(newEnd);
+      else reportOutcome($st('dual_bot_ending'))(outcome);
     },
   });
 };
@@ -116,7 +116,7 @@ export const resumeDualBot = (bot: DualAutoBotOrder) =>
       kind: 'earn.endDualBot',
       choice: 'resume',
       precondition: noPrecondition('keeps the bot running as it is'),
-      done: $st('dual_bot_resumed'),
+      successText: $st('dual_bot_resumed'),
     },
     async (tools) => {
       await cancelPending(tools, {
@@ -142,29 +142,30 @@ const nextConfOf = ({ hm_order_conf, prepare_conf }: DualAutoBotOrder): DualAuto
   ...prepare_conf,
 });
 
-/** Changes by what a bot chooses its products, from its next investment on. `bot` is the record that the form displayed. */
+/** Changes the criteria by which a bot selects products, from its next investment on. `bot` is the record that the form displayed. */
 export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs): Promise<ChangeOutcome> => {
   const { hm_order_id, hm_order_type, sub_order_type, origin_dual_type: side = 'DUAL_CURRENCY' } = bot;
   const { fields, inputsOf, changesOf } = strategies[sub_order_type];
   const inputsIn = (record: DualAutoBotOrder): Inputs => {
-    const set = inputsOf(nextConfOf(record));
-    return Object.fromEntries(fields.map(({ name }) => [name, set[name] ?? '']));
+    const currentInputs = inputsOf(nextConfOf(record));
+    return Object.fromEntries(fields.map(({ name }) => [name, currentInputs[name] ?? '']));
   };
-  const seen = inputsIn(bot);
+  const displayedInputs = inputsIn(bot);
   return change({
     lockKey: botLockKey(hm_order_id),
     kind: 'earn.adjustDualBot',
-    choice: { ...seen, ...inputs },
+    choice: { ...displayedInputs, ...inputs },
     precondition: mergeConcurrentEdits({
-      displayed: seen,
+      displayed: displayedInputs,
       load: () => DCAutoApi.order(hm_order_id).pipe(map(inputsIn)),
     }),
-    steps: async (chosen, { send }) => {
-      if (!areInputsValid(sub_order_type, side, chosen, true)) throw { message: $st('dual_bot_incomplete') };
-      const conf = changesOf(chosen);
+    steps: async (mergedInputs, { send }) => {
+      if (!areInputsValid(sub_order_type, side, mergedInputs, true))
+        throw { message: $st('dual_bot_incomplete') };
+      const conf = changesOf(mergedInputs);
       const isAlreadyApplied = (latest: DualAutoBotOrder) =>
-        Object.entries(conf).every(([key, wanted]) =>
-          isSame(Object.entries(nextConfOf(latest)).find(([known]) => known === key)?.[1], wanted),
+        Object.entries(conf).every(([key, expectedValue]) =>
+          isSame(Object.entries(nextConfOf(latest)).find(([confKey]) => confKey === key)?.[1], expectedValue),
         );
       return send<unknown>(
         (once) => DCAutoApi.modifyParams({ hm_order_id, hm_order_type, sub_order_type, conf }, once),
@@ -172,23 +173,23 @@ export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs): Promise<Ch
           DCAutoApi.order(hm_order_id).pipe(map((latest) => (isAlreadyApplied(latest) ? latest : undefined))),
       );
     },
-    onOutcome: (end) => {
+    onOutcome: (outcome) => {
       refreshDual();
-      reportOutcome($st('dual_auto_adjust_params_submit_success'))(end);
+      reportOutcome($st('dual_auto_adjust_params_submit_success'))(outcome);
     },
   });
 };
 
 /** Minimum and maximum transfer into or out of a bot, in the coin that was invested first. */
-export const transferLimits = (way: TransferWay, id: string) =>
+export const transferLimits = (direction: TransferWay, id: string) =>
   ({
-    key: ['earnDual', 'transferLimits', way, id],
-    queryFn: () => DCAutoApi.transferLimits(way, id),
+    key: ['earnDual', 'transferLimits', direction, id],
+    queryFn: () => DCAutoApi.transferLimits(direction, id),
   }) satisfies ServerQuery<unknown>;
 
 /** A pending transfer is in the bot's record until the round ends, and among its trades afterwards. */
-const findTransfer = (way: TransferWay, id: string, amount: string, sent: SentRequest) => {
-  const type = way === 'in' ? DCTransferType.transfer_in : DCTransferType.transfer_out;
+const findTransfer = (direction: TransferWay, id: string, amount: string, sentRequest: SentRequest) => {
+  const type = direction === 'in' ? DCTransferType.transfer_in : DCTransferType.transfer_out;
   return DCAutoApi.order(id).pipe(
     switchMap(({ transfer_bill: bill }) =>
       BCBotApi.trade(id).pipe(
@@ -198,7 +199,7 @@ const findTransfer = (way: TransferWay, id: string, amount: string, sent: SentRe
             : // Trades have no ids, so their times are used instead.
               findCreatedRecord(
                 list,
-                sent,
+                sentRequest,
                 { id: 'time', ownId: 'client_order_id', time: 'time' },
                 { type, amount },
               ),
@@ -209,17 +210,19 @@ const findTransfer = (way: TransferWay, id: string, amount: string, sent: SentRe
 };
 
 /** Key that identifies a repeated transfer. */
-export const botTransferDedupeKeyOf = (way: TransferWay, id: string, amount: string | undefined) => ({
+export const botTransferDedupeKeyOf = (direction: TransferWay, id: string, amount: string | undefined) => ({
   id,
-  way,
+  way: direction,
   amount,
 });
 
-const reliesOnRound = ({ hm_order_id, current_invest: shown }: DualAutoBotOrder) =>
+const expectRoundUnchanged = ({ hm_order_id, current_invest: displayedRound }: DualAutoBotOrder) =>
   expectUnchanged({
-    displayed: { end: shown?.expire_time },
+    displayed: { end: displayedRound?.expire_time },
     load: () =>
-      DCAutoApi.order(hm_order_id).pipe(map(({ current_invest: now }) => ({ end: now?.expire_time }))),
+      DCAutoApi.order(hm_order_id).pipe(
+        map(({ current_invest: currentRound }) => ({ end: currentRound?.expire_time })),
+      ),
   });
 
 /** Transfers money into or out of a bot at the end of its current round. */
@@ -229,7 +232,7 @@ export const transferDualBot = (
   amount: string,
 ): Promise<ChangeOutcome> => {
   const { coin } = sideOf(bot, bot.origin_dual_type);
-  const shown = $num(amount, {
+  const amountText = $num(amount, {
     precision: 8,
     coin: SymbolDataProvider.getCoinDisplay(coin),
   });
@@ -237,31 +240,31 @@ export const transferDualBot = (
     lockKey: botLockKey(bot.hm_order_id),
     kind: 'earn.transferDualBot',
     choice: { id: bot.hm_order_id, way, amount },
-    precondition: reliesOnRound(bot),
+    precondition: expectRoundUnchanged(bot),
     dedupeBy: (choice) => botTransferDedupeKeyOf(choice.way, choice.id, choice.amount),
     steps: (choice, { send }) =>
       send<unknown>(
         (once) => DCAutoApi.transfer(choice.way, choice.id, choice.amount, once),
-        (sent) => findTransfer(choice.way, choice.id, choice.amount, sent),
+        (sentRequest) => findTransfer(choice.way, choice.id, choice.amount, sentRequest),
       ),
-    onOutcome: (end) => {
+    onOutcome: (outcome) => {
       refreshDual();
-      reportOutcome($st(`dual_bot_transfer_${way}`, { amount: shown }))(end);
+      reportOutcome($st(`dual_bot_transfer_${way}`, { amount: amountText }))(outcome);
     },
   });
 };
 
-const transferIn = ({ transfer_bill: bill }: DualAutoBotOrder) => ({
+const pendingTransferOf = ({ transfer_bill: bill }: DualAutoBotOrder) => ({
   type: bill?.type,
   amount: bill?.amount,
 });
 
-/** Money that was to join a bot, or to leave it, stays where it is. */
+/** Cancels a pending transfer into or out of a bot. */
 export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
   const { hm_order_id, hm_order_type, transfer_bill: bill, current_invest: round } = bot;
-  const way = bill?.type === DCTransferType.transfer_out ? 'out' : 'in';
+  const direction = bill?.type === DCTransferType.transfer_out ? 'out' : 'in';
   /** Whether a trade is the transfer to cancel: it is made when the round ends in which it was pending. */
-  const isMoved =
+  const isExecutedTransfer =
     ({ since }: SentRequest) =>
     ({ type, amount, time }: DualTrade) =>
       type === bill?.type && isSame(bill.amount, amount) && time > (round?.create_time ?? since);
@@ -272,41 +275,43 @@ export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
       choice: { cancelled: bill },
       // The request names the bot only: it would cancel whichever transfer is waiting.
       precondition: expectUnchanged({
-        displayed: transferIn(bot),
-        load: () => DCAutoApi.order(hm_order_id).pipe(map(transferIn)),
+        displayed: pendingTransferOf(bot),
+        load: () => DCAutoApi.order(hm_order_id).pipe(map(pendingTransferOf)),
         // `cancelPending` finds out whether it has moved or was cancelled.
-        isStillAcceptable: (now, seen) =>
-          !now.type || (now.type === seen.type && isSame(now.amount, seen.amount)),
+        isStillAcceptable: (current, displayed) =>
+          !current.type || (current.type === displayed.type && isSame(current.amount, displayed.amount)),
       }),
-      done: $st(`dual_auto_transfer_${way}_cancel_success`),
+      successText: $st(`dual_auto_transfer_${direction}_cancel_success`),
     },
     (tools) =>
       cancelPending(tools, {
         request: (once) => DCAutoApi.cancelTransfer(hm_order_id, hm_order_type, once),
-        isCalledOff: (sent) =>
+        isCalledOff: (sentRequest) =>
           DCAutoApi.order(hm_order_id).pipe(
             switchMap((latest) =>
               latest.transfer_bill?.type
                 ? of(undefined)
-                : BCBotApi.trade(hm_order_id).pipe(map(({ list }) => !list.some(isMoved(sent)))),
+                : BCBotApi.trade(hm_order_id).pipe(
+                    map(({ list }) => !list.some(isExecutedTransfer(sentRequest))),
+                  ),
             ),
           ),
-        tooLate: () => $st(`dual_bot_transfer_${way}_late`),
+        tooLate: () => $st(`dual_bot_transfer_${direction}_late`),
       }),
   );
 };
 
-/** Closes a bot at once, together with its current investment. `shown` is the payout that the user has confirmed. */
+/** Closes a bot at once, together with its current investment. `confirmedPayout` is the payout that the user has confirmed. */
 export const redeemDualBot = (
   bot: DualAutoBotOrder,
-  shown: string,
-  own?: Parameters<typeof redeemSteps>[2]['own'],
+  confirmedPayout: string,
+  userPayout?: Parameters<typeof redeemSteps>[2]['userPayout'],
 ): Promise<ChangeOutcome<Redeemed>> => {
   const { hm_order_id, hm_order_type, current_invest: round } = bot;
   return change({
     lockKey: botLockKey(hm_order_id),
     kind: 'earn.redeemDualBot',
-    choice: { hm_order_id, shown },
+    choice: { hm_order_id, shown: confirmedPayout },
     precondition: noPrecondition('`redeemSteps` verifies the round before each request'),
     dedupeBy: (choice) => choice.hm_order_id,
     steps: (choice, tools) => {
@@ -318,8 +323,8 @@ export const redeemDualBot = (
           send: (request, once) => DCAutoApi.redeem({ hm_order_id, hm_order_type, ...request }, once),
           isRedeemed: () => DCAutoApi.order(hm_order_id).pipe(map(isRedeemed)),
           // The request names the bot only: it would end whichever round is running, which may pay in the other coin.
-          check: reliesOnRound(bot).check,
-          own,
+          check: expectRoundUnchanged(bot).check,
+          userPayout,
         },
         tools,
       );
@@ -327,7 +332,9 @@ export const redeemDualBot = (
     // The payout of a bot reaches the account a little later.
     onOutcome: (outcome) =>
       reportRedeemed(
-        outcome.end === 'accepted' ? { ...outcome, reply: { ...outcome.reply, isSeen: false } } : outcome,
+        outcome.end === 'accepted'
+          ? { ...outcome, reply: { ...outcome.reply, isPayoutReceived: false } }
+          : outcome,
       ),
   });
 };

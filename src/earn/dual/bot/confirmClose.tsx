@@ -9,19 +9,19 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 interface Props {
   /** End of the current investment. */
   end: number | undefined;
-  onNo: () => void;
-  onYes: () => void;
+  onCancel: () => void;
+  onConfirm: () => void;
 }
 
-const Confirm = ({ end, onNo, onYes }: Props) => {
+const CloseConfirmation = ({ end, onCancel, onConfirm }: Props) => {
   const st = useStr();
   const { year_minute: date } = useDateFormatter();
   return (
     <SheetFrame
       title={st('dual_bot_end_title')}
       actions={[
-        { text: st('button_cancel'), onPress: onNo },
-        { text: st('dual_bot_end'), onPress: onYes },
+        { text: st('button_cancel'), onPress: onCancel },
+        { text: st('dual_bot_end'), onPress: onConfirm },
       ]}
     >
       {end && end > now() ? st('dual_bot_end_text', { date: date(end) }) : st('dual_bot_end_text_soon')}
@@ -32,7 +32,7 @@ const Confirm = ({ end, onNo, onYes }: Props) => {
 export const confirmClose = (end: number | undefined): Observable<boolean> =>
   showQuestion<boolean>(
     presentInSheet(),
-    ({ answer, leave }) => <Confirm end={end} onNo={leave} onYes={answer(true)} />,
+    ({ answer, leave }) => <CloseConfirmation end={end} onCancel={leave} onConfirm={answer(true)} />,
     {
       answerIfClosed: false,
       kind: 'dualBotEnd',

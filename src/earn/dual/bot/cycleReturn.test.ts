@@ -9,7 +9,7 @@ beforeEach(() => {
 });
 
 /** An order that holds USDT only, and ends now. */
-const order = (investment: string, gained: number, days: number): DualAutoBotOrder => ({
+const order = (investment: string, profit: number, days: number): DualAutoBotOrder => ({
   hm_order_id: '9',
   hm_order_type: 'dual_auto',
   sub_order_type: 'cycle_buy',
@@ -18,7 +18,7 @@ const order = (investment: string, gained: number, days: number): DualAutoBotOrd
   currency_precision: 2,
   strategy_state: 'running',
   hold_base_amount: '0',
-  hold_currency_amount: String(Number(investment) + gained),
+  hold_currency_amount: String(Number(investment) + profit),
   auto_static: { investment },
   create_time: now - days * day,
   current_invest: {

@@ -12,14 +12,14 @@ import type { DualAutoBotOrder } from './autoTerms';
 /** Yearly return of several orders, weighted by amount and duration: 0.05 for 5%. `NaN` if unknown. */
 export const yearlyOfOrders = (orders: readonly DualAutoBotOrder[], index: string): number => {
   const sum = (figure: (order: DualAutoBotOrder) => SafeDecimal) =>
-    orders.reduce((all, order) => all.plus(figure(order)), new SafeDecimal(0));
-  const gained = sum((order) => new SafeDecimal(toDecimalText(getBCOrderProfit(order, index).value)));
+    orders.reduce((total, order) => total.plus(figure(order)), new SafeDecimal(0));
+  const totalProfit = sum((order) => new SafeDecimal(toDecimalText(getBCOrderProfit(order, index).value)));
   const investedTime = sum((order) =>
     new SafeDecimal(getBCEndTime(order) ?? Number.NaN)
       .minus(order.create_time)
       .times(order.auto_static?.investment ?? Number.NaN),
   );
-  return investedTime.isZero() ? Number.NaN : gained.times(year).div(investedTime).toNumber();
+  return investedTime.isZero() ? Number.NaN : totalProfit.times(year).div(investedTime).toNumber();
 };
 
 /** The current index price, or the one of the last investment if none arrives within 3 seconds. */

@@ -12,12 +12,13 @@ export const ratesOfBot = ({ current_invest: round, auto_static, create_time }: 
   const { dual_type, settlement_state, base_settle_ratio, currency_settle_ratio } = round;
   const ratio = dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio;
   const isRunning = settlement_state === UNSETTLED || settlement_state === SETTLING;
-  const now = yearlyOf(decimalOf(ratio), round.create_time, round.expire_time);
-  const before = yearlyOf(
+  const currentRate = yearlyOf(decimalOf(ratio), round.create_time, round.expire_time);
+  const previousRate = yearlyOf(
     decimalOf(auto_static?.rota),
     create_time,
     isRunning ? round.create_time : round.expire_time,
   );
-  const overall = now && before?.greaterThan(0) ? now.plus(before).div(2) : now;
-  return { now: yearText(now), overall: yearText(overall) };
+  const averageRate =
+    currentRate && previousRate?.greaterThan(0) ? currentRate.plus(previousRate).div(2) : currentRate;
+  return { now: yearText(currentRate), overall: yearText(averageRate) };
 };

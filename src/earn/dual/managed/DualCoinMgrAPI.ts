@@ -22,8 +22,8 @@ import { stringEnum } from '@/network/stringEnum';
 export const DualCoinMgrPermission = stringEnum('REVIEWING', 'ACCEPTED', 'REJECTED');
 type DualCoinMgrPermission = keyof typeof DualCoinMgrPermission;
 /** Undefined if the response is empty: the permission is then unknown. */
-const readPermission = (answer: unknown): { status: DualCoinMgrPermission | 'unknown' } | undefined => {
-  const { status } = toRecordOrEmpty(answer);
+const readPermission = (response: unknown): { status: DualCoinMgrPermission | 'unknown' } | undefined => {
+  const { status } = toRecordOrEmpty(response);
   return status ? { status: toEnumValue(DualCoinMgrPermission, status) } : undefined;
 };
 
@@ -52,35 +52,35 @@ interface RecordPage {
 /** The token of the first page is empty. */
 type FetchRecords = (product_id: string, page_token: string) => Observable<RecordPage>;
 
-const { ask, send } = earnService('dual/management');
-const productsAt = (path: string) =>
-  ask(path).pipe(map((products) => requireList(products ?? []).map(readProduct)));
+const { ask: queryManaged, send: sendManagedChange } = earnService('dual/management');
+const queryProductsAt = (path: string) =>
+  queryManaged(path).pipe(map((products) => requireList(products ?? []).map(readProduct)));
 
 export const DualCoinMgrAPI = {
-  queryProducts: () => productsAt('products/'),
-  getPermissionType: () => ask('permission/').pipe(map(readPermission)),
-  getEntrustPermission: () => ask('entrust/permission/').pipe(map(readPermission)),
-  queryEntrustProducts: () => productsAt('entrust/products/'),
+  queryProducts: () => queryProductsAt('products/'),
+  getPermissionType: () => queryManaged('permission/').pipe(map(readPermission)),
+  getEntrustPermission: () => queryManaged('entrust/permission/').pipe(map(readPermission)),
+  queryEntrustProducts: () => queryProductsAt('entrust/products/'),
   queryEntrustRecords: ((product_id, page_token) =>
     sendQuery(
       `${hosts().FM_HOST}/dual/management/entrust/records/`,
       { product_id, limit: pageSize, page_token },
       bothTokens,
     ).pipe(
-      map((answer) => ({
-        records: requireList(answer, 'records').map(readRecord),
-        next_token: toPageCursor(toRecordOrEmpty(answer).next_token),
+      map((response) => ({
+        records: requireList(response, 'records').map(readRecord),
+        next_token: toPageCursor(toRecordOrEmpty(response).next_token),
       })),
     )) satisfies FetchRecords,
   /** Returns all records on one page. */
   investRecords: ((product_id) =>
-    ask('records/', { product_id }).pipe(
+    queryManaged('records/', { product_id }).pipe(
       map((records): RecordPage => ({ records: requireList(records ?? []).map(readRecord) })),
     )) satisfies FetchRecords,
   invest: (product_id: string, amount: string, once?: string) =>
-    send('invest/', { product_id, amount }, once),
+    sendManagedChange('invest/', { product_id, amount }, once),
   redeem: (product_id: string, amount: string, once?: string) =>
-    send('redeem/', { product_id, amount }, once),
+    sendManagedChange('redeem/', { product_id, amount }, once),
   entrustInvest: (product_id: string, amount: string, once?: string) =>
-    send('entrust/invest/', { product_id, amount }, once),
+    sendManagedChange('entrust/invest/', { product_id, amount }, once),
 };

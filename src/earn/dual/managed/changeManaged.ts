@@ -18,36 +18,36 @@ const operations = {
 
 /** Key that identifies a repeated request. */
 export const managedDedupeKeyOf = (
-  what: keyof typeof operations,
+  operation: keyof typeof operations,
   { product_id }: Pick<ManagedProduct, 'product_id'>,
   amount: string | undefined,
-) => ({ what, product_id, amount });
+) => ({ what: operation, product_id, amount });
 
 /** Invests in a managed product, or redeems from it. */
 export const changeManaged = (
-  what: keyof typeof operations,
+  operation: keyof typeof operations,
   { product_id, amount: amountBefore, apr }: ManagedProduct,
   amount: string,
-  done: string,
+  successText: string,
 ): Promise<ChangeOutcome> => {
-  const { send, read, sign } = operations[what];
+  const { send, read, sign } = operations[operation];
   const lockKey = earnLockKey(product_id);
   const find = (products: readonly ManagedProduct[]) =>
     products.find((product) => product.product_id === product_id);
   const amountIn = (products: readonly ManagedProduct[]) => new SafeDecimal(find(products)?.amount ?? 0);
   return change<{ product_id: string; amount: string }, unknown>({
     lockKey,
-    kind: `earn.manage/${what}`,
+    kind: `earn.manage/${operation}`,
     choice: { product_id, amount },
     precondition:
       sign > 0
         ? expectUnchanged({
             displayed: apr,
             load: () => read().pipe(map((products) => find(products)?.apr)),
-            isStillAcceptable: (latest, seen) => !hasRateDropped(latest, seen),
+            isStillAcceptable: (latestRate, displayedRate) => !hasRateDropped(latestRate, displayedRate),
           })
         : noPrecondition('takes out the typed amount'),
-    dedupeBy: (choice) => managedDedupeKeyOf(what, choice, choice.amount),
+    dedupeBy: (choice) => managedDedupeKeyOf(operation, choice, choice.amount),
     steps: (choice, tools) =>
       sendAndCompareValue(tools, {
         lockKey,
@@ -58,7 +58,7 @@ export const changeManaged = (
       }),
     onOutcome: (outcome) => {
       refreshDual();
-      reportOutcome(done)(outcome);
+      reportOutcome(successText)(outcome);
     },
   });
 };

@@ -33,21 +33,21 @@ test('users without permission can still redeem their managed products', async (
   expect(products.some(isOpenForInvestment)).toBe(false);
   const { records } = await firstValueFrom(DualCoinMgrAPI.investRecords(product.product_id));
   expect(records).toMatchObject([{ coin: 'USDT', amount: '200' }]);
-  const [held = product] = products;
-  expect(await changeManaged('redeem', held, '200', '')).toMatchObject({ end: 'accepted' });
+  const [heldProduct = product] = products;
+  expect(await changeManaged('redeem', heldProduct, '200', '')).toMatchObject({ end: 'accepted' });
   expect((await listed()).products).toEqual([]);
 });
 
 test('an empty permission response keeps the last known permission', async () => {
   await sandbox.turn('dual/permission', { status: 'ACCEPTED' });
   const listed = () => queries.fetch({ ...managedProducts('entrusted'), staleTime: 0 });
-  const before = await listed();
-  expect(before).toMatchObject({ isPermitted: true });
+  const listBefore = await listed();
+  expect(listBefore).toMatchObject({ isPermitted: true });
   const { get } = Network;
   vi.spyOn(Network, 'get').mockImplementation((request) =>
     request.url.includes('permission') ? of(null as never) : get(request),
   );
-  expect(await listed()).toEqual(before);
+  expect(await listed()).toEqual(listBefore);
 });
 
 test('a maximum of 0 means no limit', async () => {
@@ -58,22 +58,22 @@ test('a maximum of 0 means no limit', async () => {
 
 test('invests once, and reports success only if it is certain, although records have no request ids', async () => {
   await sandbox.turn('own-ids', { areKnown: false });
-  const read = async () => {
+  const fetchDisplayedProduct = async () => {
     const products = await firstValueFrom(DualCoinMgrAPI.queryProducts());
     const product = products.find(({ product_id }) => product_id === 'managed-btc');
     if (!product) throw new Error('There is no product');
     return product;
   };
   const service = '/FM_HOST/dual/management';
-  const seen = await read();
+  const displayedProduct = await fetchDisplayedProduct();
   // Another device invests between reading and sending.
-  await firstValueFrom(DualCoinMgrAPI.invest(seen.product_id, '200'));
+  await firstValueFrom(DualCoinMgrAPI.invest(displayedProduct.product_id, '200'));
   await sandbox.turn('faults', { path: `${service}/invest/`, kind: 'drop', times: 1 });
-  expect(await changeManaged('invest', seen, '200', '')).toMatchObject({ end: 'unknown' });
-  expect((await read()).amount).toBe('200');
+  expect(await changeManaged('invest', displayedProduct, '200', '')).toMatchObject({ end: 'unknown' });
+  expect((await fetchDisplayedProduct()).amount).toBe('200');
 
-  const known = await read();
-  const better = { ...known, apr: '0.9' };
+  const knownProduct = await fetchDisplayedProduct();
+  const better = { ...knownProduct, apr: '0.9' };
   expect(await changeManaged('invest', better, '300', '')).toMatchObject({ error: new OutdatedError() });
   await sandbox.turn('faults', { path: `${service}/invest/`, kind: 'lostAnswer', times: 1 });
   const { post } = Network;
@@ -82,13 +82,15 @@ test('invests once, and reports success only if it is certain, although records 
       switchMap(() => post(request)),
     ),
   );
-  expect(await changeManaged('invest', known, '300', '')).toMatchObject({ end: 'unknown' });
+  expect(await changeManaged('invest', knownProduct, '300', '')).toMatchObject({ end: 'unknown' });
   sandbox.faults.clear();
   // Restarts the app.
   notifyUserChange();
   const askUser = vi.spyOn(questions, 'showQuestion').mockReturnValue(of(false));
-  expect(await changeManaged('invest', await read(), '300', '')).toMatchObject({ end: 'stopped' });
+  expect(await changeManaged('invest', await fetchDisplayedProduct(), '300', '')).toMatchObject({
+    end: 'stopped',
+  });
   expect(askUser).toHaveBeenCalledOnce();
-  expect((await read()).amount).toBe('500');
+  expect((await fetchDisplayedProduct()).amount).toBe('500');
   await sandbox.turn('own-ids', { areKnown: true });
 }, 40_000);

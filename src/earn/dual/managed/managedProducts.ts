@@ -5,7 +5,7 @@ import { DualCoinMgrAPI, DualCoinMgrPermission, type ManagedProduct } from './Du
 
 // Dual investments that the exchange, or other traders, manage for users with permission.
 
-interface Managed {
+interface ManagedState {
   /** Undefined while unknown. */
   isPermitted?: boolean;
   /** Open products first. Without permission only those that the user has invested in, all of them closed. */
@@ -26,14 +26,14 @@ const requests = {
   entrusted: [DualCoinMgrAPI.getEntrustPermission, DualCoinMgrAPI.queryEntrustProducts],
 } as const;
 
-export const managedProducts = (kind: ManagedKind): ServerQuery<Managed> => ({
+export const managedProducts = (kind: ManagedKind): ServerQuery<ManagedState> => ({
   key: ['earnDual', 'managed', kind],
   queryFn: () => {
-    const [askPermission, askProducts] = requests[kind];
+    const [queryPermission, queryProducts] = requests[kind];
     return forkJoin([
       // An unknown permission must not hide products that the user has invested in.
-      askPermission().pipe(catchError(() => of(undefined))),
-      askProducts(),
+      queryPermission().pipe(catchError(() => of(undefined))),
+      queryProducts(),
     ]).pipe(
       map(([permission, products]) => {
         const isPermitted = permission

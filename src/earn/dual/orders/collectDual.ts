@@ -24,14 +24,14 @@ export const canCollect = ({ settlement_state }: DualOrderRecord): boolean =>
   settlement_state === DualSettlementStatus.SETTLED;
 
 /** Whether an order can be collected. Trial money is collected through its activity, which needs both ids. */
-export const canRequestPayout = ({ extra }: Collected): boolean =>
+export const canRequestPayout = ({ extra }: CollectableOrder): boolean =>
   !hasTrialMoney(extra) || Boolean(extra?.activity_id && extra.activity_type);
 
 export const collectLockKey = 'dual/collect';
 
-type Collected = Pick<DualOrderRecord, 'client_dual_id' | 'extra'>;
+type CollectableOrder = Pick<DualOrderRecord, 'client_dual_id' | 'extra'>;
 /** For trial money, ends the activity: it takes back the money, and the user keeps the profit. */
-const sendOne = ({ client_dual_id, extra }: Collected, once: string): Observable<unknown> => {
+const sendCollection = ({ client_dual_id, extra }: CollectableOrder, once: string): Observable<unknown> => {
   if (!hasTrialMoney(extra)) return DCMV2.collect(client_dual_id, once);
   return extra?.activity_id && extra.activity_type
     ? DCMV2.endActivity(extra.activity_id, extra.activity_type, client_dual_id, once)
@@ -48,7 +48,7 @@ const collectOne = ({ base, client_dual_id, extra }: DualOrderRecord): Promise<C
     dedupeBy: (order) => order.client_dual_id,
     steps: (order, { send }) =>
       send<unknown>(
-        (once) => sendOne(order, once),
+        (once) => sendCollection(order, once),
         () =>
           DCMV2.queryInvestInfo(order).pipe(
             map((found) => (found.settlement_state === DualSettlementStatus.PAID ? found : undefined)),
@@ -63,18 +63,20 @@ const collectOne = ({ base, client_dual_id, extra }: DualOrderRecord): Promise<C
  */
 export const collectDual = async (
   orders: readonly DualOrderRecord[],
-  tell: (end: ChangeOutcome) => void = reportCollected,
+  reportAll: (end: ChangeOutcome) => void = reportCollected,
 ): Promise<ChangeOutcome> => {
-  let done = 0;
+  let collectedCount = 0;
   let failure: Exclude<ChangeOutcome, { end: 'accepted' }> | undefined;
   for (const order of orders) {
-    const end = await collectOne(order);
+    const outcome = await collectOne(order);
     // Stopped by a change of user: the remaining orders belong to the previous one.
-    if (end.end === 'stopped') return { end: 'stopped', done };
-    if (end.end === 'accepted') done += 1;
-    else failure ??= end;
+    if (outcome.end === 'stopped') return { end: 'stopped', done: collectedCount };
+    if (outcome.end === 'accepted') collectedCount += 1;
+    else failure ??= outcome;
   }
-  const end: ChangeOutcome = failure ? { ...failure, done } : { end: 'accepted', reply: undefined };
-  tell(end);
-  return end;
+  const overallOutcome: ChangeOutcome = failure
+    ? { ...failure, done: collectedCount }
+    : { end: 'accepted', reply: undefined };
+  reportAll(overallOutcome);
+  return overallOutcome;
 };

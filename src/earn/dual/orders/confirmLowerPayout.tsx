@@ -6,24 +6,35 @@ import { showQuestion } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { RedeemInfo } from './redeemInfo';
 
-/** Explains that the payout is now lower than the one that the user has seen. */
-export const lowerPayoutText = ({ coin, decimals, finalSettlement }: RedeemInfo, old: string): string => {
-  const show = (value: string) => $num(value, { precision: decimals, of: coin });
+/** Explains that the payout is now lower than the one that the user has confirmed. */
+export const lowerPayoutText = (
+  { coin, decimals, finalSettlement }: RedeemInfo,
+  confirmedPayout: string,
+): string => {
+  const amountText = (value: string) => $num(value, { precision: decimals, of: coin });
   return $st('dual_v2_redeem_confirm_profit_decline_content', {
     invest_coin: coin,
-    old: show(old),
-    new: show(finalSettlement),
+    old: amountText(confirmedPayout),
+    new: amountText(finalSettlement),
   });
 };
 
-const Decline = ({ text, onNo, onYes }: { text: string; onNo: () => void; onYes: () => void }) => {
+const LowerPayoutConfirmation = ({
+  text,
+  onCancel,
+  onConfirm,
+}: {
+  text: string;
+  onCancel: () => void;
+  onConfirm: () => void;
+}) => {
   const st = useStr();
   return (
     <SheetFrame
       title={st('dual_redeem_less_title')}
       actions={[
-        { text: st('button_cancel'), onPress: onNo },
-        { text: st('dual_redeem_anyway'), onPress: onYes },
+        { text: st('button_cancel'), onPress: onCancel },
+        { text: st('dual_redeem_anyway'), onPress: onConfirm },
       ]}
     >
       {text}
@@ -31,12 +42,12 @@ const Decline = ({ text, onNo, onYes }: { text: string; onNo: () => void; onYes:
   );
 };
 
-/** Asks whether to redeem for a lower payout. `old` is the payout that the user has seen. */
-export const confirmLowerPayout = (latest: RedeemInfo, old: string): Observable<boolean> => {
-  const text = lowerPayoutText(latest, old);
+/** Asks whether to redeem for a payout below the one that the user has confirmed. */
+export const confirmLowerPayout = (latest: RedeemInfo, confirmedPayout: string): Observable<boolean> => {
+  const text = lowerPayoutText(latest, confirmedPayout);
   return showQuestion<boolean>(
     presentInSheet(),
-    ({ answer, leave }) => <Decline text={text} onNo={leave} onYes={answer(true)} />,
+    ({ answer, leave }) => <LowerPayoutConfirmation text={text} onCancel={leave} onConfirm={answer(true)} />,
     { answerIfClosed: false, kind: 'dualRedeem' },
   );
 };

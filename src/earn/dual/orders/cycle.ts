@@ -5,7 +5,7 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Calculations for one dual investment: a single one, or one round of a bot.
 
-const gainOf = (back = 'NaN', paid = 'NaN') => new SafeDecimal(back).minus(paid);
+const profitOf = (received = 'NaN', invested = 'NaN') => new SafeDecimal(received).minus(invested);
 
 /** Interest until the end of the investment, or until its early redemption, in the invested coin. */
 export const getRoundArbitrageInterest = (order: DualOrderRecord | undefined): Figure => {
@@ -20,13 +20,13 @@ export const getRoundArbitrageInterest = (order: DualOrderRecord | undefined): F
   if (order.redeem_state === DualOrderRedeemState.REDEEMED)
     return figure(
       isBase
-        ? gainOf(order.redeem_base_amount, order.base_filled)
-        : gainOf(order.redeem_currency_amount, order.currency_filled),
+        ? profitOf(order.redeem_base_amount, order.base_filled)
+        : profitOf(order.redeem_currency_amount, order.currency_filled),
     );
   const { dual_filled, base_settle_ratio, currency_settle_ratio, strike, currency_filled } = order;
   if (isBase) return figure(new SafeDecimal(dual_filled).times(base_settle_ratio));
-  const end = new SafeDecimal(currency_settle_ratio).plus(1).times(dual_filled).times(strike);
-  return figure(end.minus(orNaN(currency_filled)));
+  const payout = new SafeDecimal(currency_settle_ratio).plus(1).times(dual_filled).times(strike);
+  return figure(payout.minus(orNaN(currency_filled)));
 };
 
 /** Converts that interest to the quote currency. Unknown for base coins without a price. */
@@ -44,9 +44,9 @@ export const getCurrentRoundRedeemProfit = (order: DualAutoBotOrder | DualOrderR
   const redemption = 'hm_order_id' in order ? order.current_invest?.redemption : order.redemption;
   if (!redemption) return '0';
   const { dual_type, base_amount, currency_amount, redeem_base_amount, redeem_currency_amount } = redemption;
-  const [back, paid] =
+  const [received, invested] =
     dual_type === DualCoinType.base
       ? [redeem_base_amount, base_amount]
       : [redeem_currency_amount, currency_amount];
-  return toDecimalPlaces(gainOf(back, paid), sideOf(order, dual_type).decimals);
+  return toDecimalPlaces(profitOf(received, invested), sideOf(order, dual_type).decimals);
 };

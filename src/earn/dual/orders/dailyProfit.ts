@@ -10,7 +10,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { malformedReplyError } from '@/network/request/reply';
 import { isRecord } from '@/network/values';
 
-const { ask } = earnService('dual', 'FMHost');
+const { ask: queryDual } = earnService('dual', 'FMHost');
 
 type ProfitLine = ReadonlyMap<string, DayProfit[]>;
 
@@ -19,10 +19,10 @@ export const useStructuredHistoryProfit = (days: SupportProfitDay) =>
   useQuery<ProfitLine>({
     key: ['structuredProfit', days],
     queryFn: () =>
-      ask('profit_line/', { interval: `${days}day` }).pipe(
-        map((answer) => {
-          const { list } = toRecordOrEmpty(answer);
-          if (!isRecord(list)) throw malformedReplyError(answer);
+      queryDual('profit_line/', { interval: `${days}day` }).pipe(
+        map((response) => {
+          const { list } = toRecordOrEmpty(response);
+          if (!isRecord(list)) throw malformedReplyError(response);
           return new Map(
             Object.entries(list).map(([coin, series]) => [coin, toRecordList(series).map(readDayProfit)]),
           );

@@ -52,16 +52,16 @@ const botOf = (product: DualProduct, amount: string) =>
 
 test('invests once if the response is lost', async () => {
   const product = await productOf('DUAL_CURRENCY');
-  const before = await running();
+  const ordersBefore = await running();
   await sandbox.turn('faults', { path: '/FM_HOST/dual/invest', kind: 'lostAnswer', times: 1 });
   const { end } = await investDual({ product, investTag: 'dualCoin', amount: '100' }, ignoreOutcome);
   expect(end).toBe('accepted');
-  const after = await running();
-  expect(after).toHaveLength(before.length + 1);
+  const ordersAfter = await running();
+  expect(ordersAfter).toHaveLength(ordersBefore.length + 1);
   // The order is found although it is only partly filled.
-  expect(after[0]).toMatchObject({ currency_filled: '50', product_id: product.product_id });
+  expect(ordersAfter[0]).toMatchObject({ currency_filled: '50', product_id: product.product_id });
   // The amount is known from the request before the order is filled.
-  expect(after.slice(0, 1).map(orderedAmountOf)).toEqual(['100']);
+  expect(ordersAfter.slice(0, 1).map(orderedAmountOf)).toEqual(['100']);
 });
 
 test.each<[string, Investing]>([
@@ -103,30 +103,33 @@ test.each<[string, Investing]>([
 );
 
 test('collecting all ended investments moves them to the history', async () => {
-  const ended = (await running()).filter(({ settlement_state }) => settlement_state === 'SETTLED');
+  const settledOrders = (await running()).filter(({ settlement_state }) => settlement_state === 'SETTLED');
   const { totalReceiveCount } = await firstValueFrom(DCMV2.getUnpaidRecords());
-  expect(ended).toHaveLength(totalReceiveCount);
-  expect(await collectDual(ended, ignoreOutcome)).toMatchObject({ end: 'accepted' });
+  expect(settledOrders).toHaveLength(totalReceiveCount);
+  expect(await collectDual(settledOrders, ignoreOutcome)).toMatchObject({ end: 'accepted' });
   expect(await firstValueFrom(DCMV2.getUnpaidRecords())).toMatchObject({ totalReceiveCount: 0 });
   const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2History({}));
   expect(records.map(({ client_dual_id }) => client_dual_id)).toEqual(
-    expect.arrayContaining(ended.map(({ client_dual_id }) => client_dual_id)),
+    expect.arrayContaining(settledOrders.map(({ client_dual_id }) => client_dual_id)),
   );
 });
 
 test('a refused investment doesn’t stop the others from being collected', async () => {
-  const ended = (await running()).filter(({ settlement_state }) => settlement_state === 'SETTLED');
-  expect(ended.length).toBeGreaterThan(1);
+  const settledOrders = (await running()).filter(({ settlement_state }) => settlement_state === 'SETTLED');
+  expect(settledOrders.length).toBeGreaterThan(1);
   const fault = { path: '/FM_HOST/dual/invest/collect', kind: 'errorCode', code: 40300931, times: 1 };
   await sandbox.turn('faults', fault);
-  expect(await collectDual(ended, ignoreOutcome)).toMatchObject({ end: 'refused', done: ended.length - 1 });
+  expect(await collectDual(settledOrders, ignoreOutcome)).toMatchObject({
+    end: 'refused',
+    done: settledOrders.length - 1,
+  });
   expect(await firstValueFrom(DCMV2.getUnpaidRecords())).toMatchObject({ totalReceiveCount: 1 });
 });
 
 test('redeems an investment early', async () => {
   const order = (await running()).find(({ settlement_state }) => settlement_state === 'UNSETTLED');
   if (!order) throw new Error('Nothing runs');
-  expect(await redeemEarly(order, '0')).toMatchObject({ reply: { isSeen: true } });
+  expect(await redeemEarly(order, '0')).toMatchObject({ reply: { isPayoutReceived: true } });
   const { redeem_state } = await firstValueFrom(DCMV2.queryInvestInfo(order));
   expect(redeem_state).toBe('REDEEMED');
 });
@@ -135,7 +138,10 @@ test('early redemption reports the payout as pending while the order can’t be 
   const order = (await running()).find(({ settlement_state }) => settlement_state === 'UNSETTLED');
   if (!order) throw new Error('Nothing runs');
   await sandbox.turn('faults', { path: '/FM_HOST/dual/invest/info', kind: 'errorCode' });
-  expect(await redeemEarly(order, '0')).toMatchObject({ end: 'accepted', reply: { isSeen: false } });
+  expect(await redeemEarly(order, '0')).toMatchObject({
+    end: 'accepted',
+    reply: { isPayoutReceived: false },
+  });
 });
 
 test('collecting returns the trial money and keeps its profit', async () => {
@@ -152,8 +158,8 @@ test('collecting returns the trial money and keeps its profit', async () => {
   await investDual({ product, investTag: 'dualCoin', amount: '100', activity }, ignoreOutcome);
   expect(await firstValueFrom(DCMV2.queryVirtualProducts(query))).toEqual([]);
   sandbox.clock.shift(product.expire_time - Date.now() + 1000);
-  const ended = (await running()).filter(({ extra }) => extra?.activity_id === 'trial-1');
-  expect(await collectDual(ended, ignoreOutcome)).toMatchObject({ end: 'accepted' });
+  const trialOrders = (await running()).filter(({ extra }) => extra?.activity_id === 'trial-1');
+  expect(await collectDual(trialOrders, ignoreOutcome)).toMatchObject({ end: 'accepted' });
   const { records } = await firstValueFrom(DCMV2.queryActivityRecordsHistory(10));
   expect(records).toMatchObject([{ settlement_state: 'PAID' }]);
 });
@@ -163,11 +169,11 @@ test('a bot with a target price offers only products that reach it', async () =>
   const strikes = (await firstValueFrom(DCMV2.queryProductsV2(buying))).map(({ strike }) => Number(strike));
   const price = String(Math.min(...strikes));
   const inputs = { price, lowestRate: '0', longestPeriod: '365' };
-  const found = await queries.fetch(strategyProducts('price_limit', buying, inputs));
+  const foundProducts = await queries.fetch(strategyProducts('price_limit', buying, inputs));
   const criteria = { kind: 'price_limit', side: 'DUAL_CURRENCY', inputs, price: undefined } as const;
-  const { shown, misses } = offeredProducts(criteria, found);
-  expect(shown.length).toBeGreaterThan(0);
-  expect(shown.some(misses)).toBe(false);
+  const { displayedProducts, isBelowTarget } = offeredProducts(criteria, foundProducts);
+  expect(displayedProducts.length).toBeGreaterThan(0);
+  expect(displayedProducts.some(isBelowTarget)).toBe(false);
 });
 
 test('finds products by a target distance, and by the id in a link', async () => {
@@ -195,6 +201,8 @@ test.each([
 test('a timeout reported by the server counts as an unknown outcome, not as a refusal', async () => {
   const product = await productOf('DUAL_CURRENCY');
   await sandbox.turn('faults', { path: '/FM_HOST/dual/invest', kind: 'errorCode', code: 50401800, times: 1 });
-  const sent = firstValueFrom(DCMV2.invest(requestOf({ product, investTag: 'dualCoin', amount: '100' })));
-  await expect(sent).rejects.toMatchObject({ isUnknown: true });
+  const pendingResponse = firstValueFrom(
+    DCMV2.invest(requestOf({ product, investTag: 'dualCoin', amount: '100' })),
+  );
+  await expect(pendingResponse).rejects.toMatchObject({ isUnknown: true });
 });

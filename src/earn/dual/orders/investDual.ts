@@ -30,20 +30,20 @@ export interface DualChoice {
   activity?: DualActivity;
 }
 
-/** Tells the server which order format this version can read. */
+/** Version of the order format that this client can read. */
 export const server_ver = '2022093000';
 
 /** Body of the request. It contains the original profit ratio: the server adds the bonus of an activity itself. */
 export const requestOf = ({ product, investTag, amount }: DualChoice, price?: DualPrice): Fields => {
   const { base, product_id, dual_type, extra, origin_profit_cos_ratio } = product;
-  const { escape_history: _, ...sent } = extra ?? {};
+  const { escape_history: _, ...activityFields } = extra ?? {};
   return {
     base,
     product_id,
     invest_tag: investTag,
     [dual_type === DualCoinType.base ? 'base_amount' : 'currency_amount']: amount,
     base_profit: price?.base_profit ?? product.base_profit,
-    ...(isUserFirstActivity(extra) && sent),
+    ...(isUserFirstActivity(extra) && activityFields),
     profit_cos_ratio: price?.profit_cos_ratio ?? origin_profit_cos_ratio,
     server_ver,
   };
@@ -74,20 +74,20 @@ const { CANCELLED, REJECTED } = DualInvestmentStatus;
 const isCancelled = (created: unknown) =>
   isRecord(created) && (created.investment_state === CANCELLED || created.investment_state === REJECTED);
 
-const findOrder = ({ product: { product_id }, activity, amount }: DualChoice, sent: SentRequest) => {
+const findOrder = ({ product: { product_id }, activity, amount }: DualChoice, sentRequest: SentRequest) => {
   const ended = activity
     ? DCMV2.queryActivityRecordsHistory(20)
     : DCMV2.queryInvestRecordsV2History({ limit: 20 });
   return findInvestment({
     // An activity lends a fixed amount.
     hasAmount: (order) =>
-      activity !== undefined || order.client_order_id === sent.id || hasInvested(order, amount),
+      activity !== undefined || order.client_order_id === sentRequest.id || hasInvested(order, amount),
     running: DCMV2.queryInvestRecordsV2({ limit: 20 }).pipe(map(({ records }) => records)),
     ended: ended.pipe(map(({ records }) => records)),
     pick: (records) =>
       findCreatedRecord(
         records,
-        sent,
+        sentRequest,
         { id: 'client_dual_id', ownId: 'client_order_id', time: 'create_time' },
         { product_id },
       ),
@@ -110,19 +110,19 @@ export const dualDedupeKeyOf = ({
 
 /** Invests in a product. If its rate has changed meanwhile, the user is asked first. */
 export const investDual = (
-  chosen: DualChoice,
-  tell: (outcome: ChangeOutcome) => void,
+  displayedChoice: DualChoice,
+  handleOutcome: (outcome: ChangeOutcome) => void,
 ): Promise<ChangeOutcome> =>
   change({
-    lockKey: earnLockKey(chosen.product.product_id),
+    lockKey: earnLockKey(displayedChoice.product.product_id),
     kind: 'earn.investDual',
-    choice: chosen,
+    choice: displayedChoice,
     precondition: noPrecondition('the request contains the confirmed rate'),
     dedupeBy: dualDedupeKeyOf,
     steps: async (choice, tools) => {
       const created = await tools.send<unknown>(
         (once, price) => send(choice, isDualPrice(price) ? price : undefined, once),
-        (sent) => findOrder(choice, sent),
+        (sentRequest) => findOrder(choice, sentRequest),
         { answerTo: confirmChangedAnnualized(choice.product, choice.amount), createsRecord: true },
       );
       if (isCancelled(created)) throw { message: $st('dual_cancelled') };
@@ -131,6 +131,6 @@ export const investDual = (
     },
     onOutcome: (outcome) => {
       refreshDual();
-      tell(outcome);
+      handleOutcome(outcome);
     },
   });

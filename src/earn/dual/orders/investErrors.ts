@@ -11,12 +11,12 @@ export const isRateOutdated = (error: unknown) => errorCodeOf(error) === '406002
 const unavailableCodes: ReadonlySet<string> = new Set(['40600100', '40300100']);
 export const isProductUnavailable = (error: unknown) => unavailableCodes.has(errorCodeOf(error));
 
-const unreadPrice = 'NO_PRICE';
+const missingPriceCode = 'NO_PRICE';
 /** The current price of the product can't be read. */
-export const missingPriceError = { code: unreadPrice };
+export const missingPriceError = { code: missingPriceCode };
 
 export const DCFMTradingFormatterInvestError = (error: unknown): string => {
-  if (errorCodeOf(error) === unreadPrice) return $st('network_error_retry_later');
+  if (errorCodeOf(error) === missingPriceCode) return $st('network_error_retry_later');
   const knownText = ParseErrorUtils.parseTradeError(error, (id, values) => $st(id, values, id));
   return knownText ?? formatterToString(error);
 };

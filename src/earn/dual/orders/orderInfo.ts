@@ -19,26 +19,28 @@ export const getDualOrderInvestInfo = (order: DualOrderRecord) => {
 /** Payout of an ended order, and the interest in it. Converted coins are valued at the strike price. */
 export const getDualOrderConvertInfo = (order: DualOrderRecord, num: Num) => {
   const { dual_type, base, strike } = order;
-  const { value: invested, coin: own } = getDualOrderInvestInfo(order);
+  const { value: invested, coin: investedCoin } = getDualOrderInvestInfo(order);
   const {
-    isExchanged: convert,
+    isExchanged: isConverted,
     coin,
     amount,
-  } = outcomeOf(order) ?? { isExchanged: false, coin: own, amount: 'NaN' };
+  } = outcomeOf(order) ?? { isExchanged: false, coin: investedCoin, amount: 'NaN' };
   const received = new SafeDecimal(amount);
   const precision = (coin === base ? order.base_precision : order.currency_precision) ?? 8;
   const investedAmount = new SafeDecimal(invested);
-  const exchanged =
+  const convertedAmount =
     dual_type === DualCoinType.base
       ? investedAmount.times(new SafeDecimal(strike))
       : investedAmount.div(strike);
   return {
-    convert,
+    convert: isConverted,
     count: num(received, { precision }),
     realCount: received.toFixed(),
     coin,
     // The converted amount is rounded down to the decimals of its coin, so the remainder counts as interest.
-    profit: received.minus(convert ? exchanged.toDecimalPlaces(precision) : investedAmount).toFixed(),
+    profit: received
+      .minus(isConverted ? convertedAmount.toDecimalPlaces(precision) : investedAmount)
+      .toFixed(),
     profitCoin: coin,
   };
 };

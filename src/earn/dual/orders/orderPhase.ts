@@ -45,13 +45,13 @@ export const phaseOf = (order: DualOrderRecord): DualPhase => {
   return order.expire_time > now() ? 'running' : 'settling';
 };
 
-const isFinal: ReadonlySet<DualPhase> = new Set(['cancelled', 'leftEarly', 'collected', 'lapsed']);
+const finalPhases: ReadonlySet<DualPhase> = new Set(['cancelled', 'leftEarly', 'collected', 'lapsed']);
 
 /** Milliseconds until the next poll. Undefined in final phases. */
 export const pollIntervalOfOrder = (order: DualOrderRecord): number | undefined => {
   const phase = phaseOf(order);
-  if (isFinal.has(phase)) return undefined;
+  if (finalPhases.has(phase)) return undefined;
   // Orders are usually filled within seconds. After three minutes it can take long.
-  const isSoon = phase === 'placing' && now() - order.create_time < 180 * second;
-  return (isSoon ? 5 : 60) * second;
+  const isFillExpectedSoon = phase === 'placing' && now() - order.create_time < 180 * second;
+  return (isFillExpectedSoon ? 5 : 60) * second;
 };

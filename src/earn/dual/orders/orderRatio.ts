@@ -5,11 +5,11 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 /** Adds the profit ratio that the product had when the order was placed. */
 export const parseDualOrder = (order: DualOrderRecord): DualOrder => {
   const { dual_type, base_profit, base_settle_ratio, currency_settle_ratio } = order;
-  const settled = dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio;
+  const settleRatio = dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio;
   const profit = new SafeDecimal(base_profit);
   return {
     ...order,
-    profit_cos_ratio: profit.isZero() ? '0' : new SafeDecimal(settled).div(profit).toFixed(),
+    profit_cos_ratio: profit.isZero() ? '0' : new SafeDecimal(settleRatio).div(profit).toFixed(),
   };
 };
 

@@ -18,8 +18,8 @@ export const parseDualOrderTitle = (
     return isSale && tag !== DualInvestTag.buyTheDip ? `${base} ${sale}` : purchase;
   if (strategy === 'price_limit_market_bound') return isSale ? `${base} ${sale}` : purchase;
   if (strategy === 'target_return' || strategy === 'price_limit_bound') {
-    const way = st(isSale ? 'dcfm_vibrator_invest_base_title' : 'dcfm_vibrator_invest_currency_title');
-    return `${st('dcfm_vibrator_invest')} ${way}`;
+    const direction = st(isSale ? 'dcfm_vibrator_invest_base_title' : 'dcfm_vibrator_invest_currency_title');
+    return `${st('dcfm_vibrator_invest')} ${direction}`;
   }
   if (isSale && tag === DualInvestTag.takeProfit) return `${base}-${currency} ${sale}`;
   if (isSale && tag === DualInvestTag.dualCoin) return `${base}-${currency} ${st('dual_v2_fm_currcy')}`;

@@ -5,8 +5,8 @@ import { calculateDCFMReturnForOrder } from './settlementPayouts';
 export const payoutAtPrice = (order: DualOrderRecord, price: string | undefined) => {
   if (price === undefined) return undefined;
   const { below, above } = calculateDCFMReturnForOrder(order);
-  const [at, strike] = [Number(price), Number(order.strike)];
+  const [endPrice, strike] = [Number(price), Number(order.strike)];
   // At the strike price itself, the coins are converted.
-  const isBelow = order.dual_type === DualCoinType.base ? at < strike : at <= strike;
+  const isBelow = order.dual_type === DualCoinType.base ? endPrice < strike : endPrice <= strike;
   return isBelow ? below : above;
 };

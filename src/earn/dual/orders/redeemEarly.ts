@@ -11,17 +11,20 @@ import { type Redeemed, redeemSteps } from './redeemSteps';
 
 export const reportRedeemed = (outcome: ChangeOutcome<Redeemed>) => {
   refreshDual();
-  const isPaid = outcome.end === 'accepted' && outcome.reply.isSeen;
+  const isPaid = outcome.end === 'accepted' && outcome.reply.isPayoutReceived;
   reportOutcome($st(isPaid ? 'dual_redeemed' : 'earn_redeem_on_its_way'))(outcome);
 };
 
-/** Redeems a single investment early. `shown` is the payout that the user has seen. */
-export const redeemEarly = (order: DualOrderRecord, shown: string): Promise<ChangeOutcome<Redeemed>> => {
+/** Redeems a single investment early. `confirmedPayout` is the payout that the user has confirmed. */
+export const redeemEarly = (
+  order: DualOrderRecord,
+  confirmedPayout: string,
+): Promise<ChangeOutcome<Redeemed>> => {
   const { client_dual_id } = order;
   return change({
     lockKey: orderLockKey(client_dual_id),
     kind: 'earn.redeemDual',
-    choice: { client_dual_id, shown },
+    choice: { client_dual_id, shown: confirmedPayout },
     precondition: noPrecondition('the request contains the confirmed payout'),
     dedupeBy: (choice) => choice.client_dual_id,
     steps: (choice, tools) =>

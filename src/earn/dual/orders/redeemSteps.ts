@@ -22,7 +22,7 @@ import { getRedeemInfo } from './redeemInfo';
 
 export interface Redeemed {
   /** Whether the payout has arrived. */
-  isSeen: boolean;
+  isPayoutReceived: boolean;
 }
 
 interface RedemptionTarget {
@@ -31,11 +31,11 @@ interface RedemptionTarget {
   /** Runs before each request. */
   check?: Check;
   /** The user's part of the payout, if a leader gets a share of it. */
-  own?: { shown: string; of: (paid: DualRedemption) => string };
+  userPayout?: { confirmedPayout: string; of: (paid: DualRedemption) => string };
 }
 
-/** Polls for up to five seconds until an investment is redeemed. Resolves with false on errors: the payout can still follow. */
-const isSeenSoon = (isRedeemed: RedemptionTarget['isRedeemed']): Promise<boolean> =>
+/** Polls for up to five seconds whether an investment is redeemed. Resolves with false on errors: the payout can still follow. */
+const waitForRedemption = (isRedeemed: RedemptionTarget['isRedeemed']): Promise<boolean> =>
   firstValueFrom(
     timer(second, second).pipe(
       exhaustMap(isRedeemed),
@@ -47,13 +47,13 @@ const isSeenSoon = (isRedeemed: RedemptionTarget['isRedeemed']): Promise<boolean
   );
 
 /**
- * Ends an investment early. Each request names the expected payout, and the service refuses if it would pay less. The next
- * request then names the current payout; the user has to confirm it first if it is clearly lower than the one they have seen.
+ * Ends an investment early. Each request names the expected payout, and the service rejects it if it would pay less. The next
+ * request then names the current payout; the user has to confirm it first if it is clearly lower than the last confirmed one.
  */
 export const redeemSteps = async (
   order: DualOrderRecord,
-  shown: string,
-  { send, isRedeemed, check, own }: RedemptionTarget,
+  confirmedPayout: string,
+  { send, isRedeemed, check, userPayout }: RedemptionTarget,
   tools: ChangeTools,
 ): Promise<Redeemed> => {
   const sendRequest = async (redeem_amount: string) => {
@@ -62,7 +62,9 @@ export const redeemSteps = async (
       (once) => send({ redeem_amount }, once),
       () =>
         isRedeemed().pipe(
-          map((is): RedeemReply | undefined => (is ? { status: CommitRedeemStatus.SUCCESS } : undefined)),
+          map((hasBeenRedeemed): RedeemReply | undefined =>
+            hasBeenRedeemed ? { status: CommitRedeemStatus.SUCCESS } : undefined,
+          ),
         ),
     );
   };
@@ -71,24 +73,27 @@ export const redeemSteps = async (
     redemption !== undefined && !Number.isNaN(Number(infoOf(redemption).finalSettlement));
 
   /** The user's part of the payout, as they have last confirmed it. */
-  let confirmed = own?.shown ?? shown;
-  let requested = shown;
-  let reply = await sendRequest(requested);
-  while (reply.status === CommitRedeemStatus.PROFIT_DECLINE) {
-    const refund = reply.currentRefundInfo;
-    const latest = hasPayout(refund) ? refund : await firstValueFrom(DCMV2.redemption(order.client_dual_id));
+  let lastConfirmed = userPayout?.confirmedPayout ?? confirmedPayout;
+  let requested = confirmedPayout;
+  let response = await sendRequest(requested);
+  while (response.status === CommitRedeemStatus.PROFIT_DECLINE) {
+    const reportedPayout = response.currentRefundInfo;
+    const latest = hasPayout(reportedPayout)
+      ? reportedPayout
+      : await firstValueFrom(DCMV2.redemption(order.client_dual_id));
     const payout = infoOf(latest);
-    const toUser = own ? own.of(latest) : payout.finalSettlement;
+    const userAmount = userPayout ? userPayout.of(latest) : payout.finalSettlement;
     // Users can't confirm an unknown amount.
-    if (!hasPayout(latest) || Number.isNaN(Number(toUser))) throw { message: $st('dual_redeem_too_late') };
-    // A service that refuses its own amount would do so forever.
+    if (!hasPayout(latest) || Number.isNaN(Number(userAmount)))
+      throw { message: $st('dual_redeem_too_late') };
+    // A service that rejects its own amount would do so forever.
     if (Number(payout.finalSettlement) === Number(requested)) throw { message: $st('dual_redeem_too_late') };
-    if (!isPromisedAmountUnchanged(toUser, confirmed)) {
-      await tools.askUser(confirmLowerPayout({ ...payout, finalSettlement: toUser }, confirmed));
-      confirmed = toUser;
+    if (!isPromisedAmountUnchanged(userAmount, lastConfirmed)) {
+      await tools.askUser(confirmLowerPayout({ ...payout, finalSettlement: userAmount }, lastConfirmed));
+      lastConfirmed = userAmount;
     }
     requested = payout.finalSettlement;
-    reply = await sendRequest(requested);
+    response = await sendRequest(requested);
   }
-  return { isSeen: await isSeenSoon(isRedeemed) };
+  return { isPayoutReceived: await waitForRedemption(isRedeemed) };
 };

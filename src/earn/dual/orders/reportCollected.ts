@@ -5,18 +5,18 @@ import { reportEarnOutcome } from '@/earn/money/reportEarnOutcome';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
 
 /** Verification level that the server requires for collecting the profit of trial money, by error code. */
-const levels = new Map([
+const requiredLevels = new Map([
   ['40300931', 1],
   ['40300932', 2],
 ]);
 
 /** Reports what was collected, and why the rest wasn't. */
 export const reportCollected = (outcome: ChangeOutcome) => {
-  const level = outcome.end === 'refused' ? levels.get(errorCodeOf(outcome.error)) : undefined;
+  const level = outcome.end === 'refused' ? requiredLevels.get(errorCodeOf(outcome.error)) : undefined;
   const reportOutcome = () => reportEarnOutcome('Claim', $st('dual_collected'))(outcome);
   if (level)
     void import('./explainRequiredLevel').then(
-      ({ explainRequiredLevel: tellLevel }) => tellLevel(level),
+      ({ explainRequiredLevel: explainLevel }) => explainLevel(level),
       reportOutcome,
     );
   else reportOutcome();

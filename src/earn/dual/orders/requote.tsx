@@ -41,35 +41,35 @@ interface Props {
   coin: string;
   before: Quote;
   after: Quote;
-  onNo: () => void;
-  onYes: () => void;
+  onCancel: () => void;
+  onConfirm: () => void;
 }
-const NewQuote = ({ coin, before, after, onNo, onYes }: Props) => {
+const NewQuote = ({ coin, before, after, onCancel, onConfirm }: Props) => {
   const st = useStr();
   const num = useNum();
   const [old, latest] = [ratePercent(before.rate), ratePercent(after.rate)];
-  const money = ({ amount }: Quote) =>
+  const payoutText = ({ amount }: Quote) =>
     num(amount, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) });
   return (
     <SheetFrame
       title={st('order_error_confirm_title_annualized', { percent: latest })}
-      onClose={onNo}
+      onClose={onCancel}
       actions={[
-        { text: st('order_choose_again'), onPress: onNo },
-        { text: st('leverage_merge_risk_continue_create_order'), onPress: onYes },
+        { text: st('order_choose_again'), onPress: onCancel },
+        { text: st('leverage_merge_risk_continue_create_order'), onPress: onConfirm },
       ]}
     >
       {`${st('order_error_confirm_content', { before: old, after: latest })} ${st('dual_requote_amount', {
-        before: money(before),
-        after: money(after),
+        before: payoutText(before),
+        after: payoutText(after),
       })}`}
     </SheetFrame>
   );
 };
 
 /**
- * Handles the server's refusal of an outdated price: returns the current price to send instead. The user confirms it first if the
- * displayed rate changes.
+ * Handles the server's rejection of an outdated price: returns the current price to send instead. The user confirms it first if
+ * the displayed rate changes.
  */
 export const confirmChangedAnnualized = (product: DualProduct, amount: string) => {
   const { base, currency, dual_type, product_id, base_profit, origin_profit_cos_ratio } = product;
@@ -79,8 +79,8 @@ export const confirmChangedAnnualized = (product: DualProduct, amount: string) =
     rate: product.annualizedValue,
   };
   let isResent = false;
-  return (refusal: unknown): Observable<DualPrice | false> => {
-    if (!isRateOutdated(refusal)) return throwError(() => refusal);
+  return (error: unknown): Observable<DualPrice | false> => {
+    if (!isRateOutdated(error)) return throwError(() => error);
     return getDualCoinPriceData(base, product_id).pipe(
       catchError(() => throwError(() => missingPriceError)),
       switchMap((price) => {
@@ -90,8 +90,8 @@ export const confirmChangedAnnualized = (product: DualProduct, amount: string) =
         // Scales the displayed rate by the change in yield, leaving out the change by the shorter remaining time.
         const rate = new SafeDecimal(latest.rate).div(before.rate).times(confirmed.rate).toFixed();
         if (ratePercent(rate) === ratePercent(confirmed.rate)) {
-          // A server that refuses its own price twice would do so forever.
-          if (isResent) return throwError(() => refusal);
+          // A server that rejects its own price twice would do so forever.
+          if (isResent) return throwError(() => error);
           isResent = true;
           return of(price);
         }
@@ -102,7 +102,7 @@ export const confirmChangedAnnualized = (product: DualProduct, amount: string) =
         };
         return showQuestion<DualPrice | false>(
           presentInSheet(),
-          ({ answer, leave }) => <NewQuote {...quotes} onNo={leave} onYes={answer(price)} />,
+          ({ answer, leave }) => <NewQuote {...quotes} onCancel={leave} onConfirm={answer(price)} />,
           { answerIfClosed: false, kind: 'dualQuote' },
         ).pipe(
           tap((answer) => {

@@ -9,14 +9,14 @@ import { minute } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
 import { phaseOf, pollIntervalOfOrder } from './orderPhase';
 
-const pageAt = (page_token?: string) => DCMV2.queryDaulStructuredRecords({ limit: 100, page_token });
+const queryPage = (page_token?: string) => DCMV2.queryDaulStructuredRecords({ limit: 100, page_token });
 
 /** All single investments and bots that are running or not collected yet. Loads all pages, as totals need them. */
 export const runningEntries: ServerQuery<DualEntry[]> = {
   key: [...dualOrderKey, 'entries'],
   queryFn: () =>
-    pageAt().pipe(
-      expand(({ next_token }) => (next_token ? pageAt(next_token) : EMPTY)),
+    queryPage().pipe(
+      expand(({ next_token }) => (next_token ? queryPage(next_token) : EMPTY)),
       map(entriesIn),
       reduce((all, entries) => [...all, ...entries], [] as DualEntry[]),
     ),

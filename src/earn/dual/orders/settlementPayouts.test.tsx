@@ -82,37 +82,42 @@ test.each([
   ],
   ['sold without a settlement price', { ...sold, currency_settlement: '20200' }, '20200 USDT', undefined],
   ['redeemed early', { ...bought, redeem_state: 'REDEEMED', redeem_currency_amount: '99' }, '99 USDT', '-1'],
-])('calculates payout and profit of an order that is %s', (_, order, received, gain) => {
+])('calculates payout and profit of an order that is %s', (_, order, received, profit) => {
   const outcome = outcomeOf(order);
   expect(outcome && `${outcome.amount} ${outcome.coin}`).toBe(received);
-  expect(profitOfOrder(order)?.toFixed()).toBe(gain);
+  expect(profitOfOrder(order)?.toFixed()).toBe(profit);
 });
 
 test('compares old and new prices at the same time, as the yearly rate rises while less time is left', async () => {
-  const chosen = filterProduct({ ...product, expire_time: start + day, base_profit: '0.001' });
+  const selectedProduct = filterProduct({ ...product, expire_time: start + day, base_profit: '0.001' });
   vi.setSystemTime(start + 3 * hour);
   // Products that are parsed together share one time, until the next microtask.
   await Promise.resolve();
-  const priced = (base_profit: string) => quoteOf(chosen, { base_profit, profit_cos_ratio: '1' }, '1000');
-  const [before, after] = [priced('0.001'), priced('0.0009')];
-  expect(Number(after.rate)).toBeGreaterThan(Number(chosen.annualizedValue));
-  expect(Number(after.rate)).toBeLessThan(Number(before.rate));
-  expect([before.amount, after.amount]).toEqual(['1001', '1000.9']);
+  const priced = (base_profit: string) =>
+    quoteOf(selectedProduct, { base_profit, profit_cos_ratio: '1' }, '1000');
+  const [displayedProduct, currentProduct] = [priced('0.001'), priced('0.0009')];
+  expect(Number(currentProduct.rate)).toBeGreaterThan(Number(selectedProduct.annualizedValue));
+  expect(Number(currentProduct.rate)).toBeLessThan(Number(displayedProduct.rate));
+  expect([displayedProduct.amount, currentProduct.amount]).toEqual(['1001', '1000.9']);
 });
 
 test('resends a price that reads the same without asking, but only once', async () => {
-  const chosen = filterProduct({ ...product, expire_time: start + day, base_profit: '0.001' });
-  const price = { product_id: chosen.product_id, base_profit: '0.0010000001', profit_cos_ratio: '1' };
-  const read = vi.spyOn(DCMV2, 'queryProductPrice').mockReturnValue(of([price]));
+  const selectedProduct = filterProduct({ ...product, expire_time: start + day, base_profit: '0.001' });
+  const price = {
+    product_id: selectedProduct.product_id,
+    base_profit: '0.0010000001',
+    profit_cos_ratio: '1',
+  };
+  const queryPrice = vi.spyOn(DCMV2, 'queryProductPrice').mockReturnValue(of([price]));
   const question = vi.spyOn(asking, 'showQuestion').mockReturnValue(of(false));
-  const answerTo = confirmChangedAnnualized(chosen, '1000');
+  const answerTo = confirmChangedAnnualized(selectedProduct, '1000');
   const requoted = { code: 40600200 };
   // With less time left, the same yield is a higher yearly rate.
   vi.setSystemTime(start + 3 * hour);
   expect(await firstValueFrom(answerTo(requoted))).toEqual(price);
   await expect(firstValueFrom(answerTo(requoted))).rejects.toEqual(requoted);
   expect(question).not.toHaveBeenCalled();
-  read.mockReturnValue(of([{ ...price, base_profit: '0.0009' }]));
+  queryPrice.mockReturnValue(of([{ ...price, base_profit: '0.0009' }]));
   await firstValueFrom(answerTo(requoted));
   expect(question).toHaveBeenCalledOnce();
 });

@@ -38,7 +38,7 @@ export const settlementPayouts = (investment: Investment): PossiblePayouts => {
   const isBase = dual_type === DualCoinType.base;
   // Interest is added before the conversion: 102 USDT buy 2 coins at 51. The other way round it would be slightly less, as each
   // conversion is rounded down to the decimals of its coin.
-  const withInterest = (share: Numeric) => new SafeDecimal(share).plus(1).times(investment.amount);
+  const withInterest = (yieldRatio: Numeric) => new SafeDecimal(yieldRatio).plus(1).times(investment.amount);
   const inBase = isBase ? withInterest(yields.base) : withInterest(yields.base).div(strike);
   const inCurrency = isBase ? withInterest(yields.currency).times(strike) : withInterest(yields.currency);
   return {
@@ -53,8 +53,8 @@ export const calculateDCFMReturn = (
   product: Omit<Investment, 'amount' | 'yields'> &
     Pick<DualProductRecord, 'base_profit' | 'profit_cos_ratio'>,
 ): PossiblePayouts => {
-  const share = new SafeDecimal(product.base_profit).times(new SafeDecimal(product.profit_cos_ratio));
-  return settlementPayouts({ ...product, amount, yields: { base: share, currency: share } });
+  const yieldRatio = new SafeDecimal(product.base_profit).times(new SafeDecimal(product.profit_cos_ratio));
+  return settlementPayouts({ ...product, amount, yields: { base: yieldRatio, currency: yieldRatio } });
 };
 
 /** Invested amount of an order. While the order is being placed it is known only for orders of this session, else "NaN". */
@@ -81,9 +81,9 @@ export const outcomeOf = (order: DualOrderRecord): Outcome | undefined => {
   const { dual_type, base, currency, redeem_state, base_settlement, currency_settlement } = order;
   const isBase = dual_type === DualCoinType.base;
   if (redeem_state === DualOrderRedeemState.REDEEMED) {
-    const back = isBase ? order.redeem_base_amount : order.redeem_currency_amount;
-    return isNonZero(back)
-      ? { coin: isBase ? base : currency, amount: String(back), isExchanged: false }
+    const refund = isBase ? order.redeem_base_amount : order.redeem_currency_amount;
+    return isNonZero(refund)
+      ? { coin: isBase ? base : currency, amount: String(refund), isExchanged: false }
       : undefined;
   }
   if (isNonZero(base_settlement))
@@ -95,7 +95,7 @@ export const outcomeOf = (order: DualOrderRecord): Outcome | undefined => {
 
 /** Whether both payouts are reported as 0: the order is still being settled. Omitted amounts don't count, as they are unknown. */
 export const isPayoutPending = ({ base_settlement, currency_settlement }: DualOrderRecord): boolean =>
-  [base_settlement, currency_settlement].every((sum) => isNumber(sum) && !isNonZero(sum));
+  [base_settlement, currency_settlement].every((amount) => isNumber(amount) && !isNonZero(amount));
 
 /**
  * Profit of an order, in the invested coin. Converted coins are valued at the settlement price: 2.04 coins at 40 for 100 USDT are
@@ -105,10 +105,10 @@ export const profitOfOrder = (order: DualOrderRecord): SafeDecimal | undefined =
   const outcome = outcomeOf(order);
   const { dual_type, delivery_price: price } = order;
   if (!outcome) return undefined;
-  const back = new SafeDecimal(outcome.amount);
-  if (!outcome.isExchanged) return back.minus(orderedAmountOf(order));
+  const payout = new SafeDecimal(outcome.amount);
+  if (!outcome.isExchanged) return payout.minus(orderedAmountOf(order));
   if (!isNumber(price) || Number(price) === 0) return undefined;
-  return (dual_type === DualCoinType.base ? back.div(price) : back.times(price)).minus(
+  return (dual_type === DualCoinType.base ? payout.div(price) : payout.times(price)).minus(
     orderedAmountOf(order),
   );
 };

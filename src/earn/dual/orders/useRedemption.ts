@@ -38,16 +38,16 @@ export const useRedemption = (order: DualOrderRecord) => {
 
 /** State and action of the sheet for redeeming a single investment early. */
 export const useDCManualRedeemProcessor = (order: DualOrderRecord) => {
-  const { info, ...about } = useRedemption(order);
-  const paid = info?.finalSettlement;
-  const getConfirmedPayout = useSettledValue(paid, paid);
+  const { info, ...redemptionState } = useRedemption(order);
+  const currentPayout = info?.finalSettlement;
+  const getConfirmedPayout = useSettledValue(currentPayout, currentPayout);
   return {
-    ...about,
+    ...redemptionState,
     info,
     isBusy: useBusy(orderLockKey(order.client_dual_id)),
     redeem: () => {
-      const shown = getConfirmedPayout();
-      return info && shown !== undefined ? redeemEarly(order, shown) : undefined;
+      const confirmedPayout = getConfirmedPayout();
+      return info && confirmedPayout !== undefined ? redeemEarly(order, confirmedPayout) : undefined;
     },
   };
 };

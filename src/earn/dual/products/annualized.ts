@@ -70,14 +70,14 @@ export const filterProduct = (product: DualProductRecord, isVip = false): DualPr
 /** A VIP product, with the increase of its rate over the regular one. */
 export const dualCoinFMVipProductToVo = (product: DualProductRecord) => {
   const view = filterProduct(product, true);
-  const normal = calcRate({ ...product, profit_cos_ratio: product.regular_profit_cos_ratio ?? '0' });
-  const increase = normal.isZero()
+  const regularRate = calcRate({ ...product, profit_cos_ratio: product.regular_profit_cos_ratio ?? '0' });
+  const increase = regularRate.isZero()
     ? new SafeDecimal(0)
-    : new SafeDecimal(view.annualizedValue).minus(normal).div(normal);
+    : new SafeDecimal(view.annualizedValue).minus(regularRate).div(regularRate);
   return {
     ...view,
     isShowProfitIncrease: increase.greaterThan(0),
-    normalAnnualizedValue: normal.toFixed(),
+    normalAnnualizedValue: regularRate.toFixed(),
     profitIncrease: NumberCommonUtils.toPercent(increase.times(100).ceil(), false, true),
   };
 };

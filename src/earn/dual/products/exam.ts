@@ -1,4 +1,4 @@
-interface Checked {
+interface ExamQuestion {
   qIndex: number;
   correct: number;
 }
@@ -6,7 +6,7 @@ interface Checked {
 /** Returns whether all answers are correct, and the given answers as a string. */
 export const checkAnswer = (
   answers: Readonly<Partial<Record<number, number>>>,
-  questions: readonly Checked[],
+  questions: readonly ExamQuestion[],
 ): [isRight: boolean, given: string] => [
   questions.every(({ qIndex, correct }) => answers[qIndex] === correct),
   questions.map(({ qIndex }) => answers[qIndex] ?? '').join(''),

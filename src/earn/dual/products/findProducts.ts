@@ -7,12 +7,14 @@ const maxDistance = 0.05;
 
 /** Parses a search such as "btc 90000" into coins and a price. */
 export const readSearch = (text: string): { coins: string[]; price?: number } => {
-  const words = text
+  const searchTerms = text
     .toUpperCase()
     .split(/[\s/]+/)
     .filter(Boolean);
-  const coins = words.filter((word) => /\p{L}/u.test(word));
-  const prices = words.filter((word) => !coins.includes(word)).map((word) => Number(readNumber(word).value));
+  const coins = searchTerms.filter((word) => /\p{L}/u.test(word));
+  const prices = searchTerms
+    .filter((word) => !coins.includes(word))
+    .map((word) => Number(readNumber(word).value));
   return { coins, price: prices.find((price) => price > 0) };
 };
 

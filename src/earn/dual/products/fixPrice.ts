@@ -8,7 +8,7 @@ import { DualCoinType, type DualProduct, type DualProductRecord } from '@/earn/d
 import { earnService } from '@/earn/requests/olderService';
 import type { ServerQuery } from '@/network/query/cache';
 
-const { ask } = earnService('dual');
+const { ask: queryDual } = earnService('dual');
 
 type Pair = Pick<DualProductRecord, 'base' | 'quote' | 'currency' | 'dual_type'>;
 
@@ -22,7 +22,7 @@ interface Search extends Pair {
   /** Maximum term in days. */
   longest_period?: number;
 }
-const search = (query: Search) => ask('products/select/', { ...query }).pipe(map(requireProducts));
+const search = (query: Search) => queryDual('products/select/', { ...query }).pipe(map(requireProducts));
 
 /** Finds products for a target price, best first. */
 export const fixPriceApi = {

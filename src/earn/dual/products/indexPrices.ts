@@ -21,7 +21,7 @@ export const useDualIndexesPrices = (
 ): readonly DualIndex[] => {
   const isSignedIn = Boolean(useAccountInfoApiKey());
   const names = enabled && active && isSignedIn ? pairs.join(',') : '';
-  const [latest, setKnown] = useState<{ names: string; prices: readonly DualIndex[] }>();
+  const [latest, setLatest] = useState<{ names: string; prices: readonly DualIndex[] }>();
   useEffect(() => {
     if (!names) return undefined;
     const subscription = SFIndexMgr.instance.observerCoins(names.split(',')).subscribe({
@@ -36,9 +36,9 @@ export const useDualIndexesPrices = (
             index: new SafeDecimal(index).toDecimalPlaces(precision).toFixed(precision),
           };
         });
-        setKnown({ names, prices });
+        setLatest({ names, prices });
       },
-      error: () => setKnown(undefined),
+      error: () => setLatest(undefined),
     });
     return () => subscription.unsubscribe();
   }, [names]);

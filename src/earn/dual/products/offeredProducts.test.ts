@@ -57,20 +57,27 @@ test.each([
     '109/1 107/1 112/1',
     '109/1',
   ],
-] as const)('products offered for %s, %s with %o', (kind, side, inputs, offers, shown, proposed) => {
-  const offer = offeredProducts({ kind, side, inputs, price: '100' }, listOf(side, offers));
-  expect(offer.shown.map(({ product_id }) => product_id).toSorted()).toEqual(shown.split(' ').toSorted());
-  expect(offer.proposed).toBe(proposed);
-  expect(offer.shown.some((one) => one.product_id === proposed && offer.misses(one))).toBe(false);
-});
+] as const)(
+  'products offered for %s, %s with %o',
+  (kind, side, inputs, offers, displayedProducts, proposed) => {
+    const offer = offeredProducts({ kind, side, inputs, price: '100' }, listOf(side, offers));
+    expect(offer.displayedProducts.map(({ product_id }) => product_id).toSorted()).toEqual(
+      displayedProducts.split(' ').toSorted(),
+    );
+    expect(offer.proposedId).toBe(proposed);
+    expect(
+      offer.displayedProducts.some((one) => one.product_id === proposed && offer.isBelowTarget(one)),
+    ).toBe(false);
+  },
+);
 
 test.each(['price_limit_market_bound', 'price_limit_bound', 'adv_cycle_buy'] as const)(
   '%s: without a market price, shows all found products and proposes the first',
   (kind) => {
     const inputs = { distance: '5', floor: '3', buyDistance: '5', ...terms };
-    const found = listOf('DUAL_CURRENCY', '90/1 95/1 85/1');
-    const offer = offeredProducts({ kind, side: 'DUAL_CURRENCY', inputs, price: undefined }, found);
-    expect(offer).toMatchObject({ shown: found, proposed: '90/1' });
+    const foundProducts = listOf('DUAL_CURRENCY', '90/1 95/1 85/1');
+    const offer = offeredProducts({ kind, side: 'DUAL_CURRENCY', inputs, price: undefined }, foundProducts);
+    expect(offer).toMatchObject({ displayedProducts: foundProducts, proposedId: '90/1' });
   },
 );
 
@@ -78,9 +85,12 @@ test('the full list contains all fitting products', () => {
   const offers = '95/1 94/1 93/1 92/1 91/1 90/1 89/0';
   const inputs = { price: '94', ...terms, lowestRate: '5' };
   const criteria = { kind: 'price_limit', side: 'DUAL_CURRENCY', inputs, price: '100' } as const;
-  const { shown, others, misses } = offeredProducts(criteria, listOf('DUAL_CURRENCY', offers));
-  expect(shown.filter(misses).map(({ strike }) => strike)).toEqual(['95']);
-  expect(shown).toHaveLength(5);
-  const all = [...shown, ...others].map(({ strike }) => strike).toSorted();
-  expect(all).toEqual(['90', '91', '92', '93', '94', '95']);
+  const { displayedProducts, otherProducts, isBelowTarget } = offeredProducts(
+    criteria,
+    listOf('DUAL_CURRENCY', offers),
+  );
+  expect(displayedProducts.filter(isBelowTarget).map(({ strike }) => strike)).toEqual(['95']);
+  expect(displayedProducts).toHaveLength(5);
+  const allStrikes = [...displayedProducts, ...otherProducts].map(({ strike }) => strike).toSorted();
+  expect(allStrikes).toEqual(['90', '91', '92', '93', '94', '95']);
 });

@@ -9,13 +9,13 @@ import { filterFixPriceProducts, filterTakeProfiteProducts } from './selectProdu
 
 interface Offer {
   /** At most five products. */
-  shown: readonly DualProduct[];
+  displayedProducts: readonly DualProduct[];
   /** All other fitting products, for the full list. */
-  others: readonly DualProduct[];
+  otherProducts: readonly DualProduct[];
   /** Whether a product doesn't reach the target price. Such products only fill the list, and are never proposed. */
-  misses: (product: DualProduct) => boolean;
+  isBelowTarget: (product: DualProduct) => boolean;
   /** Id of the product that matches the inputs best, if one does. */
-  proposed?: string;
+  proposedId?: string;
 }
 
 interface OfferCriteria {
@@ -26,29 +26,38 @@ interface OfferCriteria {
   price: string | undefined;
 }
 
-type Proposal = Omit<Offer, 'others' | 'misses'>;
+type Proposal = Omit<Offer, 'otherProducts' | 'isBelowTarget'>;
 
 /** Products around a price, and the nearest strike that is at least as good. */
-const around = (
+const proposeNearPrice = (
   price: string,
   { side, inputs }: OfferCriteria,
   products: readonly DualProduct[],
 ): Proposal => {
   const select = side === DualCoinType.base ? filterTakeProfiteProducts : filterFixPriceProducts;
-  const [shown = [], proposed] = select(products, inputs.lowestRate, price, inputs.longestPeriod);
-  return { shown, proposed };
+  const [displayedProducts = [], proposedId] = select(
+    products,
+    inputs.lowestRate,
+    price,
+    inputs.longestPeriod,
+  );
+  return { displayedProducts, proposedId };
 };
 
 /** Selects the products to show first from all that the bot could start with. */
 const proposalOf = (criteria: OfferCriteria, candidates: readonly DualProduct[]): Proposal => {
   const { kind, side, inputs, price } = criteria;
-  if (kind === 'price_limit') return around(inputs.price ?? '', criteria, candidates);
+  if (kind === 'price_limit') return proposeNearPrice(inputs.price ?? '', criteria, candidates);
   const isByDistance = kind === 'price_limit_market_bound' || kind === 'price_limit_bound';
   // Distances can't be compared without the market price, so the server's order is used.
   if (strategies[kind].isCycle || (isByDistance && price === undefined))
-    return { shown: candidates.slice(0, ESLISTCOUNT), proposed: candidates[0]?.product_id };
+    return { displayedProducts: candidates.slice(0, ESLISTCOUNT), proposedId: candidates[0]?.product_id };
   if (kind === 'price_limit_market_bound')
-    return around(priceAtPercent(side, inputs.distance || '0', String(price)), criteria, candidates);
+    return proposeNearPrice(
+      priceAtPercent(side, inputs.distance || '0', String(price)),
+      criteria,
+      candidates,
+    );
   // Later entries are closer to the target.
   const closest = pickClosestProducts(kind, candidates, inputs, price).toReversed();
   const reachesTarget = (product: DualProduct) =>
@@ -57,9 +66,9 @@ const proposalOf = (criteria: OfferCriteria, candidates: readonly DualProduct[])
       : price !== undefined &&
         isStrikeReached(product, priceAtPercent(side, inputs.distance || '0', price), price);
   const best = closest.find(reachesTarget) ?? closest[0];
-  if (!best) return { shown: [] };
-  const others = closest.filter((product) => product !== best);
-  return { shown: [best, ...others].slice(0, ESLISTCOUNT), proposed: best.product_id };
+  if (!best) return { displayedProducts: [] };
+  const otherProducts = closest.filter((product) => product !== best);
+  return { displayedProducts: [best, ...otherProducts].slice(0, ESLISTCOUNT), proposedId: best.product_id };
 };
 
 /** Selects the products to offer for a new bot. `products` are sorted best first. */
@@ -69,11 +78,11 @@ export const offeredProducts = (criteria: OfferCriteria, products: readonly Dual
   const limits = kind === 'price_limit' ? { ...inputs, price: undefined } : inputs;
   const candidates = products.filter((product) => strategies[kind].fits(product, limits, price));
   const proposal = proposalOf(criteria, candidates);
-  const others = candidates.filter((product) => !proposal.shown.includes(product));
+  const otherProducts = candidates.filter((product) => !proposal.displayedProducts.includes(product));
   const targetPrice = kind === 'price_limit' ? inputs.price : undefined;
   return {
     ...proposal,
-    others: proposal.shown.length ? others : [],
-    misses: (product) => Boolean(targetPrice) && !isStrikeReached(product, String(targetPrice), price),
+    otherProducts: proposal.displayedProducts.length ? otherProducts : [],
+    isBelowTarget: (product) => Boolean(targetPrice) && !isStrikeReached(product, String(targetPrice), price),
   };
 };

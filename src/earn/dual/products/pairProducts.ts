@@ -6,15 +6,15 @@ import type { ServerQuery } from '@/network/query/cache';
 
 // Products of a pair, for both of its coins.
 
-export const isSamePair = (one: Partial<DualPair>, other: Partial<DualPair>) =>
-  one.base === other.base && one.quote === other.quote && one.currency === other.currency;
+export const isSamePair = (pairA: Partial<DualPair>, pairB: Partial<DualPair>) =>
+  pairA.base === pairB.base && pairA.quote === pairB.quote && pairA.currency === pairB.currency;
 
 /** The distinct pairs of some groups, in their order. */
 export const pairsOf = (groups: readonly DualPair[]): DualPair[] =>
-  groups.filter((group, index) => groups.findIndex((other) => isSamePair(other, group)) === index);
+  groups.filter((group, index) => groups.findIndex((otherGroup) => isSamePair(otherGroup, group)) === index);
 
 /** Products of one side. Empty if it is sold out, so that the other side is still shown. */
-const offered = (pair: DualPair, dual_type: DualCoinType) =>
+const queryOneSide = (pair: DualPair, dual_type: DualCoinType) =>
   DCMV2.queryProductsV2({ ...pair, dual_type }).pipe(
     catchError((error: unknown) => {
       if (emptyListReason(error) === 'notEnoughQuote') return of<DualProduct[]>([]);
@@ -22,15 +22,18 @@ const offered = (pair: DualPair, dual_type: DualCoinType) =>
     }),
   );
 
-const bothSides = ({ base, quote, currency }: DualPair) =>
-  forkJoin(Object.values(DualCoinType).map((type) => offered({ base, quote, currency }, type))).pipe(
+const queryBothSides = ({ base, quote, currency }: DualPair) =>
+  forkJoin(Object.values(DualCoinType).map((type) => queryOneSide({ base, quote, currency }, type))).pipe(
     map((sides) => sides.flat()),
   );
 
 /** Products of some pairs, for selling higher and for buying lower. */
 export const pairProducts = (pairs: readonly DualPair[]): ServerQuery<DualProduct[]> => ({
   key: ['earnDual', 'pairs', ...pairs.map(({ base, quote, currency }) => `${base} ${quote} ${currency}`)],
-  queryFn: () => (pairs.length ? forkJoin(pairs.map(bothSides)).pipe(map((all) => all.flat())) : of([])),
+  queryFn: () =>
+    pairs.length
+      ? forkJoin(pairs.map(queryBothSides)).pipe(map((productLists) => productLists.flat()))
+      : of([]),
 });
 
 /** Products suggested by the exchange, by pair. */

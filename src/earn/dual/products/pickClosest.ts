@@ -15,8 +15,8 @@ const surplusOf = (
   if (kind === 'target_return')
     return annualizedRate ? new SafeDecimal(annualizedRate).times(100).minus(rate || '0') : undefined;
   if (!isPositive(price)) return undefined;
-  const beyond = new SafeDecimal(strike).minus(priceAtPercent(dual_type, distance || '0', String(price)));
-  return dual_type === DualCoinType.base ? beyond : beyond.negated();
+  const difference = new SafeDecimal(strike).minus(priceAtPercent(dual_type, distance || '0', String(price)));
+  return dual_type === DualCoinType.base ? difference : difference.negated();
 };
 
 /** Keeps each product that is closer to the target than all earlier ones on the same side of it. */
@@ -26,17 +26,17 @@ export const pickClosestProducts = <Product extends Candidate>(
   inputs: Inputs,
   price: string | undefined,
 ): Product[] => {
-  let above: SafeDecimal | undefined;
-  let below: SafeDecimal | undefined;
+  let closestAbove: SafeDecimal | undefined;
+  let closestBelow: SafeDecimal | undefined;
   return products.filter((product) => {
     const surplus = surplusOf(kind, product, inputs, price);
     if (surplus === undefined) return false;
     if (surplus.lessThan(0)) {
-      if (below && surplus.lessThan(below)) return false;
-      below = surplus;
+      if (closestBelow && surplus.lessThan(closestBelow)) return false;
+      closestBelow = surplus;
     } else {
-      if (above && !surplus.lessThan(above)) return false;
-      above = surplus;
+      if (closestAbove && !surplus.lessThan(closestAbove)) return false;
+      closestAbove = surplus;
     }
     return true;
   });

@@ -40,12 +40,12 @@ const toSeconds = (time: number) => (time >= 1_000_000_000_000 ? Math.round(time
 /** Time range of the chart in seconds, and the candle interval that gives some fifty points. */
 export const lineSpan = (startTime?: number, endTime?: number, hasStart = true) => {
   if (!startTime || !endTime) return { interval: LineIntervalType._1h, start: 0, end: 0 };
-  const today = Math.floor(now() / 1000);
+  const currentTime = Math.floor(now() / 1000);
   const end = toSeconds(endTime);
-  const start = hasStart ? toSeconds(startTime) : today - (end - today);
+  const start = hasStart ? toSeconds(startTime) : currentTime - (end - currentTime);
   const step = (end - start) / 50;
-  const suitable = LineInterval.findLast(({ value }) => value < step);
-  return { interval: suitable?.type ?? LineIntervalType._1m, start, end };
+  const suitableInterval = LineInterval.findLast(({ value }) => value < step);
+  return { interval: suitableInterval?.type ?? LineIntervalType._1m, start, end };
 };
 
 interface LineRequest {
@@ -61,9 +61,9 @@ export const useDualPolyline = (line: LineRequest | undefined, hasStart = true, 
   const { data, isLoading } = useQuery({
     key: ['earnDual', 'line', line, hasStart],
     queryFn: () => {
-      const { interval: suitable, start, end } = lineSpan(start_time, end_time, hasStart);
-      const interval = line?.interval ?? suitable;
-      const today = Math.floor(now() / 1000);
+      const { interval: suitableInterval, start, end } = lineSpan(start_time, end_time, hasStart);
+      const interval = line?.interval ?? suitableInterval;
+      const currentTime = Math.floor(now() / 1000);
       return requestCandles({
         market: getDefaultExchange(),
         base,
@@ -71,14 +71,14 @@ export const useDualPolyline = (line: LineRequest | undefined, hasStart = true, 
         interval,
         // Includes the candle in which the chart starts.
         start: (start - secondsOf(interval)) * second,
-        end: Math.min(end, today) * second,
+        end: Math.min(end, currentTime) * second,
       }).pipe(
         map((candles) => ({
           start,
           end,
           points: candles
             .map(({ time, close }) => ({ x: Math.max(time / 1000, start), y: close }))
-            .filter(({ x }) => x <= today),
+            .filter(({ x }) => x <= currentTime),
         })),
       );
     },

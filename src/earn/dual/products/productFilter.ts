@@ -28,15 +28,18 @@ export const fieldsOfFilter = (
   return kind === DualProductFilterKind.term ? { excluded: filter.excluded ?? [] } : { rate: filter.rate };
 };
 
-type Listed = Pick<DualProduct, 'strike' | 'expire_time' | 'annualizedValue'>;
+type ListedProduct = Pick<DualProduct, 'strike' | 'expire_time' | 'annualizedValue'>;
 
 /** Limits are inclusive. */
-export const matchesFilter = ({ strike, expire_time, annualizedValue }: Listed, filter: ProductFilter) =>
+export const matchesFilter = (
+  { strike, expire_time, annualizedValue }: ListedProduct,
+  filter: ProductFilter,
+) =>
   (filter.min === '' || Number(strike) >= Number(filter.min)) &&
   (filter.max === '' || Number(strike) <= Number(filter.max)) &&
   !filter.excluded?.includes(getRemainingDays(expire_time)) &&
   Number(annualizedValue) * 100 >= filter.rate;
 
 /** Distinct terms in days, ascending. */
-export const termsOf = (products: readonly Listed[]): number[] =>
+export const termsOf = (products: readonly ListedProduct[]): number[] =>
   [...new Set(products.map(({ expire_time }) => getRemainingDays(expire_time)))].toSorted((a, b) => a - b);

@@ -29,21 +29,25 @@ const products = [
   expire_time: start + hours * hour,
   annualizedRate: String(rate / 100),
 }));
-const namesOf = ([shown, proposed]: [{ product_id: string }[]?, string?]) => [
-  shown?.map(({ product_id }) => product_id).join(' '),
-  proposed,
+const namesOf = ([displayedProducts, proposedId]: [{ product_id: string }[]?, string?]) => [
+  displayedProducts?.map(({ product_id }) => product_id).join(' '),
+  proposedId,
 ];
 
 test('shows up to five products around a price, and proposes the nearest one that is at least as good', () => {
-  const [gain, dip] = [filterTakeProfiteProducts, filterFixPriceProducts];
-  expect(namesOf(gain(products, 10, 100, 7))).toEqual(['p5 p1 p10 p2 p3', 'p1']);
+  const [takeProfit, buyDip] = [filterTakeProfiteProducts, filterFixPriceProducts];
+  expect(namesOf(takeProfit(products, 10, 100, 7))).toEqual(['p5 p1 p10 p2 p3', 'p1']);
   const above = products.filter(({ strike }) => Number(strike) >= 100);
-  expect(namesOf(gain(above, '10', '100', '7'))).toEqual(['p5 p1 p2 p7 p3', 'p1']);
-  expect(namesOf(dip(products, 10, 100))).toEqual(['p5 p1 p10 p2 p3', 'p1']);
+  expect(namesOf(takeProfit(above, '10', '100', '7'))).toEqual(['p5 p1 p2 p7 p3', 'p1']);
+  expect(namesOf(buyDip(products, 10, 100))).toEqual(['p5 p1 p10 p2 p3', 'p1']);
   // No strike reaches a selling price of 112.
-  expect(namesOf(gain(products, 10, 112, 7))[1]).toBeUndefined();
-  expect([gain(products, 10, 100, 0), dip(products, 0, 100), dip(undefined, 10, 100)]).toEqual([[], [], []]);
-  expect(dip([], '0', 100, 0)).toEqual([[], undefined]);
+  expect(namesOf(takeProfit(products, 10, 112, 7))[1]).toBeUndefined();
+  expect([takeProfit(products, 10, 100, 0), buyDip(products, 0, 100), buyDip(undefined, 10, 100)]).toEqual([
+    [],
+    [],
+    [],
+  ]);
+  expect(buyDip([], '0', 100, 0)).toEqual([[], undefined]);
 });
 
 test('returns the ranges of strikes, terms and rates in a list', () => {

@@ -29,7 +29,7 @@ type Selection<Product> = [shown?: Product[], proposedId?: string];
 const isMissing = (value: InputValue) => value === undefined || value === '' || value === 0;
 
 /** The first `count` products, soonest end first. */
-const take = <Product extends Candidate>(products: readonly Product[], count: number) =>
+const takeSoonest = <Product extends Candidate>(products: readonly Product[], count: number) =>
   products.toSorted((a, b) => a.expire_time - b.expire_time).slice(0, Math.max(0, count));
 
 const select = <Product extends Candidate>(
@@ -58,11 +58,12 @@ const select = <Product extends Candidate>(
   const preferred = groupByStrike(candidates.filter(reachesPrice));
   const otherSide = groupByStrike(candidates.filter((product) => !reachesPrice(product)));
   const nearCount = otherSide.length ? ESGOODCOUNT : ESLISTCOUNT;
-  const shown: Product[] = [];
+  const selectedProducts: Product[] = [];
   for (const [index, group] of preferred.entries())
-    shown.push(...take(group, index ? nearCount - shown.length : LEVEL1COUNT));
-  for (const group of otherSide) shown.push(...take(group, ESLISTCOUNT - shown.length));
-  const sorted = shown.toSorted(
+    selectedProducts.push(...takeSoonest(group, index ? nearCount - selectedProducts.length : LEVEL1COUNT));
+  for (const group of otherSide)
+    selectedProducts.push(...takeSoonest(group, ESLISTCOUNT - selectedProducts.length));
+  const sorted = selectedProducts.toSorted(
     (a, b) => a.expire_time - b.expire_time || Number(b.annualizedRate) - Number(a.annualizedRate),
   );
   const propose = isSale ? selectDefaultTakeProfitProducts : selectDefaultProducts;

@@ -3,7 +3,7 @@ import { DCMV2, type DualGroup, isCompleteGroup } from '@/earn/dual/DCMV2';
 import type { ServerQuery } from '@/network/query/cache';
 
 /** Some servers return groups with their order only. Then the pairs are taken from the suggested products. */
-export const askShowGroups = (useV2 = false): Observable<DualGroup[]> =>
+export const queryShowGroups = (useV2 = false): Observable<DualGroup[]> =>
   DCMV2.queryDualShowGroup(useV2).pipe(
     switchMap((groups) =>
       groups.length && !groups.some(isCompleteGroup)
@@ -16,5 +16,5 @@ export const askShowGroups = (useV2 = false): Observable<DualGroup[]> =>
 /** Groups of products, in display order. */
 export const dualShowProducts = (useV2 = false): ServerQuery<DualGroup[]> => ({
   key: ['earnDual', 'groups', useV2],
-  queryFn: () => askShowGroups(useV2),
+  queryFn: () => queryShowGroups(useV2),
 });

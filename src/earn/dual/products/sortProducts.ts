@@ -3,15 +3,15 @@ import { type Sorting, SortMethod } from '@/market/selection/sorting';
 
 export type DualCoinSortKey = 'price' | 'date' | 'annualized';
 
-type Listed = Pick<DualProduct, 'strike' | 'expire_time' | 'annualizedValue'>;
-const valueOf: Record<DualCoinSortKey, (product: Listed) => number> = {
+type ListedProduct = Pick<DualProduct, 'strike' | 'expire_time' | 'annualizedValue'>;
+const valueOf: Record<DualCoinSortKey, (product: ListedProduct) => number> = {
   price: ({ strike }) => Number(strike),
   date: ({ expire_time }) => expire_time,
   annualized: ({ annualizedValue }) => Number(annualizedValue),
 };
 
 /** Products with the same end are always sorted by ascending strike price. */
-export const sortProducts = <Product extends Listed>(
+export const sortProducts = <Product extends ListedProduct>(
   products: readonly Product[],
   { key, method }: Sorting<DualCoinSortKey>,
 ): Product[] => {

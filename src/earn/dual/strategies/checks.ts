@@ -8,8 +8,8 @@ import { fieldsOf, strategies } from './strategies';
 // Validation of bot parameters, for new and running bots.
 
 /** False if one of the values is missing. */
-const isAtLeast = (value: string | undefined, than: string | undefined) =>
-  isNumber(value) && isNumber(than) && Number(value) >= Number(than);
+const isAtLeast = (value: string | undefined, min: string | undefined) =>
+  isNumber(value) && isNumber(min) && Number(value) >= Number(min);
 
 /** Fields that are validated against other fields. */
 type RelatedField = 'sellPrice' | 'floor' | 'ceiling';
@@ -45,29 +45,29 @@ export const getBoundInputLabels = (
   const problems = boundProblems(kind, side, inputs);
   const labelOf = (name: RelatedField) => {
     const problem = problems[name];
-    if (problem) return { label: st('compare_result', { limit: problem }), isWrong: true };
-    const field = strategies[kind].fields.find((known) => known.name === name);
-    return { label: field ? `${st(titleOf(field, side))} (%)` : '', isWrong: false };
+    if (problem) return { label: st('compare_result', { limit: problem }), isInvalid: true };
+    const field = strategies[kind].fields.find((candidate) => candidate.name === name);
+    return { label: field ? `${st(titleOf(field, side))} (%)` : '', isInvalid: false };
   };
   return { sellPrice: labelOf('sellPrice'), floor: labelOf('floor'), ceiling: labelOf('ceiling') };
 };
 
 const mayBeZero: ReadonlySet<Field['name']> = new Set(['lowestRate', 'floor', 'ceiling']);
 /** Whether the field is the distance by which a price falls, which is below 100%. */
-const isFall = (name: Field['name'], side: DualCoinType) =>
+const isDropBelowPrice = (name: Field['name'], side: DualCoinType) =>
   name === 'buyDistance' || (name === 'distance' && side === DualCoinType.currency);
 
 const isFieldValid = (
-  { name, unit, isNeeded, range }: Field,
-  typed: string | undefined,
+  { name, unit, isRequired, range }: Field,
+  input: string | undefined,
   side: DualCoinType,
 ) => {
-  if (typed === undefined || typed === '') return !isNeeded;
-  const value = Number(typed);
-  if (!Number.isFinite(value) || value < 0 || (isFall(name, side) && value >= 100)) return false;
+  if (input === undefined || input === '') return !isRequired;
+  const value = Number(input);
+  if (!Number.isFinite(value) || value < 0 || (isDropBelowPrice(name, side) && value >= 100)) return false;
   if (range) return value >= range[0] && value <= range[1];
   // 0 days mean no limit, which only optional fields allow.
-  if (unit === 'days') return Number.isInteger(value) && (value > 0 || !isNeeded);
+  if (unit === 'days') return Number.isInteger(value) && (value > 0 || !isRequired);
   return value > 0 || mayBeZero.has(name);
 };
 

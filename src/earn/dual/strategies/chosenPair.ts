@@ -24,15 +24,15 @@ const selectedPair = createLiveValue(readStored());
 const useSelectedPair = selectedPair.use;
 userChange$.subscribe(() => selectedPair.set(dollarPair));
 
-/** The pair selected in all forms of cycle bots. It is stored on the device. */
+/** The pair selected in all forms of cycle bots, stored on the device. `isBB` selects the only pair without USD instead. */
 export const useFinancialSymbolState = ({ isBB }: { isBB: boolean }): [Pair, (pair: Pair) => void] => {
   const pair = useSelectedPair();
   if (isBB) return [coinPair, () => {}];
   return [
     pair,
-    (next) => {
-      selectedPair.set(next);
-      StorageUtils.setObject(key, { data: next });
+    (newPair) => {
+      selectedPair.set(newPair);
+      StorageUtils.setObject(key, { data: newPair });
     },
   ];
 };

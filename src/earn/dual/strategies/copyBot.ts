@@ -18,7 +18,7 @@ export const parseToACCreateParams = (bot: DualAutoBotOrder, price?: string): Du
   const quote =
     bot.quote || bot.current_invest?.quote || (bot.cate_type === 'auto_cycle_bb' ? 'BTC' : 'USDXO');
   const inputs = strategies[kind].inputsOf(bot.hm_order_conf ?? {});
-  const { highestPrice, ...others } = inputs;
+  const { highestPrice, ...inputsWithoutLimit } = inputs;
   // With a limit below the market price, the new bot could never buy.
   const isPassed = highestPrice !== undefined && Number(price) > Number(highestPrice);
   return {
@@ -27,7 +27,7 @@ export const parseToACCreateParams = (bot: DualAutoBotOrder, price?: string): Du
     quote,
     currency,
     dual_type: strategies[kind].isCycle ? 'DUAL_CURRENCY' : (bot.origin_dual_type ?? 'DUAL_CURRENCY'),
-    inputs: isPassed ? others : inputs,
+    inputs: isPassed ? inputsWithoutLimit : inputs,
     passedPrice: isPassed ? highestPrice : undefined,
     reinvests: invest_tag !== 'autoManualBuytheDip',
   };

@@ -30,7 +30,7 @@ export const inputsFor = ({
 }: Pick<DualBotChoice, 'kind' | 'inputs' | 'product'>): Inputs =>
   kind === 'price_limit' ? { ...inputs, price: product.strike } : inputs;
 
-const botOf = (choice: DualBotChoice, invest_tag: DualInvestTag, price?: DualPrice) => {
+const botRequestOf = (choice: DualBotChoice, invest_tag: DualInvestTag, price?: DualPrice) => {
   const { kind, product, amount, copyFrom } = choice;
   const { base, product_id, base_profit, origin_profit_cos_ratio } = product;
   return {
@@ -55,18 +55,18 @@ const botOf = (choice: DualBotChoice, invest_tag: DualInvestTag, price?: DualPri
 
 /** Creates a bot that sells at a profit. */
 export const createOrderV2: Create = (choice, once, price) =>
-  DCAutoApi.invest(botOf(choice, 'takeProfitAuto', price), once);
+  DCAutoApi.invest(botRequestOf(choice, 'takeProfitAuto', price), once);
 
 /** Creates a bot that buys a dip, with or without reinvesting. */
 export const createOrderV3: Create = (choice, once, price) => {
   const { open, close } = OrderReinvestState;
-  const bot = botOf(choice, choice.reinvests ? 'dualCoinAuto' : 'autoManualBuytheDip', price);
+  const bot = botRequestOf(choice, choice.reinvests ? 'dualCoinAuto' : 'autoManualBuytheDip', price);
   return DCAutoApi.invest({ ...bot, auto_state: choice.reinvests ? open : close }, once);
 };
 
 /** Creates a bot that buys and sells in cycles. */
 export const createBuyAndSellBotOrder: Create = (choice, once, price) =>
-  DCAutoApi.invest(botOf(choice, 'dualCoinAuto', price), once);
+  DCAutoApi.invest(botRequestOf(choice, 'dualCoinAuto', price), once);
 
 /** Creates the kind of bot that fits the strategy and the side of the first product. */
 export const createDualBot: Create = (choice, once, price) => {

@@ -4,12 +4,12 @@ import { coinName } from '@/bot/card/figureTexts';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Field } from './fields';
 
-const isFree = ({ name }: Field) => name === 'sellPrice' || name === 'sellDistance';
+const isSellTarget = ({ name }: Field) => name === 'sellPrice' || name === 'sellDistance';
 
 /** Formats a bot parameter, such as "66,000 USDT", "8%" or "7 days". */
-export const fieldText = (field: Field, typed: string | undefined, currency: string): string => {
-  if (!typed) return $st(isFree(field) ? 'dual_any_gain' : 'dual_no_limit');
-  const value = new SafeDecimal(typed);
+export const fieldText = (field: Field, input: string | undefined, currency: string): string => {
+  if (!input) return $st(isSellTarget(field) ? 'dual_any_gain' : 'dual_no_limit');
+  const value = new SafeDecimal(input);
   if (field.unit === 'percent') return $num(value.div(100), { style: 'percent', precision: 2 });
   return field.unit === 'days'
     ? $st('dual_days_long', { number: value.toNumber() })

@@ -29,7 +29,7 @@ export interface Field {
   /** Explanation, if the title isn't enough. */
   tip?: PlainMessageId;
   unit: 'price' | 'percent' | 'days';
-  isNeeded?: true;
+  isRequired?: true;
   /** Set if the field exists for this side only. */
   side?: DualCoinType;
   /** Can be changed while the bot is running. */
@@ -37,7 +37,7 @@ export interface Field {
   /** Minimum and maximum. */
   range?: readonly [number, number];
   /** Suggested values. */
-  picks?: readonly string[];
+  suggestions?: readonly string[];
   /** Whether a product fits the value. */
   rule?: Rule;
 }

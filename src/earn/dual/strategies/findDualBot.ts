@@ -18,21 +18,21 @@ const botsIn = map((page: Parameters<typeof entriesIn>[0]) => entriesIn(page).fi
 /** Finds the bot that a request has created, if its response was lost. */
 export const findDualBot = (
   { kind, product: { base, currency }, amount }: DualBotChoice,
-  sent: SentRequest,
+  sentRequest: SentRequest,
 ) =>
   findInvestment({
-    hasAmount: ({ client_order_id, round = 1, current_invest: first }) =>
-      client_order_id === sent.id ||
+    hasAmount: ({ client_order_id, round = 1, current_invest: firstInvestment }) =>
+      client_order_id === sentRequest.id ||
       // Later rounds invest other amounts.
       round > 1 ||
-      first?.settlement_state !== DualSettlementStatus.UNSETTLED ||
-      hasInvested(first, amount),
+      firstInvestment?.settlement_state !== DualSettlementStatus.UNSETTLED ||
+      hasInvested(firstInvestment, amount),
     running: DCMV2.queryDaulStructuredRecords({ limit: 20 }).pipe(botsIn),
     ended: DCMV2.queryDaulStructureRecordsHistory({ limit: 20 }).pipe(botsIn),
     pick: (bots) =>
       findCreatedRecord(
         bots,
-        sent,
+        sentRequest,
         { id: 'hm_order_id', ownId: 'client_order_id', time: 'create_time' },
         { sub_order_type: kind, base, currency },
       ),

@@ -6,9 +6,9 @@ import { parametersOf } from './parameters';
 
 /** Titles and formatted values of a bot's parameters, with those that apply from the next round. */
 export const parameterRows = (bot: DualAutoBotOrder) =>
-  parametersOf(bot).map(({ field, value, next }) => ({
+  parametersOf(bot).map(({ field, value, next: nextValue }) => ({
     title: $st(titleOf(field, bot.origin_dual_type ?? 'DUAL_CURRENCY')),
     value: fieldText(field, value, bot.currency),
     isSet: value !== undefined,
-    next: next === undefined ? undefined : fieldText(field, next, bot.currency),
+    next: nextValue === undefined ? undefined : fieldText(field, nextValue, bot.currency),
   }));

@@ -16,7 +16,7 @@ export const parametersOf = (bot: DualAutoBotOrder): Parameter[] => {
   const { inputsOf } = strategies[kind];
   const [current, prepared] = [inputsOf(hm_order_conf ?? {}), inputsOf(prepare_conf ?? {})];
   return fieldsOf(kind, origin_dual_type).map((field) => {
-    const [value, next] = [current[field.name] || undefined, prepared[field.name]];
-    return { field, value, next: next === (value ?? '') ? undefined : next };
+    const [value, nextValue] = [current[field.name] || undefined, prepared[field.name]];
+    return { field, value, next: nextValue === (value ?? '') ? undefined : nextValue };
   });
 };

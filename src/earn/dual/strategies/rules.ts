@@ -12,8 +12,8 @@ export type Rule = (product: Candidate, value: string, price: string | undefined
 
 /** The price that is `percent` away from the market price: above it for selling, below it for buying. */
 export const priceAtPercent = (side: DualCoinType, percent: string, price: string): string => {
-  const share = new SafeDecimal(percent).div(side === DualCoinType.base ? 100 : -100);
-  return share.plus(1).times(price).toFixed();
+  const distance = new SafeDecimal(percent).div(side === DualCoinType.base ? 100 : -100);
+  return distance.plus(1).times(price).toFixed();
 };
 
 /** Whether the strike is at or above the price for selling, at or below it for buying. */

@@ -27,9 +27,9 @@ const toSingleSale = ({ product, amount }: DualBotChoice) => ({
 });
 
 /** Key that identifies a repeated request. Rates are left out, as they change all the time. */
-export const dualBotDedupeKeyOf = (chosen: DualBotChoice): unknown => {
-  if (isSingleSale(chosen)) return dualDedupeKeyOf(toSingleSale(chosen));
-  const { product, ...choice } = chosen;
+export const dualBotDedupeKeyOf = (botChoice: DualBotChoice): unknown => {
+  if (isSingleSale(botChoice)) return dualDedupeKeyOf(toSingleSale(botChoice));
+  const { product, ...choice } = botChoice;
   return [product.product_id, choice];
 };
 
@@ -38,30 +38,31 @@ export const dualBotDedupeKeyOf = (chosen: DualBotChoice): unknown => {
  * bots, `isLeaderShareUnchanged` checks that the leader's profit share is still the one that the user has read.
  */
 export const startDualBot = (
-  chosen: DualBotChoice,
-  tell: (outcome: ChangeOutcome) => void,
+  displayedChoice: DualBotChoice,
+  handleOutcome: (outcome: ChangeOutcome) => void,
   isLeaderShareUnchanged?: () => Observable<boolean>,
 ): Promise<ChangeOutcome> => {
-  if (isSingleSale(chosen)) return investDual(toSingleSale(chosen), tell);
-  const { product, amount } = chosen;
+  if (isSingleSale(displayedChoice)) return investDual(toSingleSale(displayedChoice), handleOutcome);
+  const { product, amount } = displayedChoice;
   return change({
     lockKey: earnLockKey(product.product_id),
     kind: 'earn.startDualBot',
-    choice: chosen,
+    choice: displayedChoice,
     precondition: noPrecondition('the request contains the confirmed rate'),
     dedupeBy: dualBotDedupeKeyOf,
     steps: async (choice, { check, send }) => {
       if (isLeaderShareUnchanged) await check(isLeaderShareUnchanged);
       const created = await send<unknown>(
-        (once, agreed) => createDualBot(choice, once, isDualPrice(agreed) ? agreed : undefined),
-        (sent) => findDualBot(choice, sent),
+        (once, confirmedPrice) =>
+          createDualBot(choice, once, isDualPrice(confirmedPrice) ? confirmedPrice : undefined),
+        (sentRequest) => findDualBot(choice, sentRequest),
         { answerTo: confirmChangedAnnualized(product, amount), createsRecord: true },
       );
       if (isBotClosed(created)) throw { message: $st('dual_cancelled') };
     },
     onOutcome: (outcome) => {
       refreshDual();
-      tell(outcome);
+      handleOutcome(outcome);
     },
   });
 };

@@ -53,13 +53,15 @@ const kinds: [DCAutoSubOrderType, Inputs, DualAutoConf, DualAutoConf][] = [
 ];
 test.each(kinds)(
   '%s: converts inputs to a request and back, and sends only changeable fields for running bots',
-  (kind, typed, conf, changes) => {
+  (kind, enteredInputs, conf, changes) => {
     const { confOf, changesOf, inputsOf } = strategies[kind];
-    expect(confOf(typed)).toEqual(conf);
-    expect(changesOf(typed)).toEqual(changes);
+    expect(confOf(enteredInputs)).toEqual(conf);
+    expect(changesOf(enteredInputs)).toEqual(changes);
     const isFilled = ([, value]: [string, unknown]) => value !== '';
-    expect(Object.entries(inputsOf(conf)).filter(isFilled)).toEqual(Object.entries(typed).filter(isFilled));
-    expect(confOf({ ...typed, longestPeriod: '0' })).not.toHaveProperty('longest_period');
+    expect(Object.entries(inputsOf(conf)).filter(isFilled)).toEqual(
+      Object.entries(enteredInputs).filter(isFilled),
+    );
+    expect(confOf({ ...enteredInputs, longestPeriod: '0' })).not.toHaveProperty('longest_period');
   },
 );
 
@@ -107,11 +109,11 @@ test.each([
     [buy('1', '0', hour), buy('1', '0', 7 * day)],
     [buy('1', '0', hour - 1), buy('1', '0', 7 * day + 1)],
   ],
-] as const)('%s with %o accepts %o and rejects %o', (kind, inputs, accepted, others) => {
-  const fits = (product: (typeof accepted | typeof others)[number]) =>
+] as const)('%s with %o accepts %o and rejects %o', (kind, inputs, acceptedInputs, rejectedInputs) => {
+  const fits = (product: (typeof acceptedInputs | typeof rejectedInputs)[number]) =>
     strategies[kind].fits(product, inputs, '100');
-  expect(accepted.map(fits)).toEqual(accepted.map(() => true));
-  expect(others.map(fits)).toEqual(others.map(() => false));
+  expect(acceptedInputs.map(fits)).toEqual(acceptedInputs.map(() => true));
+  expect(rejectedInputs.map(fits)).toEqual(rejectedInputs.map(() => false));
 });
 
 test('without a market price, all products found by the server are accepted', () => {
@@ -137,7 +139,7 @@ test.each([
   ['target_return', 'DUAL_BASE', { rate: '10', floor: '11', ceiling: '9' }, undefined, undefined],
 ] as const)('%s, %s: errors of the limits %o', (kind, side, inputs, floor, ceiling) => {
   const { floor: low, ceiling: high } = getBoundInputLabels(kind, side, inputs, st);
-  expect([low, high].map(({ label, isWrong }) => isWrong && label)).toEqual(
+  expect([low, high].map(({ label, isInvalid }) => isInvalid && label)).toEqual(
     [floor && `compare_result ${floor}`, ceiling && `compare_result ${ceiling}`].map(
       (label) => label ?? false,
     ),

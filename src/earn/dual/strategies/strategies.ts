@@ -14,21 +14,25 @@ const fieldFactory =
     unit,
     ...options,
   });
-const [price, percent, days] = [fieldFactory('price'), fieldFactory('percent'), fieldFactory('days')];
+const [priceField, percentField, daysField] = [
+  fieldFactory('price'),
+  fieldFactory('percent'),
+  fieldFactory('days'),
+];
 
 const { base: selling, currency: buying } = DualCoinType;
-const isNeeded = true;
+const isRequired = true;
 const canChange = true;
 
-const lowestRate = percent('lowestRate', 'target_min', 'dual_field_lowest_rate', { rule: paysAtLeast });
-const longestPeriod = days('longestPeriod', 'longest_period', 'dual_auto_longest_period', {
+const lowestRate = percentField('lowestRate', 'target_min', 'dual_field_lowest_rate', { rule: paysAtLeast });
+const longestPeriod = daysField('longestPeriod', 'longest_period', 'dual_auto_longest_period', {
   tip: 'dual_auto_longest_period_tip',
-  picks: ['7', '30'],
+  suggestions: ['7', '30'],
   rule: endsWithin,
 });
 /** For bots that require a minimum rate and a maximum term. */
-const terms = [lowestRate, longestPeriod].map((field): Field => ({ ...field, isNeeded }));
-const picks = ['5', '10', '15'];
+const requiredTerms = [lowestRate, longestPeriod].map((field): Field => ({ ...field, isRequired }));
+const suggestions = ['5', '10', '15'];
 
 const minTitles = {
   DUAL_BASE: 'dual_strategy_increase_ratio_floor',
@@ -46,12 +50,15 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
   cycle_buy: strategyOf(
     'dual_strategy_cycle',
     [
-      price('buyPrice', 'buy_price', 'dual_field_buy_price', {
-        isNeeded,
+      priceField('buyPrice', 'buy_price', 'dual_field_buy_price', {
+        isRequired,
         side: buying,
         rule: isStrikeReached,
       }),
-      price('sellPrice', 'sell_price', 'dual_field_sell_price', { side: selling, rule: isStrikeReached }),
+      priceField('sellPrice', 'sell_price', 'dual_field_sell_price', {
+        side: selling,
+        rule: isStrikeReached,
+      }),
       lowestRate,
       longestPeriod,
     ],
@@ -60,18 +67,18 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
   adv_cycle_buy: strategyOf(
     'dual_strategy_cycle_percent',
     [
-      percent('buyDistance', 'buy_bound_min', 'dual_field_buy_distance', {
-        isNeeded,
+      percentField('buyDistance', 'buy_bound_min', 'dual_field_buy_distance', {
+        isRequired,
         side: buying,
-        picks,
+        suggestions,
         rule: isAtLeastAsFar,
       }),
-      percent('sellDistance', 'change_bound_min', 'dual_field_sell_distance', {
+      percentField('sellDistance', 'change_bound_min', 'dual_field_sell_distance', {
         side: selling,
-        picks,
+        suggestions,
         rule: isAtLeastAsFar,
       }),
-      price('highestPrice', 'buy_price', 'dual_field_highest_price', {
+      priceField('highestPrice', 'buy_price', 'dual_field_highest_price', {
         side: buying,
         rule: isStrikeReached,
       }),
@@ -81,49 +88,59 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
     true,
   ),
   target_return: strategyOf('dual_strategy_rate', [
-    percent('rate', 'target_return', 'dual_field_rate', {
-      isNeeded,
+    percentField('rate', 'target_return', 'dual_field_rate', {
+      isRequired,
       canChange,
-      picks: ['10', '20', '30'],
+      suggestions: ['10', '20', '30'],
     }),
-    percent('floor', 'target_min', 'dual_strategy_annualized_ratio_floor', { canChange, rule: paysAtLeast }),
-    percent('ceiling', 'target_max', 'dual_strategy_annualized_ratio_ceil', { canChange, rule: paysAtMost }),
+    percentField('floor', 'target_min', 'dual_strategy_annualized_ratio_floor', {
+      canChange,
+      rule: paysAtLeast,
+    }),
+    percentField('ceiling', 'target_max', 'dual_strategy_annualized_ratio_ceil', {
+      canChange,
+      rule: paysAtMost,
+    }),
     longestPeriod,
   ]),
   price_limit: strategyOf(
     ['dual_strategy_sell_at', 'dual_strategy_buy_at'],
     [
-      price('price', 'price_limit', 'dual_field_price', { isNeeded, canChange, rule: isStrikeReached }),
-      ...terms,
+      priceField('price', 'price_limit', 'dual_field_price', {
+        isRequired,
+        canChange,
+        rule: isStrikeReached,
+      }),
+      ...requiredTerms,
     ],
   ),
   price_limit_bound: strategyOf(
     ['dual_strategy_sell_within', 'dual_strategy_buy_within'],
     [
-      percent('distance', 'price_limit_bound', distanceTitles, {
-        isNeeded,
+      percentField('distance', 'price_limit_bound', distanceTitles, {
+        isRequired,
         canChange,
-        picks: ['8', '10', '12'],
+        suggestions: ['8', '10', '12'],
       }),
-      percent('floor', 'bound_min', minTitles, { canChange, rule: isAtLeastAsFar }),
-      percent('ceiling', 'bound_max', maxTitles, { canChange, rule: isAtMostAsFar }),
+      percentField('floor', 'bound_min', minTitles, { canChange, rule: isAtLeastAsFar }),
+      percentField('ceiling', 'bound_max', maxTitles, { canChange, rule: isAtMostAsFar }),
       longestPeriod,
     ],
   ),
   price_limit_market_bound: strategyOf(
     ['dual_strategy_sell_rise', 'dual_strategy_buy_fall'],
     [
-      percent('distance', 'bound_min', distanceTitles, {
-        isNeeded,
+      percentField('distance', 'bound_min', distanceTitles, {
+        isRequired,
         range: [0.1, 99.9],
-        picks: ['1', '5', '10'],
+        suggestions: ['1', '5', '10'],
         rule: isAtLeastAsFar,
       }),
-      price('highestPrice', 'price_limit', 'dual_field_highest_price', {
+      priceField('highestPrice', 'price_limit', 'dual_field_highest_price', {
         side: buying,
         rule: isStrikeReached,
       }),
-      ...terms,
+      ...requiredTerms,
     ],
   ),
   unknown: strategyOf('dual_strategy_other', []),

@@ -22,15 +22,15 @@ export interface DualStrategy {
   fits: (product: Candidate, inputs: Inputs, price: string | undefined) => boolean;
 }
 
-const toRequestValue = ({ unit }: Field, typed: string): string | number => {
-  if (unit === 'days') return Number(typed);
-  return new SafeDecimal(typed).div(unit === 'percent' ? 100 : 1).toFixed();
+const toRequestValue = ({ unit }: Field, input: string): string | number => {
+  if (unit === 'days') return Number(input);
+  return new SafeDecimal(input).div(unit === 'percent' ? 100 : 1).toFixed();
 };
 const toInput = ({ unit }: Field, value: string | number): string =>
   unit === 'percent' && isNumber(value) ? new SafeDecimal(value).times(100).toFixed() : String(value);
 /** A term of 0 days means no limit. */
-const isSet = ({ unit }: Field, typed: string | undefined): typed is string =>
-  typed !== undefined && typed !== '' && !(unit === 'days' && Number(typed) === 0);
+const hasValue = ({ unit }: Field, input: string | undefined): input is string =>
+  input !== undefined && input !== '' && !(unit === 'days' && Number(input) === 0);
 
 export const strategyOf = (
   title: PlainMessageId | readonly [selling: PlainMessageId, buying: PlainMessageId],
@@ -46,8 +46,8 @@ export const strategyOf = (
   confOf: (inputs) =>
     Object.fromEntries(
       fields.flatMap((field) => {
-        const typed = inputs[field.name];
-        if (isSet(field, typed)) return [[field.key, toRequestValue(field, typed)]];
+        const input = inputs[field.name];
+        if (hasValue(field, input)) return [[field.key, toRequestValue(field, input)]];
         return field.canChange ? [[field.key, '']] : [];
       }),
     ),
@@ -56,8 +56,8 @@ export const strategyOf = (
       fields
         .filter(({ canChange }) => canChange)
         .map((field) => {
-          const typed = inputs[field.name];
-          return [field.key, isSet(field, typed) ? toRequestValue(field, typed) : ''];
+          const input = inputs[field.name];
+          return [field.key, hasValue(field, input) ? toRequestValue(field, input) : ''];
         }),
     ),
   inputsOf: (conf) =>
@@ -70,8 +70,8 @@ export const strategyOf = (
   fits: (product, inputs, price) =>
     isStillOffered(product) &&
     fields.every((field) => {
-      const typed = inputs[field.name];
+      const input = inputs[field.name];
       const isForSide = field.side === undefined || field.side === product.dual_type;
-      return !field.rule || !isForSide || !isSet(field, typed) || field.rule(product, typed, price);
+      return !field.rule || !isForSide || !hasValue(field, input) || field.rule(product, input, price);
     }),
 });

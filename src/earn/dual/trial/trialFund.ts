@@ -1,7 +1,7 @@
 import { forkJoin, map, of, switchMap } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { DCMV2, type DualActivity } from '@/earn/dual/DCMV2';
-import { askShowGroups } from '@/earn/dual/products/showGroups';
+import { queryShowGroups } from '@/earn/dual/products/showGroups';
 import { DualCoinType, type DualOrderRecord, type DualProduct } from '@/earn/dual/terms';
 import { toNumberOrZero } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
@@ -21,20 +21,20 @@ export const trialOffer: ServerQuery<{ activity: TrialActivity | undefined }> = 
 
 /** The most profitable product for each end date. Risk doesn't matter, as losses aren't the user's. */
 const bestByEnd = (products: readonly DualProduct[]): DualProduct[] => {
-  const best = new Map<number, DualProduct>();
+  const bestProducts = new Map<number, DualProduct>();
   for (const product of products) {
-    const bestSoFar = best.get(product.expire_time);
+    const bestSoFar = bestProducts.get(product.expire_time);
     if (!bestSoFar || Number(product.profitRatio) > Number(bestSoFar.profitRatio))
-      best.set(product.expire_time, product);
+      bestProducts.set(product.expire_time, product);
   }
-  return [...best.values()].toSorted((a, b) => a.expire_time - b.expire_time);
+  return [...bestProducts.values()].toSorted((a, b) => a.expire_time - b.expire_time);
 };
 
 /** Products for trial money, soonest end first. Its coin is a quote currency, so it can only buy. */
 export const trialProducts = ({ activity_type, coin }: TrialActivity): ServerQuery<DualProduct[]> => ({
   key: ['earnDual', 'trial', 'products', activity_type, coin],
   queryFn: () =>
-    askShowGroups().pipe(
+    queryShowGroups().pipe(
       map((groups) =>
         groups.filter(({ currency, dual_type }) => currency === coin && dual_type === DualCoinType.currency),
       ),

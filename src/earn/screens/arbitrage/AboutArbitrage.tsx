@@ -14,8 +14,11 @@ export const AboutArbitrage = ({ tag, product }: ProductProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { data: products = [] } = useQuery(earnProducts(tag));
-  const all = [product, ...products].flatMap((one) => [one, ...(one.composite_products ?? [])]);
-  const coins = [...new Set(all.flatMap((one) => baseOf(one) ?? []))];
+  const allProducts = [product, ...products].flatMap((productOrPart) => [
+    productOrPart,
+    ...(productOrPart.composite_products ?? []),
+  ]);
+  const coins = [...new Set(allProducts.flatMap((productOrPart) => baseOf(productOrPart) ?? []))];
   return (
     <View style={style.page}>
       <Text role="heading" style={style.title}>

@@ -9,20 +9,20 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { titleWithCoupon } from './rateTitles';
 
-const fraction = (rate: string | undefined) => rate && new SafeDecimal(rate).div(100);
+const toFraction = (rate: string | undefined) => rate && new SafeDecimal(rate).div(100);
 
 /** Average rates of longer periods, and the expected rate. */
 export const ArbitrageRates = ({ tag, product }: ProductProps) => {
   const st = useStr();
   const num = useNum();
   const { data: coupons } = useQuery(activeCoupons(tag));
-  const { public_lending_apr: past, product_funding_rate: funding } = product;
+  const { public_lending_apr: averageRates, product_funding_rate: funding } = product;
   const percent = (rate: Numeric | undefined) => percentText(rate, num);
   return (
     <ParamsList
       data={[
-        { title: st('earn_rate_week'), value: percent(fraction(past?.seven_day_apr)) },
-        { title: st('earn_rate_month'), value: percent(fraction(past?.thirty_day_apr)) },
+        { title: st('earn_rate_week'), value: percent(toFraction(averageRates?.seven_day_apr)) },
+        { title: st('earn_rate_month'), value: percent(toFraction(averageRates?.thirty_day_apr)) },
         {
           title: titleWithCoupon(st('earn_rate_next'), product, { st, coupons }),
           value: percent(funding && calcFsaApr(product, coupons)),

@@ -29,19 +29,20 @@ interface FsaCardProps extends CardProps {
 }
 
 /** The user's profit of the last day. */
-const LastDay = ({ product, holding, rate, from }: FsaCardProps) => {
+const LastDayProfit = ({ product, holding, rate, from }: FsaCardProps) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const isExpected = useProductCardAprDisplayMode(true) === 'expected_apr';
-  const { amount: held, profit_24h: earned } = holding ?? {};
-  if (held === undefined || earned === undefined || Number(held) === 0) return null;
-  const profit = new SafeDecimal(earned);
+  const { amount: investedAmount, profit_24h: profitOfLastDay } = holding ?? {};
+  if (investedAmount === undefined || profitOfLastDay === undefined || Number(investedAmount) === 0)
+    return null;
+  const profit = new SafeDecimal(profitOfLastDay);
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const amount = num(profit, { ...balanceFormat(profit, product.coin), sign: 'always', coin });
-  const share = () => {
+  const sharePoster = () => {
     if (from) DataReportTool.report('home_newbie_arbitrage_share_click');
     openPoster(
       arbitragePoster(
@@ -52,7 +53,7 @@ const LastDay = ({ product, holding, rate, from }: FsaCardProps) => {
           value: percentText(rate, num),
         },
         [
-          { title: st('share_profit_coin_rate'), value: percentText(profit.div(held), num, 4) },
+          { title: st('share_profit_coin_rate'), value: percentText(profit.div(investedAmount), num, 4) },
           { title: st('share_date'), value: date(now()) },
           { title: st('share_profit_coin_amount', { coin }), value: amount, isAmount: true },
         ],
@@ -65,7 +66,7 @@ const LastDay = ({ product, holding, rate, from }: FsaCardProps) => {
       <Text style={[style.profit, profit.greaterThan(0) && style.gain]}>
         {isHidden ? HIDDEN_TEXT : amount}
       </Text>
-      <ShareButton isInline onPress={share} />
+      <ShareButton isInline onPress={sharePoster} />
     </View>
   );
 };
@@ -76,7 +77,7 @@ export const FSAProductCard = (props: FsaCardProps) => {
   const style = useStyle(styles);
   const isSignedIn = useIsLogin();
   const { tag, product, holding, coupon, from, isSoldOut = false } = props;
-  const markOf = () => {
+  const badgeText = () => {
     if (isFsaVipProduct(product)) return st('earn_arbitrage_vip');
     return isProductNewUser(product.attributes) ? st('earn_arbitrage_new_users') : undefined;
   };
@@ -84,10 +85,10 @@ export const FSAProductCard = (props: FsaCardProps) => {
     if (from) DataReportTool.report('home_newbie_arbitrage_purchase_click');
   };
   return (
-    <EarnCard {...props} mark={markOf()} onPress={() => openProduct(tag, product.product_id)}>
-      <LastDay {...props} />
+    <EarnCard {...props} badge={badgeText()} onPress={() => openProduct(tag, product.product_id)}>
+      <LastDayProfit {...props} />
       {isSignedIn && !coupon && <CouponEntry isInCard tag={tag} product={product} />}
-      <View style={style.ways}>
+      <View style={style.buttons}>
         <ProductButtons
           {...{ tag, product, holding, isSoldOut }}
           owner={product.product_name}
@@ -100,7 +101,7 @@ export const FSAProductCard = (props: FsaCardProps) => {
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  ways: { flexDirection: 'row', gap: 8 },
+  buttons: { flexDirection: 'row', gap: 8 },
   title: { flex: 1, ...font.label, color: t.secondary },
   profit: {
     ...font.label,

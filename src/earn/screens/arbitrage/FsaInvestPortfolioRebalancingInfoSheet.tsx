@@ -65,8 +65,8 @@ export default function FsaInvestPortfolioRebalancingInfoSheet({
   const st = useStr();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
-  const question = useQuery(rebalancingAt(productId, time));
-  const { data } = question;
+  const rebalancingQuery = useQuery(rebalancingAt(productId, time));
+  const { data } = rebalancingQuery;
   return (
     <SheetFrame
       title={st('fsa_check_invest_portfolio_rebalancing')}
@@ -96,7 +96,7 @@ export default function FsaInvestPortfolioRebalancingInfoSheet({
           )}
         </View>
       ) : (
-        <PageLoadingOrError question={question} />
+        <PageLoadingOrError question={rebalancingQuery} />
       )}
     </SheetFrame>
   );

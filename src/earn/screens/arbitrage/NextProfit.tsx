@@ -27,13 +27,13 @@ export const NextProfitNote = ({
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const share = (fraction: Numeric) => num(fraction, { style: 'percent', precision: 2 });
+  const toPercent = (fraction: Numeric) => num(fraction, { style: 'percent', precision: 2 });
   const notes = [
-    investedShare && st('earn_money_at_work', { rate: share(investedShare) }),
+    investedShare && st('earn_money_at_work', { rate: toPercent(investedShare) }),
     reserve &&
       st('fsa_predict_profit_description', {
-        riskPrepareRate: share(reserve),
-        riskPrepareRemainRate: share(new SafeDecimal(1).minus(reserve)),
+        riskPrepareRate: toPercent(reserve),
+        riskPrepareRemainRate: toPercent(new SafeDecimal(1).minus(reserve)),
       }),
   ].filter(Boolean);
   return notes.length > 0 && <Text style={style.quiet}>{notes.join(' ')}</Text>;
@@ -59,14 +59,16 @@ export const NextProfit = ({ product }: { product: EarnProduct }) => {
   const { year_minute: date } = useDateFormatter();
   const { data: coupons } = useQuery(activeCoupons(StakingModuleTag.fsArbitrageV2));
   const rate = product.product_funding_rate && calcFsaApr(product, coupons);
-  const yearly = percentText(rate, num);
-  const funding = percentText(product.product_funding_rate?.latest_rate, num, 4);
-  const share = () => {
-    const due = profitTimes(product, now())?.firstProfit;
+  const yearlyRate = percentText(rate, num);
+  const fundingRate = percentText(product.product_funding_rate?.latest_rate, num, 4);
+  const sharePoster = () => {
+    const firstPaymentTime = profitTimes(product, now())?.firstProfit;
     openPoster(
-      arbitragePoster(product, rate, { label: st('fsa_order_next_apr'), value: yearly }, [
-        { title: st('current_funding_fee_rate'), value: funding },
-        ...(due === undefined ? [] : [{ title: st('fsa_order_next_claim_date'), value: date(due) }]),
+      arbitragePoster(product, rate, { label: st('fsa_order_next_apr'), value: yearlyRate }, [
+        { title: st('current_funding_fee_rate'), value: fundingRate },
+        ...(firstPaymentTime === undefined
+          ? []
+          : [{ title: st('fsa_order_next_claim_date'), value: date(firstPaymentTime) }]),
       ]),
     );
   };
@@ -74,11 +76,11 @@ export const NextProfit = ({ product }: { product: EarnProduct }) => {
     <View style={style.part}>
       <View style={style.words}>
         <Text style={style.title}>{st('fsa_next_profit_history_title_no_invest')}</Text>
-        <NextRates rates={st('earn_profit_rates', { yearly, funding })} />
+        <NextRates rates={st('earn_profit_rates', { yearly: yearlyRate, funding: fundingRate })} />
         <NextProfitNote {...product} />
         <RebalancingLink product={product} />
       </View>
-      <ShareButton isInline onPress={rate && !rate.isNaN() ? share : undefined} />
+      <ShareButton isInline onPress={rate && !rate.isNaN() ? sharePoster : undefined} />
     </View>
   );
 };

@@ -6,11 +6,11 @@ import { NextProfit } from './NextProfit';
 import { ProfitGroupHistoryListItem } from './ProfitGroupHistoryListItem';
 
 /** Daily profits of an arbitrage product. */
-export const ProfitHistory = ({ tag, product, mine }: ProductProps) => {
+export const ProfitHistory = ({ tag, product, userProduct }: ProductProps) => {
   const st = useStr();
   return (
     <>
-      {Number(mine.holding?.amount) === 0 && <NextProfit product={product} />}
+      {Number(userProduct.holding?.amount) === 0 && <NextProfit product={product} />}
       <PagedRows
         pages={useProfitDays({ tag, productId: product.product_id })}
         emptyState={st('earn_records_no_profit')}

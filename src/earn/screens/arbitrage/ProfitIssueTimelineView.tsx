@@ -16,13 +16,13 @@ import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { NextProfitNote, NextRates } from './NextProfit';
 import { RebalancingLink } from './RebalancingLink';
 
-interface PointProps {
+interface PaymentProps {
   product: EarnProduct;
   point: ProfitPoint;
   isLast: boolean;
 }
 
-const Point = ({ product, point, isLast }: PointProps) => {
+const Payment = ({ product, point, isLast }: PaymentProps) => {
   const st = useStr();
   const num = useNum();
   const { hide } = useAmountFormatters();
@@ -36,13 +36,16 @@ const Point = ({ product, point, isLast }: PointProps) => {
   const nameOf = ({ product_id }: EarnRecord) =>
     parts.find((part) => part.product_id === product_id)?.product_name;
   const rateTitle = st(isNext ? 'fsa_order_next_apr' : 'fs_arbitrage_list_th_arp');
-  const share = () => {
+  const sharePoster = () => {
     const rates = records.flatMap((record) => {
-      const name = nameOf(record);
-      const title = (text: string) => (name ? `${name}, ${text}` : text);
+      const partName = nameOf(record);
+      const titleOfPart = (text: string) => (partName ? `${partName}, ${text}` : text);
       return [
-        { title: title(rateTitle), value: percentText(record.apr, num) },
-        { title: title(st('current_funding_fee_rate')), value: percentText(record.funding_rate, num, 4) },
+        { title: titleOfPart(rateTitle), value: percentText(record.apr, num) },
+        {
+          title: titleOfPart(st('current_funding_fee_rate')),
+          value: percentText(record.funding_rate, num, 4),
+        },
       ];
     });
     const date = {
@@ -89,7 +92,7 @@ const Point = ({ product, point, isLast }: PointProps) => {
         {isNext && <NextProfitNote {...product} />}
         <RebalancingLink product={product} time={time} />
       </View>
-      <ShareButton isInline onPress={share} />
+      <ShareButton isInline onPress={sharePoster} />
     </View>
   );
 };
@@ -98,7 +101,7 @@ const Point = ({ product, point, isLast }: PointProps) => {
 export const ProfitIssueTimelineView = (props: { product: EarnProduct; records: readonly EarnRecord[] }) => {
   const points = profitPoints(props.records);
   return points.map((point, i) => (
-    <Point key={point.time} product={props.product} point={point} isLast={i === points.length - 1} />
+    <Payment key={point.time} product={props.product} point={point} isLast={i === points.length - 1} />
   ));
 };
 

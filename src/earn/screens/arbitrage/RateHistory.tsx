@@ -49,23 +49,23 @@ const Rates = ({ rates }: { rates: readonly PastRate[] }) => {
   const { year_minute: date } = useDateFormatter();
   const chronological = rates.toReversed();
   // Stored by its time, as its index changes with the next response.
-  const [touched, setTouched] = useState<number>();
-  const found = chronological.findIndex(({ time }) => time === touched);
-  const index = found < 0 ? chronological.length - 1 : found;
-  const chosen = chronological[index];
-  if (!chosen) return <EmptyComponent showImage={false} text={st('earn_past_rates_none')} />;
+  const [selectedTime, selectTime] = useState<number>();
+  const selectedIndex = chronological.findIndex(({ time }) => time === selectedTime);
+  const index = selectedIndex < 0 ? chronological.length - 1 : selectedIndex;
+  const selectedRate = chronological[index];
+  if (!selectedRate) return <EmptyComponent showImage={false} text={st('earn_past_rates_none')} />;
   return (
     <>
       <View style={style.row}>
-        <Text style={style.quiet}>{date(chosen.time)}</Text>
-        <Text style={style.rate}>{percentText(chosen.rate, num, 4)}</Text>
+        <Text style={style.quiet}>{date(selectedRate.time)}</Text>
+        <Text style={style.rate}>{percentText(selectedRate.rate, num, 4)}</Text>
       </View>
       <DayChart
         kind="bars"
         label={st('earn_past_rates')}
         values={chronological.map(({ rate }) => toNumberOrZero(rate))}
         chosen={index}
-        onSelectIndex={(next) => setTouched(chronological[next]?.time)}
+        onSelectIndex={(newIndex) => selectTime(chronological[newIndex]?.time)}
       />
     </>
   );
@@ -78,10 +78,10 @@ interface Props {
 }
 
 /** Recent funding rates of a coin, the source of profit of arbitrage products. */
-export const RateHistory = ({ coins, own }: Props) => {
+export const RateHistory = ({ coins, own: initialCoin }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const [coin, setCoin] = useState(own);
+  const [coin, setCoin] = useState(initialCoin);
   const { data, error, refetch } = useQuery(pastRates(coin, count));
   return (
     <View style={style.part}>
@@ -101,7 +101,7 @@ export const RateHistory = ({ coins, own }: Props) => {
         (error ? (
           <InlineRetry showImage={false} error={error} onRetry={refetch} />
         ) : (
-          <LoadingView size={24} style={style.place} />
+          <LoadingView size={24} style={style.loadingPlaceholder} />
         ))}
     </View>
   );
@@ -122,5 +122,5 @@ const styles = createStyles((t) => ({
   quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   rate: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   // Same height as the loaded chart.
-  place: { height: 172 },
+  loadingPlaceholder: { height: 172 },
 }));

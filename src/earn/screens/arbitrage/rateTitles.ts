@@ -3,11 +3,11 @@ import type { BonusCoupon, EarnProduct } from '@/earn/terms';
 
 interface Texts {
   st: Translate;
-  /** The active ones, by product. */
+  /** Active coupons by product. */
   coupons?: ReadonlyMap<string, BonusCoupon>;
 }
 
-/** Says so if a rate includes the user's coupon, as the product's past rates don't. */
+/** Adds to the title that the rate includes the user's coupon, if so: the product's past rates don't. */
 export const titleWithCoupon = (title: string, product: EarnProduct, { st, coupons }: Texts): string => {
   const parts = [product, ...(product.composite_products ?? [])];
   return parts.some(({ product_id }) => coupons?.has(product_id))
@@ -15,6 +15,6 @@ export const titleWithCoupon = (title: string, product: EarnProduct, { st, coupo
     : title;
 };
 
-/** Title of the large rate: the next one or that of the last day, as the exchange has chosen. */
+/** Title of the main rate: the next one or that of the last day, as a server setting selects. */
 export const arbitrageRateTitle = (product: EarnProduct, isNext: boolean, texts: Texts): string =>
   titleWithCoupon(texts.st(isNext ? 'fsa_order_next_apr' : 'fsa_24_hours_arp'), product, texts);

@@ -24,9 +24,9 @@ export default function FSACompositeProductAIAdjustHintSheet({
 }: Props) {
   const style = useStyle(styles);
   const coinId = split[0]?.product.coin ?? '';
-  const { st, plain, amount } = useCoinFormatters(coinId);
-  const dropped = split.at(-1);
-  if (!dropped) return null;
+  const { st, plainAmount, amount } = useCoinFormatters(coinId);
+  const droppedEntry = split.at(-1);
+  if (!droppedEntry) return null;
   return (
     <SheetFrame
       title={st('fsa_composite_adjust_title')}
@@ -42,12 +42,12 @@ export default function FSACompositeProductAIAdjustHintSheet({
         },
       ]}
     >
-      <View style={style.matter}>
+      <View style={style.content}>
         <Text style={style.text}>
           {st('fsa_composite_adjust_text', {
-            name: dropped.product.product_name,
-            min: amount(minAmountOf(dropped.product)),
-            rest: amount(dropped.amount),
+            name: droppedEntry.product.product_name,
+            min: amount(minAmountOf(droppedEntry.product)),
+            rest: amount(droppedEntry.amount),
             total: amount(totalOf(adjusted)),
           })}
         </Text>
@@ -56,11 +56,13 @@ export default function FSACompositeProductAIAdjustHintSheet({
           <Text style={[style.title, style.figure]}>{st('fsa_composite_adjusted')}</Text>
           <Text style={[style.title, style.figure]}>{st('fsa_composite_recommended')}</Text>
         </View>
-        {split.map(({ product, amount: proposed }, i) => (
+        {split.map(({ product, amount: proposedAmount }, i) => (
           <View key={product.product_id} style={style.row}>
             <Text style={[style.value, style.first]}>{product.product_name}</Text>
-            <Text style={[style.value, style.figure]}>{plain(adjusted[i]?.amount ?? 0)}</Text>
-            <Text style={[style.value, style.figure, !adjusted[i] && style.gone]}>{plain(proposed)}</Text>
+            <Text style={[style.value, style.figure]}>{plainAmount(adjusted[i]?.amount ?? 0)}</Text>
+            <Text style={[style.value, style.figure, !adjusted[i] && style.dropped]}>
+              {plainAmount(proposedAmount)}
+            </Text>
           </View>
         ))}
       </View>
@@ -69,12 +71,12 @@ export default function FSACompositeProductAIAdjustHintSheet({
 }
 
 const styles = createStyles((t) => ({
-  matter: { gap: 12 },
+  content: { gap: 12 },
   text: { ...font.body, color: t.accent },
   row: { flexDirection: 'row', gap: 16 },
   first: { flex: 1 },
   figure: { width: '30%', textAlign: 'right' },
   title: { ...font.label, color: t.secondary },
   value: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
-  gone: { textDecorationLine: 'line-through', color: t.secondary },
+  dropped: { textDecorationLine: 'line-through', color: t.secondary },
 }));

@@ -26,16 +26,18 @@ interface Props {
 }
 
 /** Whether the coupon can be used on a part: each part can have one at a time. */
-const canApply = ({ product, coupon: used }: CompositePart, coupon: BonusCoupon) =>
-  !used && isCouponValidFor(coupon, product);
+const canApply = ({ product, coupon: activeCoupon }: CompositePart, coupon: BonusCoupon) =>
+  !activeCoupon && isCouponValidFor(coupon, product);
 
-const Choice = ({ product, parts, coupon, onUsed, onDone }: Portfolio & Omit<Props, 'productId'>) => {
+const PartSelection = ({ product, parts, coupon, onUsed, onDone }: Portfolio & Omit<Props, 'productId'>) => {
   const style = useStyle(styles);
-  const { st, coin, plain, rates } = useCoinFormatters(product.coin);
+  const { st, coin, plainAmount, rates } = useCoinFormatters(product.coin);
   // Parts without an investment are left out: the coupon would be wasted on them.
   const { sorted: rows, columns } = useSortedParts(parts.filter(hasInvestment));
-  const [chosen, choose] = useState(() => rows.find((part) => canApply(part, coupon))?.product.product_id);
-  const isBusy = useBusy(earnLockKey(chosen ?? ''));
+  const [selectedId, selectId] = useState(
+    () => rows.find((part) => canApply(part, coupon))?.product.product_id,
+  );
+  const isBusy = useBusy(earnLockKey(selectedId ?? ''));
   const send = async (productId: string) => {
     const outcome = await applyCoupon({ coupon, productId });
     if (mayHaveSucceeded(outcome)) onDone();
@@ -49,8 +51,8 @@ const Choice = ({ product, parts, coupon, onUsed, onDone }: Portfolio & Omit<Pro
         {
           text: st('fsa_composite_coupon_use'),
           loading: isBusy,
-          disabled: chosen === undefined,
-          onPress: () => chosen !== undefined && void send(chosen),
+          disabled: selectedId === undefined,
+          onPress: () => selectedId !== undefined && void send(selectedId),
         },
       ]}
     >
@@ -67,7 +69,7 @@ const Choice = ({ product, parts, coupon, onUsed, onDone }: Portfolio & Omit<Pro
             <PartRow
               key={id}
               product={part.product}
-              mark={
+              badge={
                 part.coupon && (
                   <CouponMark
                     tag={StakingModuleTag.fsArbitrageV2}
@@ -77,11 +79,11 @@ const Choice = ({ product, parts, coupon, onUsed, onDone }: Portfolio & Omit<Pro
                 )
               }
               middle={rates(part)}
-              end={{ value: plain(investedInPart(part)) }}
-              isOneOfAll
-              isChosen={id === chosen}
+              end={{ value: plainAmount(investedInPart(part)) }}
+              isSingleChoice
+              isSelected={id === selectedId}
               disabled={!canApply(part, coupon)}
-              onPress={() => choose(id)}
+              onPress={() => selectId(id)}
             />
           );
         })}
@@ -94,7 +96,7 @@ const Choice = ({ product, parts, coupon, onUsed, onDone }: Portfolio & Omit<Pro
 export default function FSACompositeProductBonusSelectProductSheet({ productId, ...props }: Props) {
   return (
     <PortfolioSheet productId={productId}>
-      {(portfolio) => <Choice {...portfolio} {...props} />}
+      {(portfolio) => <PartSelection {...portfolio} {...props} />}
     </PortfolioSheet>
   );
 }

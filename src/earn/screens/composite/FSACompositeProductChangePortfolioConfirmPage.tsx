@@ -25,27 +25,34 @@ import { type Portfolio, PortfolioPage } from './PortfolioPage';
 import { ProposalColumns, ProposalRow } from './ProposalRow';
 import { useCoinFormatters } from './useCoinFormatters';
 
-const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly string[] }) => {
+const ChangeConfirmation = ({ product, parts, partIds }: Portfolio & { partIds: readonly string[] }) => {
   const style = useStyle(styles);
   const navigation = useNavigation();
-  const { st, plain, coin, amount: show, costText } = useCoinFormatters(product.coin);
+  const { st, plainAmount, coin, amount: formatAmount, feeText } = useCoinFormatters(product.coin);
   const { product_id: productId } = product;
-  const seen = useSettledProduct(product);
+  const getDisplayedProduct = useSettledProduct(product);
   const isBusy = useBusy(earnLockKey(productId));
-  const { data: since, isLoading } = useQuery(lastInvestments(parts.map((part) => part.product.product_id)));
+  const { data: investmentTimes, isLoading } = useQuery(
+    lastInvestments(parts.map((part) => part.product.product_id)),
+  );
   // The redemption fee determines how much can be reinvested.
   if (isLoading) return <FullScreenLoading />;
   const isRedeemed = (id: string) => partIds.includes(id);
-  const redeemed = parts.filter((part) => isRedeemed(part.product.product_id) && hasInvestment(part));
-  const others = parts.filter((part) => !isRedeemed(part.product.product_id));
-  const { cost, back, split, rest } = planPortfolioChange({ redeemed, others, since, now: now() });
+  const redeemedParts = parts.filter((part) => isRedeemed(part.product.product_id) && hasInvestment(part));
+  const otherParts = parts.filter((part) => !isRedeemed(part.product.product_id));
+  const { maxFee, payout, split, remainder } = planPortfolioChange({
+    redeemedParts,
+    otherParts,
+    investmentTimes,
+    now: now(),
+  });
   const send = async () => {
     const form = currentForm('FSACompositeProductRedeemSelectPage');
     const outcome = await redeem({
       tag: StakingModuleTag.fsArbitrageV2,
-      seen: seen(),
-      lines: redeemed.map((part) => ({ product: part.product, amount: investedInPart(part) })),
-      thenInvest: split,
+      seen: getDisplayedProduct(),
+      lines: redeemedParts.map((part) => ({ product: part.product, amount: investedInPart(part) })),
+      reinvestedLines: split,
       compositeId: productId,
     });
     if (mayHaveSucceeded(outcome)) form.leaveFor('FSArbitrageV2Deposit', { productId });
@@ -54,7 +61,7 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
       navigation.dispatch(
         StackActions.replace('FSACompositeProductInvestPage', {
           productId,
-          amount: back.toFixed(),
+          amount: payout.toFixed(),
           plan: Object.fromEntries(split.map((entry) => [entry.product.product_id, entry.amount])),
         }),
       );
@@ -63,11 +70,11 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
     <>
       <ScrollView contentContainerStyle={style.page}>
         <Text style={style.title}>{st('fsa_composite_leaves')}</Text>
-        {redeemed.map((part) => (
+        {redeemedParts.map((part) => (
           <PartRow
             key={part.product.product_id}
             product={part.product}
-            end={{ value: plain(investedInPart(part)) }}
+            end={{ value: plainAmount(investedInPart(part)) }}
           />
         ))}
         <Text style={style.title}>{st('fsa_composite_goes_to')}</Text>
@@ -86,9 +93,12 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
           data={[
             {
               title: st('earn_redeem_fee'),
-              value: costText(cost),
+              value: feeText(maxFee),
             },
-            { title: st('fsa_composite_rest'), value: rest.isZero() ? undefined : show(rest) },
+            {
+              title: st('fsa_composite_rest'),
+              value: remainder.isZero() ? undefined : formatAmount(remainder),
+            },
           ]}
         />
         <Text style={style.note}>{st('fsa_composite_change_warning')}</Text>
@@ -98,7 +108,7 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
           {
             text: st('fsa_composite_change'),
             loading: isBusy,
-            disabled: !redeemed.length || !split.length,
+            disabled: !redeemedParts.length || !split.length,
             onPress: () => void send(),
           },
         ]}
@@ -115,7 +125,7 @@ export default function FSACompositeProductChangePortfolioConfirmPage() {
   if (!partIds) return <PartSelection productId={productId} pageType="change" />;
   return (
     <PortfolioPage title={st('fsa_composite_change')} productId={productId}>
-      {(portfolio) => <Change {...portfolio} partIds={partIds} />}
+      {(portfolio) => <ChangeConfirmation {...portfolio} partIds={partIds} />}
     </PortfolioPage>
   );
 }

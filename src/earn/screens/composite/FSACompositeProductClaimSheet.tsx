@@ -27,19 +27,21 @@ const profitOf = ({ unclaimed }: CompositePart) => new SafeDecimal(orNaN(unclaim
 
 const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) => {
   const style = useStyle(styles);
-  const { st, amount: show, plain, coin } = useCoinFormatters(product.coin);
+  const { st, amount: formatAmount, plainAmount, coin } = useCoinFormatters(product.coin);
   const isBusy = useBusy(earnLockKey(product.product_id));
-  const [deselected, setDeselected] = useState<readonly string[]>([]);
+  const [deselectedIds, setDeselectedIds] = useState<readonly string[]>([]);
   // Unknown profits can be collected, too.
   const rows = parts.filter((part) => !profitOf(part).isZero());
-  const chosen = rows.filter((part) => !deselected.includes(part.product.product_id));
-  const total = sumOf(chosen.map(profitOf));
+  const selectedParts = rows.filter((part) => !deselectedIds.includes(part.product.product_id));
+  const total = sumOf(selectedParts.map(profitOf));
   const toggle = (id: string) =>
-    setDeselected((last) => (last.includes(id) ? last.filter((other) => other !== id) : [...last, id]));
+    setDeselectedIds((previous) =>
+      previous.includes(id) ? previous.filter((previousId) => previousId !== id) : [...previous, id],
+    );
   const send = async () => {
     const outcome = await claim({
       tag: StakingModuleTag.fsArbitrageV2,
-      productIds: chosen.map((part) => part.product.product_id),
+      productIds: selectedParts.map((part) => part.product.product_id),
       compositeId: product.product_id,
     });
     if (mayHaveSucceeded(outcome)) onDone();
@@ -50,7 +52,7 @@ const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) 
       onClose={onDone}
       actions={[
         {
-          text: st('earn_claim_amount', { amount: show(total) }),
+          text: st('earn_claim_amount', { amount: formatAmount(total) }),
           loading: isBusy,
           disabled: total.isZero(),
           onPress: () => void send(),
@@ -61,8 +63,8 @@ const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) 
         <View style={style.list}>
           <HorizontalTips text={st('earn_claim_warning')} />
           <CheckBox
-            checked={chosen.length === rows.length}
-            onPress={(isOn) => setDeselected(isOn ? [] : rows.map((part) => part.product.product_id))}
+            checked={selectedParts.length === rows.length}
+            onPress={(isOn) => setDeselectedIds(isOn ? [] : rows.map((part) => part.product.product_id))}
             label={st('fsa_composite_all')}
             style={style.all}
           />
@@ -76,8 +78,8 @@ const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) 
               <PartRow
                 key={id}
                 product={part.product}
-                end={{ value: plain(profitOf(part)) }}
-                isChosen={!deselected.includes(id)}
+                end={{ value: plainAmount(profitOf(part)) }}
+                isSelected={!deselectedIds.includes(id)}
                 onPress={() => toggle(id)}
               />
             );
@@ -86,11 +88,15 @@ const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) 
             data={[
               {
                 title: st('earn_claim_product'),
-                value: show(sumOf(chosen.map(({ unclaimed }) => orNaN(unclaimed?.product_profit_amount)))),
+                value: formatAmount(
+                  sumOf(selectedParts.map(({ unclaimed }) => orNaN(unclaimed?.product_profit_amount))),
+                ),
               },
               {
                 title: st('earn_claim_bonus'),
-                value: show(sumOf(chosen.map(({ unclaimed }) => orNaN(unclaimed?.bonus_profit_amount)))),
+                value: formatAmount(
+                  sumOf(selectedParts.map(({ unclaimed }) => orNaN(unclaimed?.bonus_profit_amount))),
+                ),
               },
               { title: st('earn_claim_to'), value: st('earn_claim_account') },
             ]}

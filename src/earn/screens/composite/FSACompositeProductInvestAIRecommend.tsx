@@ -40,11 +40,11 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const { product, parts, text, onChange, onAdjust } = props;
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { st, num, coin, amount: show } = useCoinFormatters(product.coin);
+  const { st, num, coin, amount: formatAmount } = useCoinFormatters(product.coin);
   const lockKey = earnLockKey(product.product_id);
   const isBusy = useBusy(lockKey);
   const range = rangeOf(parts, product);
-  const available = new SafeDecimal(orNaN(parts[0]?.mine.available));
+  const available = new SafeDecimal(orNaN(parts[0]?.userProduct.available));
   const amount = parseTypedAmount(text);
   const isUnansweredAmount = useUnanswered(lockKey, amount);
   const problemOf = () => {
@@ -59,12 +59,13 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   };
   const problem = problemOf();
   // With an insufficient balance, the proposal is still shown, as the user can deposit more.
-  const isTooMuchForNow = amount !== undefined && available.lessThan(amount) && range.max.greaterThan(amount);
-  const isProposed = amount !== undefined && (problem === undefined || isTooMuchForNow);
+  const exceedsOnlyBalance =
+    amount !== undefined && available.lessThan(amount) && range.max.greaterThan(amount);
+  const isProposed = amount !== undefined && (problem === undefined || exceedsOnlyBalance);
   const split = isProposed ? splitAmount(parts, amount) : [];
   const validAmount = problem === undefined && split.length > 0 ? amount : undefined;
-  const confirm = (chosen: readonly CompositeInvestEntry[]) =>
-    openConfirm({ product, split: chosen, spread: amount });
+  const confirm = (entries: readonly CompositeInvestEntry[]) =>
+    openConfirm({ product, split: entries, distributedTotal: amount });
   const send = () => {
     const adjusted = adjustedSplit(split);
     if (!adjusted) return confirm(split);
@@ -84,7 +85,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
           coin={coin}
           most={SafeDecimal.min(range.max, available).toFixed()}
           problem={problem}
-          hint={st('earn_available', { amount: show(available) })}
+          hint={st('earn_available', { amount: formatAmount(available) })}
         />
         {split.length > 0 ? (
           <View style={style.proposal}>
@@ -110,7 +111,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
             text:
               validAmount === undefined
                 ? st('fixed_deposit_invest')
-                : st('earn_invest_amount', { amount: show(validAmount) }),
+                : st('earn_invest_amount', { amount: formatAmount(validAmount) }),
             loading: isBusy,
             disabled: validAmount === undefined,
             onPress: send,

@@ -21,28 +21,33 @@ interface Props {
   product: EarnProduct;
   split: readonly CompositeInvestEntry[];
   /** Total amount, if the app distributed it. */
-  spread?: string;
+  distributedTotal?: string;
   onDone: () => void;
 }
 
 /** Confirms the orders of an investment in several parts. */
-export default function FSACompositeProductInvestConfirmSheet({ split, spread, onDone, ...props }: Props) {
+export default function FSACompositeProductInvestConfirmSheet({
+  split,
+  distributedTotal,
+  onDone,
+  ...props
+}: Props) {
   const product = useLatestProduct(StakingModuleTag.fsArbitrageV2, props.product);
-  const seen = useSettledProduct(product);
+  const getDisplayedProduct = useSettledProduct(product);
   const { year_minute: date } = useDateFormatter();
-  const { st, num, amount: show } = useCoinFormatters(product.coin);
+  const { st, num, amount: formatAmount } = useCoinFormatters(product.coin);
   const isBusy = useBusy(earnLockKey(product.product_id));
-  const sorted = sortByAmount(split);
+  const sortedSplit = sortByAmount(split);
   const total = totalOf(split);
   const times = profitTimes(product, now());
   const send = async () => {
     const form = currentForm();
     const outcome = await invest({
       tag: StakingModuleTag.fsArbitrageV2,
-      seen: seen(),
-      lines: sorted,
+      seen: getDisplayedProduct(),
+      lines: sortedSplit,
       compositeId: product.product_id,
-      spread,
+      distributedTotal,
     });
     if (!mayHaveSucceeded(outcome)) return;
     onDone();
@@ -57,17 +62,17 @@ export default function FSACompositeProductInvestConfirmSheet({ split, spread, o
         {
           text: st('fixed_deposit_invest'),
           loading: isBusy,
-          disabled: !sorted.length,
+          disabled: !sortedSplit.length,
           onPress: () => void send(),
         },
       ]}
     >
       <View style={{ gap: 12 }}>
-        <SplitChart split={sorted} />
+        <SplitChart split={sortedSplit} />
         <ParamsList
           omitEmpty
           data={[
-            { title: st('fsa_composite_total'), value: show(total) },
+            { title: st('fsa_composite_total'), value: formatAmount(total) },
             { title: st('fsa_composite_earns_from'), value: times && date(times.start) },
             { title: st('earn_free_again'), value: st('earn_free_any_time') },
           ]}

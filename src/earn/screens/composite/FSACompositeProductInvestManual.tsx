@@ -76,7 +76,7 @@ interface Props extends Portfolio {
 export const FSACompositeProductInvestManual = ({ product, parts, texts, onChange }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { st, num, amount: show } = useCoinFormatters(product.coin);
+  const { st, num, amount: formatAmount } = useCoinFormatters(product.coin);
   const lockKey = earnLockKey(product.product_id);
   const isBusy = useBusy(lockKey);
   const split = entriesOf(parts, texts);
@@ -90,13 +90,13 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
   };
   const lines = parts.filter(({ product: { product_id } }) => texts.has(product_id));
   const total = totalOf(split);
-  const isTooMuch = !mayBeSent && total.greaterThan(orNaN(parts[0]?.mine.available));
-  const isValid = split.length > 0 && !isTooMuch && lines.every((part) => problemOf(part) === undefined);
-  const pick = () =>
+  const exceedsBalance = !mayBeSent && total.greaterThan(orNaN(parts[0]?.userProduct.available));
+  const isValid = split.length > 0 && !exceedsBalance && lines.every((part) => problemOf(part) === undefined);
+  const openPartSelection = () =>
     openLazySheet(() => import('./FSACompositeProductSelectPage'), {
       parts,
-      chosen: [...texts.keys()],
-      onChosen: (ids: readonly string[]) => onChange(new Map(ids.map((id) => [id, texts.get(id) ?? '']))),
+      selectedIds: [...texts.keys()],
+      onSelected: (ids: readonly string[]) => onChange(new Map(ids.map((id) => [id, texts.get(id) ?? '']))),
     });
   return (
     <>
@@ -111,21 +111,23 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
               text={texts.get(id) ?? ''}
               problem={problemOf(part)}
               onChange={(text) => onChange(new Map(texts).set(id, text))}
-              onRemove={() => onChange(new Map([...texts].filter(([known]) => known !== id)))}
+              onRemove={() => onChange(new Map([...texts].filter(([fieldId]) => fieldId !== id)))}
             />
           );
         })}
-        <TouchableOpacity role="button" onPress={pick} style={style.add}>
+        <TouchableOpacity role="button" onPress={openPartSelection} style={style.add}>
           <Plus size={16} color={accent} />
           <Text style={style.name}>{st('fsa_composite_pick')}</Text>
         </TouchableOpacity>
-        {isTooMuch && <ErrorText style={style.problem}>{st('available_balance_not_enough')}</ErrorText>}
+        {exceedsBalance && <ErrorText style={style.problem}>{st('available_balance_not_enough')}</ErrorText>}
         <BulletPointListView list={feeLines(product, { st, num })} />
       </FormScroll>
       <SheetFooter
         actions={[
           {
-            text: isValid ? st('earn_invest_amount', { amount: show(total) }) : st('fixed_deposit_invest'),
+            text: isValid
+              ? st('earn_invest_amount', { amount: formatAmount(total) })
+              : st('fixed_deposit_invest'),
             loading: isBusy,
             disabled: !isValid,
             onPress: () => openConfirm({ product, split }),

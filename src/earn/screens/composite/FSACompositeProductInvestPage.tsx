@@ -22,7 +22,7 @@ const Forms = ({ amount = '', plan, ...portfolio }: Portfolio & InitialValues) =
   const [index, setIndex] = useState(plan ? 1 : 0);
   const [text, setText] = useState(localizedFieldText(amount));
   const [texts, setTexts] = useState<ReadonlyMap<string, string>>(
-    () => new Map(Object.entries(plan ?? {}).map(([id, part]) => [id, localizedFieldText(part)])),
+    () => new Map(Object.entries(plan ?? {}).map(([id, partAmount]) => [id, localizedFieldText(partAmount)])),
   );
   const recommended = { ...portfolio, text, onChange: setText };
   // The exchange rebalances the portfolio, so amounts for single parts wouldn't last.
@@ -30,7 +30,9 @@ const Forms = ({ amount = '', plan, ...portfolio }: Portfolio & InitialValues) =
     return <FSACompositeProductInvestAIRecommend {...recommended} />;
   const adjust = (split: readonly CompositeInvestEntry[]) => {
     setTexts(
-      new Map(split.map(({ product, amount: part }) => [product.product_id, localizedFieldText(part)])),
+      new Map(
+        split.map(({ product, amount: partAmount }) => [product.product_id, localizedFieldText(partAmount)]),
+      ),
     );
     setIndex(1);
   };
@@ -54,10 +56,10 @@ const Forms = ({ amount = '', plan, ...portfolio }: Portfolio & InitialValues) =
 /** Invests in several parts of a composite product, distributed by the app or by the user. */
 export default function FSACompositeProductInvestPage() {
   const st = useStr();
-  const { productId = '', ...start } = useParams('FSACompositeProductInvestPage') ?? {};
+  const { productId = '', ...initialValues } = useParams('FSACompositeProductInvestPage') ?? {};
   return (
     <PortfolioPage title={st('fixed_deposit_invest')} productId={productId}>
-      {(portfolio) => <Forms {...portfolio} {...start} />}
+      {(portfolio) => <Forms {...portfolio} {...initialValues} />}
     </PortfolioPage>
   );
 }

@@ -29,25 +29,28 @@ const bestFunding = { key: SortKey.fundingRate, method: SortMethod.desc };
 
 /** Groups parts by whether the user has invested in them. One group while that is unknown, and for guests. */
 const sectionsOf = (parts: readonly CompositePart[]) => {
-  if (!parts.every((part) => part.mine.holding && !investedInPart(part).isNaN()))
+  if (!parts.every((part) => part.userProduct.holding && !investedInPart(part).isNaN()))
     return [{ title: undefined, rows: parts }];
-  const own = { title: 'fsa_purchased_product', rows: parts.filter(hasInvestment) } as const;
-  const others = { title: 'fsa_other_token', rows: parts.filter((part) => !hasInvestment(part)) } as const;
-  return [own, others].filter(({ rows }) => rows.length);
+  const ownSection = { title: 'fsa_purchased_product', rows: parts.filter(hasInvestment) } as const;
+  const otherSection = {
+    title: 'fsa_other_token',
+    rows: parts.filter((part) => !hasInvestment(part)),
+  } as const;
+  return [ownSection, otherSection].filter(({ rows }) => rows.length);
 };
 
 /** The parts of a composite product, those with the user's money first. */
 export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
   const style = useStyle(styles);
-  const { st, num, coin, own: ownAmount, rates, percent } = useCoinFormatters(product.coin);
+  const { st, num, coin, userAmount: userAmountText, rates, percent } = useCoinFormatters(product.coin);
   const { product_id: productId } = product;
   const isBusy = useBusy(earnLockKey(productId));
   const isSignedIn = useIsLogin();
   // Shows the weight of each part if the exchange rebalances the portfolio, else the user's investment.
   const isRebalanced = isProductAutoRebalancing(product.attributes);
   const { data: compositions } = useQuery({ ...composition(productId), enabled: isRebalanced });
-  const { composite_products: own = [] } = product;
-  const { parts } = useParts({ ...product, composite_products: withComposition(own, compositions) });
+  const { composite_products: productParts = [] } = product;
+  const { parts } = useParts({ ...product, composite_products: withComposition(productParts, compositions) });
   const { sorted, columns } = useSortedParts(parts, bestFunding);
   const funding = { title: st('current_funding_fee_rate'), key: SortKey.fundingRate };
   const lastColumn = () => {
@@ -56,10 +59,12 @@ export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
       ? [{ title: st('fsa_purchased_product'), key: SortKey.investment }, funding]
       : [funding];
   };
-  const lastFigure = ({ product: { weight, product_funding_rate }, mine }: CompositePart) => {
+  const lastFigure = ({ product: { weight, product_funding_rate }, userProduct }: CompositePart) => {
     const rate = percentText(product_funding_rate?.latest_rate, num, 4);
-    if (isRebalanced) return { value: percent(weight), below: rate };
-    return isSignedIn ? { value: ownAmount(mine.holding?.amount), below: rate } : { value: rate };
+    if (isRebalanced) return { value: percent(weight), secondLine: rate };
+    return isSignedIn
+      ? { value: userAmountText(userProduct.holding?.amount), secondLine: rate }
+      : { value: rate };
   };
   return (
     <View>
@@ -75,10 +80,12 @@ export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
             <PartRow
               key={part.product.product_id}
               product={part.product}
-              line={
-                isRebalanced && hasInvestment(part) ? `${ownAmount(investedInPart(part))} ${coin}` : undefined
+              note={
+                isRebalanced && hasInvestment(part)
+                  ? `${userAmountText(investedInPart(part))} ${coin}`
+                  : undefined
               }
-              mark={part.coupon && <CouponMark tag={tag} product={part.product} coupon={part.coupon} />}
+              badge={part.coupon && <CouponMark tag={tag} product={part.product} coupon={part.coupon} />}
               middle={rates(part)}
               end={lastFigure(part)}
               onPress={() => openPart(part.product.product_id)}

@@ -34,22 +34,25 @@ interface Change {
 
 const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly string[] }) => {
   const style = useStyle(styles);
-  const { st, plain, amount: show, costText } = useCoinFormatters(product.coin);
+  const { st, plainAmount, amount: formatAmount, feeText } = useCoinFormatters(product.coin);
   const isBusy = useBusy(earnLockKey(product.product_id));
-  const { data: invested, isLoading } = useQuery(
+  const { data: timesByProduct, isLoading } = useQuery(
     lastInvestments(parts.map((part) => part.product.product_id)),
   );
-  const seen = useSettledProduct(product);
+  const getDisplayedProduct = useSettledProduct(product);
   const [changes, setChanges] = useState<Record<string, Change>>({});
   const lines = parts
     .filter((part) => partIds.includes(part.product.product_id) && hasInvestment(part))
     .map((part) => {
-      const held = investedInPart(part);
-      const { amount = held.toFixed(), withProfit = true } = changes[part.product.product_id] ?? {};
-      return { part, product: part.product, amount, withProfit: withProfit || held.equals(amount) };
+      const investedAmount = investedInPart(part);
+      const { amount = investedAmount.toFixed(), withProfit = true } = changes[part.product.product_id] ?? {};
+      return { part, product: part.product, amount, withProfit: withProfit || investedAmount.equals(amount) };
     });
   const total = sumOf(lines.map(({ amount }) => amount));
-  const cost = maxFeeOfParts(lines, { since: effectiveInvestmentTimes(product, invested), now: now() });
+  const maxFee = maxFeeOfParts(lines, {
+    investmentTimes: effectiveInvestmentTimes(product, timesByProduct),
+    now: now(),
+  });
   const profit = sumOf(
     lines.filter(({ withProfit }) => withProfit).map(({ part }) => orNaN(part.unclaimed?.amount)),
   );
@@ -58,38 +61,39 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
       part,
       amount,
       withProfit,
-      onConfirmed: (change: Change) => setChanges((last) => ({ ...last, [part.product.product_id]: change })),
+      onConfirmed: (change: Change) =>
+        setChanges((previous) => ({ ...previous, [part.product.product_id]: change })),
     });
   const send = async () => {
     const form = currentForm('FSACompositeProductRedeemSelectPage');
     const outcome = await redeem({
       tag: StakingModuleTag.fsArbitrageV2,
-      seen: seen(),
+      seen: getDisplayedProduct(),
       lines,
       compositeId: product.product_id,
       withProfit: lines.filter((line) => line.withProfit).map((line) => line.product.product_id),
     });
     if (!mayHaveSucceeded(outcome)) return;
     const { product_id: productId } = product;
-    const wasHere = form.leaveFor('FSArbitrageV2Deposit', { productId });
+    const wasFormOpen = form.leaveFor('FSArbitrageV2Deposit', { productId });
     // The money is in the balance. The result page suggests what to do with it.
-    if (outcome.end === 'accepted' && wasHere)
-      navigate('FSAResultPage', { productId, amount: total.minus(cost).toFixed() });
+    if (outcome.end === 'accepted' && wasFormOpen)
+      navigate('FSAResultPage', { productId, amount: total.minus(maxFee).toFixed() });
   };
   return (
     <>
       <ScrollView contentContainerStyle={style.page}>
         <View style={style.head}>
           <Text style={style.note}>{st('fsa_composite_redeem_total')}</Text>
-          <Text style={style.total}>{show(total)}</Text>
+          <Text style={style.total}>{formatAmount(total)}</Text>
         </View>
         <ParamsList
           data={[
             {
               title: st('earn_redeem_fee'),
-              value: isLoading ? '--' : costText(cost),
+              value: isLoading ? '--' : feeText(maxFee),
             },
-            { title: st('fsa_composite_profit_too'), value: show(profit) },
+            { title: st('fsa_composite_profit_too'), value: formatAmount(profit) },
             { title: st('earn_claim_to'), value: st('earn_claim_account') },
           ]}
         />
@@ -98,8 +102,8 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
           <PartRow
             key={part.product.product_id}
             product={part.product}
-            line={st('fsa_composite_of', { amount: show(investedInPart(part)) })}
-            end={{ value: plain(amount) }}
+            note={st('fsa_composite_of', { amount: formatAmount(investedInPart(part)) })}
+            end={{ value: plainAmount(amount) }}
             onPress={isBusy ? undefined : () => modify(part, { amount, withProfit })}
           />
         ))}
@@ -107,7 +111,7 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
       <SheetFooter
         actions={[
           {
-            text: st('earn_redeem_amount', { amount: show(total) }),
+            text: st('earn_redeem_amount', { amount: formatAmount(total) }),
             loading: isBusy,
             // The user must see the fee before confirming.
             disabled: !lines.length || isLoading,

@@ -34,20 +34,22 @@ interface Props extends Portfolio {
   pageType: FSACompositeProductRedeemSelectPageType;
 }
 
-const Choice = ({ product, parts, pageType }: Props) => {
+const PartSelectionForm = ({ product, parts, pageType }: Props) => {
   const style = useStyle(styles);
-  const { st, coin, plain, rates, amount } = useCoinFormatters(product.coin);
+  const { st, coin, plainAmount, rates, amount } = useCoinFormatters(product.coin);
   const [partIds, setPartIds] = useState<readonly string[]>([]);
   const { sorted, columns } = useSortedParts(parts);
   const { note, confirmPage } = pageTypes[pageType];
   const rows = sorted.filter(hasInvestment);
-  const chosen = rows.filter((part) => partIds.includes(part.product.product_id));
-  const isAll = chosen.length === rows.length;
+  const selectedParts = rows.filter((part) => partIds.includes(part.product.product_id));
+  const isAll = selectedParts.length === rows.length;
   const isKnown = parts.every((part) => !investedInPart(part).isNaN());
   const emptyText = isKnown ? 'fm_redeem_no_redeemable_asset' : 'list_load_failed_empty';
   if (!rows.length) return <EmptyComponent text={st(emptyText)} style={style.empty} />;
   const toggle = (id: string) =>
-    setPartIds((last) => (last.includes(id) ? last.filter((other) => other !== id) : [...last, id]));
+    setPartIds((previous) =>
+      previous.includes(id) ? previous.filter((previousId) => previousId !== id) : [...previous, id],
+    );
   return (
     <>
       <ScrollView contentContainerStyle={style.page}>
@@ -66,8 +68,8 @@ const Choice = ({ product, parts, pageType }: Props) => {
               key={id}
               product={part.product}
               middle={rates(part)}
-              end={{ value: plain(investedInPart(part)) }}
-              isChosen={partIds.includes(id)}
+              end={{ value: plainAmount(investedInPart(part)) }}
+              isSelected={partIds.includes(id)}
               onPress={() => toggle(id)}
             />
           );
@@ -75,17 +77,17 @@ const Choice = ({ product, parts, pageType }: Props) => {
       </ScrollView>
       <View style={style.total}>
         <Text style={style.note}>{st('fsa_composite_total')}</Text>
-        <Text style={style.sum}>{amount(sumOf(chosen.map(investedInPart)))}</Text>
+        <Text style={style.sum}>{amount(sumOf(selectedParts.map(investedInPart)))}</Text>
       </View>
       <SheetFooter
         actions={[
           {
             text: st('fsa_composite_next'),
-            disabled: !chosen.length,
+            disabled: !selectedParts.length,
             onPress: () =>
               navigate(confirmPage, {
                 productId: product.product_id,
-                partIds: chosen.map((part) => part.product.product_id),
+                partIds: selectedParts.map((part) => part.product.product_id),
               }),
           },
         ]}
@@ -104,7 +106,7 @@ export const PartSelection = ({ productId, pageType }: SelectionProps) => {
   const st = useStr();
   return (
     <PortfolioPage title={st(pageTypes[pageType].title)} productId={productId}>
-      {(portfolio) => <Choice {...portfolio} pageType={pageType} />}
+      {(portfolio) => <PartSelectionForm {...portfolio} pageType={pageType} />}
     </PortfolioPage>
   );
 };

@@ -12,26 +12,26 @@ import { PartColumns, useSortedParts } from './PartColumns';
 import { PartRow } from './PartRow';
 import { useCoinFormatters } from './useCoinFormatters';
 
-const searches = createSearchHistory('KEY_EARN_PARTS_SEARCH_HISTORY');
+const searchHistory = createSearchHistory('KEY_EARN_PARTS_SEARCH_HISTORY');
 
 interface Props {
   parts: readonly CompositePart[];
   /** Ids of the parts that are selected already. */
-  chosen: readonly string[];
-  onChosen: (ids: readonly string[]) => void;
+  selectedIds: readonly string[];
+  onSelected: (ids: readonly string[]) => void;
   onDone: () => void;
 }
 
-const Row = ({ part, ...choice }: { part: CompositePart; isChosen: boolean; onPress: () => void }) => {
-  const { st, plain, rates } = useCoinFormatters(part.product.coin);
+const Row = ({ part, ...choice }: { part: CompositePart; isSelected: boolean; onPress: () => void }) => {
+  const { st, plainAmount, rates } = useCoinFormatters(part.product.coin);
   const isOpen = acceptsInvestment(part);
   const { max } = limitsOf(part).invest;
-  const remainingQuota = max.isFinite() ? plain(max) : st('earn_no_limit');
+  const remainingQuota = max.isFinite() ? plainAmount(max) : st('earn_no_limit');
   return (
     <PartRow
       {...choice}
       product={part.product}
-      disabled={!isOpen && !choice.isChosen}
+      disabled={!isOpen && !choice.isSelected}
       middle={rates(part)}
       end={{ value: isOpen ? remainingQuota : st('fund_not_sold_out') }}
     />
@@ -39,19 +39,21 @@ const Row = ({ part, ...choice }: { part: CompositePart; isChosen: boolean; onPr
 };
 
 /** Selects the parts to invest in. */
-export default function FSACompositeProductSelectPage({ parts, chosen, onChosen, onDone }: Props) {
+export default function FSACompositeProductSelectPage({ parts, selectedIds, onSelected, onDone }: Props) {
   const st = useStr();
   const [keyword, setKeyword] = useState('');
   const [isSearching, setSearching] = useState(false);
-  const [ids, setIds] = useState(chosen);
+  const [currentIds, setIds] = useState(selectedIds);
   const { sorted, columns } = useSortedParts(parts);
-  const found = sorted.filter(({ product: { product_name: name } }) =>
+  const matchingParts = sorted.filter(({ product: { product_name: name } }) =>
     name.toLowerCase().includes(keyword.trim().toLowerCase()),
   );
   const toggle = ({ product }: CompositePart) => {
     const { product_id: id, coin } = product;
-    setIds((last) => (last.includes(id) ? last.filter((other) => other !== id) : [...last, id]));
-    if (keyword.trim()) searches.add(baseOf(product) ?? coin);
+    setIds((previous) =>
+      previous.includes(id) ? previous.filter((previousId) => previousId !== id) : [...previous, id],
+    );
+    if (keyword.trim()) searchHistory.add(baseOf(product) ?? coin);
   };
   return (
     <SheetFrame
@@ -59,9 +61,9 @@ export default function FSACompositeProductSelectPage({ parts, chosen, onChosen,
       onClose={onDone}
       actions={[
         {
-          text: st('fsa_composite_picked', { count: ids.length }),
+          text: st('fsa_composite_picked', { count: currentIds.length }),
           onPress: () => {
-            onChosen(ids);
+            onSelected(currentIds);
             onDone();
           },
         },
@@ -80,12 +82,14 @@ export default function FSACompositeProductSelectPage({ parts, chosen, onChosen,
           }}
           style={{ paddingHorizontal: 0 }}
         />
-        {isSearching && keyword === '' && <SearchHistory kept={searches} onPick={setKeyword} />}
+        {isSearching && keyword === '' && <SearchHistory kept={searchHistory} onPick={setKeyword} />}
         <PartColumns {...columns} last={[{ title: st('fsa_composite_room') }]} />
-        {found.length === 0 && <EmptyComponent drawing="search" text={st('earn_search_none')} />}
-        {found.map((part) => {
+        {matchingParts.length === 0 && <EmptyComponent drawing="search" text={st('earn_search_none')} />}
+        {matchingParts.map((part) => {
           const { product_id: id } = part.product;
-          return <Row key={id} part={part} isChosen={ids.includes(id)} onPress={() => toggle(part)} />;
+          return (
+            <Row key={id} part={part} isSelected={currentIds.includes(id)} onPress={() => toggle(part)} />
+          );
         })}
       </View>
     </SheetFrame>

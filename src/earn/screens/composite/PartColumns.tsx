@@ -12,7 +12,7 @@ import { figureColumn } from './PartRow';
 /** Parts sorted by the column that the user selected. */
 export const useSortedParts = (parts: readonly CompositePart[], start = DEFAULT_SORT_METHOD) => {
   const [sorting, setSorting] = useState(start);
-  const onSort = (key: SortKey) => setSorting((last) => sortedBy(key, last));
+  const onSort = (key: SortKey) => setSorting((previous) => sortedBy(key, previous));
   return { sorted: sortParts(parts, sorting), columns: { sorting, onSort } };
 };
 
@@ -29,7 +29,7 @@ interface Props {
 }
 
 /** Sortable column titles for a list of `PartRow`s. */
-export const PartColumns = ({ sorting, onSort, last }: Props) => {
+export const PartColumns = ({ sorting, onSort, last: lastColumn }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const sortable = (key: SortKey, title: string) => (
@@ -47,9 +47,9 @@ export const PartColumns = ({ sorting, onSort, last }: Props) => {
         <Text style={style.title}>/</Text>
         {sortable(SortKey.nextApr, st('fsa_composite_next_apr'))}
       </View>
-      {last && (
+      {lastColumn && (
         <View style={style.last}>
-          {last.map(({ title, key }, index) => (
+          {lastColumn.map(({ title, key }, index) => (
             <View key={title} style={index > 0 && style.below}>
               {key ? sortable(key, title) : <Text style={style.title}>{title}</Text>}
             </View>

@@ -12,23 +12,23 @@ import type { EarnPart } from '@/earn/terms';
 interface Figure {
   value: string;
   /** Shows the value in the color of gains. */
-  isGain?: boolean;
-  below?: string;
+  isPositive?: boolean;
+  secondLine?: string;
 }
 
 interface Props {
   product: EarnPart;
   /** Text below the name. */
-  line?: string;
+  note?: string;
   /** Badge above the row. */
-  mark?: ReactNode;
+  badge?: ReactNode;
   /** Columns after the name. */
   middle?: Figure;
   end?: Figure;
   /** Set in lists where parts can be selected. */
-  isChosen?: boolean;
+  isSelected?: boolean;
   /** Whether only one part can be selected. */
-  isOneOfAll?: boolean;
+  isSingleChoice?: boolean;
   disabled?: boolean;
   onPress?: () => void;
 }
@@ -42,32 +42,32 @@ const coinsOf = (product: EarnPart) => {
   return base ? [base, product.coin] : [product.coin];
 };
 
-const FigureColumn = ({ value, isGain, below }: Figure) => {
+const FigureColumn = ({ value, isPositive, secondLine }: Figure) => {
   const style = useStyle(styles);
   return (
     <View style={style.figure}>
-      <Text style={[style.value, isGain && style.gain]}>{value}</Text>
-      {below !== undefined && <Text style={[style.below, style.end]}>{below}</Text>}
+      <Text style={[style.value, isPositive && style.gain]}>{value}</Text>
+      {secondLine !== undefined && <Text style={[style.secondLine, style.end]}>{secondLine}</Text>}
     </View>
   );
 };
 
 /** A row with a part of a composite product. Its columns match `PartColumns`. */
-export const PartRow = ({ product, line, mark, middle, end, isChosen, onPress, ...props }: Props) => {
+export const PartRow = ({ product, note, badge, middle, end, isSelected, onPress, ...props }: Props) => {
   const style = useStyle(styles);
-  const choice = props.isOneOfAll ? 'radio' : 'checkbox';
+  const choice = props.isSingleChoice ? 'radio' : 'checkbox';
   return (
-    <View style={[style.card, isChosen && style.chosen, props.disabled && style.off]}>
-      {mark}
+    <View style={[style.card, isSelected && style.chosen, props.disabled && style.disabledRow]}>
+      {badge}
       <TouchableOpacity
-        role={isChosen === undefined ? 'button' : choice}
-        aria-checked={isChosen}
+        role={isSelected === undefined ? 'button' : choice}
+        aria-checked={isSelected}
         disabled={!onPress || props.disabled}
         hitSlop={12}
         onPress={onPress}
         style={style.row}
       >
-        {isChosen !== undefined && <CheckboxIcon isOn={isChosen} />}
+        {isSelected !== undefined && <CheckboxIcon isOn={isSelected} />}
         <View style={style.coins}>
           {coinsOf(product).map((coin, i) => (
             <IconCoinMarket key={coin} target={coin} size={20} style={i > 0 && style.next} />
@@ -77,7 +77,7 @@ export const PartRow = ({ product, line, mark, middle, end, isChosen, onPress, .
           <Text numberOfLines={2} style={style.name}>
             {product.product_name}
           </Text>
-          {line !== undefined && <Text style={style.below}>{line}</Text>}
+          {note !== undefined && <Text style={style.secondLine}>{note}</Text>}
         </View>
         {middle && <FigureColumn {...middle} />}
         {end && <FigureColumn {...end} />}
@@ -98,7 +98,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.card,
   },
   chosen: { borderColor: t.velkor },
-  off: { opacity: 0.5 },
+  disabledRow: { opacity: 0.5 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   coins: { flexDirection: 'row' },
   next: { marginStart: -8 },
@@ -113,6 +113,6 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   gain: { color: t.increase },
-  below: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  secondLine: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   end: { textAlign: 'right' },
 }));

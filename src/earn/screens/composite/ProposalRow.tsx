@@ -23,8 +23,14 @@ export const ProposalColumns = ({ coin }: { coin: string }) => {
 
 /** Proposed amount for a part, with its rates. */
 export const ProposalRow = ({ entry: { product, amount } }: { entry: CompositeInvestEntry }) => {
-  const { rates, plain } = useCoinFormatters(product.coin);
-  return <PartRow product={product} middle={rates({ product, mine: {} })} end={{ value: plain(amount) }} />;
+  const { rates, plainAmount } = useCoinFormatters(product.coin);
+  return (
+    <PartRow
+      product={product}
+      middle={rates({ product, userProduct: {} })}
+      end={{ value: plainAmount(amount) }}
+    />
+  );
 };
 
 const styles = createStyles((t) => ({

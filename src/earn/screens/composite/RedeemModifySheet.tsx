@@ -24,26 +24,28 @@ interface Props {
 export default function RedeemModifySheet({ part, amount, onConfirmed, onDone, ...props }: Props) {
   const style = useStyle(styles);
   const { product, unclaimed, coupon } = part;
-  const { st, amount: show } = useCoinFormatters(product.coin);
+  const { st, amount: formatAmount } = useCoinFormatters(product.coin);
   const { year_minute: date } = useDateFormatter();
   const [text, setText] = useState(localizedFieldText(amount));
   const [withProfit, setWithProfit] = useState(props.withProfit);
   const limits = limitsOf(part).redeem;
-  const rest = limits.max.minus(parseTypedAmount(text) ?? 0);
+  const remainder = limits.max.minus(parseTypedAmount(text) ?? 0);
   const profit = new SafeDecimal(orNaN(unclaimed?.amount));
   return (
     <AmountForm
       product={product}
       title={st('fsa_composite_modify', { name: product.product_name })}
-      action={(chosen) => st('fsa_composite_modify_amount', { amount: chosen })}
+      action={(enteredAmount) => st('fsa_composite_modify_amount', { amount: enteredAmount })}
       text={text}
       onChange={setText}
       limits={limits}
-      most={limits.max.toFixed()}
-      hint={st('earn_invested', { amount: show(limits.max) })}
-      rows={[{ title: st('earn_redeem_rest'), value: rest.isNegative() ? '--' : show(rest) }]}
-      onSend={(chosen) => {
-        onConfirmed({ amount: chosen, withProfit });
+      maxAmount={limits.max.toFixed()}
+      hint={st('earn_invested', { amount: formatAmount(limits.max) })}
+      rows={[
+        { title: st('earn_redeem_rest'), value: remainder.isNegative() ? '--' : formatAmount(remainder) },
+      ]}
+      onSend={(enteredAmount) => {
+        onConfirmed({ amount: enteredAmount, withProfit });
         toast(st('fsa.modify.success'));
         onDone();
       }}
@@ -52,9 +54,9 @@ export default function RedeemModifySheet({ part, amount, onConfirmed, onDone, .
       {profit.greaterThan(0) && (
         <CheckBox
           // Redeeming everything always collects the profit.
-          checked={withProfit || rest.isZero()}
+          checked={withProfit || remainder.isZero()}
           onPress={setWithProfit}
-          label={st('earn_redeem_profit', { amount: show(profit) })}
+          label={st('earn_redeem_profit', { amount: formatAmount(profit) })}
         />
       )}
       {coupon?.maturity_time && (

@@ -6,7 +6,7 @@ interface Investment {
   product: EarnProduct;
   split: readonly CompositeInvestEntry[];
   /** Total amount, if the app distributed it. */
-  spread?: string;
+  distributedTotal?: string;
 }
 
 /** Opens the confirmation of an investment in several parts. */

@@ -10,14 +10,14 @@ sandboxAtNoonForTests();
 
 test('adds a selected search result to the search history', async () => {
   const { composite_products: products = [] } = await queries.fetch(earnProduct('fsArbitrageV2', '311'));
-  const parts = products.map((product) => ({ product, mine: {} }));
+  const parts = products.map((product) => ({ product, userProduct: {} }));
   const user = await openPageForTests(
     {
       Home: () => (
         <FSACompositeProductSelectPage
           parts={parts}
-          chosen={['313']}
-          onChosen={() => undefined}
+          selectedIds={['313']}
+          onSelected={() => undefined}
           onDone={() => undefined}
         />
       ),

@@ -31,7 +31,7 @@ const open = (page: keyof typeof pages, params = {}) =>
   openPageForTests(pages, page, { productId: '311', ...params });
 
 /** Invested amounts in the parts of the portfolio. */
-const held = async () => {
+const fetchInvestedAmount = async () => {
   const { composite_products: parts = [] } = await queries.fetch({
     ...earnProduct('fsArbitrageV2', '311'),
     staleTime: 0,
@@ -40,7 +40,7 @@ const held = async () => {
 };
 
 test('distributes an amount over the parts, and confirms the orders that are sent', async () => {
-  const [btc = 0, eth = 0, sol = 0] = await held();
+  const [btc = 0, eth = 0, sol = 0] = await fetchInvestedAmount();
   const user = await open('FSACompositeProductInvestPage');
   await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '1010');
   await user.click(screen.getByRole('button', { name: 'Invest 1,010 USDT' }));
@@ -50,7 +50,7 @@ test('distributes an amount over the parts, and confirms the orders that are sen
   expect(sheet.getByText('1,000 USDT')).toBeTruthy();
   await user.click(sheet.getByRole('button', { name: 'Invest' }));
   await screen.findByText('The portfolio');
-  expect(await held()).toEqual([btc, eth, sol + 1000]);
+  expect(await fetchInvestedAmount()).toEqual([btc, eth, sol + 1000]);
 });
 
 test('the page of a part shows the amount invested in it', async () => {
@@ -67,9 +67,9 @@ test('the page of a part shows the amount invested in it', async () => {
 
 test('a link without parts opens their selection', async () => {
   const user = await open('FSACompositeProductRedeemConfirmPage');
-  const all = await screen.findByRole('checkbox', { name: 'All' });
+  const allCheckbox = await screen.findByRole('checkbox', { name: 'All' });
   expect(screen.queryByRole('button', { name: /^Redeem/ })).toBeNull();
-  await user.click(all);
+  await user.click(allCheckbox);
   await user.click(screen.getByRole('button', { name: 'Continue' }));
   await screen.findByRole('button', { name: /^Redeem/ });
 });
@@ -88,7 +88,7 @@ test('redeems one part partially and another completely in one step', async () =
   await waitFor(() => expect(redeem).toHaveProperty('disabled', false));
   await user.click(redeem);
   await screen.findByText('What next?');
-  expect(await held()).toEqual([0, 50, 0]);
+  expect(await fetchInvestedAmount()).toEqual([0, 50, 0]);
 });
 
 test('a change of portfolio that fails after redeeming opens the investment form with the planned parts', async () => {
@@ -100,7 +100,7 @@ test('a change of portfolio that fails after redeeming opens the investment form
   expect(await screen.findByRole('textbox', { name: 'Amount' })).toHaveProperty('value', '150');
   expect(screen.getByText('SOL/USDT')).toBeTruthy();
   expect(screen.queryByText('ETH/USDT')).toBeNull();
-  expect(await held()).toEqual([300, 0, 0]);
+  expect(await fetchInvestedAmount()).toEqual([300, 0, 0]);
 });
 
 test.each([

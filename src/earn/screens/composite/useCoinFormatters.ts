@@ -20,14 +20,14 @@ export const useCoinFormatters = (coinId: string) => {
     coin,
     percent,
     amount: (amount: Numeric) => num(amount, { precision: 8, coin }),
-    plain: (amount: Numeric) => num(amount, { precision: 8, of: coin }),
+    plainAmount: (amount: Numeric) => num(amount, { precision: 8, of: coin }),
     /** An amount of the user, masked if balances are hidden. */
-    own: (amount: Numeric | undefined) => {
+    userAmount: (amount: Numeric | undefined) => {
       if (amount === undefined) return '--';
       return isHidden ? HIDDEN_TEXT : num(amount, { precision: 8, of: coin });
     },
     /** Maximum redemption fee. */
-    costText: (cost: SafeDecimal) => {
+    feeText: (cost: SafeDecimal) => {
       if (cost.isNaN()) return '--';
       return cost.isZero()
         ? st('earn_fee_none')
@@ -38,8 +38,8 @@ export const useCoinFormatters = (coinId: string) => {
       const rate = kind.yearlyRate(product, coupon);
       return {
         value: percent(rate),
-        isGain: rate?.greaterThan(0),
-        below: product.product_funding_rate?.expected_apr ? percent(nextRateOf(product)) : '--',
+        isPositive: rate?.greaterThan(0),
+        secondLine: product.product_funding_rate?.expected_apr ? percent(nextRateOf(product)) : '--',
       };
     },
   };

@@ -24,7 +24,7 @@ export const CouponEntry = ({ tag, product, coupon, isInCard = false }: Props) =
   const st = useStr();
   const { year_minute: date } = useDateFormatter();
   const { data: coupons = [] } = useQuery(unusedCoupons(tag));
-  const count = coupons.filter((one) => isCouponValidFor(one, product)).length;
+  const count = coupons.filter((unusedCoupon) => isCouponValidFor(unusedCoupon, product)).length;
   if (!coupon && !count) return null;
   const subject = { tag, product };
   const title = coupon ? st('earn_coupon_at_work') : st('earn_coupon_could', { count });

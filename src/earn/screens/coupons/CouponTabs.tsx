@@ -35,7 +35,7 @@ const CouponList = ({ tag, states, emptyState, showProducts, onUse }: ListProps)
         <View style={style.card}>
           <FSABonusCouponCardItem
             coupon={item}
-            usedOn={all.find(({ product_id }) => product_id === item.product_id)?.product_name}
+            productName={all.find(({ product_id }) => product_id === item.product_id)?.product_name}
             button={
               onUse && item.state === 'unused'
                 ? { title: st('earn_coupon_use'), onPress: () => onUse(item, tag) }

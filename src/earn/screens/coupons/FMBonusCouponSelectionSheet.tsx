@@ -31,17 +31,25 @@ interface Props {
 
 interface Target {
   product: EarnProduct;
-  held: SafeDecimal;
+  investedAmount: SafeDecimal;
   /** Whether no other coupon is active on it. */
   isAvailable: boolean;
   /** The user's current rate. */
   rate?: SafeDecimal;
 }
 
-const Choice = ({ coupon, tag, targets, onUsed, onDone }: Props & { targets: readonly Target[] }) => {
-  const { st, percent, own } = useCoinFormatters('');
-  const [chosen, choose] = useState(() => targets.find(({ isAvailable }) => isAvailable)?.product);
-  const isBusy = useBusy(earnLockKey(chosen?.product_id ?? ''));
+const ProductSelection = ({
+  coupon,
+  tag,
+  targets,
+  onUsed,
+  onDone,
+}: Props & { targets: readonly Target[] }) => {
+  const { st, percent, userAmount } = useCoinFormatters('');
+  const [selectedProduct, selectProduct] = useState(
+    () => targets.find(({ isAvailable }) => isAvailable)?.product,
+  );
+  const isBusy = useBusy(earnLockKey(selectedProduct?.product_id ?? ''));
   const apply = async (product: EarnProduct) => {
     if (isFsaCompositeProduct(product)) {
       onDone();
@@ -54,37 +62,40 @@ const Choice = ({ coupon, tag, targets, onUsed, onDone }: Props & { targets: rea
   const rateOf = useUserRate(tag);
   return (
     <SheetFrame
-      title={st(chosen ? 'sr_multi_choose_pick_coins' : 'fm_no_appliable_product')}
+      title={st(selectedProduct ? 'sr_multi_choose_pick_coins' : 'fm_no_appliable_product')}
       actions={
-        chosen
+        selectedProduct
           ? [
               { text: st('trade_cancel'), onPress: onDone },
-              { text: st('trade_enter'), loading: isBusy, onPress: () => void apply(chosen) },
+              { text: st('trade_enter'), loading: isBusy, onPress: () => void apply(selectedProduct) },
             ]
           : [{ text: st('got_it_title'), onPress: onDone }]
       }
     >
       {targets.length ? (
         <View style={styles.list}>
-          {targets.map(({ product, held, isAvailable, rate }) => {
+          {targets.map(({ product, investedAmount, isAvailable, rate }) => {
             // Coupons raise a part of a portfolio instead, which is selected in the next step.
-            const isRaised = isAvailable && !isFsaCompositeProduct(product);
-            const next = isRaised ? rateOf(product, new Map([[product.product_id, coupon]])) : rate;
+            const isRateRaised = isAvailable && !isFsaCompositeProduct(product);
+            const newRate = isRateRaised ? rateOf(product, new Map([[product.product_id, coupon]])) : rate;
             return (
               <PartRow
                 key={product.product_id}
                 product={product}
-                line={isAvailable ? undefined : st('fsa_product_already_using_coupon_hint')}
+                note={isAvailable ? undefined : st('fsa_product_already_using_coupon_hint')}
                 middle={{
-                  value: percent(next),
-                  isGain: isRaised && next?.greaterThan(0),
-                  below: isRaised ? st('earn_coupon_now', { rate: percent(rate) }) : undefined,
+                  value: percent(newRate),
+                  isPositive: isRateRaised && newRate?.greaterThan(0),
+                  secondLine: isRateRaised ? st('earn_coupon_now', { rate: percent(rate) }) : undefined,
                 }}
-                end={{ value: own(held), below: SymbolDataProvider.getCoinDisplay(product.coin) }}
-                isOneOfAll
-                isChosen={product.product_id === chosen?.product_id}
+                end={{
+                  value: userAmount(investedAmount),
+                  secondLine: SymbolDataProvider.getCoinDisplay(product.coin),
+                }}
+                isSingleChoice
+                isSelected={product.product_id === selectedProduct?.product_id}
                 disabled={!isAvailable}
-                onPress={() => choose(product)}
+                onPress={() => selectProduct(product)}
               />
             );
           })}
@@ -99,19 +110,19 @@ const Choice = ({ coupon, tag, targets, onUsed, onDone }: Props & { targets: rea
 /** Selects the product that a coupon is applied to. Products with the user's money come first, then the highest rates. */
 export default function FMBonusCouponSelectionSheet(props: Props) {
   const { coupon, tag } = props;
-  const st = useStr();
   const products = useQuery(earnProducts(tag));
   const holdings = useQuery(earnHoldings(tag));
-  const inUse = useQuery(activeCoupons(tag));
+  const activeCouponsQuery = useQuery(activeCoupons(tag));
   const rateOf = useUserRate(tag);
-  const needed = [products, holdings, inUse];
-  if (!products.data || !holdings.data || !inUse.data)
+  const st = useStr();
+  const requiredQueries = [products, holdings, activeCouponsQuery];
+  if (!products.data || !holdings.data || !activeCouponsQuery.data)
     return (
       <SheetFrame title={st('sr_multi_choose_pick_coins')} onClose={props.onDone}>
         <PageLoadingOrError
-          isLoading={needed.some(({ isLoading }) => isLoading)}
-          error={needed.find(({ error }) => error)?.error}
-          onRetry={() => needed.forEach((part) => part.error && void part.refetch())}
+          isLoading={requiredQueries.some(({ isLoading }) => isLoading)}
+          error={requiredQueries.find(({ error }) => error)?.error}
+          onRetry={() => requiredQueries.forEach((query) => query.error && void query.refetch())}
         />
       </SheetFrame>
     );
@@ -119,16 +130,16 @@ export default function FMBonusCouponSelectionSheet(props: Props) {
     .filter((product) => isCouponValidFor(coupon, product))
     .map((product) => ({
       product,
-      held: new SafeDecimal(holdingOf(product, holdings.data).amount),
-      isAvailable: !inUse.data.has(product.product_id),
-      rate: rateOf(product, inUse.data),
+      investedAmount: new SafeDecimal(holdingOf(product, holdings.data).amount),
+      isAvailable: !activeCouponsQuery.data.has(product.product_id),
+      rate: rateOf(product, activeCouponsQuery.data),
     }))
     .toSorted(
       (a, b) =>
-        Number(b.held.greaterThan(0)) - Number(a.held.greaterThan(0)) ||
+        Number(b.investedAmount.greaterThan(0)) - Number(a.investedAmount.greaterThan(0)) ||
         Number(b.rate ?? 0) - Number(a.rate ?? 0),
     );
-  return <Choice {...props} targets={targets} />;
+  return <ProductSelection {...props} targets={targets} />;
 }
 
 const styles = StyleSheet.create({ list: { gap: 8 } });

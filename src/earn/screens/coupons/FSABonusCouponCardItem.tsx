@@ -23,17 +23,24 @@ const stages: Record<BonusCouponState, { title: PlainMessageId; time: 'expire_ti
 interface Props {
   coupon: BonusCoupon;
   /** Name of the product that the coupon was applied to. */
-  usedOn?: string;
+  productName?: string;
   /** Set in lists where a coupon can be selected. */
   onPress?: () => void;
-  isChosen?: boolean;
+  isSelected?: boolean;
   button?: { title: string; onPress: () => void };
   /** Preview of the bonus. */
   children?: ReactNode;
 }
 
 /** A bonus coupon with its factor, term and state. */
-export const FSABonusCouponCardItem = ({ coupon, usedOn, isChosen, onPress, button, children }: Props) => {
+export const FSABonusCouponCardItem = ({
+  coupon,
+  productName,
+  isSelected,
+  onPress,
+  button,
+  children,
+}: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -44,13 +51,13 @@ export const FSABonusCouponCardItem = ({ coupon, usedOn, isChosen, onPress, butt
   const isOver = state === 'settled' || state === 'expired';
   const content = (
     <>
-      <View style={style.band}>
+      <View style={style.factorColumn}>
         <Text style={[style.factor, isOver && style.over]}>{bonusFactorText(coupon, num)}</Text>
         <Text style={style.line}>{st('earn_coupon_rate')}</Text>
       </View>
       <View style={style.words}>
         <Text style={style.title}>{Number.isNaN(days) ? '--' : st('earn_coupon_days', { days })}</Text>
-        {usedOn !== undefined && <Text style={style.line}>{usedOn}</Text>}
+        {productName !== undefined && <Text style={style.line}>{productName}</Text>}
         {stage && time !== undefined && (
           <Text style={style.line}>
             {st(stage.title)} {date(time)}
@@ -58,16 +65,16 @@ export const FSABonusCouponCardItem = ({ coupon, usedOn, isChosen, onPress, butt
         )}
         {children}
       </View>
-      {isChosen !== undefined && <CheckboxIcon isOn={isChosen} style={style.mark} />}
+      {isSelected !== undefined && <CheckboxIcon isOn={isSelected} style={style.mark} />}
       {button && <VButton text={button.title} onPress={button.onPress} style={style.button} />}
     </>
   );
   return onPress ? (
     <TouchableOpacity
       role="radio"
-      aria-checked={isChosen}
+      aria-checked={isSelected}
       onPress={onPress}
-      style={[style.card, isChosen && style.chosen]}
+      style={[style.card, isSelected && style.chosen]}
     >
       {content}
     </TouchableOpacity>
@@ -87,7 +94,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.card,
   },
   chosen: { borderColor: t.velkor },
-  band: {
+  factorColumn: {
     width: 96,
     alignSelf: 'stretch',
     alignItems: 'center',

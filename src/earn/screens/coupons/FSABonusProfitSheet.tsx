@@ -34,7 +34,7 @@ export default function FSABonusProfitSheet({ tag, product, coupon, onDone }: Pr
       onClose={onDone}
       actions={[{ text: st('got_it_title'), onPress: onDone }]}
     >
-      <View style={style.matter}>
+      <View style={style.content}>
         <ParamsList
           omitEmpty
           data={[
@@ -58,7 +58,7 @@ export default function FSABonusProfitSheet({ tag, product, coupon, onDone }: Pr
 }
 
 const styles = createStyles((t) => ({
-  matter: { gap: 12 },
+  content: { gap: 12 },
   note: {
     padding: 12,
     borderRadius: corner.control,

@@ -40,19 +40,23 @@ const FSAProductBonusCouponCardProfitInfo = ({
   const num = useNum();
   const style = useStyle(styles);
   const { data: holdings } = useQuery(earnHoldings(tag));
-  const { data: inUse } = useQuery(activeCoupons(tag));
+  const { data: couponsByProduct } = useQuery(activeCoupons(tag));
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   // Coupons raise one part of a portfolio, which is selected in the next step.
   const { composite_products: parts = [] } = product;
-  const raised = parts.length
-    ? parts.filter((part) => isCouponValidFor(coupon, part) && !inUse?.has(part.product_id))
+  const raisedProducts = parts.length
+    ? parts.filter((part) => isCouponValidFor(coupon, part) && !couponsByProduct?.has(part.product_id))
     : [product];
   const bonus =
     holdings &&
     SafeDecimal.max(
       0,
-      ...raised.map((one) =>
-        bonusOf(coupon, orNaN(earnKinds[tag].yearlyRate(one)), holdingOf(one, holdings).amount),
+      ...raisedProducts.map((raisedProduct) =>
+        bonusOf(
+          coupon,
+          orNaN(earnKinds[tag].yearlyRate(raisedProduct)),
+          holdingOf(raisedProduct, holdings).amount,
+        ),
       ),
     );
   return (
@@ -71,11 +75,11 @@ const FSAProductBonusCouponCardProfitInfo = ({
   );
 };
 
-const Choice = ({ tag, product, coupons, onDone }: Props & { coupons: readonly BonusCoupon[] }) => {
+const CouponSelection = ({ tag, product, coupons, onDone }: Props & { coupons: readonly BonusCoupon[] }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { product_id: productId } = product;
-  const [chosen, choose] = useState(coupons[0]);
+  const [selectedCoupon, selectCoupon] = useState(coupons[0]);
   const isBusy = useBusy(earnLockKey(productId));
   const apply = async (coupon: BonusCoupon) => {
     if (isFsaCompositeProduct(product)) {
@@ -90,8 +94,8 @@ const Choice = ({ tag, product, coupons, onDone }: Props & { coupons: readonly B
       title={st('earn_coupon_choose')}
       onClose={onDone}
       actions={
-        chosen
-          ? [{ text: st('earn_coupon_use_this'), loading: isBusy, onPress: () => void apply(chosen) }]
+        selectedCoupon
+          ? [{ text: st('earn_coupon_use_this'), loading: isBusy, onPress: () => void apply(selectedCoupon) }]
           : []
       }
     >
@@ -100,8 +104,8 @@ const Choice = ({ tag, product, coupons, onDone }: Props & { coupons: readonly B
           <FSABonusCouponCardItem
             key={coupon.txid}
             coupon={coupon}
-            isChosen={coupon.txid === chosen?.txid}
-            onPress={() => choose(coupon)}
+            isSelected={coupon.txid === selectedCoupon?.txid}
+            onPress={() => selectCoupon(coupon)}
           >
             <FSAProductBonusCouponCardProfitInfo coupon={coupon} tag={tag} product={product} />
           </FSABonusCouponCardItem>
@@ -117,13 +121,13 @@ const Choice = ({ tag, product, coupons, onDone }: Props & { coupons: readonly B
 /** Selects the coupon to apply to a product. */
 export default function FSAProductBonusSelectionSheet(props: Props) {
   const st = useStr();
-  const question = useQuery(unusedCoupons(props.tag));
-  const { data } = question;
+  const couponsQuery = useQuery(unusedCoupons(props.tag));
+  const { data } = couponsQuery;
   return data ? (
-    <Choice {...props} coupons={data.filter((coupon) => isCouponValidFor(coupon, props.product))} />
+    <CouponSelection {...props} coupons={data.filter((coupon) => isCouponValidFor(coupon, props.product))} />
   ) : (
     <SheetFrame title={st('earn_coupon_choose')} onClose={props.onDone}>
-      <PageLoadingOrError question={question} />
+      <PageLoadingOrError question={couponsQuery} />
     </SheetFrame>
   );
 }

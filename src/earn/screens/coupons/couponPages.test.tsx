@@ -33,8 +33,8 @@ const openSheet = async (press: () => Promise<void>) => {
 test('applies a coupon to a product without one, and opens the list with the new rate', async () => {
   const user = await openPageForTests(pages, 'FSABonusCouponCenterPage');
   await user.click(await screen.findByRole('tab', { name: 'Savings' }));
-  const [first] = await screen.findAllByRole('button', { name: 'Use' });
-  const sheet = await openSheet(() => user.click(first!));
+  const [firstUseButton] = await screen.findAllByRole('button', { name: 'Use' });
+  const sheet = await openSheet(() => user.click(firstUseButton!));
   // The demo user's USDT savings have a coupon, the BTC savings have none.
   const unavailable = await sheet.findByRole('radio', { name: /USDT savings/ });
   expect(unavailable.getAttribute('aria-disabled')).toBe('true');
@@ -47,8 +47,8 @@ test('applies a coupon to a product without one, and opens the list with the new
 test('applies a coupon to a part of a portfolio, and opens the list of products', async () => {
   const user = await openPageForTests(pages, 'FSABonusCouponCenterPage');
   await user.click(await screen.findByRole('tab', { name: 'Arbitrage' }));
-  const [first] = await screen.findAllByRole('button', { name: 'Use' });
-  const sheet = await openSheet(() => user.click(first!));
+  const [firstUseButton] = await screen.findAllByRole('button', { name: 'Use' });
+  const sheet = await openSheet(() => user.click(firstUseButton!));
   await user.click(await sheet.findByRole('radio', { name: /Own mix/ }));
   await user.click(sheet.getByRole('button', { name: 'Confirm' }));
   await user.click(await screen.findByRole('button', { name: 'Use the coupon here' }));
@@ -63,9 +63,9 @@ test('the expected bonus of a portfolio is that of its best part', async () => {
   await user.click(sheet.getByRole('button', { name: 'Use this coupon' }));
   await screen.findByRole('button', { name: 'Use the coupon here' });
   const bonuses = screen.getAllByRole('radio', { name: /\/USDT/ }).map((row) => {
-    const [, rate, held] = /([\d.]+)%.*%(\d+)$/.exec(row.textContent) ?? [];
+    const [, rate, investedAmount] = /([\d.]+)%.*%(\d+)$/.exec(row.textContent) ?? [];
     // 10% more for 3 days.
-    return ((Number(held) * Number(rate)) / 100) * 0.1 * (3 / 365);
+    return ((Number(investedAmount) * Number(rate)) / 100) * 0.1 * (3 / 365);
   });
   expect(bonuses).toHaveLength(2);
   expect(Number(/[\d.]+/.exec(expectedBonus?.textContent ?? '')?.[0])).toBeCloseTo(Math.max(...bonuses), 4);

@@ -4,21 +4,21 @@ import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 
 // The server accepts coupons from verified users only, as it does investments.
 
-interface Target {
+interface CouponToApply {
   coupon: BonusCoupon;
   tag: StakingModuleTag;
   onUsed?: () => void;
 }
 
 /** Opens the selection of the product that a coupon is applied to. */
-export const openCouponTarget = (props: Target) =>
+export const openCouponTarget = (props: CouponToApply) =>
   void ifTradingAllowed(() => openLazySheet(() => import('./FMBonusCouponSelectionSheet'), props));
 
-interface Raised {
+interface ProductWithCoupon {
   tag: StakingModuleTag;
   product: EarnProduct;
 }
 
 /** Opens the selection of the coupon to apply to a product. */
-export const openCouponChoice = (props: Raised) =>
+export const openCouponChoice = (props: ProductWithCoupon) =>
   void ifTradingAllowed(() => openLazySheet(() => import('./FSAProductBonusSelectionSheet'), props));

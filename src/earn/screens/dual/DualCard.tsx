@@ -14,7 +14,7 @@ interface Props {
   /** The other coin in which the investment can be paid out. */
   currency?: string;
   title: string;
-  about?: string;
+  description?: string;
   /** Shown beside the title. */
   tag?: ReactNode;
   figures?: readonly GridValue[];
@@ -26,7 +26,16 @@ interface Props {
 }
 
 /** Card of a dual investment, of a bot, or of a coin. */
-export const DualCard = ({ coin, currency, title, about, tag, figures, children, ...actions }: Props) => {
+export const DualCard = ({
+  coin,
+  currency,
+  title,
+  description,
+  tag,
+  figures,
+  children,
+  ...actions
+}: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { action, onPress } = actions;
@@ -37,7 +46,7 @@ export const DualCard = ({ coin, currency, title, about, tag, figures, children,
         <Text role="heading" style={style.title}>
           {title}
         </Text>
-        {about !== undefined && <Text style={style.about}>{about}</Text>}
+        {description !== undefined && <Text style={style.description}>{description}</Text>}
       </View>
       {tag}
     </>
@@ -47,7 +56,7 @@ export const DualCard = ({ coin, currency, title, about, tag, figures, children,
       {onPress ? (
         <TouchableOpacity
           role="link"
-          aria-label={about ? `${title}, ${about}` : title}
+          aria-label={description ? `${title}, ${description}` : title}
           onPress={onPress}
           style={style.head}
         >
@@ -78,5 +87,5 @@ const styles = createStyles((t) => ({
   title: { ...font.large, fontWeight: '600', color: t.accent },
   action: { minHeight: 40 },
   actionText: { fontSize: 14 },
-  about: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  description: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

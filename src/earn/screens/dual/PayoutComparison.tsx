@@ -35,37 +35,37 @@ const positionOf = (price: string, strike: string) => {
 
 /** The two possible payouts of a dual investment, on a price line that is divided by the strike price. */
 export const PayoutComparison = ({ type, strike, below, above, price, outcome, isReinvesting }: Props) => {
-  const { st, num, priceNow, nameOf } = useDualTexts();
+  const { st, num, priceText, nameOf } = useDualTexts();
   const style = useStyle(styles);
   const isSale = type === DualCoinType.base;
-  const at = { price: num(strike) };
+  const strikeText = { price: num(strike) };
   const sides = [
     {
       side: 'below',
-      when: st(isSale ? 'dual_side_below' : 'dual_side_not_above', at),
+      when: st(isSale ? 'dual_side_below' : 'dual_side_not_above', strikeText),
       isExchanged: !isSale,
       ...below,
     },
     {
       side: 'above',
-      when: st(isSale ? 'dual_side_not_below' : 'dual_side_above', at),
+      when: st(isSale ? 'dual_side_not_below' : 'dual_side_above', strikeText),
       isExchanged: isSale,
       ...above,
     },
   ] as const;
   if (type === 'unknown') return null;
-  const back = isReinvesting ? 'dual_side_again' : 'dual_side_back';
+  const unconvertedText = isReinvesting ? 'dual_side_again' : 'dual_side_back';
   const offset = price === undefined ? undefined : positionOf(price, strike);
   const priceLabel = offset !== undefined && (
     <Text style={style.price}>
-      {st(outcome ? 'dual_price_end' : 'dual_price_now', { price: priceNow(price) })}
+      {st(outcome ? 'dual_price_end' : 'dual_price_now', { price: priceText(price) })}
     </Text>
   );
   return (
     <LeftToRight>
       <View style={style.prices}>
         <View style={style.half}>{offset !== undefined && offset < 50 && priceLabel}</View>
-        <Text style={style.strike}>{at.price}</Text>
+        <Text style={style.strike}>{strikeText.price}</Text>
         <View style={[style.half, style.end]}>{offset !== undefined && offset >= 50 && priceLabel}</View>
       </View>
       <View style={style.line}>
@@ -73,16 +73,16 @@ export const PayoutComparison = ({ type, strike, below, above, price, outcome, i
         {offset !== undefined && <View style={[style.dot, { left: `${offset}%` }]} />}
       </View>
       <View style={style.sides}>
-        {sides.map(({ side, when, coin, amount, isExchanged }) => (
+        {sides.map(({ side, when: condition, coin, amount, isExchanged }) => (
           <View key={side} style={[style.side, outcome !== undefined && outcome !== side && style.past]}>
-            <Text style={style.when}>{when}</Text>
+            <Text style={style.when}>{condition}</Text>
             <Text style={style.amount}>
               {/* The coin is known before the amount. */}
               {amount === undefined ? nameOf(coin) : num(amount, { precision: 8, of: nameOf(coin) })}
               {amount !== undefined && <Text style={style.coin}> {nameOf(coin)}</Text>}
             </Text>
             <Text style={style.when}>
-              {isExchanged ? st(isSale ? 'dual_side_sold' : 'dual_side_bought') : st(back)}
+              {isExchanged ? st(isSale ? 'dual_side_sold' : 'dual_side_bought') : st(unconvertedText)}
             </Text>
           </View>
         ))}

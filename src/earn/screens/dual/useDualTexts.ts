@@ -17,37 +17,37 @@ type Pair = Pick<DualProductRecord, 'base' | 'currency' | 'dual_type'>;
 export const useDualTexts = () => {
   const st = useStr();
   const num = useNum();
-  const write = useNumberFormatter();
-  const { year_minute: date, month_minute: soon } = useDateFormatter();
+  const formatPrice = useNumberFormatter();
+  const { year_minute: date, month_minute: shortDate } = useDateFormatter();
   const nameOf = SymbolDataProvider.getCoinDisplay;
   const title = ({ base, dual_type, strike }: Pick<DualOrderRecord, 'base' | 'dual_type' | 'strike'>) => {
-    const about = { coin: nameOf(base), price: num(strike) };
-    if (dual_type === 'unknown') return `${about.coin} ${about.price}`;
-    return st(dual_type === DualCoinType.base ? 'dual_sell_at' : 'dual_buy_at', about);
+    const params = { coin: nameOf(base), price: num(strike) };
+    if (dual_type === 'unknown') return `${params.coin} ${params.price}`;
+    return st(dual_type === DualCoinType.base ? 'dual_sell_at' : 'dual_buy_at', params);
   };
   return {
     st,
     num,
     date,
     /** Formats a date without the year. */
-    soon,
+    shortDate,
     nameOf,
-    money: (value: Numeric | undefined, coin: string, precision = 8) =>
+    amountText: (value: Numeric | undefined, coin: string, precision = 8) =>
       num(value ?? Number.NaN, { precision, coin: nameOf(coin) }),
     /** Formats the user's balance of a coin. */
-    balance: (available: Numeric | undefined, coin: string) =>
+    balanceText: (available: Numeric | undefined, coin: string) =>
       num(available ?? Number.NaN, { ...balanceFormat(available, coin), coin: nameOf(coin) }),
     rate: ratePercent,
     /** Formats a market price with all decimals that it was sent with. */
-    priceNow: (price: string | undefined) => (price ? write(price) : '--'),
+    priceText: (price: string | undefined) => (price ? formatPrice(price) : '--'),
     title,
     /** Title and description of an order in lists. */
     orderHeader: (order: DualOrderRecord, time: string) => {
       const { invest_tag, dual_type, base, currency } = order;
       const purpose = parseDualOrderTitle(invest_tag, dual_type, nameOf(base), nameOf(currency), st);
       return purpose
-        ? { title: purpose, about: `${title(order)} · ${time}` }
-        : { title: title(order), about: time };
+        ? { title: purpose, description: `${title(order)} · ${time}` }
+        : { title: title(order), description: time };
     },
     /** Title and description of a bot in lists. */
     botHeader: (bot: DualAutoBotOrder, time?: string) => {
@@ -55,10 +55,12 @@ export const useDualTexts = () => {
       const { sub_order_type: kind } = bot;
       const name = st('dual_bot_title', { coin: nameOf(base) });
       const purpose = parseDualOrderTitle(invest_tag, side, nameOf(base), nameOf(currency), st, kind);
-      const about = time ?? st(strategies[kind].title[side]);
-      return purpose ? { title: purpose, about: `${name} · ${about}` } : { title: name, about };
+      const description = time ?? st(strategies[kind].title[side]);
+      return purpose
+        ? { title: purpose, description: `${name} · ${description}` }
+        : { title: name, description };
     },
-    about: ({ base, currency, dual_type }: Pair) =>
+    description: ({ base, currency, dual_type }: Pair) =>
       dual_type === DualCoinType.base
         ? st('dual_sell_text', { coin: nameOf(base) })
         : st('dual_buy_text', { coin: nameOf(base), currency: nameOf(currency) }),
@@ -69,11 +71,11 @@ export const useDualTexts = () => {
         : st('dual_v2_coin_fm_details_current_day');
     },
     /** Price conditions for a payout in the base coin, and in the quote currency. */
-    cases: ({ base, dual_type, strike }: Pair & { strike: string }) => {
-      const about = { coin: nameOf(base), price: num(strike) };
+    payoutConditions: ({ base, dual_type, strike }: Pair & { strike: string }) => {
+      const params = { coin: nameOf(base), price: num(strike) };
       return dual_type === DualCoinType.base
-        ? { inBase: st('dual_if_below', about), inCurrency: st('dual_if_not_below', about) }
-        : { inBase: st('dual_if_not_above', about), inCurrency: st('dual_if_above', about) };
+        ? { inBase: st('dual_if_below', params), inCurrency: st('dual_if_not_below', params) }
+        : { inBase: st('dual_if_not_above', params), inCurrency: st('dual_if_above', params) };
     },
   };
 };

@@ -18,7 +18,7 @@ export const FixedConsent = ({ isAgreed, onAgree }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   // The sheet stays open while the document is shown.
-  const read = () =>
+  const openTerms = () =>
     void openUrl(getHostConfig().webHost + st('earn_fixed_agreement_link')).catch(showErrorToast);
   const toggle = () => onAgree(!isAgreed);
   return (
@@ -29,16 +29,16 @@ export const FixedConsent = ({ isAgreed, onAgree }: Props) => {
         aria-label={st('bitfinex_fixed_agree_policy', { policy: st('bitfinex_fixed_agreement') })}
         hitSlop={14}
         onPress={toggle}
-        style={style.tick}
+        style={style.checkbox}
       >
         <CheckboxIcon isOn={isAgreed} />
       </TouchableOpacity>
-      <FixedPolicyText onPolicyClick={read} onPress={toggle} />
+      <FixedPolicyText onPolicyClick={openTerms} onPress={toggle} />
     </View>
   );
 };
 
 const styles = createStyles(() => ({
   consent: { flexDirection: 'row', gap: 8, paddingVertical: 8 },
-  tick: { height: 20, justifyContent: 'center' },
+  checkbox: { height: 20, justifyContent: 'center' },
 }));

@@ -14,14 +14,14 @@ export const FixedPolicyText = ({ onPolicyClick, onPress }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const policy = st('bitfinex_fixed_agreement');
-  const [before, ...after] = st('bitfinex_fixed_agree_policy', { policy }).split(policy);
+  const [textBefore, ...textsAfter] = st('bitfinex_fixed_agree_policy', { policy }).split(policy);
   return (
     <Text onPress={onPress} style={style.text}>
-      {before}
+      {textBefore}
       <Text role="link" onPress={onPolicyClick} style={style.link}>
         {policy}
       </Text>
-      {after.length === 1 && after[0]}
+      {textsAfter.length === 1 && textsAfter[0]}
     </Text>
   );
 };

@@ -21,7 +21,7 @@ import { isOverdue, loanFigures, stateTextOf, useLoanTexts } from './loanTexts';
 /** A loan with its state and actions. */
 export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
   const texts = useLoanTexts();
-  const { st, money, nameOf } = texts;
+  const { st, amountText, nameOf } = texts;
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const state = stateTextOf(order);
@@ -38,7 +38,7 @@ export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
         <IconCoinMarket target={order.coin ?? ''} size={32} />
         <View style={style.texts}>
           <Text style={style.name}>{st('structured_lend_order', { coin: nameOf(order.coin) })}</Text>
-          <Text style={style.collateral}>{money(order.amount, order.coin)}</Text>
+          <Text style={style.collateral}>{amountText(order.amount, order.coin)}</Text>
         </View>
         {state && <TagView style={isOverdue(order) && style.overdue}>{st(state)}</TagView>}
         <ForwardArrow size={16} color={secondary} />

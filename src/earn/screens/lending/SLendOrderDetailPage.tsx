@@ -26,14 +26,14 @@ const events: Partial<Record<string, PlainMessageId>> = {
 };
 
 const Transaction = ({ transaction }: { transaction: SLendTransaction }) => {
-  const { st, money, price, fullDate } = useLoanTexts();
+  const { st, amountText, price, fullDate } = useLoanTexts();
   const { type = '', time, coin, amount } = transaction;
   return (
     <TransactionCard
       title={st(events[type] ?? 'structured_lend_event_other')}
       stateTime={fullDate(time)}
       params={[
-        { left: st('structured_lend_amount'), right: money(amount, coin) },
+        { left: st('structured_lend_amount'), right: amountText(amount, coin) },
         ...(transaction.price === undefined
           ? []
           : [{ left: st('word_price'), right: price(transaction.price) }]),
@@ -43,7 +43,7 @@ const Transaction = ({ transaction }: { transaction: SLendTransaction }) => {
 };
 
 const Summary = ({ order }: { order: SLendOrder }) => {
-  const { st, money, nameOf } = useLoanTexts();
+  const { st, amountText, nameOf } = useLoanTexts();
   const style = useStyle(styles);
   const state = stateTextOf(order);
   return (
@@ -52,34 +52,34 @@ const Summary = ({ order }: { order: SLendOrder }) => {
         <Text style={style.caption}>{st('structured_lend_order', { coin: nameOf(order.coin) })}</Text>
         {state && <TagView style={isOverdue(order) && style.overdue}>{st(state)}</TagView>}
       </View>
-      <Text style={style.figure}>{money(order.loan_amount, order.loan_coin)}</Text>
+      <Text style={style.figure}>{amountText(order.loan_amount, order.loan_coin)}</Text>
     </Card>
   );
 };
 
 const LoanDetail = ({ order }: { order: SLendOrder }) => {
   const texts = useLoanTexts();
-  const { st, money, fullDate } = texts;
-  const { figures, further } = loanFigures(order, texts);
+  const { st, amountText, fullDate } = texts;
+  const { figures, otherRows } = loanFigures(order, texts);
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
   const { loan_coin } = order;
   const params = [
-    { title: st('structured_lend_pledged'), value: money(order.amount, order.coin) },
-    { title: st('structured_lend_interest'), value: money(order.interest, loan_coin) },
+    { title: st('structured_lend_pledged'), value: amountText(order.amount, order.coin) },
+    { title: st('structured_lend_interest'), value: amountText(order.interest, loan_coin) },
     ...(Number(order.penalty)
-      ? [{ title: st('structured_lend_penalty'), value: money(order.penalty, loan_coin) }]
+      ? [{ title: st('structured_lend_penalty'), value: amountText(order.penalty, loan_coin) }]
       : []),
     ...(isNothingDue(order)
       ? []
       : [
-          { title: st('structured_lend_due'), value: money(order.repay_amount, loan_coin, 'up') },
+          { title: st('structured_lend_due'), value: amountText(order.repay_amount, loan_coin, 'up') },
           {
             title: st('structured_lend_at_end'),
             value: st(order.auto_repay ? 'structured_lend_by_itself' : 'structured_lend_by_hand'),
           },
         ]),
-    ...further,
+    ...otherRows,
     { title: st('structured_lend_began'), value: fullDate(order.create_time) },
     { title: st('structured_lend_number'), value: order.order_id },
   ];
@@ -104,16 +104,16 @@ const LoanDetail = ({ order }: { order: SLendOrder }) => {
 export default function SLendOrderDetailPage() {
   const { st } = useLoanTexts();
   const { order_id = '', order } = useParams('SLendOrderDetailPage') ?? {};
-  const question = useQuery({
+  const loanQuery = useQuery({
     ...loanOrder(order_id),
     enabled: order_id !== '',
     placeholder: order,
     refetchInterval: loanPollInterval,
   });
-  const { data } = question;
+  const { data } = loanQuery;
   return (
     <SignedInPage title={st('word_loan')}>
-      {data ? <LoanDetail order={data} /> : <PageLoadingOrError question={question} />}
+      {data ? <LoanDetail order={data} /> : <PageLoadingOrError question={loanQuery} />}
     </SignedInPage>
   );
 }

@@ -29,7 +29,7 @@ import { parseTypedAmount } from '@/wallet/withdrawal/amount';
 import { useLoanTexts } from './loanTexts';
 
 /** Removes the margin of the pills, as the sheet has one already. */
-const pills = { marginHorizontal: -16 };
+const pillsStyle = { marginHorizontal: -16 };
 
 interface FormProps {
   coins: readonly string[];
@@ -38,21 +38,21 @@ interface FormProps {
 
 /** Form for the collateral and the terms of a loan. */
 const Form = ({ coins, onDone }: FormProps) => {
-  const { st, nameOf, exact, price: priceText, rate, fullDate } = useLoanTexts();
+  const { st, nameOf, exactAmount, price: priceText, rate, fullDate } = useLoanTexts();
   const num = useNum();
   const [coin, setCoin] = useState(coins[0] ?? '');
-  const [chosenId, chooseProduct] = useState<string>();
-  const [chosenMode, chooseMode] = useState<string>();
+  const [selectedId, selectId] = useState<string>();
+  const [selectedMode, selectMode] = useState<string>();
   const [text, setText] = useState('');
   const [isAutoRepaid, setAutoRepaid] = useState(true);
   const isBusy = useBusy(newLoanLockKey);
   const available = useTransferableAmount('BOT_ACCOUNT', coin);
   const { products, modeRules, isLoading } = useSLendProducts(true, coin);
   // A selected term stays selected, even if it is no longer offered: the user must not take out another one by mistake.
-  if (chosenId === undefined && products[0]) chooseProduct(products[0].product_id);
-  if (chosenMode === undefined && modeRules[0]?.mode) chooseMode(modeRules[0].mode);
-  const product = products.find(({ product_id }) => product_id === chosenId);
-  const rule = modeRules.find(({ mode }) => mode === chosenMode);
+  if (selectedId === undefined && products[0]) selectId(products[0].product_id);
+  if (selectedMode === undefined && modeRules[0]?.mode) selectMode(modeRules[0].mode);
+  const product = products.find(({ product_id }) => product_id === selectedId);
+  const rule = modeRules.find(({ mode }) => mode === selectedMode);
   const amount = parseTypedAmount(text);
   const mayBeSent = useMayBePending(newLoanLockKey, loanDedupeKeyOf({ product, rule, amount, isAutoRepaid }));
   const problemOf = () => {
@@ -93,7 +93,7 @@ const Form = ({ coins, onDone }: FormProps) => {
       actions={[
         {
           text: loan
-            ? st('structured_lend_borrow_amount', { amount: exact(loan, quote) })
+            ? st('structured_lend_borrow_amount', { amount: exactAmount(loan, quote) })
             : st('structured_lend_new'),
           loading: isBusy,
           disabled: !loan,
@@ -105,13 +105,13 @@ const Form = ({ coins, onDone }: FormProps) => {
         <ChoicePills
           choices={coins.map((key) => ({ key, title: nameOf(key) }))}
           chosen={coin}
-          onChoose={(next) => {
-            setCoin(next);
-            chooseProduct(undefined);
-            chooseMode(undefined);
+          onChoose={(newCoin) => {
+            setCoin(newCoin);
+            selectId(undefined);
+            selectMode(undefined);
             setText('');
           }}
-          style={pills}
+          style={pillsStyle}
         />
         {!products.length &&
           (isLoading ? (
@@ -129,17 +129,17 @@ const Form = ({ coins, onDone }: FormProps) => {
               most={available === undefined ? undefined : String(available)}
               problem={problem}
               hint={st('earn_available', {
-                amount: exact(available === undefined ? undefined : String(available), coin),
+                amount: exactAmount(available === undefined ? undefined : String(available), coin),
               })}
             />
             <ChoicePills
-              choices={products.map((one) => ({
-                key: one.product_id,
-                title: one.term_days > 0 ? st('structured_lend_days', { days: one.term_days }) : '--',
+              choices={products.map((offer) => ({
+                key: offer.product_id,
+                title: offer.term_days > 0 ? st('structured_lend_days', { days: offer.term_days }) : '--',
               }))}
               chosen={product?.product_id}
-              onChoose={chooseProduct}
-              style={pills}
+              onChoose={selectId}
+              style={pillsStyle}
             />
             <ChoicePills
               choices={modeRules.map(({ mode = '', loan_ratio }) => ({
@@ -149,13 +149,13 @@ const Form = ({ coins, onDone }: FormProps) => {
                 }),
               }))}
               chosen={rule?.mode}
-              onChoose={chooseMode}
-              style={pills}
+              onChoose={selectMode}
+              style={pillsStyle}
             />
             <ParamsList
               data={[
                 { title: st('structured_lend_rate'), value: rate(apr) },
-                { title: st('structured_lend_interest'), value: exact(interest, quote, 'up') },
+                { title: st('structured_lend_interest'), value: exactAmount(interest, quote, 'up') },
                 { title: st('structured_lend_ends'), value: fullDate(now() + (days ?? Number.NaN) * day) },
                 { title: st('structured_lend_closeout_price'), value: priceText(closeoutPrice) },
               ]}

@@ -19,9 +19,9 @@ interface Props {
 
 /** Amount of the loan, and the amount due or the total cost. */
 export const SLendCardInfoBar = ({ order }: Props) => {
-  const { st, money } = useLoanTexts();
+  const { st, amountText } = useLoanTexts();
   const style = useStyle(styles);
-  const halves = [
+  const columns = [
     [st('structured_lend_borrowed'), order.loan_amount],
     isNothingDue(order)
       ? [
@@ -33,10 +33,10 @@ export const SLendCardInfoBar = ({ order }: Props) => {
   ] as const;
   return (
     <View style={style.bar}>
-      {halves.map(([title, amount]) => (
+      {columns.map(([title, amount]) => (
         <View key={title} style={style.half}>
           <Text style={style.caption}>{title}</Text>
-          <Text style={style.amount}>{money(amount, order.loan_coin, 'up')}</Text>
+          <Text style={style.amount}>{amountText(amount, order.loan_coin, 'up')}</Text>
         </View>
       ))}
     </View>
@@ -91,17 +91,17 @@ const tipOf = (
 
 /** Result of a loan, with a button to collect the collateral. */
 export const SLendCardResultOverlay = ({ order }: Props) => {
-  const { st, money, nameOf } = useLoanTexts();
+  const { st, amountText, nameOf } = useLoanTexts();
   const style = useStyle(styles);
   const { green } = useTheme();
   const isBusy = useBusy(loanLockKey(order.order_id));
   const { settle_state, return_amount, return_coin } = order;
   // An unknown amount can be above 0.
-  const hasLeft = Number(return_amount) !== 0;
+  const hasRemainingCollateral = Number(return_amount) !== 0;
   const result = () => {
     if (settle_state !== 'CLOSEOUT_PAID') return st('structured_lend_result_paid');
     const coin = nameOf(order.coin);
-    return hasLeft
+    return hasRemainingCollateral
       ? st('structured_lend_result_sold', { coin })
       : st('structured_lend_result_nothing', { coin });
   };
@@ -112,8 +112,8 @@ export const SLendCardResultOverlay = ({ order }: Props) => {
       <VButton
         type={VButtonType.primary}
         text={
-          hasLeft
-            ? st('structured_lend_collect', { amount: money(return_amount, return_coin) })
+          hasRemainingCollateral
+            ? st('structured_lend_collect', { amount: amountText(return_amount, return_coin) })
             : st('structured_lend_finish')
         }
         loading={isBusy}
@@ -127,13 +127,13 @@ export const SLendCardResultOverlay = ({ order }: Props) => {
 
 /** Button for early repayment. */
 export const SLendCardCloseControl = ({ order }: Props) => {
-  const { st, money } = useLoanTexts();
+  const { st, amountText } = useLoanTexts();
   const style = useStyle(styles);
   return (
     <View style={style.operations}>
       <VButton
         text={st('structured_lend_close')}
-        owner={money(order.loan_amount, order.loan_coin, 'up')}
+        owner={amountText(order.loan_amount, order.loan_coin, 'up')}
         loading={useBusy(loanLockKey(order.order_id))}
         onPress={() => startLoanChange(order, 'close')}
         style={style.button}

@@ -41,7 +41,7 @@ export const useLoanTexts = () => {
   const { month_minute, year_second } = useDateFormatter();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   /** `rounding: 'up'` is for debts. */
-  const exact = (amount: string | undefined, coin: string | undefined, rounding?: 'up') => {
+  const exactAmount = (amount: string | undefined, coin: string | undefined, rounding?: 'up') => {
     if (amount === undefined) return '--';
     const isDollar = coin === 'USDT';
     return num(amount, { precision: isDollar ? 2 : 8, pad: isDollar, coin: nameOf(coin), rounding });
@@ -50,8 +50,9 @@ export const useLoanTexts = () => {
     st,
     nameOf,
     /** For confirmations: never masked, as the user needs the amount. */
-    exact,
-    money: (...amount: Parameters<typeof exact>) => (isHidden ? HIDDEN_TEXT : exact(...amount)),
+    exactAmount,
+    amountText: (...amount: Parameters<typeof exactAmount>) =>
+      isHidden ? HIDDEN_TEXT : exactAmount(...amount),
     price: (price: string | undefined) => (Number(price) ? num(price) : '--'),
     rate: (rate: string | undefined) => percentText(rate, num),
     date: (time: number) => (time ? month_minute(time) : '--'),
@@ -60,38 +61,38 @@ export const useLoanTexts = () => {
 };
 
 /**
- * Main figures of a loan: its terms, or the result if its coin was sold. `withClosingEntry` is false if the caller shows the end
+ * Main figures of a loan: its terms, or the result if its coin was sold. `withEnd` is false if the caller shows the end
  * elsewhere.
  */
 export const loanFigures = (
   order: SLendOrder,
-  { st, money, rate, date, price }: ReturnType<typeof useLoanTexts>,
+  { st, amountText, rate, date, price }: ReturnType<typeof useLoanTexts>,
   withEnd = true,
 ) => {
   const sale = collateralSaleOf(order);
-  const yearly = { title: st('structured_lend_rate'), value: rate(order.apr) };
+  const yearlyRate = { title: st('structured_lend_rate'), value: rate(order.apr) };
   if (!sale)
     return {
       figures: [
-        yearly,
+        yearlyRate,
         ...(withEnd ? [{ title: st('structured_lend_ends'), value: date(order.end_time) }] : []),
         order.collect_time
           ? { title: st('structured_lend_event_collect'), value: date(order.collect_time) }
           : { title: st('structured_lend_closeout_price'), value: price(order.closeout_price) },
       ],
-      further: [],
+      otherRows: [],
     };
   // After collecting, the order no longer has this amount.
-  const collected = order.transactions.find(({ type }) => type === 'collect')?.amount;
+  const collectedAmount = order.transactions.find(({ type }) => type === 'collect')?.amount;
   return {
     figures: [
-      { title: st('structured_lend_event_closeout'), value: money(sale.amount, order.coin) },
+      { title: st('structured_lend_event_closeout'), value: amountText(sale.amount, order.coin) },
       { title: st('structured_lend_sold_at'), value: price(sale.price) },
       {
         title: st('structured_lend_left'),
-        value: money(order.collect_time ? collected : order.return_amount, order.return_coin),
+        value: amountText(order.collect_time ? collectedAmount : order.return_amount, order.return_coin),
       },
     ],
-    further: [yearly],
+    otherRows: [yearlyRate],
   };
 };

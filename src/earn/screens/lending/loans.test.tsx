@@ -33,8 +33,8 @@ const open = () => openPageForTests(pages, 'StructuredLendOrderPage');
 const runningOrders = async () => (await firstValueFrom(StructuredLendApi.getRunningSLendOrders())).orders;
 
 test('repays an overdue loan once if the response is lost', async () => {
-  const before = await runningOrders();
-  const overdue = before.find((order) => operationOf(order) === 'repay');
+  const loansBefore = await runningOrders();
+  const overdue = loansBefore.find((order) => operationOf(order) === 'repay');
   const user = await open();
   await user.click(await screen.findByRole('button', { name: 'Pay back' }));
   const sheet = within(await screen.findByRole('dialog'));
@@ -48,14 +48,14 @@ test('repays an overdue loan once if the response is lost', async () => {
   await user.click(sheet.getByRole('button', { name: /^Pay [\d,.]+ USDT$/ }));
   await screen.findByText('The loan is being paid back');
   await waitFor(() => expect(screen.queryByText('Overdue')).toBeNull());
-  const after = await firstValueFrom(StructuredLendApi.getOrderStatusById(overdue?.order_id ?? ''));
-  expect(after.transactions.map(({ type }) => type)).toEqual(['invest', 'lend', 'repay']);
+  const repaidLoan = await firstValueFrom(StructuredLendApi.getOrderStatusById(overdue?.order_id ?? ''));
+  expect(repaidLoan.transactions.map(({ type }) => type)).toEqual(['invest', 'lend', 'repay']);
 });
 
 test('takes out a loan once if the response is lost', async () => {
   refreshKycData({ origin: 'test' });
   await vi.waitUntil(() => kycData.read() !== null);
-  const before = await runningOrders();
+  const loansBefore = await runningOrders();
   const user = await open();
   await user.click(await screen.findByRole('button', { name: 'Take out a loan' }));
   await user.type(await screen.findByRole('textbox', { name: 'Put aside for it' }), '0.01');
@@ -64,9 +64,9 @@ test('takes out a loan once if the response is lost', async () => {
   await sandbox.turn('faults', { path: '/FM_HOST/structured_lend/invest/', kind: 'lostAnswer', times: 1 });
   await user.click(await screen.findByRole('button', { name: /^Borrow about [\d,.]+ USDT$/ }));
   await screen.findByText('Your loan is on its way');
-  const after = await runningOrders();
-  expect(after).toHaveLength(before.length + 1);
-  expect(after[0]).toMatchObject({ coin: 'BTC', amount: '0.01' });
+  const loansAfter = await runningOrders();
+  expect(loansAfter).toHaveLength(loansBefore.length + 1);
+  expect(loansAfter[0]).toMatchObject({ coin: 'BTC', amount: '0.01' });
 });
 
 test('a loan can be requested again after a lost response, although its collateral may have left the balance', async () => {

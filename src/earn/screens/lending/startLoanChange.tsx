@@ -19,48 +19,53 @@ interface Props {
 
 /** Confirms what is paid from the balance, and what is returned. */
 const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => {
-  const { st, exact, nameOf } = useLoanTexts();
+  const { st, exactAmount, nameOf } = useLoanTexts();
   const { loan_coin, repay_amount, return_coin, return_amount } = order;
   const available = useTransferableAmount('BOT_ACCOUNT', loan_coin ?? '');
   const coin = nameOf(order.coin);
-  const returns = exact(return_amount, return_coin);
+  const returnedText = exactAmount(return_amount, return_coin);
   const cancel = { text: st('button_cancel'), onPress: onCancel };
   if (operation === 'collect')
     return (
       <SheetFrame
         title={st('structured_lend_collect_title', { coin })}
-        actions={[cancel, { text: st('structured_lend_collect', { amount: returns }), onPress: onConfirm }]}
+        actions={[
+          cancel,
+          { text: st('structured_lend_collect', { amount: returnedText }), onPress: onConfirm },
+        ]}
       >
-        <ParamsList data={[{ title: st('structured_lend_arrives'), value: returns }]} />
+        <ParamsList data={[{ title: st('structured_lend_arrives'), value: returnedText }]} />
       </SheetFrame>
     );
-  const missing = new SafeDecimal(repay_amount).minus(orNaN(available));
-  const isShort = missing.greaterThan(0);
+  const missingAmount = new SafeDecimal(repay_amount).minus(orNaN(available));
+  const isBalanceTooLow = missingAmount.greaterThan(0);
   const isUnknown = Number.isNaN(Number(repay_amount));
-  const due = exact(repay_amount, loan_coin, 'up');
+  const dueText = exactAmount(repay_amount, loan_coin, 'up');
   return (
     <SheetFrame
       title={st('structured_lend_close_title', { coin })}
       actions={[
         cancel,
         {
-          text: st('structured_lend_pay_amount', { amount: due }),
+          text: st('structured_lend_pay_amount', { amount: dueText }),
           onPress: onConfirm,
-          disabled: isShort || isUnknown,
+          disabled: isBalanceTooLow || isUnknown,
         },
       ]}
     >
       <ParamsList
         data={[
-          { title: st('structured_lend_leaves'), value: due },
-          { title: st('word_available'), value: exact(available, loan_coin) },
-          { title: st('structured_lend_returns'), value: returns },
+          { title: st('structured_lend_leaves'), value: dueText },
+          { title: st('word_available'), value: exactAmount(available, loan_coin) },
+          { title: st('structured_lend_returns'), value: returnedText },
         ]}
       />
       {isUnknown && <FormError text={st('structured_lend_due_unknown')} />}
-      {isShort && (
+      {isBalanceTooLow && (
         <FormError
-          text={st('structured_lend_too_little', { amount: exact(missing.toFixed(), loan_coin, 'up') })}
+          text={st('structured_lend_too_little', {
+            amount: exactAmount(missingAmount.toFixed(), loan_coin, 'up'),
+          })}
         />
       )}
     </SheetFrame>

@@ -25,7 +25,7 @@ import { ArbitrageBots } from './ArbitrageBots';
 import { ArbitrageHistoryProfit } from './ArbitrageHistoryProfit';
 import { RunningArbitrageBot } from './RunningArbitrageBot';
 
-interface LineProps {
+interface KindRowProps {
   title: string;
   /** What `profit` counts, and over which period. */
   note?: string;
@@ -35,7 +35,7 @@ interface LineProps {
 }
 
 /** A kind of earn product, with its balance and profit. */
-const Line = ({ title, note, invested, profit }: LineProps) => {
+const KindRow = ({ title, note, invested, profit }: KindRowProps) => {
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const valueText = useValueText();
@@ -89,16 +89,16 @@ const Overview = () => {
   const st = useStr();
   const style = useStyle(styles);
   const valueText = useValueText();
-  const question = useFSPropertyData();
-  const { data: property } = question;
+  const propertyQuery = useFSPropertyData();
+  const { data: property } = propertyQuery;
   const totals = useFSTotalInvestProfitAndTickers(property);
   const { isHidden, toggleHidden, hideBalanceIconSource: Eye, HIDDEN_TEXT } = useHideBalance();
-  const worth = useEarnWorth();
+  const earnValue = useEarnWorth();
   const noteOf = useNote();
   /** The number of lines isn't known yet. The content below them waits, so that it doesn't move. */
-  const isWaiting = !useBalancesStale() && worth.isLoading;
+  const areRowsLoading = !useBalancesStale() && earnValue.isLoading;
   /** Profit by kind of product, where known, with a note that says over which period. */
-  const earned: Partial<Record<PlainMessageId, Pick<LineProps, 'note' | 'profit'>>> = {
+  const profitByKind: Partial<Record<PlainMessageId, Pick<KindRowProps, 'note' | 'profit'>>> = {
     bot_kind_deposit: {
       note: noteOf(totals?.lendingAccrueProfit ?? [], st('earn_overview_dual')),
       profit: totals?.lendingAccrueProfitSum,
@@ -113,20 +113,20 @@ const Overview = () => {
           <Text style={style.text}>{st('earn_overview_all')}</Text>
           <Eye size={16} color={style.text.color} />
         </View>
-        <Text style={style.total}>{isHidden ? HIDDEN_TEXT : valueText(worth.total)}</Text>
+        <Text style={style.total}>{isHidden ? HIDDEN_TEXT : valueText(earnValue.total)}</Text>
       </TouchableOpacity>
-      {isWaiting && <SkeletonCard height={288} />}
-      {!isWaiting && worth.askAgain && <InlineLoadError onRetry={worth.askAgain} />}
-      {!isWaiting && worth.kinds && (
+      {areRowsLoading && <SkeletonCard height={288} />}
+      {!areRowsLoading && earnValue.retryLoading && <InlineLoadError onRetry={earnValue.retryLoading} />}
+      {!areRowsLoading && earnValue.kinds && (
         <View>
-          {worth.kinds.map(({ name, value }) => (
-            <Line key={name} title={st(name)} invested={value} {...earned[name]} />
+          {earnValue.kinds.map(({ name, value }) => (
+            <KindRow key={name} title={st(name)} invested={value} {...profitByKind[name]} />
           ))}
         </View>
       )}
-      {!isHidden && !isWaiting && (
+      {!isHidden && !areRowsLoading && (
         <>
-          <ArbitrageBots {...{ property, totals, question }} />
+          <ArbitrageBots {...{ property, totals, question: propertyQuery }} />
           {property && (
             <>
               <RunningArbitrageBot />

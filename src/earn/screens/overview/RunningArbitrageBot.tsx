@@ -24,8 +24,8 @@ export const RunningArbitrageBot = () => {
   if (!data.investCoinList.length) return null;
   const isProfit = side === SwitchTabItem.right;
   // Losses aren't part of the chart, but are included in the total.
-  const sum = data.profitDetails.reduce((all, { profit }) => all + profit, 0);
-  const total = isProfit ? sum : data.total;
+  const totalProfit = data.profitDetails.reduce((sumSoFar, { profit }) => sumSoFar + profit, 0);
+  const total = isProfit ? totalProfit : data.total;
   const values = isProfit
     ? data.profitDetails.map(({ base, profit }) => ({ name: base, value: profit }))
     : data.details.map(({ base, investment }) => ({ name: base, value: investment }));

@@ -28,9 +28,9 @@ test('the total equals that of the assets page, and the sum of the lines', async
     .map(({ textContent }) => dollarsIn(textContent));
   expect(parts).toHaveLength(lines.length);
   // Each line is rounded down to the cent.
-  const missing = total - parts.reduce((sum, part) => sum + part, 0);
-  expect(missing).toBeGreaterThan(-0.001);
-  expect(missing).toBeLessThan(0.01 * lines.length);
+  const difference = total - parts.reduce((sum, part) => sum + part, 0);
+  expect(difference).toBeGreaterThan(-0.001);
+  expect(difference).toBeLessThan(0.01 * lines.length);
   // Savings and dual investments explain their profits.
   expect(await screen.findAllByText('Interest so far')).toHaveLength(2);
   const { bot_account } = await firstValueFrom(AssetAPILib.getBalancesFull('en'));

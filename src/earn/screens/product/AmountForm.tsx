@@ -29,7 +29,7 @@ interface Props {
   onChange: (text: string) => void;
   limits: Limits;
   /** Amount that the "All" button fills in. */
-  most: Numeric;
+  maxAmount: Numeric;
   hint: string;
   rows: readonly { title: string; value: string | undefined }[];
   onSend: (amount: string) => void;
@@ -37,20 +37,21 @@ interface Props {
   /** Content above the amount. */
   header?: ReactNode;
   /** Key that identifies a repeated request after a lost response. Undefined if this form sends nothing itself. */
-  wish?: unknown;
-  /** Disables the button until something is selected in `head`. */
-  mustChoose?: boolean;
+  dedupeKey?: unknown;
+  /** Disables the button until something is selected in `header`. */
+  isSelectionMissing?: boolean;
   children?: ReactNode;
 }
 
 /** Sheet with an amount field, its validation and one main button. */
 export const AmountForm = (props: Props) => {
-  const { product, title, action, text, onChange, limits, most, hint, rows, wish, onSend, onDone } = props;
+  const { product, title, action, text, onChange, limits, maxAmount, hint, rows, dedupeKey, onSend, onDone } =
+    props;
   const st = useStr();
   const num = useNum();
   const lockKey = earnLockKey(product.product_id);
   const isBusy = useBusy(lockKey);
-  const mayBeSent = useMayBePending(lockKey, wish);
+  const mayBeSent = useMayBePending(lockKey, dedupeKey);
   const isForbidden = useFMForbidOperation();
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const amount = parseTypedAmount(text);
@@ -66,7 +67,7 @@ export const AmountForm = (props: Props) => {
   const { available, min } = limits;
   const canSend = !hasNoCapacity(limits);
   const needsMoney = !mayBeSent && canSend && available && (available.isZero() || available.lessThan(min));
-  const money = useFundingAction(product.coin, {
+  const fundingAction = useFundingAction(product.coin, {
     isActive: Boolean(needsMoney),
     from: 'earn',
     exchange: showSwapSheet,
@@ -77,11 +78,11 @@ export const AmountForm = (props: Props) => {
       onClose={onDone}
       actions={[
         needsMoney
-          ? money
+          ? fundingAction
           : {
               text: isValid ? action(num(amount, { coin })) : title,
               loading: isBusy,
-              disabled: !isValid || isForbidden || props.mustChoose,
+              disabled: !isValid || isForbidden || props.isSelectionMissing,
               onPress: () => isValid && onSend(amount),
             },
       ]}
@@ -93,7 +94,7 @@ export const AmountForm = (props: Props) => {
           value={text}
           onChange={onChange}
           coin={coin}
-          most={Number.isNaN(Number(most)) ? undefined : String(most)}
+          most={Number.isNaN(Number(maxAmount)) ? undefined : String(maxAmount)}
           problem={problem}
           // Explains why the button is disabled, before the user types an amount.
           hint={

@@ -36,8 +36,8 @@ const Profit = ({ tag, product, onDone }: Omit<Props, 'productId'> & { product: 
   const { data } = question;
   if (!data) return <LoadingSheet question={question} onDone={onDone} />;
   const { amount = '0', product_profit_amount, bonus_profit_amount } = data.get(product_id) ?? {};
-  const show = (part: string | undefined) =>
-    part && num(part, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) });
+  const amountText = (value: string | undefined) =>
+    value && num(value, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) });
   const send = async () => {
     const outcome = await claim({ tag, productIds: [product_id] });
     if (mayHaveSucceeded(outcome)) onDone();
@@ -48,7 +48,7 @@ const Profit = ({ tag, product, onDone }: Omit<Props, 'productId'> & { product: 
       onClose={onDone}
       actions={[
         {
-          text: st('earn_claim_amount', { amount: show(amount) ?? '' }),
+          text: st('earn_claim_amount', { amount: amountText(amount) ?? '' }),
           loading: isBusy,
           disabled: !(Number(amount) > 0),
           onPress: () => void send(),
@@ -59,9 +59,9 @@ const Profit = ({ tag, product, onDone }: Omit<Props, 'productId'> & { product: 
       <ParamsList
         omitEmpty
         data={[
-          { title: st('earn_claim_product'), value: show(product_profit_amount) },
-          { title: st('earn_claim_bonus'), value: show(bonus_profit_amount) },
-          { title: st('earn_claim_total'), value: show(amount) },
+          { title: st('earn_claim_product'), value: amountText(product_profit_amount) },
+          { title: st('earn_claim_bonus'), value: amountText(bonus_profit_amount) },
+          { title: st('earn_claim_total'), value: amountText(amount) },
           { title: st('earn_claim_to'), value: st('earn_claim_account') },
         ]}
       />

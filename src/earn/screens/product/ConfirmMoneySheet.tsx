@@ -20,7 +20,7 @@ import { useLatestProduct, useSettledProduct } from './useLatestProduct';
 export interface MoneyToConfirm {
   tag: StakingModuleTag;
   product: EarnProduct;
-  way: 'invest' | 'redeem';
+  operation: 'invest' | 'redeem';
   amount: string;
   /** Whether the profit is collected, too. */
   withProfit?: boolean;
@@ -36,14 +36,14 @@ interface Props extends MoneyToConfirm {
 
 /** Confirms an investment or a redemption, with its fee and payout. */
 export default function ConfirmMoneySheet(props: Props) {
-  const { tag, way, amount, withProfit, profit, onConfirmed, onDone } = props;
+  const { tag, operation, amount, withProfit, profit, onConfirmed, onDone } = props;
   const product = useLatestProduct(tag, props.product);
-  const seen = useSettledProduct(product);
-  const { st, num, amount: show, costText } = useCoinFormatters(product.coin);
+  const getDisplayedProduct = useSettledProduct(product);
+  const { st, num, amount: formatAmount, feeText: maxFeeText } = useCoinFormatters(product.coin);
   const { year_minute: date } = useDateFormatter();
   const isBusy = useBusy(earnLockKey(product.product_id));
-  const cost = useMaxRedemptionFee(tag, product, amount);
-  const isInvestment = way === 'invest';
+  const maxFee = useMaxRedemptionFee(tag, product, amount);
+  const isInvestment = operation === 'invest';
   const times = profitTimes(product, now());
   const rows = isInvestment
     ? [
@@ -55,29 +55,32 @@ export default function ConfirmMoneySheet(props: Props) {
         { title: st('earn_redeem_fee'), value: feeText(product, { st, num }) },
       ]
     : [
-        { title: st('earn_redeem_fee'), value: cost && costText(cost) },
-        { title: st('earn_leave_back'), value: cost && show(new SafeDecimal(amount).minus(cost)) },
-        { title: st('fsa_composite_profit_too'), value: profit && show(profit) },
+        { title: st('earn_redeem_fee'), value: maxFee && maxFeeText(maxFee) },
+        {
+          title: st('earn_leave_back'),
+          value: maxFee && formatAmount(new SafeDecimal(amount).minus(maxFee)),
+        },
+        { title: st('fsa_composite_profit_too'), value: profit && formatAmount(profit) },
       ];
   const send = async () => {
-    reportStaking(tag, way);
-    const money = { tag, seen: seen(), lines: [{ product, amount }] };
-    const outcome = await (isInvestment ? invest(money) : redeem({ ...money, withProfit }));
+    reportStaking(tag, operation);
+    const transaction = { tag, seen: getDisplayedProduct(), lines: [{ product, amount }] };
+    const outcome = await (isInvestment ? invest(transaction) : redeem({ ...transaction, withProfit }));
     if (!mayHaveSucceeded(outcome)) return;
     onDone();
     onConfirmed();
   };
   return (
     <SheetFrame
-      title={st(isInvestment ? 'earn_invest_amount' : 'earn_redeem_amount', { amount: show(amount) })}
+      title={st(isInvestment ? 'earn_invest_amount' : 'earn_redeem_amount', { amount: formatAmount(amount) })}
       onClose={onDone}
       actions={[
         { text: st('button_cancel'), onPress: onDone },
         {
-          text: st(isInvestment ? earnKinds[tag].investWord : 'redeem'),
+          text: st(isInvestment ? earnKinds[tag].investLabel : 'redeem'),
           loading: isBusy,
           // The user must see the fee before confirming.
-          disabled: !isInvestment && !cost,
+          disabled: !isInvestment && !maxFee,
           onPress: () => void send(),
         },
       ]}

@@ -15,7 +15,7 @@ import { type ProductPageName, productTags } from './productPages';
 import { ProductView } from './ProductView';
 
 /** Error code for an unknown product. */
-const noProduct = 40020300;
+const productNotFoundCode = 40020300;
 
 /** The page of an earn product of any kind. */
 export default function EarnProductPage() {
@@ -25,10 +25,10 @@ export default function EarnProductPage() {
   const tag = productTags[name];
   const { productId = '' } = useParams(name) ?? {};
   // The product is often cached by the list that the user came from.
-  const listed = queries.read(earnProducts(tag))?.find(({ product_id }) => product_id === productId);
+  const cachedProduct = queries.read(earnProducts(tag))?.find(({ product_id }) => product_id === productId);
   const question = useQuery(earnProduct(tag, productId));
   const { data, error } = question;
-  const product = data ?? listed;
+  const product = data ?? cachedProduct;
   return (
     <View style={style.page}>
       <PageHeader
@@ -39,7 +39,7 @@ export default function EarnProductPage() {
       ) : (
         <PageLoadingOrError
           question={question}
-          text={isRecord(error) && error.code === noProduct ? st('earn_product_none') : undefined}
+          text={isRecord(error) && error.code === productNotFoundCode ? st('earn_product_none') : undefined}
         />
       )}
     </View>

@@ -32,7 +32,7 @@ declare module '@/base/route/params' {
   }
 }
 
-const wide = { paddingHorizontal: 16 };
+const rowStyle = { paddingHorizontal: 16 };
 
 const coins = ['BTC', 'ETH', 'SOL'].map((base) => ({ base, quote: 'USDT' }));
 
@@ -43,10 +43,10 @@ const BuyTheDip = () => {
   const theme = useTheme();
   const tickers = useTickerBatch({ symbols: coins, isActive: usePageActive(), interval: 1000 });
   // The suggestion doesn't change afterwards, so that a tap never buys another coin.
-  const [proposed, setProposed] = useState<string>();
-  const dip = [...tickers.values()].toSorted((a, b) => a.changePercent - b.changePercent)[0];
-  if (!proposed && dip && tickers.size === coins.length) setProposed(dip.base);
-  const suggestion = [...tickers.values()].find(({ base }) => base === proposed);
+  const [suggestedCoin, setSuggestedCoin] = useState<string>();
+  const mostFallen = [...tickers.values()].toSorted((a, b) => a.changePercent - b.changePercent)[0];
+  if (!suggestedCoin && mostFallen && tickers.size === coins.length) setSuggestedCoin(mostFallen.base);
+  const suggestion = [...tickers.values()].find(({ base }) => base === suggestedCoin);
   if (!suggestion) return null;
   const { base, quote, latest, changePercent } = suggestion;
   const buy = () => {
@@ -66,7 +66,7 @@ const BuyTheDip = () => {
         </>
       }
       onPress={buy}
-      style={wide}
+      style={rowStyle}
     />
   );
 };
@@ -77,15 +77,16 @@ const DualInvestment = () => {
   const num = useNum();
   const navigation = useNavigation();
   const { data: sections = [] } = useQuery(hotProducts);
-  const offered = sections.flatMap(({ products = [] }) => products);
-  const rates = offered.map((one) => Number(one.annualizedValue));
+  const hotProductList = sections.flatMap(({ products = [] }) => products);
+  const rates = hotProductList.map((eachProduct) => Number(eachProduct.annualizedValue));
   const range = rates.length
     ? [Math.min(...rates), Math.max(...rates)].map((rate) => percentText(rate, num)).join(' ~ ')
     : '--';
   const open = () => {
     report('fsa_result_dual');
     // The payout is in USD, so products for buying are preferred.
-    const product = offered.find(({ dual_type }) => dual_type === DualCoinType.currency) ?? offered[0];
+    const product =
+      hotProductList.find(({ dual_type }) => dual_type === DualCoinType.currency) ?? hotProductList[0];
     if (!product) return;
     const { product_id } = product;
     navigation.dispatch(StackActions.replace('DualIntroPage', { product_id, product }));
@@ -96,7 +97,7 @@ const DualInvestment = () => {
       title={st('fsa.invest.dual')}
       text={`${st('fsa.invest.apy')}: ${range}`}
       onPress={open}
-      style={wide}
+      style={rowStyle}
     />
   );
 };
@@ -143,7 +144,7 @@ export default function FSAResultPage() {
         title={st('fsa.rollover.customizable')}
         text={`${st('fsa.rollover.apy')}: ${percentText(rate, num)}`}
         onPress={rollOver}
-        style={wide}
+        style={rowStyle}
       />
       <DualInvestment />
     </Page>

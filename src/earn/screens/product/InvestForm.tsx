@@ -22,15 +22,21 @@ import { pageConfigOf } from './productPageConfigs';
 import { useSettledProduct } from './useLatestProduct';
 
 /** Form for investing in a product, with the start of interest and the end of the lock. */
-export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps & { onDone: () => void }) => {
+export const InvestForm = ({
+  tag,
+  product,
+  userProduct,
+  coupon,
+  onDone,
+}: ProductProps & { onDone: () => void }) => {
   const st = useStr();
   const num = useNum();
   const { year_minute: date } = useDateFormatter();
   const [text, setText] = useState('');
-  const seen = useSettledProduct(product);
+  const getDisplayedProduct = useSettledProduct(product);
   const { investRows } = pageConfigOf(tag, product);
   const kind = earnKinds[tag];
-  const limits = kind.limits(product, mine).invest;
+  const limits = kind.limits(product, userProduct).invest;
   const rate = kind.yearlyRate(product, coupon);
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   // Fixed deposits sell out, so their remaining quota is shown.
@@ -45,22 +51,22 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
   const time = now();
   const times = profitTimes(product, time);
   const send = async (amount: string) => {
-    const money = { tag, product, amount, onConfirmed: onDone };
-    if (isLocked(tag, product)) return openLockConfirmation(money);
-    if (kind.isConfirmed) return openConfirmMoney({ ...money, way: 'invest' });
+    const transaction = { tag, product, amount, onConfirmed: onDone };
+    if (isLocked(tag, product)) return openLockConfirmation(transaction);
+    if (kind.needsFeeConfirmation) return openConfirmMoney({ ...transaction, operation: 'invest' });
     reportStaking(tag, 'invest');
-    const outcome = await invest({ tag, seen: seen(), lines: [{ product, amount }] });
+    const outcome = await invest({ tag, seen: getDisplayedProduct(), lines: [{ product, amount }] });
     if (mayHaveSucceeded(outcome)) onDone();
   };
   return (
     <AmountForm
       product={product}
-      title={st(kind.investWord)}
+      title={st(kind.investLabel)}
       action={(amount) => st(kind.investAmount, { amount })}
       text={text}
       onChange={setText}
       limits={limits}
-      most={SafeDecimal.min(limits.max, orNaN(limits.available)).toFixed()}
+      maxAmount={SafeDecimal.min(limits.max, orNaN(limits.available)).toFixed()}
       hint={[
         st('earn_available', {
           amount: num(limits.available, { ...balanceFormat(limits.available, product.coin), coin }),
@@ -77,8 +83,8 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
         {
           title: st('earn_free_again'),
           value:
-            kind.freeAt && isLocked(tag, product)
-              ? date(kind.freeAt(product, time))
+            kind.unlockTimeOf && isLocked(tag, product)
+              ? date(kind.unlockTimeOf(product, time))
               : st('earn_free_any_time'),
         },
         { title: st('flexible_invest_date'), value: date(time) },
@@ -94,7 +100,7 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
           date,
         }) ?? []),
       ]}
-      wish={ordersOf([{ product, amount: parseTypedAmount(text) ?? '0' }])}
+      dedupeKey={ordersOf([{ product, amount: parseTypedAmount(text) ?? '0' }])}
       onSend={(amount) => void send(amount)}
       onDone={onDone}
     />

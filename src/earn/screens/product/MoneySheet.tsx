@@ -13,20 +13,21 @@ import type { ProductReference } from './ProductPageConfig';
 import { RedeemForm } from './RedeemForm';
 
 interface Props extends ProductReference {
-  way: 'invest' | 'redeem';
+  operation: 'invest' | 'redeem';
   onDone: () => void;
 }
 
 /** Shows the form after holdings, quota and balance are loaded. */
-const Form = ({ way, tag, product, onDone }: Props & { product: EarnProduct }) => {
-  const { mine, unclaimed, isFailed, error, refetch } = useUserProduct(tag, product);
+const Form = ({ operation, tag, product, onDone }: Props & { product: EarnProduct }) => {
+  const { userProduct, unclaimed, isFailed, error, refetch } = useUserProduct(tag, product);
   const { data: coupons } = useQuery(activeCoupons(tag));
   const isLoaded =
-    mine.holding && (way === 'invest' ? mine.quota && mine.available !== undefined : unclaimed);
+    userProduct.holding &&
+    (operation === 'invest' ? userProduct.quota && userProduct.available !== undefined : unclaimed);
   if (!isLoaded)
     return (
       <LoadingSheet
-        way={way}
+        operation={operation}
         tag={tag}
         isLoading={!isFailed}
         error={error}
@@ -34,20 +35,20 @@ const Form = ({ way, tag, product, onDone }: Props & { product: EarnProduct }) =
         onDone={onDone}
       />
     );
-  const props = { tag, product, mine, coupon: coupons?.get(product.product_id), onDone };
-  if (way === 'invest') return <InvestForm {...props} />;
+  const props = { tag, product, userProduct, coupon: coupons?.get(product.product_id), onDone };
+  if (operation === 'invest') return <InvestForm {...props} />;
   return hasStakes(tag) ? <RedeemStakeForm {...props} /> : <RedeemForm {...props} unclaimed={unclaimed} />;
 };
 
-interface LoadingSheetProps extends Pick<Props, 'way' | 'tag' | 'onDone'> {
+interface LoadingSheetProps extends Pick<Props, 'operation' | 'tag' | 'onDone'> {
   isLoading: boolean;
   error: unknown;
   onRetry: () => unknown;
 }
-const LoadingSheet = ({ way, tag, onDone, ...state }: LoadingSheetProps) => {
+const LoadingSheet = ({ operation, tag, onDone, ...state }: LoadingSheetProps) => {
   const st = useStr();
   return (
-    <SheetFrame title={st(way === 'invest' ? earnKinds[tag].investWord : 'redeem')} onClose={onDone}>
+    <SheetFrame title={st(operation === 'invest' ? earnKinds[tag].investLabel : 'redeem')} onClose={onDone}>
       <PageLoadingOrError {...state} />
     </SheetFrame>
   );
@@ -55,7 +56,7 @@ const LoadingSheet = ({ way, tag, onDone, ...state }: LoadingSheetProps) => {
 
 /** Invests in a product, or redeems from it. */
 export default function MoneySheet(props: Props) {
-  const { tag, productId, way, onDone } = props;
+  const { tag, productId, operation, onDone } = props;
   // Polls, as rates, fees and the start of interest change while the sheet is open.
   const {
     data: product,
@@ -69,6 +70,13 @@ export default function MoneySheet(props: Props) {
   return product ? (
     <Form {...props} product={product} />
   ) : (
-    <LoadingSheet way={way} tag={tag} isLoading={isLoading} error={error} onRetry={refetch} onDone={onDone} />
+    <LoadingSheet
+      operation={operation}
+      tag={tag}
+      isLoading={isLoading}
+      error={error}
+      onRetry={refetch}
+      onDone={onDone}
+    />
   );
 }

@@ -5,15 +5,15 @@ import { ProductButtons } from './ProductButtons';
 import type { ProductProps } from './ProductPageConfig';
 
 /** Footer with the buttons for investing and redeeming. */
-export const ProductActions = ({ tag, product, mine }: ProductProps) => {
+export const ProductActions = ({ tag, product, userProduct }: ProductProps) => {
   const style = useStyle(styles);
   return (
     <PageFooter style={style.foot}>
       <ProductButtons
         tag={tag}
         product={product}
-        holding={mine.holding}
-        isSoldOut={isSoldOut(product, mine.quota)}
+        holding={userProduct.holding}
+        isSoldOut={isSoldOut(product, userProduct.quota)}
       />
     </PageFooter>
   );

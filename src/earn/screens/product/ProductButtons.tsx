@@ -34,7 +34,7 @@ export const ProductButtons = ({ tag, product, holding, isSoldOut, owner, onInve
   const [openInvestForm, openRedeemForm] = requiresVerification
     ? [investWhenAllowed(invest), redeemWhenAllowed(redeem)]
     : [invest, redeem];
-  const subject = { tag, productId: product.product_id };
+  const productReference = { tag, productId: product.product_id };
   return (
     <>
       {holding !== undefined && Number(holding.amount) !== 0 && (
@@ -42,19 +42,19 @@ export const ProductButtons = ({ tag, product, holding, isSoldOut, owner, onInve
           text={st('redeem')}
           owner={owner}
           disabled={isBusy}
-          onPress={() => openRedeemForm(subject)}
+          onPress={() => openRedeemForm(productReference)}
           style={style.button}
         />
       )}
       <VButton
         type={owner === undefined ? VButtonType.primary : VButtonType.default}
-        text={st(isClosed ? 'fund_not_sold_out' : earnKinds[tag].investWord)}
+        text={st(isClosed ? 'fund_not_sold_out' : earnKinds[tag].investLabel)}
         owner={owner}
         loading={isBusy}
         disabled={isClosed}
         onPress={() => {
           onInvest?.();
-          openInvestForm(subject);
+          openInvestForm(productReference);
         }}
         style={style.button}
       />

@@ -13,7 +13,7 @@ export interface ProductProps {
   tag: StakingModuleTag;
   product: EarnProduct;
   /** Fields are undefined while loading. */
-  mine: UserProduct;
+  userProduct: UserProduct;
   /** The active coupon of the product. */
   coupon?: BonusCoupon;
 }

@@ -30,19 +30,19 @@ export const ProductView = ({ tag, product }: Props) => {
   const { data: coupons, error: couponsError } = useQuery({ ...activeCoupons(tag), enabled: isSignedIn });
   const rateOf = useUserRate(tag);
   const { Cards, records = recordTabs } = pageConfigOf(tag, product);
-  const [chosen, choose] = useState<string>();
+  const [selectedKey, selectKey] = useState<string>();
   // Parts are opened from their portfolio, which has explained them already.
   const isPart = product.parent_composite_group_id !== undefined;
-  const isNew = !isSignedIn || (!isPart && Number(holdings.mine.holding?.amount) === 0);
+  const isNew = !isSignedIn || (!isPart && Number(holdings.userProduct.holding?.amount) === 0);
   const initialTab =
     (isNew && records.find(({ isForAll }) => isForAll)) || (isSignedIn ? records[0] : undefined);
-  const currentTab = records.find(({ key }) => key === chosen) ?? initialTab;
+  const currentTab = records.find(({ key }) => key === selectedKey) ?? initialTab;
   /** The height of the holding isn't known yet. The content below it is hidden meanwhile, so that it doesn't visibly move. */
   const isHoldingLoading =
     isSignedIn &&
     !holdings.isFailed &&
-    (!holdings.mine.holding || !holdings.unclaimed || !(coupons ?? couponsError));
-  const props = { tag, product, mine: holdings.mine, coupon: coupons?.get(product.product_id) };
+    (!holdings.userProduct.holding || !holdings.unclaimed || !(coupons ?? couponsError));
+  const props = { tag, product, userProduct: holdings.userProduct, coupon: coupons?.get(product.product_id) };
   return (
     <>
       <ScrollView contentContainerStyle={styles.content}>
@@ -61,7 +61,7 @@ export const ProductView = ({ tag, product }: Props) => {
             <ChoicePills
               choices={records.map(({ key, title }) => ({ key, title: st(title) }))}
               chosen={currentTab?.key}
-              onChoose={choose}
+              onChoose={selectKey}
             />
           )}
           {currentTab && <currentTab.Records {...props} />}

@@ -21,30 +21,30 @@ interface Props extends ProductProps {
 }
 
 /** Form for redeeming from a flexible product, with the fee and the option to collect the profit. */
-export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Props) => {
-  const { st, num, amount: show, costText } = useCoinFormatters(product.coin);
+export const RedeemForm = ({ tag, product, userProduct, coupon, unclaimed, onDone }: Props) => {
+  const { st, num, amount: formatAmount, feeText: maxFeeText } = useCoinFormatters(product.coin);
   const [text, setText] = useState('');
   const [withProfit, setWithProfit] = useState(false);
-  const seen = useSettledProduct(product);
-  const limits = earnKinds[tag].limits(product, mine).redeem;
+  const getDisplayedProduct = useSettledProduct(product);
+  const limits = earnKinds[tag].limits(product, userProduct).redeem;
   const amountText = parseTypedAmount(text) ?? '0';
-  const rest = limits.max.minus(amountText);
-  const cost = useMaxRedemptionFee(tag, product, amountText);
-  const feeOrCost = () => {
+  const remainder = limits.max.minus(amountText);
+  const maxFee = useMaxRedemptionFee(tag, product, amountText);
+  const feeDetails = () => {
     // Without an amount, shows the general fees.
     if (!Number(amountText)) return feeText(product, { st, num });
-    return cost ? costText(cost) : '--';
+    return maxFee ? maxFeeText(maxFee) : '--';
   };
   const profit = new SafeDecimal(orNaN(unclaimed?.amount));
   // Redeeming everything always collects the profit.
-  const collectsProfit = profit.greaterThan(0) && (withProfit || rest.isZero());
+  const collectsProfit = profit.greaterThan(0) && (withProfit || remainder.isZero());
   const send = async (amount: string) => {
     // Free redemptions need no confirmation: the form shows everything already.
-    if (!earnKinds[tag].isFree || !cost?.isZero())
+    if (!earnKinds[tag].isRedemptionFree || !maxFee?.isZero())
       return openConfirmMoney({
         tag,
         product,
-        way: 'redeem',
+        operation: 'redeem',
         amount,
         withProfit: collectsProfit,
         profit: collectsProfit ? profit.toFixed() : undefined,
@@ -52,7 +52,7 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
       });
     const outcome = await redeem({
       tag,
-      seen: seen(),
+      seen: getDisplayedProduct(),
       lines: [{ product, amount }],
       withProfit: collectsProfit,
     });
@@ -66,20 +66,20 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
       text={text}
       onChange={setText}
       limits={limits}
-      most={limits.max.toFixed()}
-      hint={st('earn_invested', { amount: show(limits.max) })}
+      maxAmount={limits.max.toFixed()}
+      hint={st('earn_invested', { amount: formatAmount(limits.max) })}
       rows={[
-        { title: st('earn_redeem_rest'), value: rest.isNegative() ? '--' : show(rest) },
-        { title: st('earn_redeem_fee'), value: feeOrCost() },
+        { title: st('earn_redeem_rest'), value: remainder.isNegative() ? '--' : formatAmount(remainder) },
+        { title: st('earn_redeem_fee'), value: feeDetails() },
         {
           title: st('earn_leave_back'),
           value:
-            Number(amountText) && cost && !rest.isNegative()
-              ? show(new SafeDecimal(amountText).minus(cost))
+            Number(amountText) && maxFee && !remainder.isNegative()
+              ? formatAmount(new SafeDecimal(amountText).minus(maxFee))
               : '--',
         },
       ]}
-      wish={redemptionDedupeKeyOf({ product, amount: amountText })}
+      dedupeKey={redemptionDedupeKeyOf({ product, amount: amountText })}
       onSend={(amount) => void send(amount)}
       onDone={onDone}
     >
@@ -87,9 +87,9 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
       {profit.greaterThan(0) && (
         <CheckBox
           checked={collectsProfit}
-          disabled={rest.isZero()}
+          disabled={remainder.isZero()}
           onPress={setWithProfit}
-          label={st('earn_redeem_profit', { amount: show(profit) })}
+          label={st('earn_redeem_profit', { amount: formatAmount(profit) })}
         />
       )}
     </AmountForm>

@@ -28,7 +28,7 @@ interface Props extends ProductProps {
 }
 
 /** Profit of a product: of yesterday, and in total. */
-const useEarned = (tag: ProductProps['tag'], product: ProductProps['product'], enabled: boolean) => {
+const useProfits = (tag: ProductProps['tag'], product: ProductProps['product'], enabled: boolean) => {
   const today = startOfDay(now());
   const yesterday = startOfDay(today, -1);
   const options = { enabled, refetchInterval: minute };
@@ -45,23 +45,23 @@ export const UserHoldingCard = ({ tag, product, holdings }: Props) => {
   const style = useStyle(styles);
   const isBusy = useBusy(earnLockKey(product.product_id));
   const { isHidden, toggleHidden, hideBalanceIconSource: Icon, HIDDEN_TEXT } = useHideBalance();
-  const { mine, unclaimed, isFailed, refetch } = holdings;
-  const { holding } = mine;
+  const { userProduct, unclaimed, isFailed, refetch } = holdings;
+  const { holding } = userProduct;
   const { claim = openClaim } = pageConfigOf(tag, product);
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const amountText = (amount: Numeric | undefined) => {
     if (amount === undefined) return '--';
     return isHidden ? HIDDEN_TEXT : num(amount, { ...balanceFormat(amount, product.coin), coin });
   };
-  const hasNone = holding !== undefined && Number(holding.amount) === 0;
-  const earned = useEarned(tag, product, holding !== undefined);
+  const hasNoHolding = holding !== undefined && Number(holding.amount) === 0;
+  const profits = useProfits(tag, product, holding !== undefined);
   const rows = [
     // Hidden without a holding, unless there was a profit before.
-    ...(hasNone && !Number(earned.all)
+    ...(hasNoHolding && !Number(profits.all)
       ? []
       : [
-          { title: st('earn_mine_yesterday'), value: earned.lastDay },
-          { title: st('earn_mine_profit'), value: earned.all },
+          { title: st('earn_mine_yesterday'), value: profits.lastDay },
+          { title: st('earn_mine_profit'), value: profits.all },
         ]),
     { title: st('earn_mine_unclaimed'), value: unclaimed?.amount },
   ];

@@ -16,10 +16,10 @@ import { queries } from '@/network/query/queries';
 import { report } from '@/network/report/analytics';
 import type { ProductReference } from './ProductPageConfig';
 
-/** Calls `pressPrimaryAction` if the user may trade. Others are told what is missing, and sent there. */
-export const ifTradingAllowed = async (goOn: () => void) => {
+/** Calls `proceed` if the user may trade. For other users, shows what is missing, and opens the page for it. */
+export const ifTradingAllowed = async (proceed: () => void) => {
   if (!accountInfo.read().userId) return GotoSignInOrSignUpPage();
-  if (await firstValueFrom(CreateOrderPrepare())) goOn();
+  if (await firstValueFrom(CreateOrderPrepare())) proceed();
 };
 
 /** Whether the user has a VIP level. False if it can't be loaded. */
@@ -35,23 +35,23 @@ const explainVipOnly = () =>
     title: $st('fsa_vip_only'),
     content: $st('fsa_vip_only_text'),
     okText: $st('fsa_vip_only_more'),
-  }).subscribe((isYes) => isYes && navigate('VipDetailPage'));
+  }).subscribe((isConfirmed) => isConfirmed && navigate('VipDetailPage'));
 
-const reportOpened = ({ tag }: ProductReference, way: 'openInvest' | 'openRedeem') => {
-  const event = earnKinds[tag].events?.[way];
+const reportOpened = ({ tag }: ProductReference, eventName: 'openInvest' | 'openRedeem') => {
+  const event = earnKinds[tag].events?.[eventName];
   if (event) report(event);
 };
 
 /** Opens the form for investing if the user is eligible for the product. */
 export const investWhenAllowed =
   (open: (subject: ProductReference) => void) => (subject: ProductReference) => {
-    const goOn = async () => {
+    const proceed = async () => {
       const product = await queries.fetch(earnProduct(subject.tag, subject.productId));
       if (isFsaVipProduct(product) && !(await hasVipLevel())) explainVipOnly();
       else open(subject);
     };
     reportOpened(subject, 'openInvest');
-    void ifTradingAllowed(() => void goOn().catch(showErrorToast));
+    void ifTradingAllowed(() => void proceed().catch(showErrorToast));
   };
 
 export const redeemWhenAllowed =

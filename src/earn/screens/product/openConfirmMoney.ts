@@ -2,5 +2,5 @@ import { openLazySheet } from '@/component/sheet/openLazySheet';
 import type { MoneyToConfirm } from './ConfirmMoneySheet';
 
 /** Opens the confirmation of an investment or a redemption. */
-export const openConfirmMoney = (money: MoneyToConfirm) =>
-  openLazySheet(() => import('./ConfirmMoneySheet'), money);
+export const openConfirmMoney = (transaction: MoneyToConfirm) =>
+  openLazySheet(() => import('./ConfirmMoneySheet'), transaction);

@@ -87,7 +87,15 @@ const openForm = (max: number, available: number) => {
     max: new SafeDecimal(max),
     available: new SafeDecimal(available),
   };
-  const props = { title: 'Invest', action: String, text: '', onChange: vi.fn(), most: 0, hint: '', rows: [] };
+  const props = {
+    title: 'Invest',
+    action: String,
+    text: '',
+    onChange: vi.fn(),
+    maxAmount: 0,
+    hint: '',
+    rows: [],
+  };
   const form = (
     <AmountForm
       {...props}

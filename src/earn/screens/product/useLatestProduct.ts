@@ -7,6 +7,6 @@ import { useQuery } from '@/network/query/useQuery';
 export const useLatestProduct = (tag: StakingModuleTag, product: EarnProduct): EarnProduct =>
   useQuery({ ...earnProduct(tag, product.product_id), placeholder: product }).data ?? product;
 
-/** Returns the product as the user has read it: rates and fees can change just before a tap. */
+/** Returns the product as the form displayed it before a tap: rates and fees can change at the last moment. */
 export const useSettledProduct = (product: EarnProduct): (() => EarnProduct) =>
   useSettledValue(JSON.stringify(product), product);

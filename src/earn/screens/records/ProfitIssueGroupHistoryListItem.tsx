@@ -44,7 +44,7 @@ interface Props {
 /** Profit of one day. A tap shows it by the hour. */
 export const ProfitIssueGroupHistoryListItem = ({ subject, coin, day }: Props) => {
   const style = useStyle(styles);
-  const next = day.records.find(({ op_type }) => op_type === 'next_profit');
+  const nextProfit = day.records.find(({ op_type }) => op_type === 'next_profit');
   return (
     <TouchableOpacity
       role="button"
@@ -52,7 +52,7 @@ export const ProfitIssueGroupHistoryListItem = ({ subject, coin, day }: Props) =
       style={style.day}
     >
       <ProfitDayLine day={day} coin={coin} Arrow={ForwardArrow} />
-      {next && !Number.isNaN(next.time) && <NextProfit time={next.time} />}
+      {nextProfit && !Number.isNaN(nextProfit.time) && <NextProfit time={nextProfit.time} />}
     </TouchableOpacity>
   );
 };

@@ -29,18 +29,18 @@ interface Props {
 /** Confirms an early redemption, which can't be undone. */
 export default function EarlyRedemptionSheet({ tag, stake, amount, onConfirmed, onDone, ...props }: Props) {
   const product = useLatestProduct(tag, props.product);
-  const seen = useSettledProduct(product);
+  const getDisplayedProduct = useSettledProduct(product);
   const st = useStr();
   const num = useNum();
   const { year_minute: date } = useDateFormatter();
   const isBusy = useBusy(earnLockKey(product.product_id));
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  const show = (value: SafeDecimal | string) => num(value, { precision: 8, coin });
-  const cost = maxRedemptionFee(product, amount, { lastInvested: stake.since, now: now() });
+  const formatAmount = (value: SafeDecimal | string) => num(value, { precision: 8, coin });
+  const maxFee = maxRedemptionFee(product, amount, { lastInvested: stake.start, now: now() });
   const warning = () => {
-    if (cost.isNaN()) return 'earn_leave_unknown';
-    if (cost.isZero()) return 'earn_leave_free';
-    return stake.mayBeOver ? 'earn_leave_maybe' : 'earn_leave_warning';
+    if (maxFee.isNaN()) return 'earn_leave_unknown';
+    if (maxFee.isZero()) return 'earn_leave_free';
+    return stake.mayHaveEnded ? 'earn_leave_maybe' : 'earn_leave_warning';
   };
   const send = async () => {
     const latest = termAt(stake, now());
@@ -49,7 +49,7 @@ export default function EarlyRedemptionSheet({ tag, stake, amount, onConfirmed, 
       reportNewTerm(latest.end);
       return onDone();
     }
-    if (!(await redeemStake({ tag, product: seen(), stake, amount }))) return undefined;
+    if (!(await redeemStake({ tag, product: getDisplayedProduct(), stake, amount }))) return undefined;
     onDone();
     return onConfirmed();
   };
@@ -66,14 +66,14 @@ export default function EarlyRedemptionSheet({ tag, stake, amount, onConfirmed, 
         <HorizontalTips
           text={st(warning(), {
             date: date(stake.end),
-            cost: show(cost),
+            cost: formatAmount(maxFee),
           })}
         />
         <ParamsList
           data={[
-            { title: st('earn_amount'), value: show(amount) },
-            { title: st('earn_redeem_fee'), value: show(cost) },
-            { title: st('earn_leave_back'), value: show(new SafeDecimal(amount).minus(cost)) },
+            { title: st('earn_amount'), value: formatAmount(amount) },
+            { title: st('earn_redeem_fee'), value: formatAmount(maxFee) },
+            { title: st('earn_leave_back'), value: formatAmount(new SafeDecimal(amount).minus(maxFee)) },
           ]}
         />
       </View>

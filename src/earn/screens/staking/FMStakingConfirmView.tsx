@@ -37,7 +37,7 @@ interface Props {
 /** Confirms an investment with a term: the end of the lock, the interest, and the fee for early redemption. */
 export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone, ...props }: Props) {
   const product = useLatestProduct(tag, props.product);
-  const seen = useSettledProduct(product);
+  const getDisplayedProduct = useSettledProduct(product);
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -47,29 +47,29 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
   const isBusy = useBusy(earnLockKey(product.product_id));
   const { lock_days: days } = product;
   const time = now();
-  const { yearlyRate, freeAt, isLent, investWord } = earnKinds[tag];
+  const { yearlyRate, unlockTimeOf, isLent, investLabel } = earnKinds[tag];
   const rate = yearlyRate(product);
   const interest = expectedInterest(product, amount, time);
-  const cost = maxRedemptionFee(product, amount, { lastInvested: time, now: time });
+  const maxFee = maxRedemptionFee(product, amount, { lastInvested: time, now: time });
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  const show = (value: Numeric) => num(value, { precision: 8, coin });
+  const formatAmount = (value: Numeric) => num(value, { precision: 8, coin });
   const texts = termTexts(tag);
-  const lock = { coin, days, date: date(freeAt?.(product, time) ?? time) };
+  const lockParams = { coin, days, date: date(unlockTimeOf?.(product, time) ?? time) };
   const send = async () => {
     reportStaking(tag, 'invest');
-    const outcome = await invest({ tag, seen: seen(), lines: [{ product, amount }], repeat });
+    const outcome = await invest({ tag, seen: getDisplayedProduct(), lines: [{ product, amount }], repeat });
     if (!mayHaveSucceeded(outcome)) return;
     onDone();
     onConfirmed();
   };
   return (
     <SheetFrame
-      title={days > 0 ? st('earn_lock_title', { amount: show(amount), days }) : show(amount)}
+      title={days > 0 ? st('earn_lock_title', { amount: formatAmount(amount), days }) : formatAmount(amount)}
       onClose={onDone}
       actions={[
         { text: st('button_cancel'), onPress: onDone },
         {
-          text: st(investWord),
+          text: st(investLabel),
           loading: isBusy,
           // The user must know the length of the term.
           disabled: (isLent && !isAgreed) || Number.isNaN(days),
@@ -80,9 +80,9 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
       <View style={style.matter}>
         <HorizontalTips
           text={[
-            st(repeat ? 'earn_locked_again' : 'earn_locked_until', lock),
+            st(repeat ? 'earn_locked_again' : 'earn_locked_until', lockParams),
             repeat ? '' : st(texts.afterwards),
-            cost.isZero() ? '' : st('earn_leaving_costs', { cost: show(cost) }),
+            maxFee.isZero() ? '' : st('earn_leaving_costs', { cost: formatAmount(maxFee) }),
           ]
             .filter(Boolean)
             .join(' ')}
@@ -94,10 +94,10 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
               title: st('flexible_apr'),
               value: rate && percentText(rate, num),
             },
-            { title: st('earn_free_again'), value: repeat ? st('earn_lock_open') : lock.date },
+            { title: st('earn_free_again'), value: repeat ? st('earn_lock_open') : lockParams.date },
             {
               title: st('earn_expected_interest'),
-              value: interest ? show(interest) : '--',
+              value: interest ? formatAmount(interest) : '--',
               tone: interest?.greaterThan(0) ? 'rise' : undefined,
             },
           ]}

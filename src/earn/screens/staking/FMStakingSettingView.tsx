@@ -54,7 +54,7 @@ export default function FMStakingSettingView({ tag, product, onDone }: Props) {
         {(stake) => {
           const amount = num(stake.amount, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) });
           const label = `${st(texts.repeat)}: ${amount}`;
-          const set = (repeat: boolean) => void updateStake({ tag, product, stake, repeat });
+          const saveRepeat = (repeat: boolean) => void updateStake({ tag, product, stake, repeat });
           return (
             <View key={stake.txid} style={style.row}>
               <View style={style.texts}>
@@ -68,12 +68,17 @@ export default function FMStakingSettingView({ tag, product, onDone }: Props) {
                     key={String(repeat)}
                     text={st(repeat ? 'setting_switch_on' : 'setting_switch_off')}
                     disabled={isBusy}
-                    onPress={() => set(repeat)}
+                    onPress={() => saveRepeat(repeat)}
                     style={style.option}
                   />
                 ))
               ) : (
-                <VelkorSwitch aria-label={label} value={stake.repeat} disabled={isBusy} onValueChange={set} />
+                <VelkorSwitch
+                  aria-label={label}
+                  value={stake.repeat}
+                  disabled={isBusy}
+                  onValueChange={saveRepeat}
+                />
               )}
             </View>
           );

@@ -28,70 +28,78 @@ interface Props extends ProductProps {
   onDone: () => void;
 }
 
-const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: [Stake, ...Stake[]] }) => {
+const Form = ({
+  tag,
+  product,
+  stakes,
+  onDone,
+}: Omit<Props, 'userProduct'> & { stakes: [Stake, ...Stake[]] }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
-  const seen = useSettledProduct(product);
-  const [chosen, setChosen] = useState<Stake>(stakes[0]);
-  const current = stakes.find(({ txid }) => txid === chosen.txid);
+  const getDisplayedProduct = useSettledProduct(product);
+  const [selectedStake, setSelectedStake] = useState<Stake>(stakes[0]);
+  const currentStake = stakes.find(({ txid }) => txid === selectedStake.txid);
   // If the selected stake was redeemed meanwhile, the user has to select another one.
-  const stake = termAt(current ?? chosen, now());
+  const stake = termAt(currentStake ?? selectedStake, now());
   const [text, setText] = useState(localizedFieldText(stake.amount));
   const { product_id, coin: coinId } = product;
   const holding = { product_id, coin: coinId, amount: stake.amount };
   const limits = earnKinds[tag].limits(product, { holding }).redeem;
   const coin = SymbolDataProvider.getCoinDisplay(coinId);
-  const show = (amount: SafeDecimal | string) => num(amount, { precision: 8, coin });
+  const formatAmount = (amount: SafeDecimal | string) => num(amount, { precision: 8, coin });
   const typedAmount = parseTypedAmount(text);
   const amount = new SafeDecimal(typedAmount ?? 0);
   // The fee of more than the stake contains is unknown.
-  const isTooMuch = amount.greaterThan(limits.max);
-  const cost = maxRedemptionFee(product, amount, { lastInvested: stake.since, now: now() });
-  const choose = (key: string) => {
-    const next = stakes.find(({ txid = '' }) => txid === key);
-    if (!next) return;
-    setChosen(next);
-    setText(localizedFieldText(next.amount));
+  const exceedsStake = amount.greaterThan(limits.max);
+  const maxFee = maxRedemptionFee(product, amount, { lastInvested: stake.start, now: now() });
+  const selectStake = (key: string) => {
+    const newStake = stakes.find(({ txid = '' }) => txid === key);
+    if (!newStake) return;
+    setSelectedStake(newStake);
+    setText(localizedFieldText(newStake.amount));
   };
-  const send = (sent: string) => {
+  const send = (enteredAmount: string) => {
     // The next term can have started since the last render.
     const latest = termAt(stake, now());
-    const redemption = { tag, stake: latest, amount: sent };
+    const redemption = { tag, stake: latest, amount: enteredAmount };
     if (latest.end > now()) openEarlyRedemption({ ...redemption, product, onConfirmed: onDone });
-    else void redeemStake({ ...redemption, product: seen() }).then((isSent) => isSent && onDone());
+    else
+      void redeemStake({ ...redemption, product: getDisplayedProduct() }).then(
+        (wasSent) => wasSent && onDone(),
+      );
   };
   return (
     <AmountForm
       product={product}
       title={st('redeem')}
-      action={(shown) => st('earn_redeem_amount', { amount: shown })}
+      action={(amountText) => st('earn_redeem_amount', { amount: amountText })}
       text={text}
       onChange={setText}
       limits={limits}
-      most={limits.max.toFixed()}
-      hint={st('earn_invested', { amount: show(limits.max) })}
+      maxAmount={limits.max.toFixed()}
+      hint={st('earn_invested', { amount: formatAmount(limits.max) })}
       rows={[
         { title: st('earn_product_term'), value: termState(stake, { st, date }) },
-        { title: st('earn_redeem_fee'), value: isTooMuch ? '--' : show(cost) },
-        { title: st('earn_leave_back'), value: isTooMuch ? '--' : show(amount.minus(cost)) },
+        { title: st('earn_redeem_fee'), value: exceedsStake ? '--' : formatAmount(maxFee) },
+        { title: st('earn_leave_back'), value: exceedsStake ? '--' : formatAmount(amount.minus(maxFee)) },
       ]}
-      wish={redemptionDedupeKeyOf({ product, amount: typedAmount ?? '0' }, stake.txid)}
+      dedupeKey={redemptionDedupeKeyOf({ product, amount: typedAmount ?? '0' }, stake.txid)}
       onSend={send}
       onDone={onDone}
-      mustChoose={!current}
+      isSelectionMissing={!currentStake}
       header={
-        (stakes.length > 1 || !current) && (
+        (stakes.length > 1 || !currentStake) && (
           <View style={style.choice}>
             <Text style={style.title}>{st('earn_term_choose')}</Text>
             <Radio
-              items={stakes.map((one) => ({
-                key: one.txid ?? '',
-                name: `${show(one.amount)} · ${termState(one, { st, date })}`,
+              items={stakes.map((eachStake) => ({
+                key: eachStake.txid ?? '',
+                name: `${formatAmount(eachStake.amount)} · ${termState(eachStake, { st, date })}`,
               }))}
               defaultKey={stake.txid ?? ''}
-              onChange={choose}
+              onChange={selectStake}
             />
           </View>
         )
@@ -103,13 +111,14 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
 /** Form for redeeming from a product with a term. Each stake has its own end and fee. */
 export const RedeemStakeForm = ({ tag, product, onDone }: Props) => {
   const st = useStr();
-  const question = useQuery(runningStakes(tag, product));
-  const { data } = question;
-  const [first, ...others] = data ?? [];
-  if (first) return <Form tag={tag} product={product} stakes={[first, ...others]} onDone={onDone} />;
+  const stakesQuery = useQuery(runningStakes(tag, product));
+  const { data } = stakesQuery;
+  const [firstStake, ...otherStakes] = data ?? [];
+  if (firstStake)
+    return <Form tag={tag} product={product} stakes={[firstStake, ...otherStakes]} onDone={onDone} />;
   return (
     <SheetFrame title={st('redeem')} onClose={onDone}>
-      <PageLoadingOrError question={question} text={data && st('fsa_redeem_without_any_invest')} />
+      <PageLoadingOrError question={stakesQuery} text={data && st('fsa_redeem_without_any_invest')} />
     </SheetFrame>
   );
 };

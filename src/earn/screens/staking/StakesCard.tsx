@@ -19,7 +19,7 @@ import { termState } from './termState';
 import { termTexts } from './termTexts';
 
 /** The user's stakes with the ends of their terms, and a link to the renewal settings. */
-export const StakesCard = ({ tag, product, mine }: ProductProps) => {
+export const StakesCard = ({ tag, product, userProduct }: ProductProps) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -27,7 +27,7 @@ export const StakesCard = ({ tag, product, mine }: ProductProps) => {
   const { year_minute: date } = useDateFormatter();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const hasLockedHolding =
-    isLocked(tag, product) && mine.holding !== undefined && Number(mine.holding.amount) !== 0;
+    isLocked(tag, product) && userProduct.holding !== undefined && Number(userProduct.holding.amount) !== 0;
   // Polls, as stakes are paid out by themselves at the end of their terms.
   const stakes = useQuery({
     ...runningStakes(tag, product),

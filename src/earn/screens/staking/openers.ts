@@ -2,7 +2,7 @@ import { openLazySheet } from '@/component/sheet/openLazySheet';
 import type { Stake } from '@/earn/staking/stakes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 
-interface Money {
+interface Transaction {
   tag: StakingModuleTag;
   product: EarnProduct;
   amount: string;
@@ -11,12 +11,12 @@ interface Money {
 }
 
 /** Opens the confirmation of an investment with a term. */
-export const openLockConfirmation = (money: Money) =>
-  openLazySheet(() => import('./FMStakingConfirmView'), money);
+export const openLockConfirmation = (transaction: Transaction) =>
+  openLazySheet(() => import('./FMStakingConfirmView'), transaction);
 
 /** Opens the confirmation of an early redemption. */
-export const openEarlyRedemption = (money: Money & { stake: Stake }) =>
-  openLazySheet(() => import('./EarlyRedemptionSheet'), money);
+export const openEarlyRedemption = (transaction: Transaction & { stake: Stake }) =>
+  openLazySheet(() => import('./EarlyRedemptionSheet'), transaction);
 
-export const openTermSettings = (subject: Pick<Money, 'tag' | 'product'>) =>
+export const openTermSettings = (subject: Pick<Transaction, 'tag' | 'product'>) =>
   openLazySheet(() => import('./FMStakingSettingView'), subject);

@@ -14,6 +14,11 @@ interface Redemption {
 /** Redeems an amount from a stake. Returns whether the request was accepted, or may have been. */
 export const redeemStake = async ({ tag, product, stake, amount }: Redemption): Promise<boolean> => {
   reportStaking(tag, 'redeem', stake.end);
-  const outcome = await redeem({ tag, seen: product, lines: [{ product, amount }], txid: stake.txid });
+  const outcome = await redeem({
+    tag,
+    seen: product,
+    lines: [{ product, amount }],
+    txid: stake.txid,
+  });
   return mayHaveSucceeded(outcome);
 };

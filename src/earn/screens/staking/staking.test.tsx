@@ -26,7 +26,7 @@ const sheetWith = async (button: string) => {
   const dialogs = await screen.findAllByRole('dialog');
   const sheet = dialogs
     .map((dialog) => within(dialog))
-    .find((one) => one.queryByRole('button', { name: button }));
+    .find((row) => row.queryByRole('button', { name: button }));
   if (!sheet) throw new Error(`no sheet has "${button}"`);
   return sheet;
 };
@@ -86,12 +86,12 @@ test('shows no payout for more than the holding', async () => {
   const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
   const user = await openPageForTests(pages, 'FMStakingDetailPage', { productId: '101' });
   await user.click(await screen.findByRole('button', { name: 'Redeem' }));
-  const back = async () => (await screen.findByText('You get back')).parentElement?.textContent;
-  expect(await back()).toContain('0.5 ETH');
+  const findPayoutText = async () => (await screen.findByText('You get back')).parentElement?.textContent;
+  expect(await findPayoutText()).toContain('0.5 ETH');
   const amount = screen.getByRole('textbox', { name: 'Amount' });
   await user.clear(amount);
   await user.type(amount, '0.7');
-  expect(await back()).toContain('--');
+  expect(await findPayoutText()).toContain('--');
 });
 
 describe('a sold-out product', () => {
@@ -104,10 +104,10 @@ describe('a sold-out product', () => {
   test('is detected by its total quota, which is refetched with each refresh', async () => {
     const reported = (product_quota_available: string) =>
       of([{ product_id: '101', user_quota_available: '0', product_quota_available }]);
-    const ask = vi.spyOn(holdings, 'getUserQuota').mockReturnValue(reported('0'));
+    const getQuota = vi.spyOn(holdings, 'getUserQuota').mockReturnValue(reported('0'));
     const user = await openPageForTests({ Home: FMStakingPage }, 'Home');
     await screen.findByRole('button', { name: /Sold out for now/ });
-    ask.mockReturnValue(reported('50000'));
+    getQuota.mockReturnValue(reported('50000'));
     await user.click(screen.getByRole('button', { name: 'Refresh' }));
     await waitFor(() => expect(screen.queryByText('Sold out for now')).toBeNull());
     expect(screen.getAllByText('ETH')).not.toHaveLength(0);
@@ -143,8 +143,8 @@ test('a stake that was redeemed meanwhile isn’t replaced by another one', asyn
   expect(screen.getByRole('button', { name: 'Redeem 0.2 ETH' })).toHaveProperty('disabled', true);
   await user.click(screen.getByRole('radio', { name: /^0.5 ETH/ }));
   expect(screen.getByRole('button', { name: 'Redeem 0.5 ETH' })).toHaveProperty('disabled', false);
-  const [held] = await firstValueFrom(holdings.getUserStakingBalance('101'));
-  expect(Number(held?.amount)).toBe(0.5);
+  const [balance] = await firstValueFrom(holdings.getUserStakingBalance('101'));
+  expect(Number(balance?.amount)).toBe(0.5);
 });
 
 test('a redemption can be sent again after a lost response, although it exceeds the stake', async () => {
@@ -167,7 +167,7 @@ test('a redemption can be sent again after a lost response, although it exceeds 
 
 describe('a term that ends while its sheet is open', () => {
   const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
-  const open = async (button: RegExp) => {
+  const openForm = async (button: RegExp) => {
     const user = await openPageForTests(pages, 'FMStakingDetailPage', { productId: '102' });
     await screen.findByText(/^Locked until .*, then again$/);
     await user.click(screen.getByRole('button', { name: button }));
@@ -179,7 +179,7 @@ describe('a term that ends while its sheet is open', () => {
   };
 
   test('is followed by another one, with the same fee for early redemption', async () => {
-    const user = await open(/^Redeem$/);
+    const user = await openForm(/^Redeem$/);
     const amount = await screen.findByRole('textbox', { name: 'Amount' });
     await nextTerm();
     await user.clear(amount);
@@ -190,7 +190,7 @@ describe('a term that ends while its sheet is open', () => {
   });
 
   test('is renewed if the setting is changed too late, which the user is told', async () => {
-    const user = await open(/^Automatic re-staking$/);
+    const user = await openForm(/^Automatic re-staking$/);
     const repeat = await screen.findByRole('switch', { checked: true });
     await nextTerm();
     await user.click(repeat);

@@ -7,8 +7,8 @@ export const termState = (
   stake: Stake,
   { st, date }: { st: Translate; date: (time: number) => string },
 ): string => {
-  const { end, repeat, mayBeOver } = termAt(stake, now());
+  const { end, repeat, mayHaveEnded } = termAt(stake, now());
   if (end <= now()) return st('earn_term_over');
-  if (mayBeOver) return st('earn_term_maybe', { date: date(end) });
+  if (mayHaveEnded) return st('earn_term_maybe', { date: date(end) });
   return repeat ? st('earn_term_repeated', { date: date(end) }) : st('earn_term_until', { date: date(end) });
 };

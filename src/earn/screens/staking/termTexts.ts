@@ -2,24 +2,24 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import { earnKinds } from '@/earn/products/earnKinds';
 import type { StakingModuleTag } from '@/earn/terms';
 
-interface Words {
+interface TermTexts {
   repeat: PlainMessageId;
   afterwards: PlainMessageId;
   settings: PlainMessageId;
   settingsHint?: PlainMessageId;
 }
 
-const staking: Words = {
+const staking: TermTexts = {
   repeat: 'earn_staking_repeat',
   afterwards: 'earn_staking_afterwards',
   settings: 'fm_staking_repeat_setting_1',
   settingsHint: 'fm_staking_repeat_setting_hint',
 };
-const fixed: Words = {
+const fixed: TermTexts = {
   repeat: 'earn_fixed_repeat',
   afterwards: 'earn_fixed_afterwards',
   settings: 'fixed_deposit_setting_management',
 };
 
 /** Texts of the sheets for products with a term: they differ between staking and deposits. */
-export const termTexts = (tag: StakingModuleTag): Words => (earnKinds[tag].isLent ? fixed : staking);
+export const termTexts = (tag: StakingModuleTag): TermTexts => (earnKinds[tag].isLent ? fixed : staking);

@@ -27,10 +27,10 @@ export default function EarnTab() {
   const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
   const isGuest = [useAccountInfoInitialized(), !useIsLogin()].every(Boolean);
   // The savings page is for signed-in users only.
-  const requested = params?.screen ?? (isGuest ? 'arbitrage_v2' : initialRouteNameInfo.arbitrage);
-  const shown = names.find((name) => name === requested) ?? 'fm_arbitrage';
-  const { Page } = earnPages[shown];
-  const show = (screen: EarnPageName) => {
+  const requestedPage = params?.screen ?? (isGuest ? 'arbitrage_v2' : initialRouteNameInfo.arbitrage);
+  const selectedPage = names.find((name) => name === requestedPage) ?? 'fm_arbitrage';
+  const { Page } = earnPages[selectedPage];
+  const selectPage = (screen: EarnPageName) => {
     LocalStorage.set(LocalStorageKey.KEY_APP_DEFAULT_ARBITRAGE_TAB, screen);
     navigation.setParams({ screen });
   };
@@ -42,10 +42,10 @@ export default function EarnTab() {
       </ScreenReaderText>
       <PageTabs
         tabs={names.map((key) => ({ key, title: st(earnPages[key].title) }))}
-        shown={shown}
-        onShow={show}
+        shown={selectedPage}
+        onShow={selectPage}
       />
-      {shown !== 'CARD' && <EntryBar shown={shown} />}
+      {selectedPage !== 'CARD' && <EntryBar selectedPage={selectedPage} />}
       <Page />
     </View>
   );

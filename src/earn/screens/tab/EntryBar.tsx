@@ -18,7 +18,7 @@ import type { StakingModuleTag } from '@/earn/terms';
 interface Entry {
   title: PlainMessageId;
   icon: LucideIcon;
-  open: (shown: EarnPageName) => void;
+  open: (selectedPage: EarnPageName) => void;
 }
 
 /** Kinds of products whose history each page opens. Arbitrage and dual investments have their own history pages. */
@@ -29,11 +29,11 @@ const historyTags: Record<EarnPageName, readonly StakingModuleTag[] | undefined>
   dual_investment: undefined,
   CARD: undefined,
 };
-const openHistory = (shown: EarnPageName) => {
-  const tags = historyTags[shown];
+const openHistory = (selectedPage: EarnPageName) => {
+  const tags = historyTags[selectedPage];
   if (tags) openLazySheet(() => import('@/earn/screens/records/HistorySheet'), { tags });
-  else if (shown === 'arbitrage_v2') navigate('FSAHistoryOrderPage');
-  else navigateTo('ARBITRAGE', { screen: shown, params: { part: 'dual_page_history' } });
+  else if (selectedPage === 'arbitrage_v2') navigate('FSAHistoryOrderPage');
+  else navigateTo('ARBITRAGE', { screen: selectedPage, params: { part: 'dual_page_history' } });
 };
 
 const entries: readonly Entry[] = [
@@ -44,7 +44,7 @@ const entries: readonly Entry[] = [
 ];
 
 /** Links to the user's own pages, in a scrollable row. */
-export const EntryBar = ({ shown }: { shown: EarnPageName }) => {
+export const EntryBar = ({ selectedPage }: { selectedPage: EarnPageName }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -58,7 +58,7 @@ export const EntryBar = ({ shown }: { shown: EarnPageName }) => {
       contentContainerStyle={style.row}
     >
       {entries.map(({ title, icon: Icon, open }) => (
-        <TouchableOpacity key={title} role="link" onPress={() => open(shown)} style={style.entry}>
+        <TouchableOpacity key={title} role="link" onPress={() => open(selectedPage)} style={style.entry}>
           <Icon size={16} color={accent} />
           <Text style={style.title}>{st(title)}</Text>
         </TouchableOpacity>

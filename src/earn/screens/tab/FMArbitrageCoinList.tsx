@@ -26,7 +26,7 @@ const columns = [
 ] as const;
 const advantages = ['fsa_dw_any_time', 'fsa_auto_recur_profit', 'fsa_safe_and_transparent'] as const;
 
-const isFound = ({ coin, product_name }: EarnProduct, keyword: string) =>
+const matchesKeyword = ({ coin, product_name }: EarnProduct, keyword: string) =>
   [coin, SymbolDataProvider.getCoinDisplay(coin), product_name].some((name) =>
     name.toLowerCase().includes(keyword.trim().toLowerCase()),
   );
@@ -66,7 +66,7 @@ export const FMArbitrageCoinList = () => {
     (products: readonly EarnProduct[], holdings?: ReadonlyMap<string, EarnBalance>) => [
       {
         products: sortSavings(
-          products.filter((product) => isFound(product, keyword ?? '')),
+          products.filter((product) => matchesKeyword(product, keyword ?? '')),
           sorting,
           { tag, holdings, priceOf: (coin) => prices?.[coin]?.price_in_usd },
         ),
@@ -105,18 +105,18 @@ export const FMArbitrageCoinList = () => {
         key={tag}
         tag={tag}
         arrange={arrange}
-        isToCome={arePricesLoading}
+        isSortDataLoading={arePricesLoading}
         emptyState={st(keyword ? 'earn_search_none' : 'earn_list_none')}
         header={
           <>
-            {keyword === undefined && earnKinds[tag].isFree && <Banner tag={tag} />}
+            {keyword === undefined && earnKinds[tag].isRedemptionFree && <Banner tag={tag} />}
             <View style={style.columns}>
               {columns.map(({ key, title }) => (
                 <SortItemView
                   key={key}
                   title={st(title)}
                   method={sorting.key === key ? sorting.method : SortMethod.unknown}
-                  onPress={() => setSorting((last) => sortedBy<SortKey>(key, last))}
+                  onPress={() => setSorting((previous) => sortedBy<SortKey>(key, previous))}
                 />
               ))}
             </View>

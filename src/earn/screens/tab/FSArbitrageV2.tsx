@@ -36,11 +36,11 @@ const BestRate = () => {
     .filter((rate) => !rate.isNaN());
   if (!rates.length && !isLoading) return null;
   // While loading, an invisible placeholder keeps the height.
-  const best = rates.length ? SafeDecimal.max(...rates) : 0.125;
+  const highestRate = rates.length ? SafeDecimal.max(...rates) : 0.125;
   return (
     <View style={style.promise}>
       <Text role="heading" aria-hidden={!rates.length} style={[style.rate, !rates.length && style.skeleton]}>
-        {st('earn_arbitrage_best', { rate: num(best, { style: 'percent', precision: 1 }) })}
+        {st('earn_arbitrage_best', { rate: num(highestRate, { style: 'percent', precision: 1 }) })}
       </Text>
       <Text style={style.text}>{st('earn_arbitrage_promise_text')}</Text>
     </View>
@@ -76,7 +76,7 @@ export const FSArbitrageV2 = () => {
       arrange={arrange}
       Card={FSAProductCard}
       header={<BestRate />}
-      areCouponsToCome={coupons.isLoading}
+      areCardCouponsLoading={coupons.isLoading}
       emptyState={st('earn_list_none')}
     />
   );

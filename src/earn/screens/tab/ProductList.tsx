@@ -48,7 +48,7 @@ const ProductCard = (props: CardProps) => {
   return (
     <EarnCard
       {...props}
-      mark={extra && num(extra.rate, { style: 'percent', precision: 2, sign: 'always' })}
+      badge={extra && num(extra.rate, { style: 'percent', precision: 2, sign: 'always' })}
       onPress={() => openProduct(tag, product.product_id)}
     />
   );
@@ -67,9 +67,9 @@ interface Props {
   Card?: ComponentType<CardProps>;
   header?: ReactElement;
   /** Whether data for sorting is still loading. The products wait for it, so that they don't move afterwards. */
-  isToCome?: boolean;
+  isSortDataLoading?: boolean;
   /** Whether the cards show coupons that are still loading. */
-  areCouponsToCome?: boolean;
+  areCardCouponsLoading?: boolean;
   /** Text for an empty list. */
   emptyState: string;
 }
@@ -82,15 +82,15 @@ export const ProductList = ({
   arrange = asSingleGroup,
   Card = ProductCard,
   header,
-  isToCome = false,
-  areCouponsToCome = false,
+  isSortDataLoading = false,
+  areCardCouponsLoading = false,
   emptyState,
 }: Props) => {
   const style = useStyle(styles);
   const list = useQuery(earnProducts(tag));
   const enabled = useIsLogin();
-  const held = useQuery({ ...earnHoldings(tag), enabled });
-  const holdings = held.data;
+  const holdingsQuery = useQuery({ ...earnHoldings(tag), enabled });
+  const holdings = holdingsQuery.data;
   const quotas = useQuery({ ...earnQuotas(tag), enabled });
   const { data: coupons, isLoading } = useQuery({ ...activeCoupons(tag), enabled });
   // Badges that appeared later would move the cards below them. The time limit starts when the products are loaded.
@@ -103,17 +103,19 @@ export const ProductList = ({
       ),
     [arrange, list.data, holdings],
   );
-  const isWaiting =
-    isToCome || (enabled && !holdings && !held.error) || ((isLoading || areCouponsToCome) && !isLate);
+  const isListLoading =
+    isSortDataLoading ||
+    (enabled && !holdings && !holdingsQuery.error) ||
+    ((isLoading || areCardCouponsLoading) && !isLate);
   const stateOf = () => {
-    if (list.isLoading || (isWaiting && !list.error)) return RefreshState.HeaderRefreshing;
+    if (list.isLoading || (isListLoading && !list.error)) return RefreshState.HeaderRefreshing;
     if (list.error) return RefreshState.Failure;
     return rows.length ? RefreshState.Idle : RefreshState.EmptyData;
   };
   const refreshState = stateOf();
   return (
     <RefreshFlatList
-      data={isWaiting ? [] : rows}
+      data={isListLoading ? [] : rows}
       keyExtractor={(row) => (typeof row === 'string' ? row : row.product_id)}
       getItemType={(row) => typeof row}
       renderItem={({ item }) => {
@@ -130,7 +132,7 @@ export const ProductList = ({
               tag={tag}
               product={item}
               holding={holdings && holdingOf(item, holdings)}
-              isHoldingUnknown={!holdings && held.error !== null}
+              isHoldingUnknown={!holdings && holdingsQuery.error !== null}
               coupon={coupon && <CouponMark tag={tag} product={item} coupon={coupon} />}
               rate={rateOf(item, coupons)}
               isSoldOut={quotas.data && isSoldOut(item, quotaOf(tag, item, quotas.data))}
@@ -140,7 +142,7 @@ export const ProductList = ({
       }}
       top={refreshState === RefreshState.Failure && !list.data ? undefined : header}
       refreshState={refreshState}
-      onHeaderRefresh={() => Promise.all([list.refetch(), held.refetch(), quotas.refetch()])}
+      onHeaderRefresh={() => Promise.all([list.refetch(), holdingsQuery.refetch(), quotas.refetch()])}
       contentContainerStyle={style.content}
       {...(refreshState === RefreshState.EmptyData && {
         ListEmptyComponent: <EmptyComponent text={emptyState} style={style.empty} />,

@@ -25,7 +25,7 @@ export const sortSavings = (
   { tag, holdings, priceOf }: SortData,
 ): EarnProduct[] => {
   const rateOf = (product: EarnProduct) => earnKinds[tag].yearlyRate(product);
-  const worthOf = ({ product_id, coin }: EarnProduct) => {
+  const valueOfHolding = ({ product_id, coin }: EarnProduct) => {
     const balance = holdings?.get(product_id);
     // Products without a balance have no holding.
     return balance ? new SafeDecimal(balance.amount).times(orNaN(priceOf(coin))) : holdings && 0;
@@ -33,7 +33,7 @@ export const sortSavings = (
   const compare = {
     [SortKey.coin]: (a: EarnProduct, b: EarnProduct) => a.coin.localeCompare(b.coin),
     [SortKey.yesterdayApr]: (a: EarnProduct, b: EarnProduct) => compareNumbers(rateOf(a), rateOf(b)),
-    [SortKey.asset]: (a: EarnProduct, b: EarnProduct) => compareNumbers(worthOf(a), worthOf(b)),
+    [SortKey.asset]: (a: EarnProduct, b: EarnProduct) => compareNumbers(valueOfHolding(a), valueOfHolding(b)),
   }[key];
   const direction = { asc: 1, desc: -1, unknown: 0 }[method];
   return products.toSorted((a, b) => direction * compare(a, b) || compareNumbers(rateOf(b), rateOf(a)));

@@ -5,14 +5,14 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useReducedMotion } from '@/platform/device/reducedMotion';
 
-/** Progress bar while a bonus is collected. It stops at 90%, as the server may refuse. */
+/** Progress bar while a bonus is collected. It stops at 90%, as the server may reject the request. */
 export const CollectingView = ({ duration = 3000 }: { duration?: number }) => {
   const st = useStr();
   const style = useStyle(styles);
   const isMotionReduced = useReducedMotion();
-  const [share] = useState(() => new Animated.Value(isMotionReduced ? 0.9 : 0));
+  const [progress] = useState(() => new Animated.Value(isMotionReduced ? 0.9 : 0));
   useEffect(() => {
-    const running = Animated.timing(share, {
+    const running = Animated.timing(progress, {
       toValue: 0.9,
       duration,
       easing: Easing.out(Easing.cubic),
@@ -20,13 +20,13 @@ export const CollectingView = ({ duration = 3000 }: { duration?: number }) => {
     });
     running.start();
     return () => running.stop();
-  }, [share, duration]);
-  const width = share.interpolate({ inputRange: [0, 1], outputRange: ['0%', '100%'] });
+  }, [progress, duration]);
+  const width = progress.interpolate({ inputRange: [0, 1], outputRange: ['0%', '100%'] });
   return (
     <View role="status" style={style.column}>
       <Text style={style.text}>{`${st('bot_bonus_collecting')}...`}</Text>
       <View style={style.bar}>
-        <Animated.View style={[style.done, { width }]} />
+        <Animated.View style={[style.filledBar, { width }]} />
       </View>
     </View>
   );
@@ -36,5 +36,5 @@ const styles = createStyles((t) => ({
   column: { gap: 12 },
   text: { ...font.body, color: t.secondary },
   bar: { height: 4, borderRadius: 2, backgroundColor: t.divider, overflow: 'hidden' },
-  done: { height: 4, borderRadius: 2, backgroundColor: t.green },
+  filledBar: { height: 4, borderRadius: 2, backgroundColor: t.green },
 }));

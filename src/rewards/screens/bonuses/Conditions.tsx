@@ -19,18 +19,20 @@ export const Conditions = ({ conditions }: Pick<BonusTaskState, 'conditions'>) =
   const num = useNum();
   const style = useStyle(styles);
   const { green } = useTheme();
-  return conditions.map(({ type, coin, amount, reached }) => {
-    const needed = new SafeDecimal(amount);
-    const share = needed.isZero() ? 1 : new SafeDecimal(reached).dividedBy(needed).toNumber();
+  return conditions.map(({ type, coin, amount, depositedAmount }) => {
+    const requiredAmount = new SafeDecimal(amount);
+    const progress = requiredAmount.isZero()
+      ? 1
+      : new SafeDecimal(depositedAmount).dividedBy(requiredAmount).toNumber();
     return (
       <View key={type} style={style.condition}>
         <View style={style.line}>
           <Text style={style.name}>{st(names[type])}</Text>
           <Text style={style.figure}>
-            {`${num(reached, { precision: 2, of: coin })} / ${num(amount, { precision: 2, coin })}`}
+            {`${num(depositedAmount, { precision: 2, of: coin })} / ${num(amount, { precision: 2, coin })}`}
           </Text>
         </View>
-        <FractionBar share={share} color={green} />
+        <FractionBar share={progress} color={green} />
       </View>
     );
   });

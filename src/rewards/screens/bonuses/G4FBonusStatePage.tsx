@@ -46,9 +46,9 @@ const OwnBonuses = () => {
   const num = useNum();
   const style = useStyle(styles);
   const { future_grid: bonuses, isLoading, error, refetch } = useAllBonusList(usePageActive());
-  const [chosen, choose] = useState<string>();
+  const [selectedId, selectId] = useState<string>();
   if (!bonuses) return <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} />;
-  const bonus = bonuses.find(({ bonus_id }) => bonus_id === chosen) ?? bonuses[0];
+  const bonus = bonuses.find(({ bonus_id }) => bonus_id === selectedId) ?? bonuses[0];
   if (!bonus) return <EmptyComponent drawing="coupon" text={st('bonus_state_none')} style={style.empty} />;
   return (
     <>
@@ -59,7 +59,7 @@ const OwnBonuses = () => {
               title: num(bonus_amount, { precision: 2, coin: bonus_coin }),
             }))}
             index={bonuses.indexOf(bonus)}
-            onSelected={(index) => choose(bonuses[index]?.bonus_id)}
+            onSelected={(index) => selectId(bonuses[index]?.bonus_id)}
           />
         </View>
       )}
@@ -68,7 +68,7 @@ const OwnBonuses = () => {
   );
 };
 
-/** State of a bonus for futures grid bots. */
+/** State of a bonus for futures grid bots ("G4F" stands for version 4 of these bots). */
 export default function G4FBonusStatePage() {
   const st = useStr();
   const { bonus_id } = useParams(routeName) ?? {};

@@ -41,7 +41,7 @@ interface SheetContent {
   textDesc: readonly string[];
   tips?: string;
   /** Whether the bonus is still available. */
-  isOpen?: boolean;
+  isBonusAvailable?: boolean;
   actions: readonly SheetAction[];
 }
 
@@ -51,25 +51,25 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
   const style = useStyle(styles);
   const userId = useAccountInfoUserId();
   const isBusy = useBusy(taskLockKey(task_id));
-  const { data: loaded, isLoading, refetch } = useQuery(bonusTask(task_id));
-  const [reply, setReply] = useState<BonusTaskRegisterResult>();
+  const { data: loadedTask, isLoading, refetch } = useQuery(bonusTask(task_id));
+  const [registration, setRegistration] = useState<BonusTaskRegisterResult>();
   // Fields that the response omits keep their values.
-  const bonus = reply?.bonus ?? loaded?.bonus;
-  const task = reply?.task ?? loaded?.task;
+  const bonus = registration?.bonus ?? loadedTask?.bonus;
+  const task = registration?.task ?? loadedTask?.task;
   const time = useServerTime(task && second);
-  if (!loaded && !reply && isLoading)
+  if (!loadedTask && !registration && isLoading)
     return <BonusLoadingSheet title={st('bonus_task_offer')} isLoading onRetry={refetch} onClose={onDone} />;
 
   // If the task can't be loaded, the user can still take part in it.
-  const { task_registered = false, failed_reason } = reply ?? loaded ?? {};
+  const { task_registered = false, failed_reason } = registration ?? loadedTask ?? {};
   const data = { task_registered, failed_reason, bonus, task };
-  const closeAnd = (go: () => void) => () => {
+  const closeAnd = (action: () => void) => () => {
     onDone();
-    go();
+    action();
   };
   const register = () =>
     void bonusTaskRegister(task_id, (outcome) => {
-      if (outcome.end === 'accepted') setReply(outcome.reply);
+      if (outcome.end === 'accepted') setRegistration(outcome.reply);
       else reportOutcome()(outcome);
     });
   const gotIt = { text: st('got_it_title'), onPress: onDone };
@@ -79,13 +79,13 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
       const { title, textDesc, tips } = getBonusClaimSuccessTipsConfig({ data, $st: st });
       const bonusId = bonus?.bonus_id ?? '';
       const claim = closeAnd(() => onClaim(bonusId));
-      const isOpen = bonusId !== '';
+      const isBonusAvailable = bonusId !== '';
       return {
         title,
         textDesc,
         tips: task && tips,
-        isOpen,
-        actions: isOpen ? [gotIt, { text: st('bonus_collect_short'), onPress: claim }] : [gotIt],
+        isBonusAvailable,
+        actions: isBonusAvailable ? [gotIt, { text: st('bonus_collect_short'), onPress: claim }] : [gotIt],
       };
     }
     const isInactive = task !== undefined && (time < task.start_time || time > task.end_time);
@@ -102,20 +102,20 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
       return {
         title: st('bonus_task_register_login'),
         textDesc: [st('bonus_task_register_login_content')],
-        isOpen: true,
+        isBonusAvailable: true,
         actions: [{ text: st('button_cancel'), onPress: onDone }, signIn],
       };
     }
-    if (!isInactive && !reply)
+    if (!isInactive && !registration)
       return {
         title: st('bonus_task_offer'),
         textDesc: [],
         tips: task && st('bonus_task_until', { time: DateUtils.dateFormatter(task.end_time, 'YEAR_MINUTE') }),
-        isOpen: true,
+        isBonusAvailable: true,
         actions: [{ text: st('bonus_task_register'), onPress: register, loading: isBusy }],
       };
     const { title, textDesc, btnType } = getBonusRegisterFailedTipsConfig({
-      data: reply ? data : { ...data, failed_reason: BonusRegisterFailedReason.task_time_invalid },
+      data: registration ? data : { ...data, failed_reason: BonusRegisterFailedReason.task_time_invalid },
       $st: st,
     });
     return {
@@ -128,10 +128,10 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
     };
   };
 
-  const { title, textDesc, tips, isOpen = false, actions } = contentOfSheet();
+  const { title, textDesc, tips, isBonusAvailable = false, actions } = contentOfSheet();
   return (
     <SheetFrame title={title} onClose={onDone} actions={actions}>
-      <BonusStateView bonus={isOpen ? bonus : undefined} text={textDesc.join('\n')} isOnSheet>
+      <BonusStateView bonus={isBonusAvailable ? bonus : undefined} text={textDesc.join('\n')} isOnSheet>
         {Boolean(tips) && <Text style={style.tips}>{tips}</Text>}
       </BonusStateView>
     </SheetFrame>

@@ -116,11 +116,11 @@ test('a response without the bonus keeps the known one', async () => {
 test.each([
   [{ task_registered: true }, 'You are registered'],
   [{ task_registered: false, failed_reason: 'only_invited' }, "This bonus can't be shown"],
-])('a task that can’t be loaded can still be taken part in: %o', async (reply, title) => {
+])('a task that can’t be loaded can still be taken part in: %o', async (response, title) => {
   setDependenciesForTests('http://localhost');
   dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
   vi.spyOn(Network, 'get').mockReturnValue(throwError(() => ({ code: 404 })));
-  vi.spyOn(Network, 'post').mockReturnValue(of(reply) as never);
+  vi.spyOn(Network, 'post').mockReturnValue(of(response) as never);
   render(<SheetsForTests />);
   act(() => showRegisterSheet({ task_id: 'unread', orgRouteInfo: { routeName: 'VELKOR' } }));
   await tap('Register');

@@ -37,33 +37,33 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
   const num = useNum();
   const level = useKycData()?.kycLevel;
   const isCollecting = useBusy(bonusLockKey(bonusId));
-  const [refused, setRefused] = useState<FailedTask>();
-  const one = useQuery(oneBonus(bonusId));
-  const bonus = one.data;
+  const [collectError, setCollectError] = useState<FailedTask>();
+  const bonusQuery = useQuery(oneBonus(bonusId));
+  const bonus = bonusQuery.data;
   const time = useTimeUpdatedAt(bonus ? [bonus.expire_time] : []);
-  const isWaiting = bonus?.status === BonusStatus.un_collect;
-  const state = useQuery({ ...bonusTaskState(bonusId), enabled: isWaiting });
+  const canBeCollected = bonus?.status === BonusStatus.un_collect;
+  const taskStateQuery = useQuery({ ...bonusTaskState(bonusId), enabled: canBeCollected });
 
-  const openAction = (text: string, go: () => void): SheetAction => ({
+  const openAction = (text: string, openPage: () => void): SheetAction => ({
     text,
     onPress: () => {
-      // The user may fulfil the condition on the next page, so the refusal is reset.
-      setRefused(undefined);
+      // The user may fulfil the condition on the next page, so the last error is removed.
+      setCollectError(undefined);
       leave?.();
-      go();
+      openPage();
     },
   });
-  const buttonFor = (type: EBonusButtonType, about: Bonus, taskId?: string): SheetAction =>
+  const buttonFor = (type: EBonusButtonType, selectedBonus: Bonus, taskId?: string): SheetAction =>
     openAction(bonusButtons[type].text(), () =>
       bonusButtons[type].go({
-        family: familyOf(about),
-        order_id: about.hm_order_id,
+        family: familyOf(selectedBonus),
+        order_id: selectedBonus.hm_order_id,
         register: () => taskId && register(taskId),
       }),
     );
   const collect = () =>
     void collectBonus(bonusId, (outcome) => {
-      if (outcome.end === 'accepted') setRefused(outcome.reply.refusal);
+      if (outcome.end === 'accepted') setCollectError(outcome.reply.taskError);
       else reportOutcome()(outcome);
     });
 
@@ -79,11 +79,11 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
     // An unknown status means neither that the bonus can be used nor that it has expired.
     if (!Object.hasOwn(BonusStatus, status) && !isBonusExpired(currentBonus, time))
       return { title: st('bonus_not_yet'), action: buttonFor(EBonusButtonType.support, currentBonus) };
-    if (isBonusExpired(currentBonus, time) || !(status === BonusStatus.un_use || isWaiting))
+    if (isBonusExpired(currentBonus, time) || !(status === BonusStatus.un_use || canBeCollected))
       return { title: st('bonus_over_title'), text: st('bonus_over_text'), isPast: true };
-    const collecting = { text: st('bonus_collect', { amount }), onPress: collect, loading: isCollecting };
+    const collectAction = { text: st('bonus_collect', { amount }), onPress: collect, loading: isCollecting };
     if (isCollecting)
-      return { title: st('gf_fortunes_un_collect_title'), extra: <CollectingView />, action: collecting };
+      return { title: st('gf_fortunes_un_collect_title'), extra: <CollectingView />, action: collectAction };
     if (status === BonusStatus.un_use) {
       const { useText, use } = familyOf(currentBonus);
       return {
@@ -103,33 +103,33 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
         }),
         action: buttonFor(EBonusButtonType.gotoKycPage, currentBonus),
       };
-    if (!state.data) return undefined;
-    const { task_registered, sendable, refusal = refused, conditions, task } = state.data;
+    if (!taskStateQuery.data) return undefined;
+    const { task_registered, sendable, taskError = collectError, conditions, task } = taskStateQuery.data;
     if (!task_registered)
       return {
         title: st('bonus_not_yet'),
         text: st('bonus_register_first'),
         action: task && buttonFor(EBonusButtonType.register, currentBonus, task.task_id),
       };
-    if (sendable && !refused)
+    if (sendable && !collectError)
       return {
         title: st('gf_fortunes_un_collect_title'),
         text: st('gf_fortunes_un_collect_desc'),
-        action: collecting,
+        action: collectAction,
       };
     return {
       title: st('bonus_not_yet'),
-      text: refusal && taskErrorText(refusal),
+      text: taskError && taskErrorText(taskError),
       extra: conditions.length > 0 && <Conditions conditions={conditions} />,
-      action: buttonFor(refusal?.btnType ?? EBonusButtonType.support, currentBonus),
+      action: buttonFor(taskError?.btnType ?? EBonusButtonType.support, currentBonus),
     };
   };
 
   return {
     bonus,
     step: bonus && stepOf(bonus),
-    isLoading: one.isLoading || state.isLoading,
-    error: one.error ?? state.error,
-    retry: () => void (bonus ? state : one).refetch(),
+    isLoading: bonusQuery.isLoading || taskStateQuery.isLoading,
+    error: bonusQuery.error ?? taskStateQuery.error,
+    retry: () => void (bonus ? taskStateQuery : bonusQuery).refetch(),
   };
 };

@@ -35,15 +35,15 @@ const rules = [
 
 /** Shows the packet of a link, and removes its code from the address at once: the code is enough to take the money. */
 const useLinkedPacket = (show: (code: string) => void) => {
-  const { gift_box_token: linked } = useParams('RedPacket') ?? {};
+  const { gift_box_token: linkedCode } = useParams('RedPacket') ?? {};
   const navigation = useNavigation();
-  const take = useEffectEvent((text: string) => {
+  const showAndHideCode = useEffectEvent((text: string) => {
     navigation.setParams({ gift_box_token: undefined } as object);
     show(text);
   });
   useEffect(() => {
-    if (linked) take(linked);
-  }, [linked]);
+    if (linkedCode) showAndHideCode(linkedCode);
+  }, [linkedCode]);
 };
 
 const Content = () => {
@@ -63,9 +63,9 @@ const Content = () => {
   useLinkedPacket(showPacketFor);
 
   const paste = async () => {
-    const copied = await getStringAsync().catch(() => '');
-    if (!copied.trim()) toast(st('red_packet_paste_error_empty'));
-    else if (showPacketFor(copied)) setText(findCode(copied) ?? '');
+    const clipboardText = await getStringAsync().catch(() => '');
+    if (!clipboardText.trim()) toast(st('red_packet_paste_error_empty'));
+    else if (showPacketFor(clipboardText)) setText(findCode(clipboardText) ?? '');
   };
   const scan = () =>
     navigate('RQScanner', {

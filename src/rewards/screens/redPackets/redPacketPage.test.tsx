@@ -59,7 +59,7 @@ test('guests sign up before opening a packet, and see it again afterwards', asyn
   expect(post).not.toHaveBeenCalled();
   expect(screen.queryByText(/For you/)).not.toBeNull();
   await user.click(screen.getByRole('button', { name: 'Close' }));
-  const back = goTo.mock.lastCall?.[1]?.signSuccessCallback as () => void;
-  act(back);
+  const onSignIn = goTo.mock.lastCall?.[1]?.signSuccessCallback as () => void;
+  act(onSignIn);
   await screen.findByText(/For you/);
 });

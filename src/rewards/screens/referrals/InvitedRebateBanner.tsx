@@ -43,7 +43,7 @@ export const InvitedRebateBanner = ({ baseInfo, highestRate }: Props) => {
       <View style={style.line}>
         <Text style={style.total}>{total?.value ?? '--'}</Text>
         {total?.diffValue !== undefined && (
-          <Text style={style.added}>{st('rebate_yesterday', { amount: total.diffValue })}</Text>
+          <Text style={style.yesterdayChange}>{st('rebate_yesterday', { amount: total.diffValue })}</Text>
         )}
       </View>
       <Text style={style.text}>
@@ -67,5 +67,5 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  added: { ...font.body, color: t.increase, fontVariant: ['tabular-nums'] },
+  yesterdayChange: { ...font.body, color: t.increase, fontVariant: ['tabular-nums'] },
 }));

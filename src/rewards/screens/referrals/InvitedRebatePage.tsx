@@ -28,14 +28,14 @@ const Content = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { tab: requestedTab } = useParams('InvitedRebatePage') ?? {};
-  const [chosen, setTab] = useState<InvestTabType>();
+  const [selectedTab, setTab] = useState<InvestTabType>();
   const tabs = [
     { key: 'Overview', title: st('rebate_tab_overview') },
     { key: 'MyInvitees', title: st('rebate_tab_invitees') },
     { key: 'Rules', title: st('rebate_tab_rules') },
   ] as const;
   // Links can contain any value.
-  const tab = chosen ?? tabs.find(({ key }) => key === requestedTab)?.key ?? 'Overview';
+  const tab = selectedTab ?? tabs.find(({ key }) => key === requestedTab)?.key ?? 'Overview';
   const { referralCode } = useAccountInfo();
   const { baseInfo, levelInfo, maxRate, error, loading } = useRebateBaseFull();
   return (

@@ -77,11 +77,11 @@ const MonthRow = ({ month }: { month: Month }) => {
   const style = useStyle(styles);
   const valueText = useValueText();
   const { year_month } = useDateFormatter();
-  const [number = 1, year = 0] = month.date_time.split('/').map(Number);
+  const [monthNumber = 1, year = 0] = month.date_time.split('/').map(Number);
   return (
     <View style={style.month}>
       <View>
-        <Text style={style.name}>{year_month(new Date(year, number - 1).getTime())}</Text>
+        <Text style={style.name}>{year_month(new Date(year, monthNumber - 1).getTime())}</Text>
         <Text style={style.note}>{st('rebate_link_friends', { count: month.invite_count })}</Text>
       </View>
       <Text style={style.name}>{valueText(month.rebate_total)}</Text>
@@ -107,16 +107,16 @@ const Content = () => {
   const style = useStyle(styles);
   const valueText = useValueText();
   const { rebateLevel } = useAccountInfo();
-  const all = useQueryTotalRebate(
+  const rebateTotal = useQueryTotalRebate(
     undefined,
     rebateLevel?.isAssumed ? undefined : rebateLevel?.currentLevel.level,
   );
-  const [part, setPart] = useState<CommissionType | 'months'>('rebate');
+  const [selectedList, selectList] = useState<CommissionType | 'months'>('rebate');
   return (
     <>
       <View style={style.head}>
         <Text style={style.note}>{st('rebate_all_amount')}</Text>
-        <Text style={style.total}>{valueText(all?.total)}</Text>
+        <Text style={style.total}>{valueText(rebateTotal?.total)}</Text>
       </View>
       <ChoicePills
         choices={[
@@ -124,10 +124,12 @@ const Content = () => {
           { key: 'cashback', title: st('rebate_cashback') },
           { key: 'months', title: st('rebate_months') },
         ]}
-        chosen={part}
-        onChoose={setPart}
+        chosen={selectedList}
+        onChoose={selectList}
       />
-      <View style={style.list}>{part === 'months' ? <Months /> : <Records key={part} type={part} />}</View>
+      <View style={style.list}>
+        {selectedList === 'months' ? <Months /> : <Records key={selectedList} type={selectedList} />}
+      </View>
     </>
   );
 };

@@ -12,7 +12,7 @@ export const RebateRules = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { velkor } = useTheme();
-  const read = () =>
+  const openRules = () =>
     navigate('webview', {
       url: getHostConfig().webHost + st('rebate_rules_url'),
       title: st('rebate_tab_rules'),
@@ -20,7 +20,7 @@ export const RebateRules = () => {
   return (
     <View style={style.rules}>
       <Text style={style.text}>{st('rebate_rules_desc_text')}</Text>
-      <TouchableOpacity role="link" onPress={read} style={style.link}>
+      <TouchableOpacity role="link" onPress={openRules} style={style.link}>
         <Text style={style.linkText}>{st('button_transactions')}</Text>
         <ExternalLink size={15} color={velkor} />
       </TouchableOpacity>

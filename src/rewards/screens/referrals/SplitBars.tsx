@@ -11,18 +11,20 @@ const Bar = ({ split }: { split: RateSplit }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { title, color, my, other } = split;
-  const mine = num(my, { style: 'percent' });
-  const theirs = num(other, { style: 'percent' });
+  const { title, color, userShare, friendsShare } = split;
+  const userShareText = num(userShare, { style: 'percent' });
+  const friendsShareText = num(friendsShare, { style: 'percent' });
   return (
     <View style={style.product}>
       <View style={style.words}>
         <Text style={style.name}>{st(title)}</Text>
-        <Text style={style.value}>{st('rebate_split_told', { mine, theirs })}</Text>
+        <Text style={style.value}>
+          {st('rebate_split_told', { mine: userShareText, theirs: friendsShareText })}
+        </Text>
       </View>
       <View style={style.track}>
-        <View style={{ width: `${my * 100}%`, backgroundColor: color }} />
-        <View style={{ width: `${Number(other) * 100}%`, backgroundColor: color, opacity: 0.4 }} />
+        <View style={{ width: `${userShare * 100}%`, backgroundColor: color }} />
+        <View style={{ width: `${Number(friendsShare) * 100}%`, backgroundColor: color, opacity: 0.4 }} />
       </View>
     </View>
   );
@@ -32,14 +34,20 @@ const Bar = ({ split }: { split: RateSplit }) => {
  * Shares of the trading fees by product: the user's in full color, that of invited friends in a pale one. The exchange keeps the
  * rest of the bar.
  */
-export const SplitBars = ({ levelInfo, parts }: { levelInfo?: LevelInfo; parts?: RebateShares }) => {
+export const SplitBars = ({
+  levelInfo,
+  parts: friendsShares,
+}: {
+  levelInfo?: LevelInfo;
+  parts?: RebateShares;
+}) => {
   const st = useStr();
   const style = useStyle(styles);
   if (!levelInfo)
     return (
       <View style={style.list}>
-        {products.map(({ part, title }) => (
-          <View key={part} style={style.product}>
+        {products.map(({ shareField, title }) => (
+          <View key={shareField} style={style.product}>
             <View style={style.words}>
               <Text style={style.name}>{st(title)}</Text>
               <Text style={style.value}>--</Text>
@@ -49,11 +57,13 @@ export const SplitBars = ({ levelInfo, parts }: { levelInfo?: LevelInfo; parts?:
         ))}
       </View>
     );
-  const splits = splitRates(levelInfo, parts).filter(({ rate, other }) => rate > 0 || Number(other) > 0);
+  const splits = splitRates(levelInfo, friendsShares).filter(
+    ({ rate, friendsShare }) => rate > 0 || Number(friendsShare) > 0,
+  );
   return (
     <View style={style.list}>
       {splits.map((split) => (
-        <Bar key={split.part} split={split} />
+        <Bar key={split.shareField} split={split} />
       ))}
     </View>
   );

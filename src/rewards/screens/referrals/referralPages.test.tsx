@@ -61,9 +61,9 @@ test('a new link can give friends up to the user’s whole rate', async () => {
     { Home: () => 'Home', InvitationLinkListPage },
     'InvitationLinkListPage',
   );
-  const open = screen.getByRole('button', { name: 'Create a link' });
-  await waitFor(() => expect(open.getAttribute('aria-disabled')).not.toBe('true'));
-  await user.click(open);
+  const createButton = screen.getByRole('button', { name: 'Create a link' });
+  await waitFor(() => expect(createButton.getAttribute('aria-disabled')).not.toBe('true'));
+  await user.click(createButton);
   const slider = await screen.findByRole('slider', { name: 'Spot: what friends get' });
   // Products without a rate have no slider.
   expect(screen.getAllByRole('slider')).toHaveLength(2);

@@ -9,11 +9,11 @@ import { ItemCycleComponent } from './ItemCycleComponent';
 interface Props {
   bot: DualAutoBotOrder;
   /** Number of rounds that are shown at first. */
-  most?: number;
+  initialCount?: number;
 }
 
 /** Rounds of a bot, newest first. */
-export const ArbitrageReport = ({ bot, most = Infinity }: Props) => {
+export const ArbitrageReport = ({ bot, initialCount = Infinity }: Props) => {
   const { st } = useDualTexts();
   const [isOpen, setOpen] = useState(false);
   const { hm_order_id, strategy_state, current_invest } = bot;
@@ -22,7 +22,7 @@ export const ArbitrageReport = ({ bot, most = Infinity }: Props) => {
   return (
     <>
       <PagedRows
-        rows={isOpen ? rounds : rounds?.slice(0, most)}
+        rows={isOpen ? rounds : rounds?.slice(0, initialCount)}
         list={list}
         emptyState={st('dual_bot_rounds_none')}
       >
@@ -30,7 +30,9 @@ export const ArbitrageReport = ({ bot, most = Infinity }: Props) => {
           <ItemCycleComponent key={round.number} round={round} expireTime={current_invest?.expire_time} />
         )}
       </PagedRows>
-      {rounds && rounds.length > most && <Drawer showEnfolder={isOpen} onShowEnfolderChange={setOpen} />}
+      {rounds && rounds.length > initialCount && (
+        <Drawer showEnfolder={isOpen} onShowEnfolderChange={setOpen} />
+      )}
     </>
   );
 };

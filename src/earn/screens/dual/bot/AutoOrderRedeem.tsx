@@ -32,22 +32,22 @@ interface Props {
 }
 
 const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
-  const { st, num, date, nameOf, money } = useDualTexts();
+  const { st, num, date, nameOf, amountText } = useDualTexts();
   const style = useStyle(styles);
-  const [type, setType] = useState<REDEEMDCLOSETYPE>(REDEEMDCLOSETYPE.redeem);
+  const [closeType, setCloseType] = useState<REDEEMDCLOSETYPE>(REDEEMDCLOSETYPE.redeem);
   const { redemption, info, isTooLate, error, refetch } = useRedemption(round);
   const price = useDualIndexPrice(bot.base, bot.quote ?? bot.currency)?.index;
   const isBusy = useBusy(botLockKey(bot.hm_order_id));
   const isShareUnknown = isLeaderShareUnknown(bot);
-  const owedOf = (coin: string, latest: DualRedemption) =>
+  const leaderShareOf = (coin: string, latest: DualRedemption) =>
     isShareUnknown ? 0 : leaderShareAfterRedemption(coin, bot, latest, price);
   /** The user's part of the payout: the leader of a copied bot gets a share. */
-  const ownOf = (latest: DualRedemption) => {
+  const userPayoutOf = (latest: DualRedemption) => {
     const { finalSettlement, coin } = getRedeemInfo(round, latest);
-    return new SafeDecimal(finalSettlement).minus(owedOf(coin, latest)).toFixed();
+    return new SafeDecimal(finalSettlement).minus(leaderShareOf(coin, latest)).toFixed();
   };
-  const own = redemption && ownOf(redemption);
-  const getConfirmed = useSettledValue(own, { paid: info?.finalSettlement, own });
+  const userPayout = redemption && userPayoutOf(redemption);
+  const getConfirmedPayouts = useSettledValue(userPayout, { paid: info?.finalSettlement, own: userPayout });
   if (isTooLate && !isBusy)
     return (
       <SheetFrame title={st('dual_v2_forbid_redeem_title')} onClose={onDone}>
@@ -62,22 +62,22 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
     );
 
   const { coin, decimals } = info;
-  const owed = owedOf(coin, redemption);
-  const received = new SafeDecimal(orNaN(own));
-  const gain = received.minus(getDualOrderInvestInfo(round).value);
+  const leaderShare = leaderShareOf(coin, redemption);
+  const received = new SafeDecimal(orNaN(userPayout));
+  const profit = received.minus(getDualOrderInvestInfo(round).value);
   const total = totalProfitAfterRedemption(bot, redemption, price);
-  const isNow = type === REDEEMDCLOSETYPE.redeem;
+  const closesNow = closeType === REDEEMDCLOSETYPE.redeem;
   // The leader's share depends on the price.
-  const isUnknown = isNow && received.isNaN();
-  const leave = async () => {
-    if (!isNow) {
+  const isUnknown = closesNow && received.isNaN();
+  const confirm = async () => {
+    if (!closesNow) {
       onDone();
       void closeDualBot(bot);
       return;
     }
-    const { paid, own: shown } = getConfirmed();
-    if (paid === undefined || shown === undefined) return;
-    const outcome = await redeemDualBot(bot, paid, { shown, of: ownOf });
+    const { paid: confirmedTotal, own: confirmedPayout } = getConfirmedPayouts();
+    if (confirmedTotal === undefined || confirmedPayout === undefined) return;
+    const outcome = await redeemDualBot(bot, confirmedTotal, { confirmedPayout, of: userPayoutOf });
     // This sheet only knows the round that it was opened for.
     if (outcome.end !== 'refused' || outcome.error instanceof OutdatedError) onDone();
   };
@@ -87,12 +87,12 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
       onClose={onDone}
       actions={[
         {
-          text: isNow
-            ? st('dual_leave_amount', { amount: money(received, coin, decimals) })
+          text: closesNow
+            ? st('dual_leave_amount', { amount: amountText(received, coin, decimals) })
             : st('dual_next'),
           disabled: isUnknown,
           loading: isBusy,
-          onPress: () => void leave(),
+          onPress: () => void confirm(),
         },
       ]}
     >
@@ -103,13 +103,13 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
             {num(received, { precision: decimals, of: nameOf(coin) })}
             <Text style={style.coin}> {nameOf(coin)}</Text>
           </Text>
-          <VolatileText value={gain.toNumber()} style={style.gain}>
-            {num(gain, { precision: decimals, sign: 'always', coin: nameOf(coin) })}
+          <VolatileText value={profit.toNumber()} style={style.gain}>
+            {num(profit, { precision: decimals, sign: 'always', coin: nameOf(coin) })}
           </VolatileText>
           {isShareUnknown && <Text style={style.caption}>{st('dual_bot_leave_share_unknown')}</Text>}
-          {owed !== 0 && (
+          {leaderShare !== 0 && (
             <Text style={style.caption}>
-              {st('dual_bot_leave_share', { amount: money(owed, coin, decimals) })}
+              {st('dual_bot_leave_share', { amount: amountText(leaderShare, coin, decimals) })}
             </Text>
           )}
           <Text style={style.caption}>
@@ -118,9 +118,9 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
         </View>
         {checkOrderCloseable(bot) && (
           <RedeemCloseCheckBox
-            chosen={type}
-            onChoose={setType}
-            about={{
+            chosen={closeType}
+            onChoose={setCloseType}
+            descriptions={{
               redeem: st('dual_bot_leave_now_text'),
               close: st('dual_bot_leave_later_text', { date: date(round.expire_time) }),
             }}

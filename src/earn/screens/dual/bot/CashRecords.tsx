@@ -20,7 +20,7 @@ const kinds: Readonly<Record<Exclude<DualTrade['type'], 'unknown'>, PlainMessage
 
 /** All movements of a bot's money, newest first. */
 export const CashRecords = ({ bot: { hm_order_id, strategy_state } }: { bot: DualAutoBotOrder }) => {
-  const { st, date, money } = useDualTexts();
+  const { st, date, amountText } = useDualTexts();
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const { records, ...list } = useRecord(hm_order_id, strategy_state !== DCAutoStrategyState.closed);
@@ -32,7 +32,7 @@ export const CashRecords = ({ bot: { hm_order_id, strategy_state } }: { bot: Dua
             <Text style={style.text}>{type === 'unknown' ? '--' : st(kinds[type])}</Text>
             <Text style={style.time}>{date(time)}</Text>
           </View>
-          <Text style={style.amount}>{isHidden ? HIDDEN_TEXT : money(amount, coin)}</Text>
+          <Text style={style.amount}>{isHidden ? HIDDEN_TEXT : amountText(amount, coin)}</Text>
         </View>
       )}
     </PagedRows>

@@ -27,38 +27,42 @@ interface Props {
 
 /** The current investment of a bot with its possible payouts, or the state of the bot between two investments. */
 export const CurrentRound = ({ bot, price }: Props) => {
-  const { st, money, title } = useDualTexts();
+  const { st, amountText, title } = useDualTexts();
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
-  const [end, left] = useSettlementInfo(bot);
+  const [end, remainingTime] = useSettlementInfo(bot);
   const { current_invest: round, strategy_state, true_strategy_state, sub_state } = bot;
 
-  const message = (text: string, about?: string) => (
+  const renderMessage = (text: string, details?: string) => (
     <View style={style.card}>
       <View>
         <Text style={style.title}>{text}</Text>
-        {about !== undefined && <Text style={style.about}>{about}</Text>}
+        {details !== undefined && <Text style={style.about}>{details}</Text>}
       </View>
     </View>
   );
   if (strategy_state === DCAutoStrategyState.closed) {
-    const received = payoutOfBot(bot).map(({ value, unit }) => (isHidden ? HIDDEN_TEXT : money(value, unit)));
-    return received.length > 0 ? message(received.join(' + '), st('dual_bot_received')) : null;
+    const received = payoutOfBot(bot).map(({ value, unit }) =>
+      isHidden ? HIDDEN_TEXT : amountText(value, unit),
+    );
+    return received.length > 0 ? renderMessage(received.join(' + '), st('dual_bot_received')) : null;
   }
   if (true_strategy_state === TrueDCAutoStrategyState.waitRelease)
-    return message(
+    return renderMessage(
       st('dual_bot_releasing'),
       sub_state === DCAutoOrderSubState.redeem_closed ? st('dual_bot_releasing_text') : undefined,
     );
   if (!round || isBetweenInvestments(bot))
-    return message(st('dual_bot_searching'), st('dual_bot_searching_text'));
+    return renderMessage(st('dual_bot_searching'), st('dual_bot_searching_text'));
 
   const { below, above } = calculateDCFMReturnForOrder(round);
   const phase = phaseOf(round);
   const isPlaced = round.investment_state === DualInvestmentStatus.FILLED;
   const isEnding = round.settlement_state !== DualSettlementStatus.UNSETTLED || round.expire_time <= now();
-  const when = isEnding ? st('dual_bot_settling') : st('dual_bot_round_ends', { date: end, left });
-  const hidden = isHidden && { amount: undefined };
+  const stateText = isEnding
+    ? st('dual_bot_settling')
+    : st('dual_bot_round_ends', { date: end, left: remainingTime });
+  const hiddenAmount = isHidden && { amount: undefined };
   return (
     <View style={style.card}>
       <View>
@@ -66,14 +70,14 @@ export const CurrentRound = ({ bot, price }: Props) => {
           {title(round)}
         </Text>
         <Text style={style.about}>
-          {phase === 'unknown' ? '--' : isPlaced ? when : st('dual_order_placing')}
+          {phase === 'unknown' ? '--' : isPlaced ? stateText : st('dual_order_placing')}
         </Text>
       </View>
       <PayoutComparison
         type={round.dual_type}
         strike={round.strike}
-        below={{ ...below, ...hidden }}
-        above={{ ...above, ...hidden }}
+        below={{ ...below, ...hiddenAmount }}
+        above={{ ...above, ...hiddenAmount }}
         price={price}
         isReinvesting={checkOrderCloseable(bot)}
       />

@@ -19,14 +19,18 @@ export default function DCAdjustParams({ bot, onDone }: { bot: DualAutoBotOrder;
   const style = useStyle(styles);
   const { sub_order_type: kind, origin_dual_type: side = 'DUAL_CURRENCY' } = bot;
   const end = currentRoundEnd(bot);
-  const [before] = useState(() => strategies[kind].inputsOf({ ...bot.hm_order_conf, ...bot.prepare_conf }));
-  const [inputs, setInputs] = useState(before);
+  const [initialInputs] = useState(() =>
+    strategies[kind].inputsOf({ ...bot.hm_order_conf, ...bot.prepare_conf }),
+  );
+  const [inputs, setInputs] = useState(initialInputs);
   const isBusy = useBusy(botLockKey(bot.hm_order_id));
-  const isChanged = strategies[kind].fields.some(({ name }) => (inputs[name] ?? '') !== (before[name] ?? ''));
+  const isChanged = strategies[kind].fields.some(
+    ({ name }) => (inputs[name] ?? '') !== (initialInputs[name] ?? ''),
+  );
   const send = async () => {
-    const sent = await adjustDualBot(bot, inputs);
+    const outcome = await adjustDualBot(bot, inputs);
     // This sheet only knows the settings with which it was opened.
-    if (sent.end !== 'refused' || sent.error instanceof OutdatedError) onDone();
+    if (outcome.end !== 'refused' || outcome.error instanceof OutdatedError) onDone();
   };
   return (
     <SheetFrame

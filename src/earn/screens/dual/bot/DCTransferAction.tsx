@@ -45,42 +45,43 @@ const texts = {
 } as const;
 
 /** Transfers money into or out of a bot at the end of its current investment. */
-export default function DCTransferAction({ way, bot, onDone }: Props) {
-  const { st, date, nameOf, money, balance } = useDualTexts();
+export default function DCTransferAction({ way: direction, bot, onDone }: Props) {
+  const { st, date, nameOf, amountText, balanceText } = useDualTexts();
   const style = useStyle(styles);
   const [text, setText] = useState('');
   // The investment can end while the sheet is open.
   useMinuteTick();
   const { coin, decimals } = sideOf(bot, bot.origin_dual_type);
   const available = useTransferableAmount('BOT_ACCOUNT', coin);
-  const question = useQuery(transferLimits(way, bot.hm_order_id));
-  const { data: limits } = question;
+  const limitsQuery = useQuery(transferLimits(direction, bot.hm_order_id));
+  const { data: limits } = limitsQuery;
   const amount = parseTypedAmount(text);
   const lockKey = botLockKey(bot.hm_order_id);
   const isBusy = useBusy(lockKey);
-  const mayBeSent = useMayBePending(lockKey, botTransferDedupeKeyOf(way, bot.hm_order_id, amount));
-  const { title, when, next, action } = texts[way];
+  const mayBeSent = useMayBePending(lockKey, botTransferDedupeKeyOf(direction, bot.hm_order_id, amount));
+  const { title, when: dateText, next: nextRoundText, action } = texts[direction];
   if (!limits)
     return (
       <SheetFrame title={st(title)} onClose={onDone}>
-        <PageLoadingOrError question={question} />
+        <PageLoadingOrError question={limitsQuery} />
       </SheetFrame>
     );
 
   const [min, max] = [new SafeDecimal(limits.min_amount), new SafeDecimal(limits.max_amount)];
-  const spendable = way === 'in' && available !== undefined ? new SafeDecimal(available) : undefined;
+  const spendableBalance =
+    direction === 'in' && available !== undefined ? new SafeDecimal(available) : undefined;
   const problemOf = () => {
     if (mayBeSent || !text) return undefined;
     if (amount === undefined) return unclearNumberText(st);
-    if (way === 'out' && hasNoCapacity({ min, max })) return st('dual_bot_take_out_none');
-    return amountProblem({ amount, limits: { min, max, available: spendable }, coin, decimals });
+    if (direction === 'out' && hasNoCapacity({ min, max })) return st('dual_bot_take_out_none');
+    return amountProblem({ amount, limits: { min, max, available: spendableBalance }, coin, decimals });
   };
   const problem = problemOf();
   const isValid = amount !== undefined && Number(amount) > 0 && !problem;
-  const most = way === 'out' ? max : spendable && SafeDecimal.min(spendable, max);
+  const maxAmount = direction === 'out' ? max : spendableBalance && SafeDecimal.min(spendableBalance, max);
   const send = async () => {
     if (!isValid) return;
-    const outcome = await transferDualBot(way, bot, amount);
+    const outcome = await transferDualBot(direction, bot, amount);
     // This sheet only knows the round that it was opened for.
     if (outcome.end !== 'refused' || outcome.error instanceof OutdatedError) onDone();
   };
@@ -91,8 +92,8 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
       onClose={onDone}
       actions={[
         {
-          text: isValid ? st(action, { amount: money(amount, coin) }) : st(title),
-          disabled: !isValid || (way === 'in' && !spendable),
+          text: isValid ? st(action, { amount: amountText(amount, coin) }) : st(title),
+          disabled: !isValid || (direction === 'in' && !spendableBalance),
           loading: isBusy,
           onPress: () => void send(),
         },
@@ -104,17 +105,23 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
           value={text}
           onChange={setText}
           coin={nameOf(coin)}
-          most={most?.isNaN() ? undefined : most?.toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed()}
+          most={
+            maxAmount?.isNaN()
+              ? undefined
+              : maxAmount?.toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed()
+          }
           problem={problem}
           hint={
-            way === 'in'
-              ? st('earn_available', { amount: balance(spendable, coin) })
-              : st('dual_bot_take_out_most', { amount: money(max, coin) })
+            direction === 'in'
+              ? st('earn_available', { amount: balanceText(spendableBalance, coin) })
+              : st('dual_bot_take_out_most', { amount: amountText(max, coin) })
           }
         />
-        {way === 'in' && !spendable && <BalanceUnknown />}
+        {direction === 'in' && !spendableBalance && <BalanceUnknown />}
         <Text style={style.text}>
-          {end ? st(when, { coin: nameOf(coin), date: date(end) }) : st(next, { coin: nameOf(coin) })}
+          {end
+            ? st(dateText, { coin: nameOf(coin), date: date(end) })
+            : st(nextRoundText, { coin: nameOf(coin) })}
         </Text>
       </View>
     </SheetFrame>

@@ -26,13 +26,13 @@ const tabs = {
   params: { title: 'dual_bot_tab_params', Tab: Params },
 } as const satisfies Record<string, { title: PlainMessageId; Tab: ComponentType<{ bot: DualAutoBotOrder }> }>;
 type TabName = keyof typeof tabs;
-const names: TabName[] = ['overview', 'rounds', 'cash', 'params'];
+const tabNames: TabName[] = ['overview', 'rounds', 'cash', 'params'];
 
 const Bot = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { st, nameOf } = useDualTexts();
   const style = useStyle(styles);
-  const [shown, show] = useState<TabName>('overview');
-  const { Tab } = tabs[shown];
+  const [selectedTab, selectTab] = useState<TabName>('overview');
+  const { Tab } = tabs[selectedTab];
   const { base, currency, sub_order_type, origin_dual_type = 'DUAL_CURRENCY' } = bot;
   return (
     <View style={style.page}>
@@ -44,11 +44,11 @@ const Bot = ({ bot }: { bot: DualAutoBotOrder }) => {
         </View>
       </View>
       <ChoicePills
-        choices={names.map((key) => ({ key, title: st(tabs[key].title) }))}
-        chosen={shown}
-        onChoose={show}
+        choices={tabNames.map((key) => ({ key, title: st(tabs[key].title) }))}
+        chosen={selectedTab}
+        onChoose={selectTab}
       />
-      <ScrollView key={shown} style={style.page} contentContainerStyle={style.content}>
+      <ScrollView key={selectedTab} style={style.page} contentContainerStyle={style.content}>
         <Tab bot={bot} />
       </ScrollView>
       <PageFooter>

@@ -18,14 +18,15 @@ interface Props {
 
 /** One round of a bot: investment, payout and interest. */
 export const ItemCycleComponent = ({ round: { number, start, end }, expireTime }: Props) => {
-  const { st, num, date, money, nameOf } = useDualTexts();
+  const { st, num, date, amountText, nameOf } = useDualTexts();
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const [isOpen, setOpen] = useState(false);
-  const amountText = (amount: string, coin: string) => (isHidden ? HIDDEN_TEXT : money(amount, coin));
-  const earned = end && isNumber(end.income) ? end.income : undefined;
+  const hiddenAmountText = (amount: string, coin: string) =>
+    isHidden ? HIDDEN_TEXT : amountText(amount, coin);
+  const interest = end && isNumber(end.income) ? end.income : undefined;
   // Interest is paid in the coin of the payout.
-  const share = end && shareOf(earned, Number(end.amount) - Number(earned));
+  const interestRatio = end && shareOf(interest, Number(end.amount) - Number(interest));
   return (
     <Card isFramed style={style.card}>
       <View style={style.head}>
@@ -37,18 +38,18 @@ export const ItemCycleComponent = ({ round: { number, start, end }, expireTime }
         </Text>
       </View>
       <View style={style.row}>
-        <Text style={style.amount}>{amountText(start.amount, start.coin)}</Text>
+        <Text style={style.amount}>{hiddenAmountText(start.amount, start.coin)}</Text>
         <Text style={style.arrow}>→</Text>
         <Text style={[style.amount, style.end, !end && style.open]}>
-          {end ? amountText(end.amount, end.coin) : '…'}
+          {end ? hiddenAmountText(end.amount, end.coin) : '…'}
         </Text>
       </View>
-      {earned !== undefined && (
-        <Text style={[style.interest, Number(earned) < 0 && style.loss]}>
+      {interest !== undefined && (
+        <Text style={[style.interest, Number(interest) < 0 && style.loss]}>
           {st('dual_bot_round_interest', {
             amount: isHidden
               ? HIDDEN_TEXT
-              : num(earned, { precision: 8, sign: 'always', coin: nameOf(end?.coin ?? '') }),
+              : num(interest, { precision: 8, sign: 'always', coin: nameOf(end?.coin ?? '') }),
           })}
         </Text>
       )}
@@ -56,7 +57,7 @@ export const ItemCycleComponent = ({ round: { number, start, end }, expireTime }
         <ParamsList
           data={[
             { title: st('dual_settle_began'), value: date(start.time) },
-            { title: st('bot_card_yearly'), value: yearlyPercent(share, start.time, end.time) },
+            { title: st('bot_card_yearly'), value: yearlyPercent(interestRatio, start.time, end.time) },
           ]}
         />
       )}

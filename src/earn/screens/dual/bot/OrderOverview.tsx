@@ -23,20 +23,20 @@ import { CurrentRound } from './CurrentRound';
 import { TransferNotice } from './TransferNotice';
 
 /** Chart of the bot's daily value. */
-const Worth = ({ id }: { id: string }) => {
+const ValueChart = ({ id }: { id: string }) => {
   const { st } = useDualTexts();
   const { increase, decrease } = useTheme();
   const values = (useWorthLine(id)?.list ?? [])
     .map(({ amount }) => amount)
     .filter((amount) => !Number.isNaN(amount));
-  const [first = 0, last = 0] = [values[0], values.at(-1)];
+  const [firstValue = 0, lastValue = 0] = [values[0], values.at(-1)];
   // Empty if the value hasn't changed.
   if (new Set(values).size < 2) return null;
   return (
     <LineChart
       values={values}
       height={72}
-      color={last < first ? decrease : increase}
+      color={lastValue < firstValue ? decrease : increase}
       label={st('dual_bot_worth_line')}
     />
   );
@@ -53,7 +53,7 @@ export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
   const price = useDualIndexPrice(base, quote, !isOver)?.index;
   const [reason] = closedReasonOf(bot);
   const total = totalProfitOfBot(bot, price);
-  const life = getOrderLastingTimeShortVersion({
+  const runningTime = getOrderLastingTimeShortVersion({
     isRunning: !isOver,
     startTime: create_time,
     endTime: close_time,
@@ -71,11 +71,11 @@ export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
           {total.percent !== undefined && (
             <Text style={style[total.tone ?? 'plain']}>{`${total.percent} · `}</Text>
           )}
-          {st(isOver ? 'bot_card_ran' : 'dual_bot_runs', { time: life })}
+          {st(isOver ? 'bot_card_ran' : 'dual_bot_runs', { time: runningTime })}
           {isOver && reason !== '' && ` · ${st(reason)}`}
         </Text>
       </View>
-      <Worth id={bot.hm_order_id} />
+      <ValueChart id={bot.hm_order_id} />
       <CancelOrderReminder bot={bot} />
       <TransferNotice bot={bot} />
       <View>

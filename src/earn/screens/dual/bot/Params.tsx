@@ -11,15 +11,15 @@ export const Params = ({ bot }: { bot: DualAutoBotOrder }) => {
   const style = useStyle(styles);
   return (
     <View>
-      {parameterRows(bot).map(({ title, value, next }) => (
+      {parameterRows(bot).map(({ title, value, next: nextValue }) => (
         <View key={title} style={style.row}>
           <Text style={style.title}>{title}</Text>
           <View style={style.values}>
-            <Text style={[style.value, next !== undefined && style.past]}>{value}</Text>
-            {next !== undefined && (
+            <Text style={[style.value, nextValue !== undefined && style.past]}>{value}</Text>
+            {nextValue !== undefined && (
               <Text style={style.value}>
                 <Text style={style.note}>{st('dual_bot_next_round')} </Text>
-                {next}
+                {nextValue}
               </Text>
             )}
           </View>

@@ -19,20 +19,20 @@ export default function RealTimeDetails({ bot }: { bot: DualAutoBotOrder }) {
   const isSignedIn = useIsLogin();
   const { base, quote = bot.currency } = bot;
   const price = useDualIndexPrice(base, quote, isActive)?.index;
-  const held = unrealizedProfitOfBot(bot, price);
+  const unrealizedProfit = unrealizedProfitOfBot(bot, price);
   return (
     <View style={style.details}>
       <CurrentRound bot={bot} price={price} />
-      {held.length > 0 && (
+      {unrealizedProfit.length > 0 && (
         <FigureGrid
-          figures={held.map((figure, i) => ({
+          figures={unrealizedProfit.map((figure, i) => ({
             title: figure.title,
             value: <BotFigure figure={figure} isLast={i % 3 === 2} />,
           }))}
         />
       )}
       {/* The server doesn't return rounds to guests. */}
-      {isSignedIn && <ArbitrageReport bot={bot} most={3} />}
+      {isSignedIn && <ArbitrageReport bot={bot} initialCount={3} />}
     </View>
   );
 }

@@ -9,17 +9,17 @@ interface Props {
   chosen: REDEEMDCLOSETYPE;
   onChoose: (type: REDEEMDCLOSETYPE) => void;
   /** Description of each option. */
-  about: Readonly<Record<REDEEMDCLOSETYPE, string>>;
+  descriptions: Readonly<Record<REDEEMDCLOSETYPE, string>>;
 }
 
 /** Selects whether a bot closes now, or at the end of its current investment. */
-export const RedeemCloseCheckBox = ({ chosen, onChoose, about }: Props) => {
+export const RedeemCloseCheckBox = ({ chosen, onChoose, descriptions }: Props) => {
   const { st } = useDualTexts();
   return (
     <Options
       options={[
-        { key: 'redeem', title: st('dual_bot_leave_now'), text: about.redeem },
-        { key: 'close', title: st('dual_bot_leave_later'), text: about.close },
+        { key: 'redeem', title: st('dual_bot_leave_now'), text: descriptions.redeem },
+        { key: 'close', title: st('dual_bot_leave_later'), text: descriptions.close },
       ]}
       chosen={chosen}
       onChoose={onChoose}

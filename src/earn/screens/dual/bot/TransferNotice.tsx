@@ -17,22 +17,22 @@ const texts = {
 
 /** Notice of a pending transfer into or out of a bot, with a button to cancel it. */
 export const TransferNotice = ({ bot }: { bot: DualAutoBotOrder }) => {
-  const { st, money, nameOf } = useDualTexts();
+  const { st, amountText, nameOf } = useDualTexts();
   const theme = useTheme();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const isBusy = useBusy(botLockKey(bot.hm_order_id));
   const { type, amount, coin = sideOf(bot, bot.origin_dual_type).coin } = bot.transfer_bill ?? {};
   if (!type || type === 'unknown') return null;
-  const [text, question] = texts[type];
-  const textValues = { amount: isHidden ? HIDDEN_TEXT : money(amount, coin), coin: nameOf(coin) };
+  const [text, confirmationText] = texts[type];
+  const textValues = { amount: isHidden ? HIDDEN_TEXT : amountText(amount, coin), coin: nameOf(coin) };
   const cancel = () =>
     AlertOb({
       title: st('dual_auto_transfer_sheet_title'),
-      content: st(question, textValues),
+      content: st(confirmationText, textValues),
       cancelText: st('dual_bot_transfer_keep'),
       okText: st('dual_bot_transfer_stop'),
-    }).subscribe((isSure) => {
-      if (!isSure) return;
+    }).subscribe((isConfirmed) => {
+      if (!isConfirmed) return;
       void import('@/earn/dual/bot/changeDualBot').then(
         ({ cancelDualTransfer }) => cancelDualTransfer(bot),
         () => toast(st('view_failed')),

@@ -16,14 +16,14 @@ import { dualBotPoster } from '@/earn/share/dualPosters';
 import { now } from '@/network/clock/now';
 import { openPoster } from '@/share/openPoster';
 
-type Run = (bot: DualAutoBotOrder) => unknown;
+type ActionHandler = (bot: DualAutoBotOrder) => unknown;
 
-const moveMoney =
-  (way: 'in' | 'out'): Run =>
+const openTransfer =
+  (direction: 'in' | 'out'): ActionHandler =>
   (bot) =>
-    openLazySheet(() => import('./DCTransferAction'), { way, bot });
+    openLazySheet(() => import('./DCTransferAction'), { way: direction, bot });
 
-const writeNote: Run = ({ hm_order_id: orderId, hm_order_type, note }) =>
+const writeNote: ActionHandler = ({ hm_order_id: orderId, hm_order_type, note }) =>
   navigate('BotOrderNote', {
     orderId,
     orderType: ExchangeOrderType.dual_auto,
@@ -33,22 +33,22 @@ const writeNote: Run = ({ hm_order_id: orderId, hm_order_type, note }) =>
   });
 
 /** Cancels a pending close. After the end of the investment this starts a new one, so the user is asked first. */
-const resume: Run = (bot) => {
+const resume: ActionHandler = (bot) => {
   if (now() < (bot.current_invest?.expire_time ?? 0)) return resumeDualBot(bot);
   return AlertOb({
     title: $st('grid_detail_recover'),
     content: $st('re_invest_resume_confirm_content'),
     okText: $st('grid_detail_recover'),
-  }).subscribe((isSure) => {
-    if (isSure) void resumeDualBot(bot);
+  }).subscribe((isConfirmed) => {
+    if (isConfirmed) void resumeDualBot(bot);
   });
 };
 
-const runs: Readonly<Record<BotAction, Run>> = {
+const actionHandlers: Readonly<Record<BotAction, ActionHandler>> = {
   again: (bot) => startStrategy({ from: bot }),
   resume,
-  addPosition: moveMoney('in'),
-  reducePosition: moveMoney('out'),
+  addPosition: openTransfer('in'),
+  reducePosition: openTransfer('out'),
   adjustParam: (bot) => openLazySheet(() => import('./DCAdjustParams'), { bot }),
   close: closeDualBot,
   about: (bot) => openLazySheet(() => import('./AboutBot'), { bot }),
@@ -70,7 +70,7 @@ const blockReasons = {
 /** Runs an action of a bot, or explains why it is blocked. */
 export const changeBot = (bot: DualAutoBotOrder, action: BotAction) => {
   const blockReason = blockReasonOf(bot, action);
-  if (!blockReason) return void runs[action](bot);
+  if (!blockReason) return void actionHandlers[action](bot);
   const [title, content] = blockReasons[blockReason];
   showExplanation({
     title: $st(title),

@@ -105,10 +105,10 @@ test('a pending close can be cancelled', async () => {
 test.each([
   ['over but not paid out', -minute, 'This bot is about to end'],
   ['still running', minute, /^This bot ends on/],
-])('a pending close can be cancelled while the round is %s', async (_, left, text) => {
+])('a pending close can be cancelled while the round is %s', async (_, remainingTime, text) => {
   const bot = (await queries.fetch(dualBots)).find(isOwnCycle);
   if (!bot?.current_invest) throw new Error('There is no such bot');
-  const round = { ...bot.current_invest, expire_time: now() + left };
+  const round = { ...bot.current_invest, expire_time: now() + remainingTime };
   const closing = { ...bot, sub_state: 'user_closed', prepare_state: 'none', current_invest: round } as const;
   const Page = () => <CancelOrderReminder bot={closing} />;
   await openPageForTests({ Page }, 'Page');
@@ -134,9 +134,9 @@ test('early redemption shows the payout before it is confirmed', async () => {
 
 test('a copied bot can be redeemed although the leader’s share is unknown', async () => {
   const { order } = DCAutoApi;
-  const read = (id: string) =>
+  const fetchBot = (id: string) =>
     order(id).pipe(map((bot) => ({ ...bot, copy_from: '7', share_ratio: undefined })));
-  vi.spyOn(DCAutoApi, 'order').mockImplementation(read);
+  vi.spyOn(DCAutoApi, 'order').mockImplementation(fetchBot);
   const { choose } = await openBot();
   await choose('Leave early');
   await screen.findByText(/^The leader of the bot may get a part/);

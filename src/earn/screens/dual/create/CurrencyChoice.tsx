@@ -24,15 +24,15 @@ export const CurrencyChoice = ({ product, onFound }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const [isSearching, setSearching] = useState(false);
-  const { data: supported } = useDualAutoSupportsCoins();
+  const { data: supportedPairs } = useDualAutoSupportsCoins();
   const { currency } = product;
-  const coins = investCoinsOf(supported, product);
+  const coins = investCoinsOf(supportedPairs, product);
   if (coins.length < 2) return <Text style={style.name}>{nameOf(currency)}</Text>;
   const find = async (coin: string) => {
     setSearching(true);
     try {
-      const found = await queries.fetch(counterpartOf(product, coin));
-      if (found) onFound(found);
+      const counterpart = await queries.fetch(counterpartOf(product, coin));
+      if (counterpart) onFound(counterpart);
       else toast(st('dcfm_follow_order_none_product'));
     } catch (error) {
       showErrorToast(error);

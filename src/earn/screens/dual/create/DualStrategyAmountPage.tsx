@@ -29,11 +29,11 @@ import { NothingChosen } from './NothingChosen';
 import { reportsOf } from './reports';
 import { StrategyStep } from './StrategyStep';
 
-const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) => {
-  const { st, num, title, rate, nameOf, balance } = useDualTexts();
+const AmountStep = ({ kind, inputs, ...initialChoice }: Omit<DualBotChoice, 'amount'>) => {
+  const { st, num, title, rate, nameOf, balanceText } = useDualTexts();
   const style = useStyle(styles);
-  const [product, setProduct] = useState(start.product);
-  const [reinvests, setReinvests] = useState(start.reinvests);
+  const [product, setProduct] = useState(initialChoice.product);
+  const [reinvests, setReinvests] = useState(initialChoice.reinvests);
   const [text, setText] = useState('');
   const price = useDualIndexPrice(product.base, product.quote)?.index;
   const { base, currency, dual_type, strike, annualizedValue } = product;
@@ -43,13 +43,13 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
   const amount = parseTypedAmount(text);
   const { min, max } = investmentLimits(product);
 
-  const choiceOf = (chosen: string) => ({
+  const choiceOf = (enteredAmount: string) => ({
     kind,
     inputs,
     product,
-    amount: chosen,
+    amount: enteredAmount,
     reinvests,
-    copyFrom: start.copyFrom,
+    copyFrom: initialChoice.copyFrom,
   });
   // A request that may have succeeded can already have reduced the balance.
   const isUnanswered = useUnanswered(
@@ -70,16 +70,16 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
     ? calculateDCFMReturn(amount, product)
     : { below: { coin: base }, above: { coin: currency } };
 
-  const replace = (found: typeof product) => {
+  const replaceProduct = (newProduct: typeof product) => {
     setText('');
-    setProduct(found);
+    setProduct(newProduct);
   };
   const openNextStep = () => {
     if (!isValid) return;
     if (kind === 'adv_cycle_buy') dualInvestmentEvents.reportBCBotAdvInvestNext();
     navigate('DualStrategyConfirmPage', choiceOf(amount));
   };
-  const choice = <CurrencyChoice product={product} onFound={replace} />;
+  const currencyChoice = <CurrencyChoice product={product} onFound={replaceProduct} />;
   return (
     <StrategyStep
       action={{ text: st('dual_next'), disabled: !isValid || available === undefined, onPress: openNextStep }}
@@ -94,18 +94,18 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
         label={st('trade_investment')}
         value={text}
         onChange={setText}
-        coin={isSale ? nameOf(coin) : choice}
+        coin={isSale ? nameOf(coin) : currencyChoice}
         most={
           available === undefined ? undefined : toDecimalPlaces(SafeDecimal.min(available, max), decimals)
         }
         problem={problem}
-        hint={st('earn_available', { amount: balance(available, coin) })}
+        hint={st('earn_available', { amount: balanceText(available, coin) })}
       />
       {available === undefined && <BalanceUnknown />}
       {isSale && (
         <View style={style.row}>
           <Text style={style.label}>{st('dual_sold_for')}</Text>
-          {choice}
+          {currencyChoice}
         </View>
       )}
       <View style={style.outcomes}>

@@ -48,13 +48,13 @@ const { View: AgreedShare } = lazyView(
 
 const dualBot = (id: string) => ({ id, type: 'dual_auto' });
 /** Fails if the leader has changed the profit share. The page then shows the new one, and the bot isn't created. */
-const checkShare = (copyFrom: string, leaderShare: number) =>
+const checkLeaderShare = (copyFrom: string, leaderShare: number) =>
   defer(() => import('@/bot/copy/agreedShare')).pipe(
     switchMap(({ isLeaderShareUnchanged }) => isLeaderShareUnchanged(dualBot(copyFrom), leaderShare)),
   );
 
 /** File with the notes that the user must see before confirming. */
-const notesOf = (kind: DCAutoSubOrderType, { dual_type, quote, currency }: DualProduct) => {
+const notesFileOf = (kind: DCAutoSubOrderType, { dual_type, quote, currency }: DualProduct) => {
   // Here the quote currency is a coin, too.
   if (strategies[kind].isCycle)
     return quote === currency ? ConfigPath.dual_buy_sell_bb_config : ConfigPath.dual_buy_sell_config;
@@ -76,15 +76,15 @@ const useParameterRows = (choice: DualBotChoice) => {
     title: st(titleOf(field, side)),
     value: fieldText(field, parameters[field.name], currency),
   }));
-  const again = {
+  const reinvestmentRow = {
     title: st('dual_again_title'),
     value: st(reinvests ? 'dual_again_yes' : 'dual_again_no'),
   };
-  return [...rows, again];
+  return [...rows, reinvestmentRow];
 };
 
 const ConfirmStep = (choice: DualBotChoice) => {
-  const { st, num, title, rate, nameOf, money } = useDualTexts();
+  const { st, num, title, rate, nameOf, amountText } = useDualTexts();
   const style = useStyle(styles);
   const navigation = useNavigation();
   const { kind, product, amount, reinvests } = choice;
@@ -92,16 +92,16 @@ const ConfirmStep = (choice: DualBotChoice) => {
   const { coin } = sideOf(product, dual_type);
   const price = useDualIndexPrice(base, quote)?.index;
   const isBusy = useBusy(earnLockKey(product.product_id));
-  const [{ notes }, areNotesLoading] = useGetConfirmConfigData(notesOf(kind, product));
+  const [{ notes }, areNotesLoading] = useGetConfirmConfigData(notesFileOf(kind, product));
   const parameters = useParameterRows(choice);
   const isSingleInvestment = !parameters.length;
-  const goesOn = !isSingleInvestment && reinvests;
+  const willReinvest = !isSingleInvestment && reinvests;
   // A single investment isn't a copy of the bot.
   const copyFrom = isSingleInvestment ? undefined : choice.copyFrom;
   const [leaderShare, setLeaderShare] = useState<number>();
-  const isShareRead = copyFrom === undefined || leaderShare !== undefined;
+  const isLeaderShareKnown = copyFrom === undefined || leaderShare !== undefined;
   const lockedText = () => {
-    if (!goesOn) return 'dual_locked';
+    if (!willReinvest) return 'dual_locked';
     return strategies[kind].isCycle ? 'dual_locked_cycle' : 'dual_locked_again';
   };
 
@@ -112,7 +112,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
   };
   const createReport = (form: ReturnType<typeof currentForm>) => (outcome: ChangeOutcome) => {
     // The user may have opened another page.
-    const isHere = navigation.isFocused();
+    const wasPageFocused = navigation.isFocused();
     if (outcome.end === 'refused' && isProductUnavailable(outcome.error)) {
       reportsOf(kind, product).soldOut?.();
       reportStep('warning', choice, 'sold_out');
@@ -137,7 +137,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
       return;
     }
     reportOutcome(
-      st(isSingleInvestment ? 'dual_invested' : 'dual_bot_started', { amount: money(amount, coin) }),
+      st(isSingleInvestment ? 'dual_invested' : 'dual_bot_started', { amount: amountText(amount, coin) }),
     )(outcome);
     if (mayHaveSucceeded(outcome))
       form.leaveFor('main', {
@@ -145,14 +145,14 @@ const ConfirmStep = (choice: DualBotChoice) => {
         params: { screen: 'dual_investment', params: { part: 'dual_page_running' } },
       });
     // The user has rejected the new rate, so another product is selected.
-    else if (isHere) chooseAgain();
+    else if (wasPageFocused) chooseAgain();
   };
   const start = () => {
     reportConfirm(choice);
     reportStep('confirmOk', choice);
     const check =
       copyFrom !== undefined && leaderShare !== undefined
-        ? () => checkShare(copyFrom, leaderShare)
+        ? () => checkLeaderShare(copyFrom, leaderShare)
         : undefined;
     void startDualBot(choice, createReport(currentForm('DualStrategyAmountPage', 'DualStrategyPage')), check);
   };
@@ -162,15 +162,15 @@ const ConfirmStep = (choice: DualBotChoice) => {
     <StrategyStep
       action={{
         text: st(isSingleInvestment ? 'earn_invest_amount' : 'dual_start_bot', {
-          amount: money(amount, coin),
+          amount: amountText(amount, coin),
         }),
-        loading: isBusy || !isShareRead || areNotesLoading,
+        loading: isBusy || !isLeaderShareKnown || areNotesLoading,
         onPress: start,
       }}
     >
       <View style={style.head}>
         <Text style={style.note}>{title(product)}</Text>
-        <Text style={style.amount}>{money(amount, coin)}</Text>
+        <Text style={style.amount}>{amountText(amount, coin)}</Text>
         <Text style={style.note}>{st('dual_rate_yearly', { rate: rate(annualizedValue) })}</Text>
       </View>
       <View style={style.outcomes}>
@@ -179,7 +179,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
           below={below}
           above={above}
           price={price}
-          isReinvesting={goesOn}
+          isReinvesting={willReinvest}
         />
         <Text style={style.note}>{st(lockedText())}</Text>
       </View>

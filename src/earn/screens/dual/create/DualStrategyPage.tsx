@@ -58,7 +58,7 @@ interface Form {
   pair: Pair;
   /** The bot that the form was filled from. Undefined after a change of kind or pair. */
   from?: StrategyStart['from'];
-  typed?: Inputs;
+  enteredInputs?: Inputs;
 }
 
 const formOf = ({ from, ...start }: StrategyStart, lastPair: Pair): Form => {
@@ -78,8 +78,8 @@ const formOf = ({ from, ...start }: StrategyStart, lastPair: Pair): Form => {
 };
 
 /** The supported pair for a link, which can contain any coins and usually lacks the currency to pay with. */
-const offeredPair = (pair: Pair, offered: readonly SupportedPair[] = []): Pair | undefined => {
-  const { currencies = [] } = offered.find((candidate) => idOf(candidate) === idOf(pair)) ?? {};
+const supportedPairFor = (pair: Pair, supportedPairs: readonly SupportedPair[] = []): Pair | undefined => {
+  const { currencies = [] } = supportedPairs.find((candidate) => idOf(candidate) === idOf(pair)) ?? {};
   const currency = currencies.includes(pair.currency) ? pair.currency : currencies[0];
   return currency === undefined ? undefined : { ...pair, currency };
 };
@@ -97,39 +97,42 @@ const startOfGoal = ({ kind }: Form, goal: number): Pick<Form, 'kind' | 'side'> 
 const onceTexts = { DUAL_BASE: 'dual_until_sold_text', DUAL_CURRENCY: 'dual_until_bought_text' } as const;
 
 const StrategyForm = (start: StrategyStart) => {
-  const { st, nameOf, money } = useDualTexts();
+  const { st, nameOf, amountText } = useDualTexts();
   const style = useStyle(styles);
   const [lastPair, savePair] = useFinancialSymbolState({ isBB: false });
   const [form, setForm] = useState(() => formOf(start, lastPair));
-  const { kind, side, from, typed } = form;
-  const { data: offered } = useDualAutoSupportsCoins();
-  const pair = from ? form.pair : (offeredPair(form.pair, offered) ?? lastPair);
+  const { kind, side, from, enteredInputs } = form;
+  const { data: supportedPairs } = useDualAutoSupportsCoins();
+  const pair = from ? form.pair : (supportedPairFor(form.pair, supportedPairs) ?? lastPair);
   const { isCycle } = strategies[kind];
-  const latest = useDualIndexPrice(pair.base, pair.quote)?.index;
-  const first = useValueAtChange(idOf(pair), latest);
-  const draft = from && parseToACCreateParams(from, first);
-  const inputs = typed ?? draft?.inputs ?? startingInputs(kind, side, first);
-  const { offer, error, refetch, price, chosen, choose } = useOffer(
+  const latestPrice = useDualIndexPrice(pair.base, pair.quote)?.index;
+  const initialPrice = useValueAtChange(idOf(pair), latestPrice);
+  const draft = from && parseToACCreateParams(from, initialPrice);
+  const inputs = enteredInputs ?? draft?.inputs ?? startingInputs(kind, side, initialPrice);
+  const { offer, error, refetch, price, selectedProduct, selectProduct } = useOffer(
     kind,
     { ...pair, dual_type: side },
     inputs,
-    latest,
+    latestPrice,
   );
   const reinvests = draft?.reinvests ?? true;
-  usePageGoBack(() => reportStep('productsBack', chosen && { kind, inputs, product: chosen, reinvests }));
-  /** Resets the inputs, as they make no sense for another kind of bot or coin. */
-  const change = (next: Partial<Form>) =>
-    setForm((last) => ({ ...last, from: undefined, typed: undefined, ...next }));
+  usePageGoBack(() =>
+    reportStep('productsBack', selectedProduct && { kind, inputs, product: selectedProduct, reinvests }),
+  );
+  /** Changes the strategy or pair. Resets the inputs, as they make no sense for another kind of bot or coin. */
+  const changeForm = (changes: Partial<Form>) =>
+    setForm((previous) => ({ ...previous, from: undefined, enteredInputs: undefined, ...changes }));
 
-  const type = (next: Inputs) => setForm((last) => ({ ...last, typed: next }));
+  const updateInputs = (newInputs: Inputs) =>
+    setForm((previous) => ({ ...previous, enteredInputs: newInputs }));
 
-  const listOf = () => {
+  const renderProducts = () => {
     if (!areInputsValid(kind, side, inputs))
       return <Text style={style.note}>{st('dual_begin_unclear')}</Text>;
     const state = emptyListReason(error);
     if (error && !state) return <InlineRetry error={error} onRetry={refetch} />;
     if (!offer && !state) return <SkeletonRows isInset hasIcons={false} count={3} />;
-    if (!offer?.shown.length)
+    if (!offer?.displayedProducts.length)
       return (
         <EmptyComponent
           drawing="search"
@@ -144,14 +147,14 @@ const StrategyForm = (start: StrategyStart) => {
       );
     return (
       <>
-        {!offer.proposed && <Text style={style.note}>{st('dual_begin_near')}</Text>}
+        {!offer.proposedId && <Text style={style.note}>{st('dual_begin_near')}</Text>}
         <FirstProducts
           {...offer}
           price={price}
-          chosenId={chosen?.product_id}
+          chosenId={selectedProduct?.product_id}
           onChoose={(id) => {
-            choose(id);
-            const product = offer.shown.find(({ product_id }) => product_id === id);
+            selectProduct(id);
+            const product = offer.displayedProducts.find(({ product_id }) => product_id === id);
             if (product) reportProduct({ kind, product, inputs });
           }}
           onSort={(column) => reportOrder(kind, { ...pair, dual_type: side }, column)}
@@ -164,14 +167,14 @@ const StrategyForm = (start: StrategyStart) => {
     <StrategyStep
       action={{
         text: st('dual_next'),
-        disabled: !chosen,
+        disabled: !selectedProduct,
         onPress: () => {
-          if (!chosen) return;
-          reportStep('productsNext', { kind, inputs, product: chosen, reinvests });
+          if (!selectedProduct) return;
+          reportStep('productsNext', { kind, inputs, product: selectedProduct, reinvests });
           navigate('DualStrategyAmountPage', {
             kind,
             inputs,
-            product: chosen,
+            product: selectedProduct,
             reinvests,
             copyFrom: from && start.copyFrom,
           });
@@ -180,17 +183,17 @@ const StrategyForm = (start: StrategyStart) => {
     >
       <PairChoice
         pair={pair}
-        price={latest}
-        onChoose={(next) => {
-          savePair(next);
-          change({ pair: next });
+        price={latestPrice}
+        onChoose={(newPair) => {
+          savePair(newPair);
+          changeForm({ pair: newPair });
         }}
       />
-      <StrategyAims {...{ pair, kind, side, inputs, price: latest }} strike={chosen?.strike} />
+      <StrategyAims {...{ pair, kind, side, inputs, price: latestPrice }} strike={selectedProduct?.strike} />
       <SliderTopBar
         items={goals.map((goal) => ({ title: st(goal) }))}
         index={isCycle ? 2 : goals.indexOf(side === DualCoinType.base ? 'dual_goal_sell' : 'dual_goal_buy')}
-        onSelected={(goal) => change(startOfGoal(form, goal))}
+        onSelected={(goal) => changeForm(startOfGoal(form, goal))}
       />
       <Text style={style.note}>
         {st(isCycle ? 'dual_cycle_does' : onceTexts[side], {
@@ -201,17 +204,23 @@ const StrategyForm = (start: StrategyStart) => {
       <ChoicePills
         style={style.kinds}
         choices={kinds
-          .filter((other) => strategies[other].isCycle === isCycle)
+          .filter((candidate) => strategies[candidate].isCycle === isCycle)
           .map((key) => ({ key, title: st(kindLabels[key]) }))}
         chosen={kind}
-        onChoose={(next) => change({ kind: next })}
+        onChoose={(newKind) => changeForm({ kind: newKind })}
       />
-      <StrategyFields kind={kind} side={side} currency={pair.currency} inputs={inputs} onChange={type} />
-      {kind === 'adv_cycle_buy' && <RiskLevels pair={pair} inputs={inputs} onChoose={type} />}
+      <StrategyFields
+        kind={kind}
+        side={side}
+        currency={pair.currency}
+        inputs={inputs}
+        onChange={updateInputs}
+      />
+      {kind === 'adv_cycle_buy' && <RiskLevels pair={pair} inputs={inputs} onChoose={updateInputs} />}
       {draft?.passedPrice && !inputs.highestPrice && (
         <HorizontalTips
           text={st('max_price_over_target_price_tips', {
-            amount: money(draft.passedPrice, pair.currency),
+            amount: amountText(draft.passedPrice, pair.currency),
           })}
         />
       )}
@@ -219,7 +228,7 @@ const StrategyForm = (start: StrategyStart) => {
         <Text role="heading" style={style.heading}>
           {st('dual_begin_title')}
         </Text>
-        {listOf()}
+        {renderProducts()}
       </View>
     </StrategyStep>
   );

@@ -24,24 +24,24 @@ const columns = [
 ] as const;
 type Column = (typeof columns)[number][number]['key'];
 
-const sorted = (products: readonly DualProduct[], { key, method }: Sorting<Column>) => {
+const sortProducts = (products: readonly DualProduct[], { key, method }: Sorting<Column>) => {
   if (method === SortMethod.unknown) return products;
   const sign = method === SortMethod.asc ? 1 : -1;
   return products.toSorted((a, b) => sign * new SafeDecimal(a[key]).minus(b[key]).toNumber());
 };
 
 /** Ascending at the first tap on a column, then alternating. */
-const nextSorting = (key: Column, last: Sorting<Column>): Sorting<Column> => ({
+const nextSorting = (key: Column, previous: Sorting<Column>): Sorting<Column> => ({
   key,
-  method: last.key === key && last.method === SortMethod.asc ? SortMethod.desc : SortMethod.asc,
+  method: previous.key === key && previous.method === SortMethod.asc ? SortMethod.desc : SortMethod.asc,
 });
 
 interface Props {
-  shown: readonly DualProduct[];
+  displayedProducts: readonly DualProduct[];
   /** Further products, shown after a tap. */
-  others: readonly DualProduct[];
+  otherProducts: readonly DualProduct[];
   /** Whether a product doesn't reach the user's target price. */
-  misses: (product: DualProduct) => boolean;
+  isBelowTarget: (product: DualProduct) => boolean;
   /** Current market price. */
   price?: string;
   chosenId?: string;
@@ -50,26 +50,38 @@ interface Props {
 }
 
 /** Selects the product for a bot's first investment. The best ones are shown first. */
-export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose, onSort }: Props) => {
+export const FirstProducts = ({
+  displayedProducts,
+  otherProducts,
+  isBelowTarget,
+  price,
+  chosenId,
+  onChoose,
+  onSort,
+}: Props) => {
   const { st, num, title: titleOf, rate, daysLeft } = useDualTexts();
   const style = useStyle(styles);
   const [sorting, sort] = useState<Sorting<Column>>({
     key: COLUMNTITLE.fixedPrice,
     method: SortMethod.unknown,
   });
-  const [isAll, setAll] = useState(false);
-  const all = [...shown, ...others].toSorted((a, b) => Number(misses(a)) - Number(misses(b)));
+  const [showsAll, setShowsAll] = useState(false);
+  const allProducts = [...displayedProducts, ...otherProducts].toSorted(
+    (a, b) => Number(isBelowTarget(a)) - Number(isBelowTarget(b)),
+  );
   /** If a product is selected already, only that one is shown at first. */
-  const chosen = all.find(({ product_id }) => product_id === chosenId);
-  const initial = chosen ? [chosen] : all.filter((product) => shown.includes(product));
+  const selectedProduct = allProducts.find(({ product_id }) => product_id === chosenId);
+  const initial = selectedProduct
+    ? [selectedProduct]
+    : allProducts.filter((product) => displayedProducts.includes(product));
   /** The column titles are shown with the full list only. */
-  const isListComplete = isAll || initial.length === all.length;
-  const products = isAll ? all : initial;
+  const isListComplete = showsAll || initial.length === allProducts.length;
+  const products = showsAll ? allProducts : initial;
   const percent = (value: SafeDecimal) =>
     num(value.div(100), { style: 'percent', precision: 1, sign: 'always' });
   return (
     <View role="radiogroup" aria-label={st('dual_begin_title')}>
-      {isAll && (
+      {showsAll && (
         <View style={style.head}>
           {columns.map((column, index) => (
             <View key={column[0].key} style={[style.cell, index > 0 && style.end]}>
@@ -80,7 +92,7 @@ export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose
                     method={sorting.key === key ? sorting.method : SortMethod.unknown}
                     onPress={() => {
                       if (key !== sorting.key) onSort(key);
-                      sort((last) => nextSorting(key, last));
+                      sort((previous) => nextSorting(key, previous));
                     }}
                   />
                 </View>
@@ -90,10 +102,10 @@ export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose
         </View>
       )}
       <View style={style.rows}>
-        {sorted(products, sorting).map((product) => {
+        {sortProducts(products, sorting).map((product) => {
           const { product_id: id, strike, expire_time, annualizedValue, profitRatio } = product;
           const gap = calcIndexPriceGapDecimal({ latest: price, product });
-          const away = gap ? percent(gap) : '--';
+          const distanceText = gap ? percent(gap) : '--';
           const isChosen = id === chosenId;
           return (
             <TouchableOpacity
@@ -104,15 +116,17 @@ export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose
               style={[style.row, isChosen && style.chosen]}
             >
               <View style={style.cell}>
-                <Text style={style.figure}>{isAll ? num(strike) : titleOf(product)}</Text>
-                <Text style={style.note}>{isAll ? away : `${daysLeft(expire_time)} · ${away}`}</Text>
-                {misses(product) && <Text style={style.note}>{st('dual_begin_misses')}</Text>}
+                <Text style={style.figure}>{showsAll ? num(strike) : titleOf(product)}</Text>
+                <Text style={style.note}>
+                  {showsAll ? distanceText : `${daysLeft(expire_time)} · ${distanceText}`}
+                </Text>
+                {isBelowTarget(product) && <Text style={style.note}>{st('dual_begin_misses')}</Text>}
               </View>
-              {isAll && <Text style={[style.cell, style.days]}>{daysLeft(expire_time)}</Text>}
-              <View style={[isAll && style.cell, style.end]}>
+              {showsAll && <Text style={[style.cell, style.days]}>{daysLeft(expire_time)}</Text>}
+              <View style={[showsAll && style.cell, style.end]}>
                 <Text style={style.figure}>
                   {rate(annualizedValue)}
-                  {!isAll && <Text style={style.unit}> {st('earn_yearly_rate')}</Text>}
+                  {!showsAll && <Text style={style.unit}> {st('earn_yearly_rate')}</Text>}
                 </Text>
                 <Text style={style.note}>
                   {st('dual_term_yield', { percent: num(profitRatio, { style: 'percent', precision: 3 }) })}
@@ -123,7 +137,10 @@ export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose
         })}
       </View>
       {!isListComplete && (
-        <LinkButton text={st('dual_list_rest', { number: all.length })} onPress={() => setAll(true)} />
+        <LinkButton
+          text={st('dual_list_rest', { number: allProducts.length })}
+          onPress={() => setShowsAll(true)}
+        />
       )}
     </View>
   );

@@ -22,37 +22,37 @@ interface Props {
 
 /** The selected pair and its price. A tap shows the other pairs. */
 export const PairChoice = ({ pair, price, onChoose }: Props) => {
-  const { st, priceNow, nameOf } = useDualTexts();
+  const { st, priceText, nameOf } = useDualTexts();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { data: pairs = [] } = useDualAutoSupportsCoins();
-  const others = pairs.flatMap(({ base, quote, currencies }) => {
+  const otherPairs = pairs.flatMap(({ base, quote, currencies }) => {
     const [currency] = currencies;
     return currency === undefined ? [] : [{ base, quote, currency }];
   });
-  const choose = () =>
+  const openPairChoice = () =>
     showChoice({
       title: st('dual_choose_coin'),
-      items: others.map((other) => ({
-        id: idOf(other),
-        title: `${nameOf(other.base)}/${nameOf(other.currency)}`,
+      items: otherPairs.map((otherPair) => ({
+        id: idOf(otherPair),
+        title: `${nameOf(otherPair.base)}/${nameOf(otherPair.currency)}`,
       })),
       chosen: idOf(pair),
       onChoose: (id) => {
-        const next = others.find((other) => idOf(other) === id);
-        if (next && id !== idOf(pair)) onChoose(next);
+        const newPair = otherPairs.find((otherPair) => idOf(otherPair) === id);
+        if (newPair && id !== idOf(pair)) onChoose(newPair);
       },
     });
   return (
-    <TouchableOpacity disabled={others.length < 2} onPress={choose} style={style.row}>
+    <TouchableOpacity disabled={otherPairs.length < 2} onPress={openPairChoice} style={style.row}>
       <IconCoinMarket target={pair.base} size={32} />
       <Text style={style.name}>
         {nameOf(pair.base)}
         <Text style={style.currency}> / {nameOf(pair.currency)}</Text>
       </Text>
-      {others.length > 1 && <ChevronDown size={20} color={secondary} />}
+      {otherPairs.length > 1 && <ChevronDown size={20} color={secondary} />}
       <View style={style.rest} />
-      <Text style={style.price}>{priceNow(price)}</Text>
+      <Text style={style.price}>{priceText(price)}</Text>
     </TouchableOpacity>
   );
 };

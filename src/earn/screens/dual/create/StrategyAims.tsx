@@ -27,12 +27,15 @@ interface Aim {
 
 /** Target prices at which the bot would buy or sell, as far as they are entered. */
 const aimsOf = ({ kind, side, inputs, price }: Strategy): Aim[] =>
-  fieldsOf(kind, side).flatMap(({ name, side: own = side }) => {
+  fieldsOf(kind, side).flatMap(({ name, side: fieldSide = side }) => {
     const value = inputs[name];
     if (!value) return [];
-    if (name === 'price' || name === 'buyPrice' || name === 'sellPrice') return [{ price: value, side: own }];
+    if (name === 'price' || name === 'buyPrice' || name === 'sellPrice')
+      return [{ price: value, side: fieldSide }];
     const isDistance = name === 'distance' || name === 'buyDistance' || name === 'sellDistance';
-    return isDistance && price !== undefined ? [{ price: priceAtPercent(own, value, price), side: own }] : [];
+    return isDistance && price !== undefined
+      ? [{ price: priceAtPercent(fieldSide, value, price), side: fieldSide }]
+      : [];
   });
 
 /** Hides incomplete inputs: a price is drawn only between half and double the market price. */
@@ -48,15 +51,16 @@ interface Props extends Strategy {
 /** Price chart of the last month, with the target prices of the bot. */
 export const StrategyAims = ({ pair: { base, quote }, strike, price, ...strategy }: Props) => {
   const { st } = useDualTexts();
-  const [today] = useState(now);
+  const [openingTime] = useState(now);
   const { points, start, end } = useDualPolyline({
     base,
     quote,
-    start_time: today - 30 * day,
-    end_time: today + 7 * day,
+    start_time: openingTime - 30 * day,
+    end_time: openingTime + 7 * day,
   });
-  const entered = aimsOf({ ...strategy, price });
-  const aims = entered.length || strike === undefined ? entered : [{ price: strike, side: strategy.side }];
+  const enteredAims = aimsOf({ ...strategy, price });
+  const aims =
+    enteredAims.length || strike === undefined ? enteredAims : [{ price: strike, side: strategy.side }];
   const visible = price === undefined ? [] : aims.filter((aim) => isNear(aim, price));
   return (
     <DualPolyline

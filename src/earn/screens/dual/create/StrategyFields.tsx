@@ -41,10 +41,10 @@ export const StrategyFields = ({ kind, side, currency, inputs, onChange, isRunni
   const units = { price: nameOf(currency), percent: '%', days: st('dual_days') };
 
   const renderField = (field: Field) => {
-    const { name, unit, tip, isNeeded, picks = [] } = field;
+    const { name, unit, tip, isRequired, suggestions = [] } = field;
     const label = st(titleOf(field, side));
     const bound = name === 'sellPrice' || name === 'floor' || name === 'ceiling' ? bounds[name] : undefined;
-    const unset = field.side === DualCoinType.base ? 'dual_any_gain' : 'dual_no_limit';
+    const emptyText = field.side === DualCoinType.base ? 'dual_any_gain' : 'dual_no_limit';
     const change = (value: string) => onChange({ ...inputs, [name]: value });
     return (
       <View key={name} style={style.field}>
@@ -58,19 +58,19 @@ export const StrategyFields = ({ kind, side, currency, inputs, onChange, isRunni
         )}
         <NumberInput
           aria-label={label}
-          aria-invalid={bound?.isWrong ?? false}
-          placeholder={isNeeded ? undefined : st(unset)}
+          aria-invalid={bound?.isInvalid ?? false}
+          placeholder={isRequired ? undefined : st(emptyText)}
           value={inputs[name] ?? ''}
           precision={decimals[unit]}
           onTextChanged={change}
           rightText={units[unit]}
-          style={[style.input, bound?.isWrong && style.wrong]}
+          style={[style.input, bound?.isInvalid && style.wrong]}
           inputStyle={style.number}
         />
-        {bound?.isWrong && <FormError text={bound.label} />}
-        {picks.length > 0 && (
+        {bound?.isInvalid && <FormError text={bound.label} />}
+        {suggestions.length > 0 && (
           <View style={style.picks}>
-            {picks.map((value) => (
+            {suggestions.map((value) => (
               <TouchableOpacity
                 key={value}
                 aria-label={`${fieldText(field, value, currency)}, ${label}`}
@@ -88,20 +88,20 @@ export const StrategyFields = ({ kind, side, currency, inputs, onChange, isRunni
   };
 
   const fields = fieldsOf(kind, side).filter(({ canChange }) => canChange || !isRunning);
-  const count = isRunning ? fields.length : strategies[kind].isCycle ? 2 : 1;
-  const limits = fields.slice(count);
-  const set = limits.flatMap((field) => {
+  const mainFieldCount = isRunning ? fields.length : strategies[kind].isCycle ? 2 : 1;
+  const limits = fields.slice(mainFieldCount);
+  const limitTexts = limits.flatMap((field) => {
     const value = inputs[field.name];
     return value ? [`${st(titleOf(field, side))}: ${fieldText(field, value, currency)}`] : [];
   });
   // The limits stay expanded while one of them is invalid.
   const hasInvalidLimit =
-    bounds.floor.isWrong || bounds.ceiling.isWrong || limits.some((f) => f.isNeeded && !inputs[f.name]);
+    bounds.floor.isInvalid || bounds.ceiling.isInvalid || limits.some((f) => f.isRequired && !inputs[f.name]);
   const isOpen = isExpanded || hasInvalidLimit;
   const Arrow = isOpen ? ChevronUp : ChevronDown;
   return (
     <View style={style.all}>
-      <View style={style.fields}>{fields.slice(0, count).map(renderField)}</View>
+      <View style={style.fields}>{fields.slice(0, mainFieldCount).map(renderField)}</View>
       {limits.length > 0 && (
         <View>
           <TouchableOpacity
@@ -112,7 +112,7 @@ export const StrategyFields = ({ kind, side, currency, inputs, onChange, isRunni
           >
             <View style={style.sum}>
               <Text style={style.title}>{st('dual_limits')}</Text>
-              {!isOpen && <Text style={style.label}>{set.join(' · ') || st('dual_no_limit')}</Text>}
+              {!isOpen && <Text style={style.label}>{limitTexts.join(' · ') || st('dual_no_limit')}</Text>}
             </View>
             {!hasInvalidLimit && <Arrow size={20} color={secondary} />}
           </TouchableOpacity>

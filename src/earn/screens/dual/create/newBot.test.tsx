@@ -31,20 +31,20 @@ const open = (start?: StrategyStart) => openPageForTests(pages, 'DualStrategyPag
 /** Goes from the first step to the confirmation. */
 const investIn = async (user: Awaited<ReturnType<typeof open>>) => {
   /** Taps the button of the top page: earlier ones stay mounted. */
-  const goOn = async () => {
+  const pressNext = async () => {
     const button = screen.getAllByLabelText('Next').at(-1);
     if (button) await user.click(button);
   };
   await screen.findAllByText(/till then$/);
-  await goOn();
+  await pressNext();
   await screen.findByText(/^Available: \d/);
   await user.type(screen.getByLabelText('Investment'), '500');
-  await goOn();
+  await pressNext();
 };
 const bots = () => queries.fetch({ ...dualBots, staleTime: 0 });
 
 test('creates one bot after a changed rate and a lost response, and asks about the rate once', async () => {
-  const before = await bots();
+  const botsBefore = await bots();
   const user = await open();
   await investIn(user);
   const start = await screen.findByLabelText('Start with 500 USDT');
@@ -58,24 +58,24 @@ test('creates one bot after a changed rate and a lost response, and asks about t
   await turn('faults', { path: '/FM_HOST/dual_auto/invest/', kind: 'lostAnswer', times: 1 });
   await user.click(agree);
   await screen.findByText('The bot has started with 500 USDT');
-  const after = await bots();
-  expect(after).toHaveLength(before.length + 1);
+  const botsAfter = await bots();
+  expect(botsAfter).toHaveLength(botsBefore.length + 1);
 });
 
 test('a copied bot is created only after the user has seen the leader’s new profit share', async () => {
-  const before = await bots();
-  const [leading] = before;
+  const botsBefore = await bots();
+  const [leading] = botsBefore;
   if (!leading) throw new Error('No bot runs');
   const leader = { id: leading.hm_order_id, orderType: ExchangeOrderType.dual_auto };
-  const ask = (share: string) => publishForTests(leader, { share, isHidden: false });
-  await ask('10');
+  const publishBot = (share: string) => publishForTests(leader, { share, isHidden: false });
+  await publishBot('10');
   const user = await open({ copyFrom: leader.id, from: leading });
   await investIn(user);
   await screen.findByText(/gets 10% of the profit/);
-  await ask('50');
+  await publishBot('50');
   await user.click(await screen.findByLabelText('Start with 500 USDT'));
   await screen.findByText(/gets 50% of the profit/);
-  expect(await bots()).toHaveLength(before.length);
+  expect(await bots()).toHaveLength(botsBefore.length);
   await user.click(await screen.findByLabelText('Start with 500 USDT'));
   await screen.findByText('The bot has started with 500 USDT');
 });
@@ -137,12 +137,12 @@ test.each([
 ])('disables the next step after the list of products fails with code %i', async (code, text) => {
   await open();
   await screen.findByRole('radio', { checked: true });
-  const next = screen.getByLabelText('Next');
-  expect(next).toHaveProperty('disabled', false);
+  const nextButton = screen.getByLabelText('Next');
+  expect(nextButton).toHaveProperty('disabled', false);
   await turn('faults', { path: '/FM_HOST/dual/products/', kind: 'errorCode', code });
   // As happens when the app returns to the foreground.
   await act(() => queries.refresh(['earnDual', 'forStrategy']));
   await screen.findByText(text);
   expect(screen.queryByRole('radio')).toBeNull();
-  expect(next).toHaveProperty('disabled', true);
+  expect(nextButton).toHaveProperty('disabled', true);
 });

@@ -5,7 +5,7 @@ import { DualCoinType } from '@/earn/dual/terms';
 
 // Analytics of the steps of creating a bot, for the kinds that have such events.
 
-const dips = {
+const dipEvents = {
   btc: {
     productsBack: events.reportBTCDipProductsBackBtnClick,
     productsNext: events.reportBTCDipProductsNextBtnClick,
@@ -21,7 +21,7 @@ const dips = {
     warning: events.reportDipConfirmWarningShow,
   },
 };
-const gains = {
+const gainEvents = {
   productsBack: events.reportTakeProfitProductsBackBtnClick,
   productsNext: events.reportTakeProfitProductsNextBtnClick,
   confirmBack: events.reportTakeProfitConfirmBackBtnClick,
@@ -29,12 +29,12 @@ const gains = {
   warning: events.reportTakeProfitConfirmWarningShow,
 };
 
-type Chosen = Pick<DualBotChoice, 'kind' | 'product' | 'inputs'> & Partial<DualBotChoice>;
+type ReportedChoice = Pick<DualBotChoice, 'kind' | 'product' | 'inputs'> & Partial<DualBotChoice>;
 
 const termsOf = ({ strike, expire_time, annualized }: DualBotChoice['product']) =>
   [strike, getRemainingDays(expire_time), annualized] as const;
 
-const valuesOf = ({ product, inputs, amount }: Chosen) =>
+const valuesOf = ({ product, inputs, amount }: ReportedChoice) =>
   [
     inputs.price,
     product.dual_type === DualCoinType.base ? product.base : product.currency,
@@ -44,24 +44,32 @@ const valuesOf = ({ product, inputs, amount }: Chosen) =>
   ] as const;
 
 /** `warning` is the reason why the user couldn't continue. */
-export const reportStep = (step: keyof typeof gains, chosen?: Chosen, warning?: string) => {
-  if (chosen?.kind !== 'price_limit') return;
-  const { product, inputs, reinvests } = chosen;
-  const about = valuesOf(chosen);
+export const reportStep = (step: keyof typeof gainEvents, choice?: ReportedChoice, warning?: string) => {
+  if (choice?.kind !== 'price_limit') return;
+  const { product, inputs, reinvests } = choice;
+  const values = valuesOf(choice);
   if (product.dual_type === DualCoinType.base) {
-    if (step === 'warning') gains.warning(...about, reinvests, warning);
-    else gains[step](...about, reinvests);
+    if (step === 'warning') gainEvents.warning(...values, reinvests, warning);
+    else gainEvents[step](...values, reinvests);
     return;
   }
   const { floor, highestPrice, longestPeriod, lowestRate } = inputs;
-  const all = [...about, floor, highestPrice, longestPeriod, undefined, undefined, lowestRate] as const;
-  const reportsByStep = dips[product.base === 'BTC' ? 'btc' : 'others'];
-  if (step === 'warning') reportsByStep.warning(...all, reinvests, warning);
-  else reportsByStep[step](...all, reinvests);
+  const allValues = [
+    ...values,
+    floor,
+    highestPrice,
+    longestPeriod,
+    undefined,
+    undefined,
+    lowestRate,
+  ] as const;
+  const reportsByStep = dipEvents[product.base === 'BTC' ? 'btc' : 'others'];
+  if (step === 'warning') reportsByStep.warning(...allValues, reinvests, warning);
+  else reportsByStep[step](...allValues, reinvests);
 };
 
 /** Reports that a product was selected. */
-export const reportProduct = ({ kind, product, inputs }: Chosen) => {
+export const reportProduct = ({ kind, product, inputs }: ReportedChoice) => {
   const terms = [inputs.lowestRate, ...termsOf(product)] as const;
   const isSale = product.dual_type === DualCoinType.base;
   if (kind === 'price_limit_market_bound') {

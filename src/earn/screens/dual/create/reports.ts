@@ -65,10 +65,10 @@ export const reportsOf = (
 /** Reports the column by which products are sorted. Only the two rates have events. */
 export const reportOrder = (
   kind: DCAutoSubOrderType,
-  about: Pick<DualProductRecord, 'base' | 'dual_type'>,
+  selectedProduct: Pick<DualProductRecord, 'base' | 'dual_type'>,
   column: string,
 ) => {
-  if (column === 'annualizedRate' || column === 'profitRatio') reportsOf(kind, about)[column]?.();
+  if (column === 'annualizedRate' || column === 'profitRatio') reportsOf(kind, selectedProduct)[column]?.();
 };
 
 export const reportConfirm = ({ kind, product, inputs, amount, reinvests }: DualBotChoice) => {

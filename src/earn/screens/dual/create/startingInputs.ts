@@ -5,16 +5,23 @@ import { fieldsOf } from '@/earn/dual/strategies/strategies';
 import { DualCoinType } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-const startOf = ({ unit, picks, side: own }: Field, side: DualCoinType, price?: string) => {
+/** Default of a field. Prices are 3% above or below the market price. */
+const defaultInputOf = (
+  { unit, suggestions, side: fieldSide }: Field,
+  side: DualCoinType,
+  price?: string,
+) => {
   if (unit === 'price')
-    return price && new SafeDecimal(priceAtPercent(own ?? side, '3', price)).toSignificantDigits(3).toFixed();
-  return picks?.[0] ?? '0';
+    return (
+      price && new SafeDecimal(priceAtPercent(fieldSide ?? side, '3', price)).toSignificantDigits(3).toFixed()
+    );
+  return suggestions?.[0] ?? '0';
 };
 
 /** Default inputs of a new form: all required fields, and the selling price. */
 export const startingInputs = (kind: DCAutoSubOrderType, side: DualCoinType, price?: string): Inputs =>
   Object.fromEntries(
     fieldsOf(kind, side)
-      .filter((field) => field.isNeeded || field.side === DualCoinType.base)
-      .map((field) => [field.name, startOf(field, side, price)]),
+      .filter((field) => field.isRequired || field.side === DualCoinType.base)
+      .map((field) => [field.name, defaultInputOf(field, side, price)]),
   );

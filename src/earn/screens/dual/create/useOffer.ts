@@ -10,7 +10,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { reportsOf } from './reports';
 
 /** Milliseconds to wait after a key press before the search. */
-const pause = 400;
+const searchDelay = 400;
 
 /** Keeps the value that it had when `key` changed, so that moving prices don't change the calculated products. */
 export const useValueAtChange = <Value>(key: string, value: Value | undefined): Value | undefined => {
@@ -33,7 +33,7 @@ export const useOffer = (
   const query = strategyProducts(kind, pair, inputs);
   const key = JSON.stringify(query.key);
   const price = useValueAtChange(key, latestPrice);
-  const [picked, setPicked] = useState<{ key: string; id: string }>();
+  const [selection, setSelection] = useState<{ key: string; id: string }>();
   const search = () => {
     const { price: targetPrice, distance, lowestRate } = inputs;
     reportsOf(kind, pair).lookup?.(pair.base, targetPrice ?? distance, lowestRate);
@@ -42,18 +42,20 @@ export const useOffer = (
   const { data, error, refetch } = useQuery({
     ...query,
     // Typing on cancels the request before it is sent.
-    queryFn: () => timer(pause).pipe(switchMap(search)),
+    queryFn: () => timer(searchDelay).pipe(switchMap(search)),
     enabled: areInputsValid(kind, side, inputs),
   });
   // After an error the cached products may be sold out, so none is offered.
   const offer = data && !error ? offeredProducts({ kind, side, inputs, price }, data) : undefined;
-  const chosenId = picked?.key === key ? picked.id : offer?.proposed;
+  const chosenId = selection?.key === key ? selection.id : offer?.proposedId;
   return {
     offer,
     error,
     refetch,
     price,
-    chosen: offer && [...offer.shown, ...offer.others].find(({ product_id }) => product_id === chosenId),
-    choose: (id: string) => setPicked({ key, id }),
+    selectedProduct:
+      offer &&
+      [...offer.displayedProducts, ...offer.otherProducts].find(({ product_id }) => product_id === chosenId),
+    selectProduct: (id: string) => setSelection({ key, id }),
   };
 };

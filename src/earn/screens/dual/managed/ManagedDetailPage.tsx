@@ -53,7 +53,7 @@ interface Props {
 
 const Records = ({ page, product }: Props) => {
   const { st } = useDualTexts();
-  const own = useUserAmountText();
+  const userAmountText = useUserAmountText();
   const style = useStyle(styles);
   const { product_id } = product;
   const pages = usePagedList({
@@ -74,7 +74,7 @@ const Records = ({ page, product }: Props) => {
             key={`${create_time} ${amount}`}
             title={st('fund_purchase_finish')}
             time={create_time}
-            value={<Text style={style.amount}>{own(amount, coin)}</Text>}
+            value={<Text style={style.amount}>{userAmountText(amount, coin)}</Text>}
           />
         )}
       </PagedRows>
@@ -85,11 +85,11 @@ const Records = ({ page, product }: Props) => {
 const Detail = ({ page, product }: Props) => {
   const { st, nameOf, rate } = useDualTexts();
   const style = useStyle(styles);
-  const own = useUserAmountText();
+  const userAmountText = useUserAmountText();
   const isBusy = useBusy(earnLockKey(product.product_id));
   const { canRedeem } = managedKinds[page];
   const { base, currency, coin, amount, apr } = product;
-  const open = (isRedemption: boolean) =>
+  const openMoneySheet = (isRedemption: boolean) =>
     openLazySheet(() => import('./ManagedMoneySheet'), { page, product, isRedemption });
   return (
     <>
@@ -99,7 +99,7 @@ const Detail = ({ page, product }: Props) => {
             <DualProductCoinIcon base={base} quote={currency} imageSize={32} />
             <Text role="heading" style={style.title}>{`${nameOf(base)}/${nameOf(currency)}`}</Text>
           </View>
-          <MainFigure caption={st('dual_managed_yours')} figure={own(amount, coin)}>
+          <MainFigure caption={st('dual_managed_yours')} figure={userAmountText(amount, coin)}>
             {st('dual_rate_yearly', { rate: rate(apr) })}
           </MainFigure>
           {canRedeem && <DualAutoItem coin1={nameOf(base)} coin2={nameOf(currency)} />}
@@ -108,14 +108,19 @@ const Detail = ({ page, product }: Props) => {
       </ScrollView>
       <PageFooter style={style.foot}>
         {canRedeem && Number(amount) !== 0 && (
-          <VButton text={st('redeem')} disabled={isBusy} onPress={() => open(true)} style={style.button} />
+          <VButton
+            text={st('redeem')}
+            disabled={isBusy}
+            onPress={() => openMoneySheet(true)}
+            style={style.button}
+          />
         )}
         <VButton
           type={VButtonType.primary}
           text={st('sr_condition_tip_detail')}
           disabled={!isOpenForInvestment(product)}
           loading={isBusy}
-          onPress={() => open(false)}
+          onPress={() => openMoneySheet(false)}
           style={style.button}
         />
       </PageFooter>
@@ -132,12 +137,12 @@ const Content = ({
 }) => {
   const { st } = useDualTexts();
   const { product: initialProduct, product_id } = routeParams;
-  const question = useQuery(managedProducts(managedKinds[page].part));
-  const { data } = question;
-  const found = data?.products.find((product) => product.product_id === product_id);
-  const product = data ? found : initialProduct;
+  const productsQuery = useQuery(managedProducts(managedKinds[page].part));
+  const { data } = productsQuery;
+  const currentProduct = data?.products.find((product) => product.product_id === product_id);
+  const product = data ? currentProduct : initialProduct;
   if (product) return <Detail page={page} product={product} />;
-  return <PageLoadingOrError question={question} text={data && st('dual_product_no_found')} />;
+  return <PageLoadingOrError question={productsQuery} text={data && st('dual_product_no_found')} />;
 };
 
 /** A managed product with the user's investment and its history. */

@@ -19,13 +19,13 @@ interface Props {
 
 /** Invests in a managed product, or redeems from it. */
 export default function ManagedMoneySheet({ page, product, isRedemption, onDone }: Props) {
-  const { st, money, balance, rate } = useDualTexts();
+  const { st, amountText, balanceText, rate } = useDualTexts();
   const [text, setText] = useState('');
   const { coin, amount: invested, invest_min, invest_max, apr } = product;
   const kind = managedKinds[page];
   const operation = isRedemption ? 'redeem' : kind.invest;
-  const free = useTransferableAmount('BOT_ACCOUNT', coin);
-  const available = free === undefined ? undefined : new SafeDecimal(free);
+  const availableAmount = useTransferableAmount('BOT_ACCOUNT', coin);
+  const available = availableAmount === undefined ? undefined : new SafeDecimal(availableAmount);
   const remainingQuota = new SafeDecimal(invest_max ?? Infinity).minus(invested);
   // The minimum applies to the first investment only.
   const minInvestment = new SafeDecimal(Number(invested) > 0 ? 0 : invest_min);
@@ -34,7 +34,7 @@ export default function ManagedMoneySheet({ page, product, isRedemption, onDone 
     : { min: minInvestment, max: remainingQuota, available };
   const send = async (amount: string) => {
     const successText = st(isRedemption ? 'dual_managed_redeemed' : 'dual_managed_invested', {
-      amount: money(amount, coin),
+      amount: amountText(amount, coin),
     });
     const outcome = await changeManaged(operation, product, amount, successText);
     if (mayHaveSucceeded(outcome)) onDone();
@@ -47,14 +47,14 @@ export default function ManagedMoneySheet({ page, product, isRedemption, onDone 
       text={text}
       onChange={setText}
       limits={limits}
-      most={isRedemption ? invested : SafeDecimal.min(remainingQuota, orNaN(available)).toFixed()}
+      maxAmount={isRedemption ? invested : SafeDecimal.min(remainingQuota, orNaN(available)).toFixed()}
       hint={
         isRedemption
-          ? st('earn_invested', { amount: money(invested, coin) })
-          : st('earn_available', { amount: balance(available, coin) })
+          ? st('earn_invested', { amount: amountText(invested, coin) })
+          : st('earn_available', { amount: balanceText(available, coin) })
       }
       rows={[{ title: st('flexible_apr'), value: isRedemption ? undefined : rate(apr) }]}
-      wish={managedDedupeKeyOf(operation, product, parseTypedAmount(text))}
+      dedupeKey={managedDedupeKeyOf(operation, product, parseTypedAmount(text))}
       onSend={(amount) => void send(amount)}
       onDone={onDone}
     >

@@ -14,7 +14,7 @@ import ManagedMoneySheet from './ManagedMoneySheet';
 sandboxAtNoonForTests();
 
 test('repeating an investment after a lost response invests once, even if it has filled the quota', async () => {
-  const read = async () => {
+  const fetchDisplayedProduct = async () => {
     const { products } = await queries.fetch({ ...managedProducts('managed'), staleTime: 0 });
     const product = products.find(({ product_id }) => product_id === 'managed-btc');
     if (!product) throw new Error('There is no product');
@@ -33,24 +33,24 @@ test('repeating an investment after a lost response invests once, even if it has
   };
   const loseResponse = () => throwError(() => ({ code: -1, isUnknown: true }));
   const { get, post } = Network;
-  const first = await read();
-  const before = await availableUsdt();
+  const firstProduct = await fetchDisplayedProduct();
+  const balanceBefore = await availableUsdt();
   const postSpy = vi
     .spyOn(Network, 'post')
-    .mockImplementation((sent) => post(sent).pipe(switchMap(loseResponse)));
+    .mockImplementation((sentRequest) => post(sentRequest).pipe(switchMap(loseResponse)));
   // After the request, the product can't be read either.
   const isLost = (url: string) => postSpy.mock.calls.length > 0 && url.includes('/dual/management/');
   const getSpy = vi
     .spyOn(Network, 'get')
     .mockImplementation((request) => (isLost(request.url) ? loseResponse() : get(request)));
-  const unmount = await invest(first);
-  await vi.waitFor(async () => expect(await availableUsdt()).toBe(before - 300));
+  const unmount = await invest(firstProduct);
+  await vi.waitFor(async () => expect(await availableUsdt()).toBe(balanceBefore - 300));
   postSpy.mockRestore();
   getSpy.mockRestore();
   unmount();
   // Restarts the app.
   notifyUserChange();
-  await invest(await read());
+  await invest(await fetchDisplayedProduct());
   await waitFor(() => expect(onDone).toHaveBeenCalled(), { timeout: 5000 });
-  expect((await read()).amount).toBe('300');
+  expect((await fetchDisplayedProduct()).amount).toBe('300');
 });

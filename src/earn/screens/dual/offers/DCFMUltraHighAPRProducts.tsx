@@ -19,7 +19,7 @@ import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Asks users to verify their identity, if they need that for this offer. */
-const IdentityFirst = () => {
+const VerificationRequired = () => {
   const { st } = useDualTexts();
   const locale = useLocale();
   const kyc = useKycData();
@@ -50,7 +50,7 @@ const NothingOffered = () => {
   );
 };
 
-const Offered = () => {
+const OfferedProducts = () => {
   const { st, num } = useDualTexts();
   const style = useStyle(styles);
   const list = useQuery(highAPRProducts);
@@ -82,7 +82,7 @@ const Offered = () => {
       refreshState={stateOf()}
       contentContainerStyle={style.content}
       {...(!isLoading && {
-        ListEmptyComponent: offered.length ? <IdentityFirst /> : emptyContent,
+        ListEmptyComponent: offered.length ? <VerificationRequired /> : emptyContent,
       })}
     />
   );
@@ -93,7 +93,7 @@ export default function DCFMUltraHighAPRProducts() {
   const { st } = useDualTexts();
   return (
     <SignedInPage title={st('dual_boost_title')}>
-      <Offered />
+      <OfferedProducts />
     </SignedInPage>
   );
 }

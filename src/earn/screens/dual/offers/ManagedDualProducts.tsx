@@ -24,15 +24,15 @@ const parts = [
 ] as const;
 
 const ManagedItem = ({ product, onPress }: { product: ManagedProduct; onPress: () => void }) => {
-  const { st, nameOf, money, rate } = useDualTexts();
+  const { st, nameOf, amountText, rate } = useDualTexts();
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const { base, currency, coin, apr, amount, invest_min } = product;
-  const own = isHidden ? HIDDEN_TEXT : money(amount, coin);
-  const about = () => {
-    if (Number(amount) !== 0) return st('dual_managed_own_amount', { amount: own });
+  const investedText = isHidden ? HIDDEN_TEXT : amountText(amount, coin);
+  const detailsText = () => {
+    if (Number(amount) !== 0) return st('dual_managed_own_amount', { amount: investedText });
     return isOpenForInvestment(product)
-      ? st('dual_managed_from', { amount: money(invest_min, coin) })
+      ? st('dual_managed_from', { amount: amountText(invest_min, coin) })
       : st('dual_managed_closed');
   };
   return (
@@ -40,7 +40,7 @@ const ManagedItem = ({ product, onPress }: { product: ManagedProduct; onPress: (
       <DualProductCoinIcon base={base} quote={currency} imageSize={32} />
       <View style={style.words}>
         <Text style={style.name}>{nameOf(base)}</Text>
-        <Text style={style.small}>{about()}</Text>
+        <Text style={style.small}>{detailsText()}</Text>
       </View>
       <Text style={[style.rate, !isOpenForInvestment(product) && style.closed]}>
         {st('dual_rate_yearly', { rate: rate(apr) })}

@@ -13,11 +13,11 @@ import { useQuery } from '@/network/query/useQuery';
 export const OfferEntries = () => {
   const { st } = useDualTexts();
   const enabled = useIsLogin();
-  const { data: first } = useQuery({ ...highAPRProducts, enabled });
+  const { data: boostedProducts } = useQuery({ ...highAPRProducts, enabled });
   if (!enabled) return null;
   return (
     <View>
-      {Boolean(first?.products.length) && (
+      {Boolean(boostedProducts?.products.length) && (
         <IconRow
           icon={Sparkles}
           title={st('dual_boost_title')}

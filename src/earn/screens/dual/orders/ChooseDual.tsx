@@ -52,12 +52,12 @@ const BotRow = ({ bot, onChoose }: Props & { bot: DualAutoBotOrder }) => {
 };
 
 const OrderRow = ({ order, onChoose }: Props & { order: DualOrder }) => {
-  const { st, title, orderHeader, soon } = useDualTexts();
+  const { st, title, orderHeader, shortDate } = useDualTexts();
   return (
     <DualCard
       coin={order.base}
       currency={order.currency}
-      {...orderHeader(order, st('dual_ends_about', { date: soon(order.expire_time) }))}
+      {...orderHeader(order, st('dual_ends_about', { date: shortDate(order.expire_time) }))}
       onPress={() => onChoose({ order }, title(order))}
     />
   );

@@ -7,7 +7,7 @@ import { useEntryPrices } from './useEntryPrices';
 
 /** The selected investment, before it is shared in a post. */
 export const ChosenDual = ({ order }: { order: DualOrder }) => {
-  const { st, priceNow, money, orderHeader, soon } = useDualTexts();
+  const { st, priceText, amountText, orderHeader, shortDate } = useDualTexts();
   const price = useEntryPrices([order])(order);
   const invested = getDualOrderInvestInfo(order);
   return (
@@ -15,10 +15,10 @@ export const ChosenDual = ({ order }: { order: DualOrder }) => {
       <DualCard
         coin={order.base}
         currency={order.currency}
-        {...orderHeader(order, st('dual_ends_about', { date: soon(order.expire_time) }))}
+        {...orderHeader(order, st('dual_ends_about', { date: shortDate(order.expire_time) }))}
         figures={[
-          { title: st('dual_order_invested'), value: money(invested.value, invested.coin) },
-          { title: st('dual_now'), value: priceNow(price) },
+          { title: st('dual_order_invested'), value: amountText(invested.value, invested.coin) },
+          { title: st('dual_now'), value: priceText(price) },
         ]}
       />
     </SheetScrollView>

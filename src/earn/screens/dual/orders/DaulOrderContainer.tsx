@@ -25,40 +25,41 @@ import { DualUnpaidInfoCard } from './DualUnpaidInfoCard';
 const Running = () => <DaulOrderListPage isOver={false} />;
 const Past = () => <DaulOrderListPage isOver />;
 
-const parts = {
+const tabs = {
   dual_page_products: HotProductList,
   dual_page_running: Running,
   dual_page_history: Past,
 } as const;
-type Part = keyof typeof parts;
-const names: Part[] = ['dual_page_products', 'dual_page_running', 'dual_page_history'];
+type TabName = keyof typeof tabs;
+const tabNames: TabName[] = ['dual_page_products', 'dual_page_running', 'dual_page_history'];
 
 /** Opens the product of a link once. */
 const useProductSubscriptionSheet = () => {
   const isLogin = useIsLogin();
   const navigation = useNavigation<NavigationProp<TabParams, 'ARBITRAGE'>>();
   const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
-  const linked = params?.product_id ?? (isRecord(params?.params) ? params.params.product_id : undefined);
+  const linkedProductId =
+    params?.product_id ?? (isRecord(params?.params) ? params.params.product_id : undefined);
   const screen = params?.screen;
   useEffect(() => {
-    if (typeof linked !== 'string' || !screen || !isLogin) return;
+    if (typeof linkedProductId !== 'string' || !screen || !isLogin) return;
     navigation.setParams({ screen, params: undefined, product_id: undefined });
-    void openLinkedProduct(linked);
-  }, [linked, screen, isLogin, navigation]);
+    void openLinkedProduct(linkedProductId);
+  }, [linkedProductId, screen, isLogin, navigation]);
 };
 
 /** Selects the tab that the route parameters name, once. */
-const useRequestedTab = (show: (part: Part) => void) => {
+const useRequestedTab = (selectTab: (part: TabName) => void) => {
   const navigation = useNavigation<NavigationProp<TabParams, 'ARBITRAGE'>>();
   const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
-  const requested = isRecord(params?.params) ? params.params.part : undefined;
-  const part = names.find((name) => name === requested);
+  const requestedName = isRecord(params?.params) ? params.params.part : undefined;
+  const requestedTab = tabNames.find((name) => name === requestedName);
   const screen = params?.screen;
   useEffect(() => {
-    if (!part || !screen) return;
+    if (!requestedTab || !screen) return;
     navigation.setParams({ screen, params: undefined });
-    show(part);
-  }, [part, screen, navigation, show]);
+    selectTab(requestedTab);
+  }, [requestedTab, screen, navigation, selectTab]);
 };
 
 /** Milliseconds that the products wait for the cards above them. */
@@ -66,32 +67,32 @@ const waitLimit = 3000;
 
 /** Whether the cards above the products are loaded. If they appeared later, the user could tap the wrong product. */
 const useIsLayoutStable = (isLogin: boolean) => {
-  const ended = useQuery({ ...runningEntries, enabled: isLogin });
-  const trial = useQuery({ ...trialOffer, enabled: isLogin });
+  const entriesQuery = useQuery({ ...runningEntries, enabled: isLogin });
+  const trialQuery = useQuery({ ...trialOffer, enabled: isLogin });
   // Starts loading the products at the same time.
   useQuery(hotProducts);
-  const [isLate, setLate] = useState(false);
+  const [hasTimedOut, setTimedOut] = useState(false);
   useEffect(() => {
-    const timer = setTimeout(() => setLate(true), waitLimit);
+    const timer = setTimeout(() => setTimedOut(true), waitLimit);
     return () => clearTimeout(timer);
   }, []);
-  return isLate || !(ended.isLoading || trial.isLoading);
+  return hasTimedOut || !(entriesQuery.isLoading || trialQuery.isLoading);
 };
 
 /** Dual investments on the earn tab: products, running investments and history. */
 export const DaulOrderContainer = () => {
   const { st } = useDualTexts();
   const style = useStyle(styles);
-  const [shown, show] = useState<Part>('dual_page_products');
+  const [selectedTab, selectTab] = useState<TabName>('dual_page_products');
   const isLogin = useIsLogin();
   useProductSubscriptionSheet();
-  useRequestedTab(show);
+  useRequestedTab(selectTab);
   const isLayoutStable = useIsLayoutStable(isLogin);
-  const Content = parts[shown];
+  const Content = tabs[selectedTab];
   const content = (
     <>
       {isLogin && <DualUnpaidInfoCard />}
-      {shown === 'dual_page_products' && (
+      {selectedTab === 'dual_page_products' && (
         <View>
           <TrialEntry />
           <StrategyEntry />
@@ -103,12 +104,20 @@ export const DaulOrderContainer = () => {
           />
         </View>
       )}
-      {isLogin || shown === 'dual_page_products' ? <Content /> : <SignInUpView text={st('dual_guest')} />}
+      {isLogin || selectedTab === 'dual_page_products' ? (
+        <Content />
+      ) : (
+        <SignInUpView text={st('dual_guest')} />
+      )}
     </>
   );
   return (
     <View style={style.page}>
-      <ChoicePills choices={names.map((key) => ({ key, title: st(key) }))} chosen={shown} onChoose={show} />
+      <ChoicePills
+        choices={tabNames.map((key) => ({ key, title: st(key) }))}
+        chosen={selectedTab}
+        onChoose={selectTab}
+      />
       <ScrollView contentContainerStyle={style.content}>
         {isLayoutStable ? content : <SkeletonRows isInset />}
       </ScrollView>

@@ -21,7 +21,7 @@ interface Props {
 
 /** Card of a dual investment bot: investment, profit, and its end or payout. */
 export const DualBotRow = ({ bot, price }: Props) => {
-  const { st, soon, money, botHeader } = useDualTexts();
+  const { st, shortDate, amountText, botHeader } = useDualTexts();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const isBusy = useBusy(botLockKey(bot.hm_order_id));
   const { base, close_time } = bot;
@@ -34,10 +34,12 @@ export const DualBotRow = ({ bot, price }: Props) => {
   const nextFigures = () => {
     if (!isOver) {
       const end = currentRoundEnd(bot);
-      const next = st(canClose ? 'dual_bot_next' : 'dual_order_ends');
-      return [figure, { title: next, value: end ? soon(end) : '--' }];
+      const endTitle = st(canClose ? 'dual_bot_next' : 'dual_order_ends');
+      return [figure, { title: endTitle, value: end ? shortDate(end) : '--' }];
     }
-    const received = payoutOfBot(bot).map(({ value, unit }) => (isHidden ? HIDDEN_TEXT : money(value, unit)));
+    const received = payoutOfBot(bot).map(({ value, unit }) =>
+      isHidden ? HIDDEN_TEXT : amountText(value, unit),
+    );
     return [{ title: st('dual_order_received'), value: received.join(' + ') || '--' }, figure];
   };
   // Loads the confirmation sheet at the first tap.
@@ -51,7 +53,7 @@ export const DualBotRow = ({ bot, price }: Props) => {
       coin={base}
       {...botHeader(
         bot,
-        isOver && close_time ? st('dual_ended_about', { date: soon(close_time) }) : undefined,
+        isOver && close_time ? st('dual_ended_about', { date: shortDate(close_time) }) : undefined,
       )}
       onPress={() => navigate('DualCoinFMDetails', { hm_order_id: bot.hm_order_id })}
       tag={isEnding && <TagView>{st('dual_bot_ends')}</TagView>}

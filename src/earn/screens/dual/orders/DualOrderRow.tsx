@@ -27,21 +27,21 @@ interface Props {
 
 /** Card of a single investment, with its expected or actual payout. */
 export const DualOrderRow = ({ order, price }: Props) => {
-  const { st, priceNow, orderHeader, soon } = useDualTexts();
+  const { st, priceText, orderHeader, shortDate } = useDualTexts();
   const style = useStyle(styles);
-  const own = useUserAmountText();
+  const userAmountText = useUserAmountText();
   const interest = useInterestText(order);
   const action = useOrderAction(order);
   const phase = phaseOf(order);
   const tag = orderTags[phase];
   const invested = getDualOrderInvestInfo(order);
   const isTrial = hasTrialMoney(order.extra);
-  const paid = outcomeOf(order);
+  const outcome = outcomeOf(order);
   const isPaidOut = phase === 'collected' || phase === 'leftEarly';
 
-  const gain = (): GridValue => {
+  const profitFigure = (): GridValue => {
     const amount = profitOfOrder(order);
-    const text = own(amount, invested.coin, 'always');
+    const text = userAmountText(amount, invested.coin, 'always');
     return {
       title: st('dual_gain'),
       value: amount ? (
@@ -56,40 +56,43 @@ export const DualOrderRow = ({ order, price }: Props) => {
   const nextFigures = (): GridValue[] => {
     if (phase === 'cancelled' || phase === 'lapsed') return [];
     if (isTrial) return [{ title: st(phase === 'collected' ? 'dual_kept' : 'dual_keep'), value: interest }];
-    if (paid)
+    if (outcome)
       return [
         {
           title: st(isPaidOut ? 'dual_order_received' : 'dual_order_pays'),
-          value: own(paid.amount, paid.coin),
+          value: userAmountText(outcome.amount, outcome.coin),
         },
-        gain(),
+        profitFigure(),
       ];
     if (phase !== 'placing' && phase !== 'running') return [{ title: st('dual_order_pays'), value: '--' }];
-    const back = payoutAtPrice(order, price);
+    const expectedPayout = payoutAtPrice(order, price);
     return [
-      { title: st('dual_if_now'), value: back ? own(back.amount, back.coin) : '--' },
-      { title: st('dual_now'), value: priceNow(price) },
+      {
+        title: st('dual_if_now'),
+        value: expectedPayout ? userAmountText(expectedPayout.amount, expectedPayout.coin) : '--',
+      },
+      { title: st('dual_now'), value: priceText(price) },
     ];
   };
-  const about = () => {
+  const datesText = () => {
     const { create_time, expire_time, redeem_time } = order;
     if (isTrial && phase === 'ready')
-      return st('dcfm_trial_fund_profit_expiration_time', { date: soon(collectionDeadline(order)) });
+      return st('dcfm_trial_fund_profit_expiration_time', { date: shortDate(collectionDeadline(order)) });
     if (phase === 'placing' || phase === 'running' || (phase === 'unknown' && expire_time > now()))
-      return st('dual_ends_about', { date: soon(expire_time) });
+      return st('dual_ends_about', { date: shortDate(expire_time) });
     const end = phase === 'cancelled' ? create_time : expire_time;
-    return st('dual_ended_about', { date: soon(redeem_time ?? end) });
+    return st('dual_ended_about', { date: shortDate(redeem_time ?? end) });
   };
   return (
     <DualCard
       coin={order.base}
       currency={order.currency}
-      {...orderHeader(order, about())}
+      {...orderHeader(order, datesText())}
       tag={tag && <TagView>{st(tag)}</TagView>}
       figures={[
         {
           title: st(isTrial ? 'dual_lent' : 'dual_order_invested'),
-          value: own(invested.value, invested.coin),
+          value: userAmountText(invested.value, invested.coin),
         },
         ...nextFigures(),
       ]}

@@ -19,16 +19,16 @@ const titles = {
 
 /** Lists the payouts of ended investments, and collects all of them. */
 export default function ReceiveSheet({ onDone }: { onDone: () => void }) {
-  const { st, num, money, title } = useDualTexts();
+  const { st, num, amountText, title } = useDualTexts();
   const style = useStyle(styles);
   const isBusy = useBusy(collectLockKey);
   const list = useQuery(runningEntries);
-  const ended = collectableOrders(list.data);
+  const collectable = collectableOrders(list.data);
   const groups = receiveKinds
-    .map((kind) => ({ kind, orders: ended?.filter((order) => receiveKindOf(order) === kind) ?? [] }))
+    .map((kind) => ({ kind, orders: collectable?.filter((order) => receiveKindOf(order) === kind) ?? [] }))
     .filter(({ orders }) => orders.length);
   const collect = async () => {
-    const { end } = await collectDual(ended ?? []);
+    const { end } = await collectDual(collectable ?? []);
     if (end !== 'refused') onDone();
   };
   return (
@@ -39,12 +39,12 @@ export default function ReceiveSheet({ onDone }: { onDone: () => void }) {
         {
           text: st('dual_collect_all'),
           loading: isBusy,
-          disabled: !ended?.length,
+          disabled: !collectable?.length,
           onPress: () => void collect(),
         },
       ]}
     >
-      <PagedRows rows={ended && groups} list={list} emptyState={st('dual_running_none')}>
+      <PagedRows rows={collectable && groups} list={list} emptyState={st('dual_running_none')}>
         {({ kind, orders }) => (
           <View key={kind} style={style.group}>
             <Text role="heading" style={style.title}>
@@ -55,7 +55,7 @@ export default function ReceiveSheet({ onDone }: { onDone: () => void }) {
               return (
                 <View key={order.client_dual_id} style={style.row}>
                   <Text style={style.name}>{title(order)}</Text>
-                  <Text style={style.amount}>{money(realCount, coin)}</Text>
+                  <Text style={style.amount}>{amountText(realCount, coin)}</Text>
                 </View>
               );
             })}

@@ -14,7 +14,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { DateUtils } from '@/network/date/DateUtils';
 
 /** Investments end at 16:00 and are paid at 17:00 in the exchange's time zone, UTC+8. */
-const [paid, ended] = [DateUtils.getLocalHourAndZone(17, 8), DateUtils.getLocalHourAndZone(16, 8)];
+const [paymentTime, endTime] = [DateUtils.getLocalHourAndZone(17, 8), DateUtils.getLocalHourAndZone(16, 8)];
 
 interface Props {
   timestamp: number;
@@ -47,9 +47,9 @@ export default function StructuredOverviewProfitDetailSheet({ timestamp, rows, o
         <Text style={style.note}>{st('structured_profit_note')}</Text>
         <Text style={style.notice}>
           {st('structured_profit_due', {
-            end: ended.localTime,
-            payment: paid.localTime,
-            zone: ended.zone,
+            end: endTime.localTime,
+            payment: paymentTime.localTime,
+            zone: endTime.zone,
           })}
         </Text>
       </View>

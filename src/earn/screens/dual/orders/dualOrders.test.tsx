@@ -85,9 +85,9 @@ test('the payout is that of the settlement, not calculated from the price', asyn
 test('trial money can be invested once, and its profit is collected', async () => {
   const user = await openPageForTests(pages, 'DCFMTrialFundPage');
   const activity = await firstValueFrom(DCMV2.currentActivity());
-  const [first] = await screen.findAllByRole('button', { name: /you keep \+/ });
-  if (!first || !activity) throw new Error('Nothing is lent');
-  await user.click(first);
+  const [firstRedeemButton] = await screen.findAllByRole('button', { name: /you keep \+/ });
+  if (!firstRedeemButton || !activity) throw new Error('Nothing is lent');
+  await user.click(firstRedeemButton);
   await user.click(await screen.findByRole('button', { name: 'Invest 100 USDT' }));
   await screen.findByText('Your trial');
   const { activity_id, activity_name, invest_amount } = activity;

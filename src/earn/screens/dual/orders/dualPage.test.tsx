@@ -38,9 +38,9 @@ test('a link opens its product once, or reports that it is no longer offered', a
 
 test('a refused investment keeps its sheet open, and a new rate has to be confirmed', async () => {
   const user = await openWith();
-  const [first] = await screen.findAllByRole('button', { name: /^Invest: Buy BTC/ });
-  if (!first) throw new Error('There is no product');
-  await user.click(first);
+  const [firstInvestButton] = await screen.findAllByRole('button', { name: /^Invest: Buy BTC/ });
+  if (!firstInvestButton) throw new Error('There is no product');
+  await user.click(firstInvestButton);
   await screen.findByText(/^Available: \d/);
   await user.type(await screen.findByRole('textbox', { name: 'Investment' }), '100');
   await user.click(await screen.findByRole('button', { name: 'Next' }));
@@ -72,8 +72,8 @@ test('a bot that was closed in the list makes no further investment', async () =
   await turn('clock', { shift: bot.current_invest.expire_time - noon + hour });
   await user.click(screen.getByRole('tab', { name: 'Past' }));
   await screen.findAllByRole('heading', { name: /^USDT-BTC|^Buy BTC|^BTC/ });
-  const ended = await firstValueFrom(DCAutoApi.order(bot.hm_order_id));
-  expect(ended).toMatchObject({ strategy_state: 'closed', sub_state: 'user_closed' });
+  const endedBot = await firstValueFrom(DCAutoApi.order(bot.hm_order_id));
+  expect(endedBot).toMatchObject({ strategy_state: 'closed', sub_state: 'user_closed' });
 });
 
 test('shows an error instead of an empty list if the products fail to load', async () => {

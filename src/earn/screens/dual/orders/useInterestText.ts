@@ -8,12 +8,12 @@ import { useUserAmountText } from '@/earn/screens/dual/useUserAmountText';
 /** Interest of an investment. For trial money, this is what the user keeps. */
 export const useInterestText = (order: DualOrder): string => {
   const { num } = useDualTexts();
-  const own = useUserAmountText();
+  const userAmountText = useUserAmountText();
   if (outcomeOf(order)) {
     const { profit, profitCoin } = getDualOrderConvertInfo(order, num);
-    return own(profit, profitCoin);
+    return userAmountText(profit, profitCoin);
   }
   if (isBeingPlaced(order)) return '--';
   const { display, unit } = getRoundArbitrageInterest(order);
-  return own(display, unit);
+  return userAmountText(display, unit);
 };

@@ -29,14 +29,14 @@ interface Props {
 
 /** Invests in a dual product, with the user's money or with trial money. */
 export default function DCFMTrading({ product, investTag, activity, onDone }: Props) {
-  const { st, num, rate, nameOf, money, soon } = useDualTexts();
+  const { st, num, rate, nameOf, amountText, shortDate } = useDualTexts();
   const style = useStyle(styles);
   const [isProductGone, setProductGone] = useState(false);
   const isBusy = useBusy(earnLockKey(product.product_id));
   const { coin } = sideOf(product, product.dual_type);
   const event = investTag === DualInvestTag.dualCoin ? 'dual_invest' : 'covered_invest';
 
-  const reportOf = (amount: string) => (outcome: ChangeOutcome) => {
+  const createReporter = (amount: string) => (outcome: ChangeOutcome) => {
     if (outcome.end === 'refused' && isProductUnavailable(outcome.error)) {
       const { base, strike } = product;
       report('dual_no_product', { base, strike, source: 'app' });
@@ -45,8 +45,8 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
       showErrorToast(outcome.error, DCFMTradingFormatterInvestError(outcome.error));
     else
       reportOutcome({
-        title: st('dual_invested', { amount: money(amount, coin) }),
-        content: st('dual_ends_about', { date: soon(product.expire_time) }),
+        title: st('dual_invested', { amount: amountText(amount, coin) }),
+        content: st('dual_ends_about', { date: shortDate(product.expire_time) }),
         next: { text: st('earn_invested_see'), open: () => navigate('EarnOverviewPage') },
       })(outcome);
     // Also closes after the user has rejected a new rate, to select another product.
@@ -54,7 +54,7 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
   };
   const invest = (amount: string) => {
     report(`${event}_confirm`);
-    void investDual({ product, investTag, amount, activity }, reportOf(amount));
+    void investDual({ product, investTag, amount, activity }, createReporter(amount));
   };
 
   if (isProductGone)
@@ -76,11 +76,11 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
         </View>
       </SheetFrame>
     );
-  const purchase = { product, isBusy, onInvest: invest, onDone };
+  const purchaseProps = { product, isBusy, onInvest: invest, onDone };
   return activity ? (
-    <TrialPurchase {...purchase} activity={activity} />
+    <TrialPurchase {...purchaseProps} activity={activity} />
   ) : (
-    <OwnPurchase {...purchase} investTag={investTag} onNext={() => report(`${event}_next`)} />
+    <OwnPurchase {...purchaseProps} investTag={investTag} onNext={() => report(`${event}_next`)} />
   );
 }
 

@@ -22,12 +22,13 @@ const keyOf = ({ base, quote, currency }: DualPair) => `${base} ${quote} ${curre
 const Pairs = () => {
   const params = useParams('DualCoinFMProductList');
   const list = useQuery(dualShowProducts());
-  const [chosen, choose] = useState<string>();
+  const [selectedKey, selectKey] = useState<string>();
   const pairs = pairsOf(list.data ?? []);
   const isRequested = ({ base, quote }: DualPair) =>
     base === params?.base &&
     (!params.quote || getAppropriateQuote(quote) === getAppropriateQuote(params.quote));
-  const pair = pairs.find((candidate) => keyOf(candidate) === chosen) ?? pairs.find(isRequested) ?? pairs[0];
+  const pair =
+    pairs.find((candidate) => keyOf(candidate) === selectedKey) ?? pairs.find(isRequested) ?? pairs[0];
   if (!pair)
     return list.data || list.error ? <ProductsMissing list={list} /> : <SkeletonRows hasIcons={false} />;
   return (
@@ -35,7 +36,7 @@ const Pairs = () => {
       <ChoicePills
         choices={pairs.map((candidate) => ({ key: keyOf(candidate), title: pairName(candidate) }))}
         chosen={keyOf(pair)}
-        onChoose={choose}
+        onChoose={selectKey}
       />
       <PairProducts key={keyOf(pair)} pair={pair} />
     </>

@@ -23,7 +23,7 @@ const columns = [
   { key: 'annualized', title: 'dual_column_rate' },
 ] as const;
 
-const Found = ({ text }: { text: string }) => {
+const SearchResults = ({ text }: { text: string }) => {
   const { st } = useDualTexts();
   const [sorting, setSorting] = useState<Sorting<DualCoinSortKey>>({
     key: 'annualized',
@@ -33,16 +33,16 @@ const Found = ({ text }: { text: string }) => {
   const groups = useQuery(dualShowProducts());
   const pairs = pairsOf(groups.data ?? []).filter((pair) => matchesCoins(pair, coins));
   const list = useQuery({ ...pairProducts(pairs), enabled: groups.data !== undefined });
-  const found = sortProducts(
+  const matchingProducts = sortProducts(
     (list.data ?? []).filter((product) => matchesPrice(product, price)),
     sorting,
   );
   const isLoading = !list.data && !list.error && !groups.error;
   const stateOf = () => {
     if (isLoading) return RefreshState.HeaderRefreshing;
-    return found.length ? RefreshState.Idle : RefreshState.EmptyData;
+    return matchingProducts.length ? RefreshState.Idle : RefreshState.EmptyData;
   };
-  const failed = groups.error ? groups : list;
+  const failedQuery = groups.error ? groups : list;
   return (
     <>
       <View style={styles.columns}>
@@ -51,20 +51,20 @@ const Found = ({ text }: { text: string }) => {
             key={key}
             title={st(title)}
             method={sorting.key === key ? sorting.method : SortMethod.unknown}
-            onPress={() => setSorting((last) => sortedBy<DualCoinSortKey>(key, last))}
+            onPress={() => setSorting((previous) => sortedBy<DualCoinSortKey>(key, previous))}
           />
         ))}
       </View>
       <RefreshFlatList
-        data={found}
+        data={matchingProducts}
         keyExtractor={({ product_id }) => product_id}
         renderItem={({ item }) => <ProductItem isMixed product={item} />}
         refreshState={stateOf()}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.content}
         {...(!isLoading && {
-          ListEmptyComponent: failed.error ? (
-            <ProductsMissing list={failed} />
+          ListEmptyComponent: failedQuery.error ? (
+            <ProductsMissing list={failedQuery} />
           ) : (
             <EmptyComponent drawing="search" text={st('dual_search_none')} style={styles.none} />
           ),
@@ -81,7 +81,7 @@ export default function DualCoinProductSearch() {
   return (
     <SignedInPage title={st('dual_search')}>
       <SearchField hint={st('dual_search_hint')} text={text} onChange={setText} onCancel={goBack} />
-      <Found text={text} />
+      <SearchResults text={text} />
     </SignedInPage>
   );
 }

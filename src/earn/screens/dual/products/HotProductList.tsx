@@ -74,26 +74,26 @@ const ProductRow = ({ product, latest, onPurchase }: RowProps) => {
 };
 
 type Section = Required<HotSection>;
-const isFull = (section: HotSection): section is Section =>
+const hasProducts = (section: HotSection): section is Section =>
   isCompleteGroup(section) && Boolean(section.products?.length);
 
 /** Popular products of one coin and side. */
 const HotCard = ({ section }: { section: Section }) => {
-  const { st, about } = useDualTexts();
+  const { st, description } = useDualTexts();
   const style = useStyle(styles);
   const { base, quote, dual_type, products } = section;
   const isSale = dual_type === DualCoinType.base;
   const latest = useTicker({ base, quote: getAppropriateQuote(quote), interval: 1000 })?.latest;
   // Products whose strike price has been passed are left out. The full list still contains them, with a note.
-  const proposed = products.filter((product) => !isStrikePassed(product, latest));
+  const displayedProducts = products.filter((product) => !isStrikePassed(product, latest));
   return (
     <DualCard
       coin={base}
       title={st(isSale ? 'dual_sell_title' : 'dual_buy_title', { coin: pairName(section) })}
-      about={about(section)}
+      description={description(section)}
     >
       <View>
-        {proposed.length > 0 && (
+        {displayedProducts.length > 0 && (
           <View style={style.captions}>
             <Text style={[style.small, style.price]}>{st('dual_field_price')}</Text>
             <Text style={[style.small, style.rate]}>{st('dual_column_rate')}</Text>
@@ -102,7 +102,7 @@ const HotCard = ({ section }: { section: Section }) => {
           </View>
         )}
         <StableRows>
-          {proposed.map((product) => (
+          {displayedProducts.map((product) => (
             <ProductRow
               key={product.product_id}
               product={product}
@@ -111,7 +111,7 @@ const HotCard = ({ section }: { section: Section }) => {
             />
           ))}
         </StableRows>
-        {!proposed.length && <Text style={style.none}>{st('dual_list_none')}</Text>}
+        {!displayedProducts.length && <Text style={style.none}>{st('dual_list_none')}</Text>}
       </View>
     </DualCard>
   );
@@ -125,7 +125,7 @@ export const HotProductList = () => {
   return (
     <View style={style.list}>
       <HowTip />
-      <PagedRows rows={list.data?.filter(isFull)} list={list} emptyState={st('dual_list_none')}>
+      <PagedRows rows={list.data?.filter(hasProducts)} list={list} emptyState={st('dual_list_none')}>
         {(section) => <HotCard key={`${pairName(section)} ${section.dual_type}`} section={section} />}
       </PagedRows>
       <OfferEntries />

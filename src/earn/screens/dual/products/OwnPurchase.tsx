@@ -38,13 +38,13 @@ interface Props extends PurchaseProps {
 /** Invests the user's own money: asks for the amount first, then shows the possible outcomes to confirm. */
 export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDone }: Props) => {
   const texts = useDualTexts();
-  const { st, num, rate, date, nameOf, money, balance, title, about } = texts;
+  const { st, num, rate, date, nameOf, amountText, balanceText, title, description } = texts;
   const style = useStyle(styles);
   const [isConfirming, setConfirming] = useState(false);
-  const typed = useTypedInvestment(product, investTag, isBusy);
-  const { coin, min, max, available, validAmount } = typed;
+  const investment = useTypedInvestment(product, investTag, isBusy);
+  const { coin, min, max, available, validAmount } = investment;
   const depositAction = useFundingAction(coin, {
-    isActive: Boolean(typed.needsMoney),
+    isActive: Boolean(investment.needsMoney),
     from: 'dual',
     exchange: showSwapSheet,
   });
@@ -52,7 +52,7 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
   const confirmedAmount = isConfirming ? validAmount : undefined;
 
   const price = useDualIndexPrice(product.base, product.quote)?.index;
-  const passed = passedStrikeText(product, price, texts);
+  const passedStrikeNote = passedStrikeText(product, price, texts);
   const { below, above } = calculateDCFMReturn(validAmount ?? 0, product);
   const hideIfInvalid = (outcome: typeof below) => ({
     coin: outcome.coin,
@@ -69,12 +69,12 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
           above={hideIfInvalid(above)}
           price={price}
         />
-        {passed && <Text style={style.passed}>{passed}</Text>}
+        {passedStrikeNote && <Text style={style.passed}>{passedStrikeNote}</Text>}
       </View>
       {available === undefined && <BalanceUnknown />}
     </>
   );
-  const yearly = { title: st('flexible_apr'), value: rate(product.annualizedValue) };
+  const yearlyRateRow = { title: st('flexible_apr'), value: rate(product.annualizedValue) };
 
   if (confirmedAmount !== undefined)
     return (
@@ -84,7 +84,7 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
         onBack={() => setConfirming(false)}
         actions={[
           {
-            text: st('earn_invest_amount', { amount: money(confirmedAmount, coin) }),
+            text: st('earn_invest_amount', { amount: amountText(confirmedAmount, coin) }),
             loading: isBusy,
             onPress: () => onInvest(confirmedAmount),
           },
@@ -95,14 +95,17 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
           {outcomes}
           <ParamsList
             omitEmpty
-            data={[{ title: st('trade_investment'), value: money(confirmedAmount, coin) }, yearly]}
+            data={[
+              { title: st('trade_investment'), value: amountText(confirmedAmount, coin) },
+              yearlyRateRow,
+            ]}
           />
           <Text style={style.text}>{st('dual_locked')}</Text>
         </View>
       </SheetFrame>
     );
 
-  const next = {
+  const nextAction = {
     text: st('dual_next'),
     disabled: validAmount === undefined || available === undefined,
     onPress: () => {
@@ -111,29 +114,33 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
     },
   };
   return (
-    <SheetFrame title={title(product)} onClose={onDone} actions={[typed.needsMoney ? depositAction : next]}>
+    <SheetFrame
+      title={title(product)}
+      onClose={onDone}
+      actions={[investment.needsMoney ? depositAction : nextAction]}
+    >
       <View style={style.matter}>
-        <Text style={style.text}>{about(product)}</Text>
+        <Text style={style.text}>{description(product)}</Text>
         <BoostNote product={product} />
         <AmountField
           label={st('trade_investment')}
-          value={typed.text}
-          onChange={typed.setText}
+          value={investment.text}
+          onChange={investment.setText}
           coin={nameOf(coin)}
-          most={available && toDecimalPlaces(SafeDecimal.min(available, max), typed.decimals)}
-          problem={typed.problem}
-          hint={st('earn_available', { amount: balance(available, coin) })}
+          most={available && toDecimalPlaces(SafeDecimal.min(available, max), investment.decimals)}
+          problem={investment.problem}
+          hint={st('earn_available', { amount: balanceText(available, coin) })}
         />
         {outcomes}
         <ParamsList
           omitEmpty
           data={[
-            yearly,
+            yearlyRateRow,
             {
               title: st('dual_range'),
               value: max.isFinite()
-                ? st('dual_range_value', { min: num(min), max: money(max, coin) })
-                : st('earn_amount_from', { min: money(min, coin) }),
+                ? st('dual_range_value', { min: num(min), max: amountText(max, coin) })
+                : st('earn_amount_from', { min: amountText(min, coin) }),
             },
           ]}
         />

@@ -25,45 +25,45 @@ import { ProductsMissing } from './ProductsMissing';
 
 /** Products of a pair. At first only those with the suggested strike prices are shown. */
 export const PairProducts = ({ pair }: { pair: DualPair }) => {
-  const { st, priceNow, nameOf } = useDualTexts();
+  const { st, priceText, nameOf } = useDualTexts();
   const list = useQuery({ ...pairProducts([pair]), refetchInterval: minute });
-  const suggested = useQuery(suggestedGroups);
+  const suggestedQuery = useQuery(suggestedGroups);
   const price = useDualIndexPrice(pair.base, pair.quote)?.index;
-  /** The user's filter. Undefined while the suggested products are shown. */
-  const [chosen, choose] = useState<ProductFilter>();
+  /** The user's filter. Undefined while the products with the suggested strike prices are shown. */
+  const [userFilter, setUserFilter] = useState<ProductFilter>();
   /** Unconfirmed changes in the filter panels. */
   const [draft, setDraft] = useState<ProductFilter>();
-  const [open, setOpen] = useState<DualProductFilterKind>();
+  const [openPanel, setOpenPanel] = useState<DualProductFilterKind>();
 
   const products = list.data ?? [];
   const countOf = (filter: ProductFilter) =>
     products.filter((product) => matchesFilter(product, filter)).length;
-  const { minStrike: min = '', maxStrike: max = '' } = suggestedStrikes(suggested.data ?? [], pair);
-  const featured = { ...noFilter, min, max };
-  const filter = chosen ?? featured;
+  const { minStrike: min = '', maxStrike: max = '' } = suggestedStrikes(suggestedQuery.data ?? [], pair);
+  const suggestedFilter = { ...noFilter, min, max };
+  const filter = userFilter ?? suggestedFilter;
   const terms = termsOf(products);
   const remainingTerms = termsOf(
     products.filter((product) => matchesFilter(product, { ...filter, excluded: undefined })),
   );
-  const isLoaded = (list.data !== undefined || list.error !== null) && !suggested.isLoading;
+  const isLoaded = (list.data !== undefined || list.error !== null) && !suggestedQuery.isLoading;
 
-  const applyFilter = (view: ProductFilter | undefined) => {
-    choose(view);
+  const applyFilter = (newFilter: ProductFilter | undefined) => {
+    setUserFilter(newFilter);
     setDraft(undefined);
   };
-  const isAll = countOf(filter) === products.length;
-  const isNarrower = countOf(featured) > 0 && countOf(featured) < products.length;
+  const showsAll = countOf(filter) === products.length;
+  const doesSuggestionNarrow = countOf(suggestedFilter) > 0 && countOf(suggestedFilter) < products.length;
 
   const pending = draft ?? filter;
-  const preview = open ? { ...filter, ...fieldsOfFilter(open, pending) } : filter;
-  const Panel = open && filterPanels[open];
+  const preview = openPanel ? { ...filter, ...fieldsOfFilter(openPanel, pending) } : filter;
+  const Panel = openPanel && filterPanels[openPanel];
   return (
     <View style={styles.page}>
       <FilterBar
         filter={filter}
         terms={remainingTerms}
-        open={open}
-        onPress={(kind) => setOpen(kind === open ? undefined : kind)}
+        openPanel={openPanel}
+        onPress={(kind) => setOpenPanel(kind === openPanel ? undefined : kind)}
       />
       <View style={styles.page}>
         <ProductLadder
@@ -83,33 +83,35 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
             </View>
           }
           footer={
-            isAll && !isNarrower ? undefined : (
+            showsAll && !doesSuggestionNarrow ? undefined : (
               <VButton
-                text={isAll ? st('dual_list_suggested') : st('dual_list_rest', { number: products.length })}
-                onPress={() => applyFilter(isAll ? undefined : noFilter)}
+                text={
+                  showsAll ? st('dual_list_suggested') : st('dual_list_rest', { number: products.length })
+                }
+                onPress={() => applyFilter(showsAll ? undefined : noFilter)}
                 style={styles.rest}
               />
             )
           }
         />
         {Panel && (
-          <FilterParamsModal key={open} onMaskPress={() => setOpen(undefined)}>
+          <FilterParamsModal key={openPanel} onMaskPress={() => setOpenPanel(undefined)}>
             <Panel
               filter={pending}
-              onChange={(part) => setDraft({ ...pending, ...part })}
+              onChange={(changes) => setDraft({ ...pending, ...changes })}
               terms={terms}
               disabledTerms={terms.filter((days) => !remainingTerms.includes(days))}
               priceText={st('dual_line_now', {
                 coin: nameOf(pair.base),
-                price: priceNow(price),
+                price: priceText(price),
               })}
             />
             <FilterFooter
               productsNumber={countOf(preview)}
-              resetPress={() => setDraft({ ...pending, ...fieldsOfFilter(open, noFilter) })}
+              resetPress={() => setDraft({ ...pending, ...fieldsOfFilter(openPanel, noFilter) })}
               confirmPress={() => {
-                choose(preview);
-                setOpen(undefined);
+                setUserFilter(preview);
+                setOpenPanel(undefined);
               }}
             />
           </FilterParamsModal>

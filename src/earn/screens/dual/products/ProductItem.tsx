@@ -30,18 +30,18 @@ export const ProductItem = ({ product, price, isMixed = false }: Props) => {
   const { base, currency, strike, dual_type, expire_time, annualizedValue } = product;
   const isSale = dual_type === DualCoinType.base;
   const gap = calcIndexPriceGapDecimal({ latest: price, product });
-  const passed = passedStrikeText(product, price, texts);
+  const passedStrikeNote = passedStrikeText(product, price, texts);
   const rate = rateText(annualizedValue);
   const { isShowProfitIncrease, profitIncrease } = dualCoinFMVipProductToVo({
     ...product,
     profit_cos_ratio: product.origin_profit_cos_ratio,
   });
   const vip = isShowProfitIncrease && `VIP +${profitIncrease}`;
-  const about = () => {
+  const detailsText = () => {
     if (isMixed || !gap) return st(isSale ? 'dual_item_sell' : 'dual_item_buy', { coin: pairName(product) });
-    if (passed) return passed;
-    const away = num(gap.div(100), { style: 'percent', precision: 1, sign: 'always' });
-    return st(isSale ? 'dual_item_sell_away' : 'dual_item_buy_away', { away });
+    if (passedStrikeNote) return passedStrikeNote;
+    const distance = num(gap.div(100), { style: 'percent', precision: 1, sign: 'always' });
+    return st(isSale ? 'dual_item_sell_away' : 'dual_item_buy_away', { away: distance });
   };
   return (
     <TouchableOpacity
@@ -49,10 +49,10 @@ export const ProductItem = ({ product, price, isMixed = false }: Props) => {
       // Starts with the visible text, for voice control.
       aria-label={[
         num(strike),
-        about(),
+        detailsText(),
         vip,
         st('dual_item_label', { title: title(product), rate, days: daysLeft(expire_time) }),
-        isMixed && passed,
+        isMixed && passedStrikeNote,
       ]
         .filter(Boolean)
         .join(', ')}
@@ -62,7 +62,7 @@ export const ProductItem = ({ product, price, isMixed = false }: Props) => {
       {isMixed && <DualProductCoinIcon base={base} quote={currency} imageSize={32} />}
       <View style={style.texts}>
         <Text style={style.strike}>{num(strike)}</Text>
-        <Text style={[style.small, passed && style.passed]}>{about()}</Text>
+        <Text style={[style.small, passedStrikeNote && style.passed]}>{detailsText()}</Text>
       </View>
       {isMixed && <Text style={style.days}>{daysLeft(expire_time)}</Text>}
       <View style={style.end}>

@@ -23,9 +23,9 @@ interface Props {
 
 /** Products by end date and strike price, with the current price between the strikes. */
 export const ProductLadder = ({ products, price, emptyState, header, footer }: Props) => {
-  const { st, priceNow, soon, daysLeft } = useDualTexts();
+  const { st, priceText, shortDate, daysLeft } = useDualTexts();
   const style = useStyle(styles);
-  const now = st('dual_price_now', { price: priceNow(price) });
+  const currentPriceText = st('dual_price_now', { price: priceText(price) });
   const renderRow = (row: ProductRow) => {
     if (row.kind === 'product') return <ProductItem product={row.product} price={price} />;
     if (row.kind === 'title')
@@ -34,13 +34,13 @@ export const ProductLadder = ({ products, price, emptyState, header, footer }: P
           <Text role="heading" style={style.title}>
             {st('dual_list_ends', { days: daysLeft(row.end) })}
           </Text>
-          <Text style={style.date}>{soon(row.end)}</Text>
+          <Text style={style.date}>{shortDate(row.end)}</Text>
         </View>
       );
     return (
       <View style={style.price}>
         <View style={style.dot} />
-        <Text style={style.now}>{now}</Text>
+        <Text style={style.now}>{currentPriceText}</Text>
         <View style={style.line} />
       </View>
     );

@@ -18,17 +18,17 @@ export const TrialPurchase = ({
   onInvest,
   onDone,
 }: PurchaseProps & { activity: DualActivity }) => {
-  const { st, rate, money, title } = useDualTexts();
+  const { st, rate, amountText, title } = useDualTexts();
   const style = useStyle(styles);
   const amount = activity.invest_amount;
-  const shown = money(amount, sideOf(product, product.dual_type).coin);
+  const displayedAmount = amountText(amount, sideOf(product, product.dual_type).coin);
   return (
     <SheetFrame
       title={title(product)}
       onClose={onDone}
       actions={[
         {
-          text: st('earn_invest_amount', { amount: shown }),
+          text: st('earn_invest_amount', { amount: displayedAmount }),
           loading: isBusy,
           disabled: !(Number(amount) > 0),
           onPress: () => onInvest(amount),
@@ -41,7 +41,7 @@ export const TrialPurchase = ({
         <ParamsList
           omitEmpty
           data={[
-            { title: st('trade_investment'), value: shown },
+            { title: st('trade_investment'), value: displayedAmount },
             { title: st('flexible_apr'), value: rate(product.annualizedValue) },
           ]}
         />

@@ -10,8 +10,8 @@ export const passedStrikeText = (
 ): string | undefined => {
   const gap = calcIndexPriceGapDecimal({ latest: price, product });
   if (!gap || !isStrikePassed(product, price)) return undefined;
-  const away = num(gap.abs().div(100), { style: 'percent', precision: 1 });
+  const distance = num(gap.abs().div(100), { style: 'percent', precision: 1 });
   return st(product.dual_type === DualCoinType.base ? 'dual_item_sell_below' : 'dual_item_buy_above', {
-    away,
+    away: distance,
   });
 };

@@ -27,39 +27,41 @@ test('the payout equals the one shown before investing, on either side of the st
     await screen.findByText(/^Available: \d/);
     await user.type(screen.getByRole('textbox', { name: 'Investment' }), amount);
     await user.click(screen.getByRole('button', { name: 'Next' }));
-    const shown = screen.getByRole('dialog').textContent;
+    const dialogText = screen.getByRole('dialog').textContent;
     await user.click(screen.getByRole('button', { name: /^Invest / }));
     await screen.findByText(new RegExp(`^You have invested ${amount}`));
     act(discardSheets);
-    return shown;
+    return dialogText;
   };
-  const shown = [
+  const displayedPayouts = [
     await invest(/^69,900, .*Sell BTC at.* in 1 day/, '0.01'),
     await invest(/^68,600, .*Buy BTC at.* in 1 day/, '100'),
   ];
   await turn('clock', { shift: day });
   const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }));
-  const ended = ['69900', '68600'].map((strike) => {
+  const outcomes = ['69900', '68600'].map((strike) => {
     const order = records.find((record) => record.strike === strike);
     return order && outcomeOf(order);
   });
-  expect(ended.map((outcome) => outcome?.isExchanged)).toEqual([false, true]);
-  ended.forEach((outcome, index) => expect(shown[index]).toContain(`${outcome?.amount} ${outcome?.coin}`));
+  expect(outcomes.map((outcome) => outcome?.isExchanged)).toEqual([false, true]);
+  outcomes.forEach((outcome, index) =>
+    expect(displayedPayouts[index]).toContain(`${outcome?.amount} ${outcome?.coin}`),
+  );
 });
 
 test('filters apply after they are confirmed, and can’t be confirmed without results', async () => {
   const user = await openList({ base: 'ETH' });
   // The price loads after the products. The distances in the names show that it has arrived.
   await screen.findAllByRole('button', { name: /(Buy|Sell) at [+-]/ });
-  const all = await shownProducts();
-  expect(all.every((name) => name?.includes(' ETH at '))).toBe(true);
+  const allProducts = await shownProducts();
+  expect(allProducts.every((name) => name?.includes(' ETH at '))).toBe(true);
 
   await user.click(screen.getByRole('button', { name: 'A year' }));
   await user.click(screen.getByRole('radio', { name: 'From 100%' }));
-  expect(await shownProducts()).toEqual(all);
+  expect(await shownProducts()).toEqual(allProducts);
   await user.click(screen.getByRole('button', { name: /^Show \d+$/ }));
   const best = await shownProducts();
-  expect(best.length).toBeLessThan(all.length);
+  expect(best.length).toBeLessThan(allProducts.length);
   expect(best.every((name) => /, \+1\d\d(\.\d+)?% a year/.test(name ?? ''))).toBe(true);
 
   await user.click(screen.getByRole('button', { name: /Your price$/ }));

@@ -19,12 +19,12 @@ export const productRows = (products: readonly DualProduct[], price: string | un
   const sorted = products.toSorted((a, b) => Number(b.strike) - Number(a.strike));
   const ends = [...new Set(products.map(({ expire_time }) => expire_time))].toSorted((a, b) => a - b);
   return ends.flatMap((end): ProductRow[] => {
-    const together = sorted.filter(({ expire_time }) => expire_time === end);
+    const productsOfDate = sorted.filter(({ expire_time }) => expire_time === end);
     return [
       { kind: 'title', end },
-      ...together.filter(isAbove).map(rowOf),
+      ...productsOfDate.filter(isAbove).map(rowOf),
       { kind: 'price', end },
-      ...together.filter((product) => !isAbove(product)).map(rowOf),
+      ...productsOfDate.filter((product) => !isAbove(product)).map(rowOf),
     ];
   });
 };

@@ -16,8 +16,8 @@ export const useTypedInvestment = (product: DualProduct, investTag: DualInvestTa
   const st = useStr();
   const [text, setText] = useState('');
   const { coin, decimals } = sideOf(product, product.dual_type);
-  const movable = useTransferableAmount('BOT_ACCOUNT', coin);
-  const available = movable === undefined ? undefined : new SafeDecimal(movable);
+  const transferable = useTransferableAmount('BOT_ACCOUNT', coin);
+  const available = transferable === undefined ? undefined : new SafeDecimal(transferable);
   const amount = parseTypedAmount(text);
   const isUnanswered = useUnanswered(
     earnLockKey(product.product_id),
@@ -26,12 +26,12 @@ export const useTypedInvestment = (product: DualProduct, investTag: DualInvestTa
   // A request that is pending, or that may have succeeded, can already have reduced the balance.
   const mayBeSent = isBusy || isUnanswered;
   const { min, max } = investmentLimits(product);
-  const hasTooLittle = available !== undefined && min.greaterThan(available);
+  const isBalanceBelowMin = available !== undefined && min.greaterThan(available);
 
   const problemOf = () => {
     if (mayBeSent || !text) return undefined;
     if (amount === undefined) return unclearNumberText(st);
-    if (hasTooLittle) return st('not_enough_balance');
+    if (isBalanceBelowMin) return st('not_enough_balance');
     return amountProblem({ amount, limits: { min, max, available }, coin, decimals });
   };
   const problem = problemOf();
@@ -46,6 +46,6 @@ export const useTypedInvestment = (product: DualProduct, investTag: DualInvestTa
     problem,
     /** The amount if it is valid. */
     validAmount: Number(amount) > 0 && !problem ? amount : undefined,
-    needsMoney: !mayBeSent && (hasTooLittle || available?.isZero()),
+    needsMoney: !mayBeSent && (isBalanceBelowMin || available?.isZero()),
   };
 };

@@ -32,11 +32,11 @@ import { TrialProducts } from './TrialProducts';
 const steps = ['dual_trial_step_choose', 'dual_trial_step_wait', 'dual_trial_step_keep'] as const;
 
 const Offer = ({ activity }: { activity: TrialActivity }) => {
-  const { st, money } = useDualTexts();
+  const { st, amountText } = useDualTexts();
   const style = useStyle(styles);
   return (
     <>
-      <MainFigure caption={st('dual_trial_lent')} figure={money(activity.invest_amount, activity.coin)}>
+      <MainFigure caption={st('dual_trial_lent')} figure={amountText(activity.invest_amount, activity.coin)}>
         {st('dual_trial_about')}
       </MainFigure>
       <View style={style.steps}>
@@ -57,7 +57,7 @@ const Offer = ({ activity }: { activity: TrialActivity }) => {
   );
 };
 
-const past = {
+const pastTrials = {
   key: [...dualOrderKey, 'trials'],
   queryFn: (page_token?: string) =>
     DCMV2.queryActivityRecordsHistory(20, page_token).pipe(
@@ -66,10 +66,10 @@ const past = {
 };
 
 /** Shown to users who have had their trial money, with a link to invest their own. */
-const Used = () => {
+const UsedTrial = () => {
   const { st } = useDualTexts();
   const style = useStyle(styles);
-  const list = usePagedList(past);
+  const list = usePagedList(pastTrials);
   return (
     <>
       <EmptyComponent
@@ -101,11 +101,11 @@ const Content = () => {
   const trialOrders = running.data?.filter(
     (entry): entry is DualOrder => !isDCAutoOrder(entry) && hasTrialMoney(entry.extra),
   );
-  const parts = [offer, running, access];
+  const requiredQueries = [offer, running, access];
   if (!trialOrders?.length && !(offer.data && trialOrders && access.isKnown)) {
-    const retry = () => parts.forEach((part) => part.error && void part.refetch());
-    const failed = parts.find(({ error }) => error);
-    return <PageLoadingOrError isLoading={!failed} error={failed?.error} onRetry={retry} />;
+    const retry = () => requiredQueries.forEach((query) => query.error && void query.refetch());
+    const failedQuery = requiredQueries.find(({ error }) => error);
+    return <PageLoadingOrError isLoading={!failedQuery} error={failedQuery?.error} onRetry={retry} />;
   }
   if (trialOrders?.length)
     return (
@@ -118,7 +118,7 @@ const Content = () => {
         ))}
       </View>
     );
-  if (access.isUsedTrialFund) return <Used />;
+  if (access.isUsedTrialFund) return <UsedTrial />;
   const activity = offer.data?.activity;
   const isOffered = access.isWhiteRegion !== false;
   return (
@@ -134,18 +134,18 @@ const Content = () => {
 };
 
 const Share = () => {
-  const { st, money } = useDualTexts();
+  const { st, amountText } = useDualTexts();
   const { data } = useQuery({ ...trialOffer, enabled: useIsLogin() });
   const link = useDCFMShareUrl();
   const title = st('dual_trial_title');
   const activity = data?.activity;
-  const share = () =>
+  const sharePoster = () =>
     openPoster({
       title,
       // After the trial, its amount is no longer known.
       main: activity && {
         label: st('dual_trial_lent'),
-        value: money(activity.invest_amount, activity.coin),
+        value: amountText(activity.invest_amount, activity.coin),
         tone: 'plain',
       },
       rows: [],
@@ -153,7 +153,12 @@ const Share = () => {
       text: `${title}: ${st('dual_trial_about')}\n${link}`,
     });
   return (
-    <IconRow icon={Gift} title={st('dual_trial_share')} text={st('dual_trial_share_text')} onPress={share} />
+    <IconRow
+      icon={Gift}
+      title={st('dual_trial_share')}
+      text={st('dual_trial_share_text')}
+      onPress={sharePoster}
+    />
   );
 };
 

@@ -6,18 +6,18 @@ import { openOwnInvestments } from './openOwnInvestments';
 
 /** Confirms that the profit of the trial money was paid out, and suggests investing the user's own money. */
 export default function TrialCollectedSheet({ order, onDone }: { order: DualOrder; onDone: () => void }) {
-  const { st, num, money } = useDualTexts();
+  const { st, num, amountText } = useDualTexts();
   const { profit, profitCoin } = getDualOrderConvertInfo(order, num);
-  const goOn = () => {
+  const openProducts = () => {
     onDone();
     openOwnInvestments();
   };
   return (
     <SheetFrame
-      title={st('dual_trial_yours', { amount: money(profit, profitCoin) })}
+      title={st('dual_trial_yours', { amount: amountText(profit, profitCoin) })}
       actions={[
         { text: st('got_it_title'), onPress: onDone },
-        { text: st('dual_trial_own'), onPress: goOn },
+        { text: st('dual_trial_own'), onPress: openProducts },
       ]}
     >
       {st('dual_trial_yours_text')}

@@ -8,7 +8,7 @@ import { useQuery } from '@/network/query/useQuery';
 
 /** Link to the trial money, if it is available to the user. */
 export const TrialEntry = () => {
-  const { st, money } = useDualTexts();
+  const { st, amountText } = useDualTexts();
   const { data } = useQuery({ ...trialOffer, enabled: useIsLogin() });
   const { isWhiteRegion } = useFetchShowActivity();
   const activity = data?.activity;
@@ -16,7 +16,7 @@ export const TrialEntry = () => {
   return (
     <IconRow
       icon={Gift}
-      title={st('dual_trial_entry', { amount: money(activity.invest_amount, activity.coin) })}
+      title={st('dual_trial_entry', { amount: amountText(activity.invest_amount, activity.coin) })}
       text={st('dual_trial_entry_text')}
       onPress={() => navigate('DCFMTrialFundPage', { from: 'fromDualPage' })}
     />

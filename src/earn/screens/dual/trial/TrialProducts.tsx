@@ -16,24 +16,28 @@ import { useQuery } from '@/network/query/useQuery';
 import { report } from '@/network/report/analytics';
 
 const Item = ({ activity, product }: { activity: TrialActivity; product: DualProduct }) => {
-  const { st, num, title, soon, nameOf } = useDualTexts();
+  const { st, num, title, shortDate, nameOf } = useDualTexts();
   const { from } = useParams('DCFMTrialFundPage') ?? {};
   const style = useStyle(styles);
   const { secondarySub } = useTheme();
   const { base, expire_time, profitRatio, currency_precision: precision = 8 } = product;
   const profit = new SafeDecimal(activity.invest_amount).times(profitRatio);
   const amount = num(profit, { precision, sign: 'always', coin: nameOf(activity.coin) });
-  const about = { title: title(product), date: soon(expire_time), amount };
-  const choose = () => {
+  const textParams = { title: title(product), date: shortDate(expire_time), amount };
+  const selectProduct = () => {
     report('dual_trial_choose', { source: from ?? 'app' });
     openDualPurchase(product, DualInvestTag.dualCoin, activity);
   };
   return (
-    <TouchableOpacity aria-label={st('dual_trial_item', about)} onPress={choose} style={style.row}>
+    <TouchableOpacity
+      aria-label={st('dual_trial_item', textParams)}
+      onPress={selectProduct}
+      style={style.row}
+    >
       <IconCoinMarket target={base} size={32} />
       <View style={style.words}>
-        <Text style={style.name}>{st('dual_trial_item_ends', about)}</Text>
-        <Text style={style.end}>{about.title}</Text>
+        <Text style={style.name}>{st('dual_trial_item_ends', textParams)}</Text>
+        <Text style={style.end}>{textParams.title}</Text>
       </View>
       <Text style={style.profit}>{amount}</Text>
       <ForwardArrow size={16} color={secondarySub} />

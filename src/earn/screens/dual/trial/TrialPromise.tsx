@@ -10,13 +10,13 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Guaranteed profit of the trial money, whichever way the price moves. */
 export const TrialPromise = ({ activity, product }: { activity: DualActivity; product: DualProduct }) => {
-  const { st, num, date, money, nameOf } = useDualTexts();
+  const { st, num, date, amountText, nameOf } = useDualTexts();
   const style = useStyle(styles);
   const { coin, decimals } = sideOf(product, product.dual_type);
   const profit = new SafeDecimal(activity.invest_amount).times(product.profitRatio);
   return (
     <View style={style.matter}>
-      <MainFigure caption={st('dual_keep')} figure={money(profit, coin, decimals)}>
+      <MainFigure caption={st('dual_keep')} figure={amountText(profit, coin, decimals)}>
         {st('dual_ends_about', { date: date(product.expire_time) })}
       </MainFigure>
       <Text style={style.text}>{st('dual_trial_about')}</Text>

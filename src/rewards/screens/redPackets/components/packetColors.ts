@@ -5,6 +5,7 @@ export const packetColors = {
   paper: '#D93B36',
   /** Lower half of the envelope. */
   fold: '#BF2E2B',
+  /** Background of the received amount. */
   letter: '#FFF6EA',
   seal: '#FFE3B8',
   /** Text on `letter` and `seal`. */

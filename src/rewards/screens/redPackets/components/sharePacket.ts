@@ -12,12 +12,13 @@ import { openPoster } from '@/share/openPoster';
 import type { PosterData } from '@/share/poster';
 
 /** A packet can be shared before its details are loaded: its code is enough. */
-type Shared = Pick<RedPacket, 'token'> & Partial<RedPacket>;
+type ShareablePacket = Pick<RedPacket, 'token'> & Partial<RedPacket>;
 
-const linkOf = ({ token, invitationCode }: Shared) => redPacketShareLink(token, invitationCode);
-const messageOf = (packet: Shared) => `${packet.wishing || $st('red_packet_wish')}\n${linkOf(packet)}`;
+const linkOf = ({ token, invitationCode }: ShareablePacket) => redPacketShareLink(token, invitationCode);
+const messageOf = (packet: ShareablePacket) =>
+  `${packet.wishing || $st('red_packet_wish')}\n${linkOf(packet)}`;
 
-const posterOf = (packet: Shared): PosterData => ({
+const posterOf = (packet: ShareablePacket): PosterData => ({
   title: packet.wishing || $st('red_packet_wish'),
   coin: packet.coin,
   ...(packet.totalAmount !== undefined && {
@@ -41,23 +42,23 @@ export const shareOptions = [
     key: 'picture',
     title: 'red_packet_share_picture',
     icon: ImagePlus,
-    share: (packet: Shared) => openPoster(posterOf(packet)),
+    share: (packet: ShareablePacket) => openPoster(posterOf(packet)),
   },
   {
     key: 'link',
     title: 'red_packet_share_link',
     icon: Link,
-    share: (packet: Shared) => void shareOrCopy(messageOf(packet)),
+    share: (packet: ShareablePacket) => void shareOrCopy(messageOf(packet)),
   },
   {
     key: 'copy',
     title: 'red_packet_copy_link',
     icon: Copy,
-    share: (packet: Shared) => copyText(linkOf(packet)),
+    share: (packet: ShareablePacket) => copyText(linkOf(packet)),
   },
 ] as const;
 
-export const sharePacket = (packet: Shared) =>
+export const sharePacket = (packet: ShareablePacket) =>
   showActions(
     $st('common_share'),
     shareOptions.map(({ key, title, icon, share }) => ({

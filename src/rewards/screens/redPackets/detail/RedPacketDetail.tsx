@@ -41,7 +41,7 @@ const Content = ({ packet }: { packet: RedPacket }) => {
           ]}
         />
       </View>
-      <View style={style.foot}>
+      <View style={style.footer}>
         <AppMark size={20} />
         <Text style={style.tip}>{st(packet.isOwn ? 'red_packet_own_tip' : 'red_packet_tip')}</Text>
       </View>
@@ -53,8 +53,8 @@ const Packet = ({ token }: { token: string }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
-  const question = useQuery(packetDetail(token));
-  const { data: packet } = question;
+  const packetQuery = useQuery(packetDetail(token));
+  const { data: packet } = packetQuery;
   return (
     <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
       <View style={style.band} />
@@ -75,7 +75,7 @@ const Packet = ({ token }: { token: string }) => {
         <Content packet={packet} />
       ) : (
         <View style={[style.content, style.card]}>
-          <PageLoadingOrError question={question} />
+          <PageLoadingOrError question={packetQuery} />
         </View>
       )}
     </ScrollView>
@@ -99,6 +99,6 @@ const styles = createStyles((t) => ({
   band: { position: 'absolute', top: 0, start: 0, end: 0, height: 250, backgroundColor: packetColors.band },
   content: { gap: 12, marginTop: 16, marginHorizontal: 16 },
   card: { paddingHorizontal: 16, paddingVertical: 8, borderRadius: corner.card, backgroundColor: t.card },
-  foot: { alignItems: 'center', gap: 8, paddingTop: 12 },
+  footer: { alignItems: 'center', gap: 8, paddingTop: 12 },
   tip: { ...font.label, textAlign: 'center', color: t.secondary },
 }));

@@ -24,7 +24,7 @@ export const RedPacketDetailHeader = ({ packet }: { packet: RedPacket }) => {
   const style = useStyle(styles);
   const { link, secondary } = useTheme();
   const { isOwn, ownAmount, totalAmount, coin, token } = packet;
-  const figure = isOwn ? totalAmount : ownAmount;
+  const displayedAmount = isOwn ? totalAmount : ownAmount;
   return (
     <View style={style.card}>
       <View style={style.sender}>
@@ -34,11 +34,11 @@ export const RedPacketDetailHeader = ({ packet }: { packet: RedPacket }) => {
         </Text>
         <TagView>{st(packetKinds[packet.type].title)}</TagView>
       </View>
-      <Text style={style.wish}>{usePacketMessage(packet)}</Text>
-      {figure !== undefined && (
+      <Text style={style.message}>{usePacketMessage(packet)}</Text>
+      {displayedAmount !== undefined && (
         <View style={style.figure}>
-          <Text style={[style.amount, amountFontSize(num(figure, { of: coin }), 48)]}>
-            {num(figure, { of: coin })}
+          <Text style={[style.amount, amountFontSize(num(displayedAmount, { of: coin }), 48)]}>
+            {num(displayedAmount, { of: coin })}
           </Text>
           <Text style={style.unit}>{coin}</Text>
         </View>
@@ -70,7 +70,7 @@ const styles = createStyles((t) => ({
   card: { alignItems: 'center', padding: 20, borderRadius: corner.card, backgroundColor: t.card },
   sender: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
-  wish: { paddingTop: 8, ...font.large, textAlign: 'center', color: t.secondary },
+  message: { paddingTop: 8, ...font.large, textAlign: 'center', color: t.secondary },
   figure: {
     flexDirection: 'row',
     flexWrap: 'wrap',

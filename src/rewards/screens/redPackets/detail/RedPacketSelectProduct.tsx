@@ -11,17 +11,17 @@ import { changeSpotPageSymbol, goToFuturesPage } from '@/order/tradePage';
 import { TransferAccountType } from '@/wallet/transfer/transfer';
 import { showTransferSheet } from '@/wallet/views/walletSheets';
 
-interface Received {
+interface ReceivedAmount {
   coin: string;
   amount?: string;
 }
 
 /** Opens BTC for a USD coin, and the coin's own market for all others. */
-const tradeSpot = ({ coin }: Received) =>
+const tradeSpot = ({ coin }: ReceivedAmount) =>
   changeSpotPageSymbol(isDollar(coin) ? { base: 'BTC', quote: coin } : { base: coin, quote: 'USDT' });
 
 /** Offers a transfer to the futures account first, as futures are paid from there. */
-const tradeFutures = ({ coin, amount }: Received) =>
+const tradeFutures = ({ coin, amount }: ReceivedAmount) =>
   showTransferSheet({
     coin,
     amount,
@@ -55,7 +55,10 @@ const products = [
 ] as const;
 
 /** Suggests how to use received coins. */
-export default function RedPacketSelectProduct({ onDone, ...received }: Received & { onDone: () => void }) {
+export default function RedPacketSelectProduct({
+  onDone,
+  ...received
+}: ReceivedAmount & { onDone: () => void }) {
   const st = useStr();
   return (
     <SheetFrame title={st('red_packet_use_title', { coin: received.coin })} onClose={onDone}>

@@ -11,9 +11,9 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { type PacketReceiver, type RedPacket, usePacketReceivers } from '@/rewards/redPackets/packets';
 import { packetColors } from '@/rewards/screens/redPackets/components/packetColors';
 
-const shareOf = (part: string, whole: string): number => {
-  const share = Number(part) / Number(whole);
-  return Number.isFinite(share) ? share : 0;
+const fractionOf = (amount: string, total: string): number => {
+  const fraction = Number(amount) / Number(total);
+  return Number.isFinite(fraction) ? fraction : 0;
 };
 
 const Receiver = ({ receiver, coin }: { receiver: PacketReceiver; coin: string }) => {
@@ -61,8 +61,8 @@ export const Shares = ({ packet }: { packet: RedPacket }) => {
         </Text>
       </View>
       <View aria-hidden style={style.track}>
-        <View style={[style.part, { flex: shareOf(receivedAmount, totalAmount) }]} />
-        <View style={{ flex: 1 - shareOf(receivedAmount, totalAmount) }} />
+        <View style={[style.part, { flex: fractionOf(receivedAmount, totalAmount) }]} />
+        <View style={{ flex: 1 - fractionOf(receivedAmount, totalAmount) }} />
       </View>
       {Number(returnedAmount) > 0 && (
         <Text style={style.sum}>

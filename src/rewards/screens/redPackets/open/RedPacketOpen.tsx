@@ -52,13 +52,13 @@ const Sender = ({ packet, titleId }: SenderProps) => {
   );
 };
 
-const Share = ({ packet: { ownAmount, coin } }: { packet: RedPacket }) => {
+const ReceivedAmount = ({ packet: { ownAmount, coin } }: { packet: RedPacket }) => {
   const st = useStr();
   const num = useNum();
   const amount = num(ownAmount, { of: coin });
   return (
     <View style={styles.letter}>
-      <Text style={styles.got}>{st('red_packet_you_got')}</Text>
+      <Text style={styles.receivedLabel}>{st('red_packet_you_got')}</Text>
       <Text style={[styles.amount, amountFontSize(amount, 36)]}>{amount}</Text>
       <Text style={styles.coin}>{coin}</Text>
     </View>
@@ -70,30 +70,31 @@ interface PacketAction {
   open: () => void;
 }
 
-interface FaceText {
+interface StateContent {
   /** Replaces the sender's message. */
   title?: PlainMessageId;
   note: PlainMessageId;
-  main: (packet: RedPacket) => PacketAction;
-  more?: (packet: RedPacket) => PacketAction;
+  mainAction: (packet: RedPacket) => PacketAction;
+  secondaryAction?: (packet: RedPacket) => PacketAction;
 }
 
 const seeDetail = ({ token }: RedPacket) => navigate('RedPacketDetail', { redPacketToken: token });
-const sendOne = () => ({ text: 'red_packet_send_own', open: () => navigate('RedPacketCreation') }) as const;
+const offerOwnPacket = () =>
+  ({ text: 'red_packet_send_own', open: () => navigate('RedPacketCreation') }) as const;
 
 /** Texts and buttons of packets that can't be opened. */
-const faces: Record<Exclude<PacketState, 'closed'>, FaceText> = {
+const stateContents: Record<Exclude<PacketState, 'closed'>, StateContent> = {
   taken: {
     note: 'red_packet_in_account',
-    main: (packet) => ({ text: 'red_packet_use', open: () => chooseProduct(packet) }),
-    more: (packet) => ({ text: 'red_packet_see_all', open: () => seeDetail(packet) }),
+    mainAction: (packet) => ({ text: 'red_packet_use', open: () => chooseProduct(packet) }),
+    secondaryAction: (packet) => ({ text: 'red_packet_see_all', open: () => seeDetail(packet) }),
   },
   own: {
     note: 'red_packet_own_note',
-    main: (packet) => ({ text: 'red_packet_own_see', open: () => seeDetail(packet) }),
+    mainAction: (packet) => ({ text: 'red_packet_own_see', open: () => seeDetail(packet) }),
   },
-  finished: { title: 'red_packet_finished', note: 'red_packet_finished_note', main: sendOne },
-  returned: { title: 'red_packet_returned', note: 'red_packet_returned_note', main: sendOne },
+  finished: { title: 'red_packet_finished', note: 'red_packet_finished_note', mainAction: offerOwnPacket },
+  returned: { title: 'red_packet_returned', note: 'red_packet_returned_note', mainAction: offerOwnPacket },
 };
 
 interface ContentProps extends OpenedPacket {
@@ -107,12 +108,12 @@ const Content = ({ packet, result, onClose, onOpen }: ContentProps) => {
   const isGuest = !useAccountInfoUserId();
   const isBusy = useBusy(packetOpenLockKey(packet.token));
   const message = usePacketMessage(packet);
-  const face = packetStateOf({ packet, result });
+  const packetState = packetStateOf({ packet, result });
   const closeAnd = (open: () => void) => () => {
     onClose();
     open();
   };
-  if (face === 'closed')
+  if (packetState === 'closed')
     return (
       <Envelope
         seal={
@@ -141,33 +142,33 @@ const Content = ({ packet, result, onClose, onOpen }: ContentProps) => {
           </View>
         }
       >
-        <View style={[styles.head, styles.aboveSeal]}>
+        <View style={[styles.flapContent, styles.aboveSeal]}>
           <Sender packet={packet} titleId={titleId} />
           <Text style={styles.message}>{message}</Text>
         </View>
       </Envelope>
     );
 
-  const { title, note, main, more } = faces[face];
-  const action = main(packet);
-  const secondAction = more?.(packet);
+  const { title, note, mainAction, secondaryAction } = stateContents[packetState];
+  const action = mainAction(packet);
+  const lowerAction = secondaryAction?.(packet);
   return (
     <Envelope
       footer={
         <View style={styles.foot}>
           <Text style={styles.note}>{st(note)}</Text>
-          <TouchableOpacity onPress={closeAnd(action.open)} style={styles.main}>
+          <TouchableOpacity onPress={closeAnd(action.open)} style={styles.mainAction}>
             <Text style={styles.mainText}>{st(action.text)}</Text>
           </TouchableOpacity>
-          {secondAction && (
-            <TouchableOpacity onPress={closeAnd(secondAction.open)} style={styles.more}>
-              <Text style={styles.moreText}>{st(secondAction.text)}</Text>
+          {lowerAction && (
+            <TouchableOpacity onPress={closeAnd(lowerAction.open)} style={styles.secondaryAction}>
+              <Text style={styles.moreText}>{st(lowerAction.text)}</Text>
             </TouchableOpacity>
           )}
         </View>
       }
     >
-      <View style={styles.head}>
+      <View style={styles.flapContent}>
         <Sender packet={packet} titleId={title ? undefined : titleId} />
         {title ? (
           <Text id={titleId} style={styles.title}>
@@ -176,33 +177,33 @@ const Content = ({ packet, result, onClose, onOpen }: ContentProps) => {
         ) : (
           <Text style={styles.message}>{message}</Text>
         )}
-        {face === 'taken' && <Share packet={packet} />}
+        {packetState === 'taken' && <ReceivedAmount packet={packet} />}
       </View>
     </Envelope>
   );
 };
 
-interface PlainProps {
+interface EmptyEnvelopeProps {
   children: ReactNode;
   retry?: () => unknown;
 }
 
 /** An envelope without a packet: while loading, and for errors. */
-const Blank = ({ children, retry }: PlainProps) => {
+const EmptyEnvelope = ({ children, retry }: EmptyEnvelopeProps) => {
   const st = useStr();
   return (
     <Envelope
       footer={
         <View style={styles.foot}>
           {retry && (
-            <TouchableOpacity onPress={() => void retry()} style={styles.main}>
+            <TouchableOpacity onPress={() => void retry()} style={styles.mainAction}>
               <Text style={styles.mainText}>{st('common_try_again')}</Text>
             </TouchableOpacity>
           )}
         </View>
       }
     >
-      <View style={[styles.head, styles.blank]}>{children}</View>
+      <View style={[styles.flapContent, styles.blank]}>{children}</View>
     </Envelope>
   );
 };
@@ -218,9 +219,9 @@ export const RedPacketOpen = ({ redPacketToken, onClose }: Props) => {
   const theme = useTheme();
   const isGuest = !useAccountInfoUserId();
   const { data: packet, error, refetch } = useQuery(packetDetail(redPacketToken));
-  const [opened, setOpened] = useState<OpenedPacket>();
+  const [openedPacket, setOpenedPacket] = useState<OpenedPacket>();
   const [isOutcomeUnknown, setOutcomeUnknown] = useState(false);
-  const current = opened ?? (packet && { packet });
+  const displayedPacket = openedPacket ?? (packet && { packet });
 
   // Opens the packet again after the user has signed up.
   const signUp = () =>
@@ -230,7 +231,7 @@ export const RedPacketOpen = ({ redPacketToken, onClose }: Props) => {
   const open = () =>
     void openPacket(redPacketToken, (outcome) => {
       setOutcomeUnknown(outcome.end === 'unknown');
-      if (outcome.end === 'accepted') setOpened(outcome.reply);
+      if (outcome.end === 'accepted') setOpenedPacket(outcome.reply);
       if (outcome.end === 'refused') RedPacketParseError(st, outcome.error);
     });
   const retryLoading = () => {
@@ -241,29 +242,30 @@ export const RedPacketOpen = ({ redPacketToken, onClose }: Props) => {
   const content = () => {
     if (isOutcomeUnknown)
       return (
-        <Blank retry={retryLoading}>
+        <EmptyEnvelope retry={retryLoading}>
           <Text style={styles.problem}>{st('red_packet_open_unknown')}</Text>
-        </Blank>
+        </EmptyEnvelope>
       );
-    if (current) return <Content {...current} onClose={onClose} onOpen={isGuest ? signUp : open} />;
+    if (displayedPacket)
+      return <Content {...displayedPacket} onClose={onClose} onOpen={isGuest ? signUp : open} />;
     if (!error)
       return (
-        <Blank>
+        <EmptyEnvelope>
           <ActivityIndicator aria-label={st('common_loading')} color={packetColors.white} />
-        </Blank>
+        </EmptyEnvelope>
       );
     if (isUnknownPacket(error))
       return (
-        <Blank>
+        <EmptyEnvelope>
           <Text style={styles.problem}>{st('red_packet_error_none')}</Text>
-        </Blank>
+        </EmptyEnvelope>
       );
-    const why = errorReason(error, st);
+    const reason = errorReason(error, st);
     return (
-      <Blank retry={refetch}>
+      <EmptyEnvelope retry={refetch}>
         <Text style={styles.problem}>{st('list_load_failed_empty')}</Text>
-        {Boolean(why) && <Text style={styles.why}>{why}</Text>}
-      </Blank>
+        {Boolean(reason) && <Text style={styles.reason}>{reason}</Text>}
+      </EmptyEnvelope>
     );
   };
 
@@ -288,7 +290,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  head: {
+  flapContent: {
     width: '100%',
     alignItems: 'center',
     gap: 12,
@@ -301,7 +303,7 @@ const styles = StyleSheet.create({
   from: { ...font.body, textAlign: 'center', color: packetColors.white },
   message: { ...font.large, textAlign: 'center', color: packetColors.white },
   title: { ...font.title, fontWeight: '600', textAlign: 'center', color: packetColors.white },
-  why: { ...font.label, textAlign: 'center', color: packetColors.white },
+  reason: { ...font.label, textAlign: 'center', color: packetColors.white },
   problem: { ...font.large, textAlign: 'center', color: packetColors.white },
   letter: {
     alignSelf: 'stretch',
@@ -311,7 +313,7 @@ const styles = StyleSheet.create({
     borderRadius: corner.card,
     backgroundColor: packetColors.letter,
   },
-  got: { ...font.label, color: packetColors.quietInk },
+  receivedLabel: { ...font.label, color: packetColors.quietInk },
   amount: {
     fontWeight: '600',
     color: packetColors.ink,
@@ -329,7 +331,7 @@ const styles = StyleSheet.create({
   sealText: { fontSize: 20, fontWeight: '600', color: packetColors.ink },
   foot: { alignItems: 'center', gap: 12, paddingHorizontal: 24, paddingTop: 8, paddingBottom: 24 },
   note: { ...font.body, textAlign: 'center', color: packetColors.white },
-  main: {
+  mainAction: {
     alignSelf: 'stretch',
     minHeight: 48,
     alignItems: 'center',
@@ -339,6 +341,6 @@ const styles = StyleSheet.create({
     backgroundColor: packetColors.seal,
   },
   mainText: { ...font.large, fontWeight: '600', textAlign: 'center', color: packetColors.ink },
-  more: { minHeight: 44, justifyContent: 'center', marginBottom: -12 },
+  secondaryAction: { minHeight: 44, justifyContent: 'center', marginBottom: -12 },
   moreText: { ...font.body, color: packetColors.white },
 });

@@ -38,7 +38,7 @@ export const PacketCard = ({ token, icon, title, time, amount, state, children }
             <Text style={style.title}>{title}</Text>
             <Text style={style.amount}>{amount}</Text>
           </View>
-          <View style={[style.line, style.further]}>
+          <View style={[style.line, style.secondLine]}>
             <Text style={style.note}>{year_minute(time)}</Text>
             <Text numberOfLines={2} style={[style.note, style.end]}>
               {state}
@@ -58,7 +58,7 @@ const styles = createStyles((t) => ({
   words: { flex: 1, gap: 2 },
   line: { flexDirection: 'row', gap: 12 },
   // With large fonts, each text gets its own line.
-  further: { flexWrap: 'wrap', rowGap: 2 },
+  secondLine: { flexWrap: 'wrap', rowGap: 2 },
   title: { flex: 1, ...font.body, fontWeight: '600', color: t.accent },
   amount: {
     ...font.body,

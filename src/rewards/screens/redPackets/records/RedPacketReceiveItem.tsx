@@ -15,7 +15,7 @@ import { PacketCard } from './PacketCard';
 
 interface Props {
   packet: RedPacket;
-  /** Tells unverified users that they need a verification to withdraw the money. */
+  /** Shows unverified users a notice that withdrawals require a verification. */
   showLockDesc?: boolean;
 }
 

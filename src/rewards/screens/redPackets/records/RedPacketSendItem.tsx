@@ -50,7 +50,9 @@ export const RedPacketSendItem = ({ packet }: { packet: RedPacket }) => {
           </TouchableOpacity>
         </View>
       )}
-      {token === '' && isOpenToOthers(packet) && <Text style={style.lost}>{st('red_packet_codeless')}</Text>}
+      {token === '' && isOpenToOthers(packet) && (
+        <Text style={style.missingCode}>{st('red_packet_codeless')}</Text>
+      )}
     </PacketCard>
   );
 };
@@ -66,7 +68,7 @@ const styles = createStyles((t) => ({
     paddingEnd: 16,
     paddingBottom: 4,
   },
-  lost: { paddingStart: 68, paddingEnd: 16, paddingBottom: 16, ...font.label, color: t.secondary },
+  missingCode: { paddingStart: 68, paddingEnd: 16, paddingBottom: 16, ...font.label, color: t.secondary },
   shareButton: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
   code: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   share: { ...font.body, fontWeight: '600', color: t.link },

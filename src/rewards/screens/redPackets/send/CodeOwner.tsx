@@ -14,12 +14,12 @@ interface Props {
 /** Owner of an invitation code. The user's own codes read "yours", as users may not know their public name. */
 export const CodeOwner = ({ owner, style }: Props) => {
   const st = useStr();
-  const own = useStyle(styles);
+  const ownStyle = useStyle(styles);
   const isOwn = useInvitationCodes().includes(owner.code);
   return (
-    <View style={[own.owner, style]}>
+    <View style={[ownStyle.owner, style]}>
       <UserAvatar person={{ avatar: owner.sender_avatar, isExpert: false }} size={16} />
-      <Text numberOfLines={2} style={own.name}>
+      <Text numberOfLines={2} style={ownStyle.name}>
         {isOwn
           ? st('red_packet_code_yours')
           : st('red_packet_code_owner', {

@@ -28,7 +28,11 @@ export const ReConfirm = ({ request, value, onOk, onCancel }: Props) => {
   const locale = useLocale();
   const style = useStyle(styles);
   const rate = useExchangeRate();
-  const { info: owner, problem, isWrong } = useFetchCodeOwnerInfo(request.invitation_code);
+  const {
+    info: owner,
+    problem: codeError,
+    isWrong: isCodeUnknown,
+  } = useFetchCodeOwnerInfo(request.invitation_code);
   const { coin, total_amount, total_count, gift_box_type, expiration_period, wishing } = request;
   const days = getDaysFromMilliseconds(expiration_period);
   return (
@@ -37,7 +41,7 @@ export const ReConfirm = ({ request, value, onOk, onCancel }: Props) => {
       onClose={onCancel}
       actions={[
         { text: st('button_cancel'), onPress: onCancel },
-        { text: st('red_packet_confirm_button'), onPress: onOk, disabled: isWrong },
+        { text: st('red_packet_confirm_button'), onPress: onOk, disabled: isCodeUnknown },
       ]}
     >
       <Text style={style.amount}>{num(total_amount, { coin })}</Text>
@@ -53,7 +57,7 @@ export const ReConfirm = ({ request, value, onOk, onCancel }: Props) => {
         ]}
       />
       {owner && <CodeOwner owner={owner} style={style.owner} />}
-      {isWrong && <ErrorText style={style.wrong}>{problem}</ErrorText>}
+      {isCodeUnknown && <ErrorText style={style.wrong}>{codeError}</ErrorText>}
       <Text style={style.tip}>{st('red_packet_confirm_tip', { days })}</Text>
     </SheetFrame>
   );

@@ -44,9 +44,9 @@ const Ready = ({ token }: { token: string }) => {
       <View style={styles.card}>
         {shareOptions.map(({ key, title, icon: Icon, share }) => (
           <TouchableOpacity key={key} onPress={() => share(data ?? { token })} style={styles.row}>
-            <Icon size={24} color={ink} />
-            <Text style={styles.way}>{st(title)}</Text>
-            <ForwardArrow size={20} color={quiet} />
+            <Icon size={24} color={textColor} />
+            <Text style={styles.optionTitle}>{st(title)}</Text>
+            <ForwardArrow size={20} color={arrowColor} />
           </TouchableOpacity>
         ))}
       </View>
@@ -66,7 +66,7 @@ export default function RedPacketCreateResult() {
       <ScrollView contentContainerStyle={styles.content}>
         <Ready token={redPacketToken} />
       </ScrollView>
-      <View style={[styles.foot, { paddingBottom: bottom + 16 }]}>
+      <View style={[styles.footer, { paddingBottom: bottom + 16 }]}>
         <VButton
           style={styles.done}
           textStyle={styles.doneText}
@@ -79,8 +79,8 @@ export default function RedPacketCreateResult() {
 }
 
 // The same in light and dark mode.
-const ink = '#292C33';
-const quiet = '#DBDEE6';
+const textColor = '#292C33';
+const arrowColor = '#DBDEE6';
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: packetColors.band },
@@ -99,8 +99,8 @@ const styles = StyleSheet.create({
   text: { ...font.large, textAlign: 'center', color: packetColors.white },
   card: { borderRadius: corner.card, backgroundColor: packetColors.white },
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
-  way: { flex: 1, ...font.large, color: ink },
-  foot: { paddingHorizontal: 16 },
+  optionTitle: { flex: 1, ...font.large, color: textColor },
+  footer: { paddingHorizontal: 16 },
   done: { backgroundColor: packetColors.white },
-  doneText: { color: ink },
+  doneText: { color: textColor },
 });

@@ -102,17 +102,18 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
   const style = useStyle(styles);
   const theme = useTheme();
   const form = usePacketForm(rows);
-  const { typed, params, total, value, available, most, limitInfo, problems, kind, enter } = form;
-  const [isOpen, setOpen] = useState(false);
+  const { fields, params, total, value, available, maxAmount, limitInfo, problems, kind, updateFields } =
+    form;
+  const [areOptionsOpen, setOptionsOpen] = useState(false);
   const [hasSubmitted, setSubmitted] = useState(false);
   const isBusy = useBusy(packetLockKey);
   const kycData = useKycData();
   const { balanceText } = useAmountFormatters();
-  const { coin } = typed;
+  const { coin } = fields;
 
   const submit = async () => {
     setSubmitted(true);
-    if (problems.days) setOpen(true);
+    if (problems.days) setOptionsOpen(true);
     if (!total || problems.count || problems.amount || problems.days) return;
     if (kycData && kycData.kycLevel < 1) requestLevelOne();
     else {
@@ -125,7 +126,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
     }
   };
 
-  const Arrow = isOpen ? ChevronUp : ChevronDown;
+  const Arrow = areOptionsOpen ? ChevronUp : ChevronDown;
   return (
     <>
       <FormScroll contentContainerStyle={style.content}>
@@ -134,12 +135,12 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
           total={total}
           coin={coin}
           count={problems.count ? '' : params.amount}
-          wishing={typed.wishing}
+          wishing={fields.wishing}
         />
         <View>
           <ChoicePills
             choices={kinds.map((key) => ({ key, title: st(packetKinds[key].title) }))}
-            chosen={typed.type}
+            chosen={fields.type}
             onChoose={form.chooseKind}
             style={style.kinds}
           />
@@ -147,8 +148,8 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
         </View>
         <FormField
           label={st('red_packet_count')}
-          value={typed.count}
-          onChange={(text) => enter({ count: readNumber(text).text })}
+          value={fields.count}
+          onChange={(text) => updateFields({ count: readNumber(text).text })}
           inputMode="numeric"
           error={hasSubmitted ? problems.count : undefined}
           problem={problems.count}
@@ -156,32 +157,32 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
         <DraftScope value={coin}>
           <AmountField
             label={st(kind.label)}
-            value={typed.amount}
-            onChange={(amount) => enter({ amount })}
+            value={fields.amount}
+            onChange={(amount) => updateFields({ amount })}
             coin={
               <CoinChoice
                 rows={rows}
                 coin={coin}
-                onChoose={(next) => enter({ coin: next, amount: '', before: undefined })}
+                onChoose={(newCoin) => updateFields({ coin: newCoin, amount: '', before: undefined })}
               />
             }
-            most={most}
-            problem={typed.amount && !isBusy ? problems.amount : undefined}
+            most={maxAmount}
+            problem={fields.amount && !isBusy ? problems.amount : undefined}
             missing={hasSubmitted ? st('red_packet_amount_missing') : undefined}
             hint={st('red_packet_available', { amount: balanceText(available, coin, coin) })}
           />
         </DraftScope>
         <FormField
           label={st('red_packet_wishing')}
-          value={typed.wishing}
-          onChange={(wishing) => enter({ wishing })}
+          value={fields.wishing}
+          onChange={(wishing) => updateFields({ wishing })}
           autoCapitalize="sentences"
           maxLength={60}
           button={
-            typed.wishing !== '' && (
+            fields.wishing !== '' && (
               <TouchableOpacity
                 aria-label={st('input_clear')}
-                onPress={() => enter({ wishing: '' })}
+                onPress={() => updateFields({ wishing: '' })}
                 style={style.clear}
               >
                 <CircleX size={16} color={theme.secondarySub} />
@@ -189,23 +190,27 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
             )
           }
         />
-        <TouchableOpacity aria-expanded={isOpen} onPress={() => setOpen(!isOpen)} style={style.more}>
+        <TouchableOpacity
+          aria-expanded={areOptionsOpen}
+          onPress={() => setOptionsOpen(!areOptionsOpen)}
+          style={style.more}
+        >
           <Text style={style.moreText}>{st('red_packet_more')}</Text>
           <Arrow size={16} color={theme.secondary} />
         </TouchableOpacity>
-        {isOpen && (
+        {areOptionsOpen && (
           <>
             <FormField
               label={st('red_packet_period_days')}
-              value={typed.days}
-              onChange={(text) => enter({ days: text.replaceAll(/\D/g, '') })}
+              value={fields.days}
+              onChange={(text) => updateFields({ days: text.replaceAll(/\D/g, '') })}
               inputMode="numeric"
               error={problems.days}
               hint={st('red_packet_period_hint')}
             />
             <ShareCodeInput
-              code={typed.invitationCode}
-              onChange={(invitationCode) => enter({ invitationCode })}
+              code={fields.invitationCode}
+              onChange={(invitationCode) => updateFields({ invitationCode })}
             />
           </>
         )}

@@ -28,16 +28,16 @@ export const ShareCodeInput = ({ code, onChange }: Props) => {
   const [lookedUpCode, setLookedUpCode] = useState(code);
   const { info, problem } = useFetchCodeOwnerInfo(lookedUpCode);
   const isLookedUp = lookedUpCode === code;
-  const applyCode = (chosen: string) => {
-    onChange(chosen);
-    setLookedUpCode(chosen);
+  const applyCode = (selectedCode: string) => {
+    onChange(selectedCode);
+    setLookedUpCode(selectedCode);
   };
   const title = st('red_packet_invitation_code');
-  const choose = () =>
+  const openCodeChoice = () =>
     showChoice({ title, items: codes.map((id) => ({ id, title: id })), chosen: code, onChoose: applyCode });
   const paste = async () => {
-    const copied = (await getStringAsync().catch(() => '')).trim();
-    if (copied) applyCode(copied.slice(0, 32));
+    const clipboardText = (await getStringAsync().catch(() => '')).trim();
+    if (clipboardText) applyCode(clipboardText.slice(0, 32));
     else toast(st('red_packet_paste_error_empty'));
   };
   return (
@@ -64,7 +64,11 @@ export const ShareCodeInput = ({ code, onChange }: Props) => {
               <Text style={style.paste}>{st('paste_button_text')}</Text>
             </TouchableOpacity>
             {codes.length > 0 && (
-              <TouchableOpacity aria-label={st('red_packet_own_codes')} onPress={choose} style={style.tool}>
+              <TouchableOpacity
+                aria-label={st('red_packet_own_codes')}
+                onPress={openCodeChoice}
+                style={style.tool}
+              >
                 <ChevronDown size={20} color={secondary} />
               </TouchableOpacity>
             )}

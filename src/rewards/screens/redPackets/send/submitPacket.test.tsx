@@ -14,7 +14,7 @@ import type { PacketRequest } from '@/rewards/redPackets/sendPacket';
 import { submitPacket } from './submitPacket';
 import { usePacketForm } from './usePacketForm';
 
-const chosen: PacketRequest = {
+const packetRequest: PacketRequest = {
   coin: 'USDT',
   total_amount: '50',
   total_count: 5,
@@ -53,19 +53,19 @@ afterEach(() => {
 const submit = (request: PacketRequest) => submitPacket(request, { value: 50 });
 const press = async (name: string) => fireEvent.click(await screen.findByLabelText(name));
 /** Mocks the packet service, and returns the requests that it receives. */
-const mockPacketService = (reply: (body: Record<string, unknown>) => unknown) =>
+const mockPacketService = (respond: (body: Record<string, unknown>) => unknown) =>
   vi
     .spyOn(Network, 'post')
-    .mockImplementation((({ data }: { data: Record<string, unknown> }) => reply(data)) as never);
+    .mockImplementation((({ data }: { data: Record<string, unknown> }) => respond(data)) as never);
 
 test('verifies and sends the request that was confirmed', async () => {
   const post = mockPacketService(() => of({ gift_box_token: 'CALMWATERS22' }));
-  const end = submit(chosen);
+  const end = submit(packetRequest);
   await screen.findByText('50 USDT');
   await press('Send it');
   expect(await end).toMatchObject({ end: 'accepted', reply: 'CALMWATERS22' });
   const { biz_params } = openTransaction.mock.calls[0]?.[0] ?? {};
-  expect(biz_params).toEqual({ ...chosen, client_order_id: expect.any(String) });
+  expect(biz_params).toEqual({ ...packetRequest, client_order_id: expect.any(String) });
   expect(post.mock.calls.map(([{ data }]) => data)).toEqual([{ ...(biz_params as object), txn_id: 't1' }]);
   expect(navigate).toHaveBeenCalledExactlyOnceWith('RedPacketCreateResult', {
     redPacketToken: 'CALMWATERS22',
@@ -85,7 +85,7 @@ test.each([
     if (expected === 'accepted') records = [{ client_order_id, gift_box_token: 'GREENCANDLES' }];
     return lostResponse;
   });
-  const end = submit({ ...chosen, total_amount });
+  const end = submit({ ...packetRequest, total_amount });
   await press('Send it');
   await vi.waitFor(() => expect(post).toHaveBeenCalled());
   await act(() => vi.advanceTimersByTimeAsync(12_000));
@@ -99,30 +99,30 @@ test('changing the kind of packet back and forth keeps the exact amount, unless 
   const rows = [{ base: 'USDT', available: '100' }] as SendableCoin[];
   const { result } = renderHook(() => usePacketForm(rows));
   const form = () => result.current;
-  act(() => form().enter({ count: '3', amount: '10' }));
+  act(() => form().updateFields({ count: '3', amount: '10' }));
   act(() => form().chooseKind('certain'));
-  expect(form().typed.amount).toBe('3.33333333');
+  expect(form().fields.amount).toBe('3.33333333');
   act(() => form().chooseKind('random'));
-  expect(form().typed.amount).toBe('10');
+  expect(form().fields.amount).toBe('10');
   act(() => form().chooseKind('certain'));
-  act(() => form().enter({ amount: '2' }));
+  act(() => form().updateFields({ amount: '2' }));
   act(() => form().chooseKind('random'));
-  expect(form().typed.amount).toBe('6');
+  expect(form().fields.amount).toBe('6');
   act(() => form().clear());
   act(() => form().chooseKind('certain'));
-  expect(form().typed.amount).toBe('');
+  expect(form().fields.amount).toBe('');
 });
 
 test('a packet whose response was lost can be entered again, although it exceeds the balance and daily limit', async () => {
   mockPacketService(() => lostResponse);
-  const end = submit({ ...chosen, total_amount: '54' });
+  const end = submit({ ...packetRequest, total_amount: '54' });
   await press('Send it');
   await act(() => vi.advanceTimersByTimeAsync(12_000));
   expect(await end).toMatchObject({ end: 'unknown' });
   const row = { base: 'USDT', available: '1', USDPrice: 1 } as SendableCoin;
   const { result } = renderHook(() => usePacketForm([row]));
   const problemOf = async (amount: string) => {
-    await act(async () => result.current.enter({ count: '5', amount }));
+    await act(async () => result.current.updateFields({ count: '5', amount }));
     return result.current.problems.amount;
   };
   expect(await problemOf('55')).toBeTruthy();
@@ -135,7 +135,7 @@ test.each([
   [40301002, /needs identity level 1/],
 ])('shows the reason of a refusal, also without known limits: %s', async (code, expectedText) => {
   mockPacketService(() => throwError(() => ({ code, message: 'no' })));
-  const end = submit({ ...chosen, total_amount: '53' });
+  const end = submit({ ...packetRequest, total_amount: '53' });
   await press('Send it');
   expect(await end).toMatchObject({ end: 'refused' });
   await screen.findByText(expectedText);

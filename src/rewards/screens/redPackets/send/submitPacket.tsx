@@ -19,7 +19,7 @@ import { ReConfirm } from './ReConfirm';
 /** One packet is sent at a time. */
 export const packetLockKey = 'redPacket/send';
 
-const reportChoice = (request: PacketRequest) => {
+const reportPacketOptions = (request: PacketRequest) => {
   const days = getDaysFromMilliseconds(request.expiration_period);
   if (days > PeriodRange.min) report('red_package_custom_exp_date', { days });
   else report('red_package_default_exp_date');
@@ -31,7 +31,7 @@ const reportChoice = (request: PacketRequest) => {
   });
 };
 
-interface Circumstances {
+interface PacketContext {
   /** In USD. */
   value?: number;
   limitInfo?: SenderLimitInfo;
@@ -45,7 +45,7 @@ const showUnknownOutcome = () =>
     content: $st('red_packet_unknown_text'),
     cancelText: $st('common_close'),
     okText: $st('red_packet_records'),
-  }).subscribe((isYes) => isYes && openSentPackets());
+  }).subscribe((isConfirmed) => isConfirmed && openSentPackets());
 
 /** Key that identifies a repeated request. The other fields are left out, as clearing the form resets them. */
 export const packetDedupeKeyOf = ({ coin, total_amount, total_count, gift_box_type }: PacketRequest) => [
@@ -56,7 +56,7 @@ export const packetDedupeKeyOf = ({ coin, total_amount, total_count, gift_box_ty
 ];
 
 /** Confirms, verifies and sends a packet, and opens the page with its link. */
-export const submitPacket = (request: PacketRequest, { value, limitInfo }: Circumstances) => {
+export const submitPacket = (request: PacketRequest, { value, limitInfo }: PacketContext) => {
   const reportPacketOutcome = (outcome: ChangeOutcome<string>) => {
     if (outcome.end === 'stopped') return;
     RefreshBalancesFull();
@@ -74,16 +74,16 @@ export const submitPacket = (request: PacketRequest, { value, limitInfo }: Circu
     choice: request,
     precondition: noPrecondition('sends the typed amount'),
     dedupeBy: packetDedupeKeyOf,
-    steps: async (choice, { askUser: ask, send }) => {
-      await ask(
+    steps: async (choice, { askUser: waitForUser, send }) => {
+      await waitForUser(
         askUser<true>(presentInSheet(), ({ answer, leave }) => (
           <ReConfirm request={choice} value={value} onOk={answer(true)} onCancel={leave} />
         )),
       );
-      reportChoice(choice);
+      reportPacketOptions(choice);
       return send(
         (id) => sendPacket(choice, id),
-        (sent) => findPacket(choice, sent),
+        (sentRequest) => findPacket(choice, sentRequest),
         { createsRecord: true },
       );
     },

@@ -28,7 +28,7 @@ import { localizedFieldText, parseTypedAmount } from '@/wallet/withdrawal/amount
 import { packetDedupeKeyOf, packetLockKey } from './submitPacket';
 
 /** Contents of the fields. */
-interface Typed {
+interface FormFields {
   type: RedPacketType;
   coin: string;
   count: string;
@@ -37,11 +37,11 @@ interface Typed {
   days: string;
   /** Undefined until the user enters one; the user's own code is used then. */
   invitationCode?: string;
-  /** Amount before the last change of kind, and what it was converted to. Changing back restores it. */
+  /** Amount before the last change of the packet's kind, and the converted one. Changing back restores the former. */
   before?: { amount: string; count: string; converted: string };
 }
 
-const blank = {
+const emptyFields = {
   count: '',
   amount: '',
   wishing: '',
@@ -53,30 +53,30 @@ const blank = {
 export const usePacketForm = (rows: readonly SendableCoin[]) => {
   const st = useStr();
   const { referralCode = '' } = useAccountInfo();
-  const first = rows.find(({ base }) => base === 'USDT') ?? rows[0];
-  const [typed, setTyped] = useState<Typed>({
-    ...blank,
+  const initialCoin = rows.find(({ base }) => base === 'USDT') ?? rows[0];
+  const [fields, setFields] = useState<FormFields>({
+    ...emptyFields,
     type: RedPacketType.Random,
-    coin: first?.base ?? '',
+    coin: initialCoin?.base ?? '',
   });
-  const { type, coin, count, amount, wishing, days, invitationCode = referralCode } = typed;
+  const { type, coin, count, amount, wishing, days, invitationCode = referralCode } = fields;
   const params = useMemo<PacketParams>(() => {
-    const figure = parseTypedAmount(amount) ?? '';
+    const enteredAmount = parseTypedAmount(amount) ?? '';
     return {
       type,
       coin,
       amount: parseTypedAmount(count) ?? '',
-      basePerAmount: type === RedPacketType.Certain ? figure : '',
-      baseTotalAmount: type === RedPacketType.Certain ? '' : figure,
+      basePerAmount: type === RedPacketType.Certain ? enteredAmount : '',
+      baseTotalAmount: type === RedPacketType.Certain ? '' : enteredAmount,
       wishing,
       expirationPeriod: getDayMilliseconds(Number(days)),
       invitationCode: invitationCode.trim(),
     };
   }, [type, coin, count, amount, wishing, days, invitationCode]);
 
-  const row = rows.find(({ base }) => base === coin);
-  const available = row?.available ?? '0';
-  const value = usePacketValue(params, row);
+  const coinBalance = rows.find(({ base }) => base === coin);
+  const available = coinBalance?.available ?? '0';
+  const value = usePacketValue(params, coinBalance);
   const limits = useLimitAmount();
   const { info: limitInfo } = useSenderLimitInfo();
   const total = usePacketAmount(params);
@@ -85,29 +85,31 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
     packetLockKey,
     packetDedupeKeyOf(transferPacketParamsToRequestParams(params, st)),
   );
-  const isCounted = countProblem(params.amount, st) === undefined;
+  const isCountValid = countProblem(params.amount, st) === undefined;
   const maxAmount =
-    type === RedPacketType.Certain && isCounted
+    type === RedPacketType.Certain && isCountValid
       ? new SafeDecimal(available).dividedBy(params.amount)
       : available;
 
-  const enter = (change: Partial<Typed>) => setTyped((last) => ({ ...last, ...change }));
-  const chooseKind = (next: RedPacketType) => {
-    if (next === type) return;
-    const { before } = typed;
-    const isUnchanged = before?.converted === amount && before.count === count;
+  const updateFields = (change: Partial<FormFields>) => setFields((previous) => ({ ...previous, ...change }));
+  const chooseKind = (newType: RedPacketType) => {
+    if (newType === type) return;
+    const { before: beforeKindChange } = fields;
+    const isUnchanged = beforeKindChange?.converted === amount && beforeKindChange.count === count;
     // Restores the original amount, as converting it back could lose its last digits.
-    const converted = isUnchanged ? before.amount : localizedFieldText(amountForKind(next, params));
-    enter({ type: next, amount: converted, before: { amount, count, converted } });
+    const converted = isUnchanged
+      ? beforeKindChange.amount
+      : localizedFieldText(amountForKind(newType, params));
+    updateFields({ type: newType, amount: converted, before: { amount, count, converted } });
   };
   return {
-    typed: { ...typed, invitationCode },
+    fields: { ...fields, invitationCode },
     params,
     total: total || undefined,
     value,
     available,
     /** Maximum of the amount field. */
-    most: NumberCommonUtils.effectiveDecimal(maxAmount, packetDecimals),
+    maxAmount: NumberCommonUtils.effectiveDecimal(maxAmount, packetDecimals),
     limitInfo,
     problems: {
       amount: amountProblem(
@@ -124,8 +126,8 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
       days: periodProblem(days, st),
     },
     kind: packetKinds[type],
-    enter,
+    updateFields,
     chooseKind,
-    clear: () => setTyped((last) => ({ ...last, ...blank })),
+    clear: () => setFields((previous) => ({ ...previous, ...emptyFields })),
   };
 };

@@ -35,7 +35,7 @@ export const InvitationLinkCard = ({ code, levelInfo }: Props) => {
   const { share_code, remark, invite_count, trade_count, rebate_total } = code;
   const isDefault = Number(code.default) === 1;
   const isBusy = useBusy(codeLockKey(share_code));
-  const describe = () => openLazySheet(() => import('./InvitationLinkRemarkSheet'), { code });
+  const editRemark = () => openLazySheet(() => import('./InvitationLinkRemarkSheet'), { code });
   return (
     <Card isFramed style={style.card}>
       <View style={style.head}>
@@ -43,7 +43,7 @@ export const InvitationLinkCard = ({ code, levelInfo }: Props) => {
           disabled={!share_code}
           aria-label={`${remark || st('rebate_remark_none')}, ${st('rebate_remark')}: ${share_code}`}
           hitSlop={12}
-          onPress={describe}
+          onPress={editRemark}
           style={style.name}
         >
           <Text numberOfLines={2} style={style.title}>

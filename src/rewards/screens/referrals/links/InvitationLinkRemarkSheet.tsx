@@ -46,6 +46,6 @@ const RemarkForm = ({ code, onDone }: Props) => {
 
 /** Edits the name of a link, which only its owner sees. */
 export default function InvitationLinkRemarkSheet({ code, onDone }: Props) {
-  const { formKey, code: opened = code } = useEditedCode(code);
-  return <RemarkForm key={formKey} code={opened} onDone={onDone} />;
+  const { formKey, code: displayedCode = code } = useEditedCode(code);
+  return <RemarkForm key={formKey} code={displayedCode} onDone={onDone} />;
 }

@@ -32,18 +32,20 @@ type Props = LinkSetting & { onDone: () => void };
 const LinkSettingForm = ({ levelInfo, code, onDone }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const [parts, setParts] = useState<RebateShares>(() =>
-    Object.fromEntries(products.map(({ part }) => [part, String(code?.[part] ?? 0)])),
+  const [friendsShares, setFriendsShares] = useState<RebateShares>(() =>
+    Object.fromEntries(products.map(({ shareField }) => [shareField, String(code?.[shareField] ?? 0)])),
   );
   const [remark, setRemark] = useState('');
   const [isDefault, setDefault] = useState(false);
   const isBusy = useBusy(codeLockKey(code?.share_code));
-  const splits = splitRates(levelInfo, parts).filter(({ rate }) => rate > 0);
-  const chosen: RebateShares = Object.fromEntries(splits.map(({ part, other }) => [part, other]));
+  const splits = splitRates(levelInfo, friendsShares).filter(({ rate }) => rate > 0);
+  const selectedShares: RebateShares = Object.fromEntries(
+    splits.map(({ shareField, friendsShare }) => [shareField, friendsShare]),
+  );
   const send = async () => {
     const { end } = code
-      ? await updateShareCode(code, chosen)
-      : await createShareCode({ ...chosen, remark: remark.trim(), ...(isDefault && { default: 1 }) });
+      ? await updateShareCode(code, selectedShares)
+      : await createShareCode({ ...selectedShares, remark: remark.trim(), ...(isDefault && { default: 1 }) });
     if (end === 'accepted') onDone();
   };
   return (
@@ -53,7 +55,7 @@ const LinkSettingForm = ({ levelInfo, code, onDone }: Props) => {
       actions={[
         {
           text: st(code ? 'word_save' : 'rebate_link_create'),
-          disabled: code && hasCodeValues(code, chosen),
+          disabled: code && hasCodeValues(code, selectedShares),
           loading: isBusy,
           onPress: () => void send(),
         },
@@ -72,10 +74,13 @@ const LinkSettingForm = ({ levelInfo, code, onDone }: Props) => {
         <Text style={style.text}>{st('rebate_split_text')}</Text>
         {splits.map((split) => (
           <RebateSliderView
-            key={split.part}
+            key={split.shareField}
             split={split}
             onChange={(percent) =>
-              setParts((last) => ({ ...last, [split.part]: new SafeDecimal(percent).div(100).toFixed() }))
+              setFriendsShares((previous) => ({
+                ...previous,
+                [split.shareField]: new SafeDecimal(percent).div(100).toFixed(),
+              }))
             }
           />
         ))}

@@ -18,14 +18,14 @@ export const RebateSliderView = ({ split, onChange }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { title, rate, my, other } = split;
+  const { title, rate, userShare, friendsShare } = split;
   const toPercent = (share: Numeric) => num(share, { style: 'percent' });
   return (
     <View style={style.product}>
       <View style={style.line}>
         <Text style={style.title}>{st(title)}</Text>
         <Text style={style.value}>
-          {st('rebate_split_told', { mine: toPercent(my), theirs: toPercent(other) })}
+          {st('rebate_split_told', { mine: toPercent(userShare), theirs: toPercent(friendsShare) })}
         </Text>
       </View>
       <SliderV2
@@ -34,7 +34,7 @@ export const RebateSliderView = ({ split, onChange }: Props) => {
         maxValue={Math.round(100 * rate)}
         step={1}
         valuePrecision={0}
-        value={100 * Number(other)}
+        value={100 * Number(friendsShare)}
         formatValue={(percent) => toPercent(percent / 100)}
         onValueChange={onChange}
       />

@@ -16,7 +16,7 @@ const Figure = ({ title, tip, value, diffValue, note }: FigureCard) => {
     <Card style={style.figure}>
       <DottedUnderlineText value={title} onPress={() => showExplanation({ title, content: tip })} />
       <Text style={style.value}>{value}</Text>
-      {diffValue !== undefined && <Text style={style.added}>{diffValue}</Text>}
+      {diffValue !== undefined && <Text style={style.yesterdayChange}>{diffValue}</Text>}
       {note !== undefined && <Text style={style.note}>{note}</Text>}
     </Card>
   );
@@ -25,14 +25,14 @@ const Figure = ({ title, tip, value, diffValue, note }: FigureCard) => {
 /** The user's rate for a product, and the monthly volume that decides on the next level. */
 const Rate = ({ name, rows }: { name: string; rows: readonly RateRow[] }) => {
   const style = useStyle(styles);
-  const [, rate, traded] = rows;
+  const [, rate, monthlyVolume] = rows;
   return (
     <Card style={style.figure}>
       <Text style={style.note}>{name}</Text>
       <Text aria-label={`${rate?.title} ${rate?.value}`} style={style.value}>
         {rate?.value}
       </Text>
-      <Text style={style.note}>{`${traded?.title} ${traded?.value}`}</Text>
+      <Text style={style.note}>{`${monthlyVolume?.title} ${monthlyVolume?.value}`}</Text>
     </Card>
   );
 };
@@ -51,7 +51,7 @@ export const InvitedOverview = ({ baseInfo, levelInfo, isLoading }: Props) => {
   const { spot, futures } = useDisplayRate(levelInfo);
   const [level] = spot;
   // The first amount is shown in the banner above the tabs.
-  const turnovers = amountD.slice(1);
+  const tradingVolumes = amountD.slice(1);
   if (!baseInfo && isLoading)
     return (
       <View style={style.rows}>
@@ -64,7 +64,7 @@ export const InvitedOverview = ({ baseInfo, levelInfo, isLoading }: Props) => {
     <>
       {baseInfo && (
         <View style={style.rows}>
-          {[countD, turnovers].map((figures) => (
+          {[countD, tradingVolumes].map((figures) => (
             <View key={figures[0]?.title} style={style.figures}>
               {figures.map((figure) => (
                 <Figure key={figure.title} {...figure} />
@@ -96,6 +96,6 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  added: { ...font.label, color: t.increase, fontVariant: ['tabular-nums'] },
+  yesterdayChange: { ...font.label, color: t.increase, fontVariant: ['tabular-nums'] },
   note: { ...font.label, color: t.secondary },
 }));

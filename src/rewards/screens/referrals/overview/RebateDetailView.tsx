@@ -24,14 +24,18 @@ export const RebateDetailView = () => {
   // Hidden until the first rebate.
   if (!statInfo || !(Number(statInfo.total) > 0)) return null;
   const shares = rebateKinds.map(({ title, color, types }) => {
-    const paid = statInfo.kinds.filter(({ rebate_type }) => types.includes(rebate_type));
+    const rebates = statInfo.kinds.filter(({ rebate_type }) => types.includes(rebate_type));
     const sum = (field: 'total' | 'yesterday') =>
-      paid.reduce((all, kind) => all.plus(kind[field]), new SafeDecimal(0)).toNumber();
-    const added = sum('yesterday');
+      rebates.reduce((sumSoFar, kind) => sumSoFar.plus(kind[field]), new SafeDecimal(0)).toNumber();
+    const yesterdayIncreaseText = sum('yesterday');
     const text = (
       <>
         {valueText(sum('total'))}
-        {added > 0 && <Text style={style.added}>{` ${valueText(added, { sign: 'always' })}`}</Text>}
+        {yesterdayIncreaseText > 0 && (
+          <Text
+            style={style.yesterdayIncreaseText}
+          >{` ${valueText(yesterdayIncreaseText, { sign: 'always' })}`}</Text>
+        )}
       </>
     );
     return { name: st(title), color, value: sum('total'), text };
@@ -49,5 +53,5 @@ export const RebateDetailView = () => {
 };
 
 const styles = createStyles((t) => ({
-  added: { color: t.increase },
+  yesterdayIncreaseText: { color: t.increase },
 }));

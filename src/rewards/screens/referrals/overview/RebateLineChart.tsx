@@ -71,18 +71,18 @@ const Lines = ({ days }: { days: readonly RebateTotals[] }) => {
   const style = useStyle(styles);
   const { frame, bg } = useTheme();
   const [width, setWidth] = useState(0);
-  const [chosen, setChosen] = useState<number>();
-  const last = days.at(-1);
-  const lines = series.filter(({ valueOf }) => last && valueOf(last) > 0);
+  const [selectedIndex, selectIndex] = useState<number>();
+  const lastDay = days.at(-1);
+  const lines = series.filter(({ valueOf }) => lastDay && valueOf(lastDay) > 0);
   const step = (width - 2 * horizontalPadding) / (days.length - 1);
   const xOf = (index: number) => horizontalPadding + index * step;
   const yOf = (value: number) =>
-    height - verticalPadding - (value / (last?.total || 1)) * (height - 2 * verticalPadding);
-  const touch = (x: number) => {
+    height - verticalPadding - (value / (lastDay?.total || 1)) * (height - 2 * verticalPadding);
+  const selectDayAt = (x: number) => {
     const index = Math.round((x - horizontalPadding) / step);
-    setChosen(Math.max(0, Math.min(days.length - 1, index)));
+    selectIndex(Math.max(0, Math.min(days.length - 1, index)));
   };
-  const day = chosen === undefined ? undefined : days[chosen];
+  const day = selectedIndex === undefined ? undefined : days[selectedIndex];
   return (
     <View style={style.chart}>
       <LeftToRight>
@@ -90,7 +90,7 @@ const Lines = ({ days }: { days: readonly RebateTotals[] }) => {
           role="img"
           aria-label={st('rebate_trend')}
           onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-          {...trackPointer(touch)}
+          {...trackPointer(selectDayAt)}
           style={{ height }}
         >
           {width > 0 && (
@@ -106,7 +106,7 @@ const Lines = ({ days }: { days: readonly RebateTotals[] }) => {
                   d={
                     line<RebateTotals>()
                       .x((_, index) => xOf(index))
-                      .y((each) => yOf(valueOf(each)))([...days]) ?? ''
+                      .y((totals) => yOf(valueOf(totals)))([...days]) ?? ''
                   }
                   fill="none"
                   stroke={color}
@@ -114,13 +114,13 @@ const Lines = ({ days }: { days: readonly RebateTotals[] }) => {
                   strokeLinejoin="round"
                 />
               ))}
-              {day && chosen !== undefined && (
+              {day && selectedIndex !== undefined && (
                 <>
-                  <Path d={`M${xOf(chosen)} 0V${height}`} stroke={frame} />
+                  <Path d={`M${xOf(selectedIndex)} 0V${height}`} stroke={frame} />
                   {lines.map(({ title, color, valueOf }) => (
                     <Circle
                       key={title}
-                      cx={xOf(chosen)}
+                      cx={xOf(selectedIndex)}
                       cy={yOf(valueOf(day))}
                       r={4}
                       fill={color}
@@ -132,8 +132,8 @@ const Lines = ({ days }: { days: readonly RebateTotals[] }) => {
               )}
             </Svg>
           )}
-          {day && chosen !== undefined && (
-            <Marker day={day} lines={lines} isAtEnd={chosen < days.length / 2} />
+          {day && selectedIndex !== undefined && (
+            <Marker day={day} lines={lines} isAtEnd={selectedIndex < days.length / 2} />
           )}
         </View>
       </LeftToRight>

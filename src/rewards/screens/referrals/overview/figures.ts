@@ -6,14 +6,14 @@ import type { Product } from '@/rewards/referrals/products';
 import { rateOf, tradingVolumeOf } from '@/rewards/referrals/rates';
 import type { BaseInfo, LevelInfo } from '@/rewards/referrals/rebates';
 
-const sumOf = (one: string, other = '0') => new SafeDecimal(one).plus(other).toFixed();
+const addTexts = (first: string, second = '0') => new SafeDecimal(first).plus(second).toFixed();
 
 /** Results of the user's invitations, with yesterday's changes. */
 export const showBaseInfo = ({ current, yesterday }: BaseInfo) => ({
   ...current,
   rebate_total_diff: yesterday.rebate_total,
   spot_trade_total_diff: yesterday.spot_trade_total,
-  prep_trade_total_diff: sumOf(yesterday.prep_trade_total, yesterday.prep_bot_trade_total),
+  prep_trade_total_diff: addTexts(yesterday.prep_trade_total, yesterday.prep_bot_trade_total),
   invite_count_diff: String(yesterday.invite_count),
   invite_rebate_count_diff: String(yesterday.invite_rebate_count),
 });
@@ -41,12 +41,22 @@ export const useInvitationData = (baseInfo?: BaseInfo): { amountD: FigureCard[];
     value,
     diffValue,
   });
-  const amount = (title: PlainMessageId, tip: PlainMessageId, value: string, diff: string) =>
-    card(title, tip, valueText(value), Number(diff) ? valueText(diff, { sign: 'always' }) : undefined);
-  const count = (title: PlainMessageId, tip: PlainMessageId, value: number, diff: string) =>
-    card(title, tip, num(value), Number(diff) ? num(diff, { sign: 'always' }) : undefined);
-  const futures = sumOf(info.prep_trade_total, info.prep_bot_trade_total);
-  const [all, recent] = [num(info.invite_deposit_count_all), num(info.invite_deposit_count)];
+  const amount = (title: PlainMessageId, tip: PlainMessageId, value: string, yesterdayChange: string) =>
+    card(
+      title,
+      tip,
+      valueText(value),
+      Number(yesterdayChange) ? valueText(yesterdayChange, { sign: 'always' }) : undefined,
+    );
+  const count = (title: PlainMessageId, tip: PlainMessageId, value: number, yesterdayChange: string) =>
+    card(
+      title,
+      tip,
+      num(value),
+      Number(yesterdayChange) ? num(yesterdayChange, { sign: 'always' }) : undefined,
+    );
+  const futures = addTexts(info.prep_trade_total, info.prep_bot_trade_total);
+  const [totalCount, recentCount] = [num(info.invite_deposit_count_all), num(info.invite_deposit_count)];
   return {
     amountD: [
       amount('rebate_all_amount', 'rebate_all_amount_tip', info.rebate_total, info.rebate_total_diff),
@@ -61,8 +71,8 @@ export const useInvitationData = (baseInfo?: BaseInfo): { amountD: FigureCard[];
         info.invite_count_diff,
       ),
       {
-        ...card('invitation_deposit_counts', 'invitation_deposit_counts_tip', `${all}/${recent}`),
-        note: st('invitation_deposit_counts_recent', { all, recent }),
+        ...card('invitation_deposit_counts', 'invitation_deposit_counts_tip', `${totalCount}/${recentCount}`),
+        note: st('invitation_deposit_counts_recent', { all: totalCount, recent: recentCount }),
       },
       count(
         'invitation_trade_counts',
@@ -95,7 +105,7 @@ export const useDisplayRate = (levelInfo?: LevelInfo): { spot: RateRow[]; future
   const valueText = useValueText();
   if (!levelInfo) return { spot: [], futures: [] };
   const rate = (level: Product['level']) => num(rateOf(levelInfo, { level }), { style: 'percent' });
-  const traded = (...levels: Product['level'][]) =>
+  const volumeText = (...levels: Product['level'][]) =>
     valueText(tradingVolumeOf(levelInfo, levels), { short: true });
   const name = levelNames[levelInfo.user_tag];
   const level = { title: st('commission_lever'), value: name ? st(name) : levelInfo.user_tag };
@@ -103,12 +113,12 @@ export const useDisplayRate = (levelInfo?: LevelInfo): { spot: RateRow[]; future
     spot: [
       level,
       { title: st('basic_rebate_rate'), value: rate('spot') },
-      { title: st('spot_trade_amount_month'), value: traded('spot') },
+      { title: st('spot_trade_amount_month'), value: volumeText('spot') },
     ],
     futures: [
       level,
       { title: st('basic_rebate_rate_collect'), value: `${rate('prep')}/${rate('prep_bot')}` },
-      { title: st('futures_trade_amount_month'), value: traded('prep', 'prep_bot') },
+      { title: st('futures_trade_amount_month'), value: volumeText('prep', 'prep_bot') },
     ],
   };
 };

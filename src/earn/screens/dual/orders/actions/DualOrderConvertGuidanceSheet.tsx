@@ -14,10 +14,10 @@ export default function DualOrderConvertGuidanceSheet({
   order: DualOrder;
   onDone: () => void;
 }) {
-  const { st, money, nameOf } = useDualTexts();
+  const { st, amountText, nameOf } = useDualTexts();
   const invested = getDualOrderInvestInfo(order);
   const { amount, coin } = outcomeOf(order) ?? { amount: '', coin: '' };
-  const received = money(amount, coin);
+  const received = amountText(amount, coin);
   const closeAnd = (action: () => void) => () => {
     onDone();
     action();
@@ -36,7 +36,7 @@ export default function DualOrderConvertGuidanceSheet({
         },
       ]}
     >
-      {st('dual_convert_text', { invested: money(invested.value, invested.coin), received })}
+      {st('dual_convert_text', { invested: amountText(invested.value, invested.coin), received })}
     </SheetFrame>
   );
 }

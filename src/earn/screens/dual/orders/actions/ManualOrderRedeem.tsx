@@ -15,18 +15,18 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Redeems an investment early. Compares the payout with those at its regular end. */
 export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder; onDone: () => void }) {
-  const { st, num, money, nameOf } = useDualTexts();
+  const { st, num, amountText, nameOf } = useDualTexts();
   const style = useStyle(styles);
   const { info, error, refetch, timeLeft, isBusy, redeem, ...state } = useDCManualRedeemProcessor(order);
   const invested = getDualOrderInvestInfo(order);
   const { below, above } = calculateDCFMReturnForOrder(order);
   const isTooLate = !isBusy && state.isTooLate;
-  const leave = async () => {
+  const confirm = async () => {
     const outcome = await redeem();
     if (outcome && mayHaveSucceeded(outcome)) onDone();
   };
   if (error && !info && !isTooLate) return <SheetLoadError onRetry={() => void refetch()} />;
-  const back = info && money(info.finalSettlement, info.coin, info.decimals);
+  const payoutText = info && amountText(info.finalSettlement, info.coin, info.decimals);
   const change = info && new SafeDecimal(info.finalSettlement).minus(invested.value);
   return (
     <SheetFrame
@@ -35,17 +35,17 @@ export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder;
       actions={[
         { text: st('dual_stay'), disabled: isBusy, onPress: onDone },
         {
-          text: back ? st('dual_leave_amount', { amount: back }) : st('dual_leave'),
-          disabled: !back || isTooLate,
+          text: payoutText ? st('dual_leave_amount', { amount: payoutText }) : st('dual_leave'),
+          disabled: !payoutText || isTooLate,
           loading: isBusy,
-          onPress: () => void leave(),
+          onPress: () => void confirm(),
         },
       ]}
     >
       <View style={style.matter}>
         <View>
           <Text style={style.text}>{st('dual_leave_now')}</Text>
-          <Text style={style.figure}>{back ?? '--'}</Text>
+          <Text style={style.figure}>{payoutText ?? '--'}</Text>
           {change ? (
             <VolatileText value={change.toNumber()} style={style.change}>
               {num(change, { precision: 8, sign: 'always', coin: nameOf(invested.coin) })}
@@ -56,12 +56,12 @@ export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder;
         </View>
         <ParamsList
           data={[
-            { title: st('dual_order_invested'), value: money(invested.value, invested.coin) },
+            { title: st('dual_order_invested'), value: amountText(invested.value, invested.coin) },
             {
               title: st('dual_leave_stay'),
               value: st('dual_leave_stay_text', {
-                amount: money(below.amount, below.coin),
-                other: money(above.amount, above.coin),
+                amount: amountText(below.amount, below.coin),
+                other: amountText(above.amount, above.coin),
               }),
             },
             { title: st('dual_leave_left'), value: timeLeft },

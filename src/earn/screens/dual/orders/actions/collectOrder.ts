@@ -18,9 +18,9 @@ const explainUnavailable = () =>
     content: $st('trial_fund_interest_has_recovered'),
     cancelText: $st('got_it_title'),
     okText: $st('trial_fund_activity_adjustment_announcement'),
-  }).subscribe((isReading) => {
+  }).subscribe((isConfirmed) => {
     const url = getHostConfig().webHost + $st('trial_fund_activity_adjustment_announcement_url');
-    if (isReading) navigate('link', { url });
+    if (isConfirmed) navigate('link', { url });
   });
 
 const collectTrial = async (order: DualOrder) => {
@@ -33,9 +33,9 @@ const collectTrial = async (order: DualOrder) => {
   });
 };
 
-/** Collects the payout of an investment. If it was converted and the user hasn't seen that yet, it is explained first. */
-export const collectOrder = (order: DualOrder, isSeen: boolean) => {
+/** Collects the payout of an investment. If it was converted, that is explained first, unless the page shows the outcome already. */
+export const collectOrder = (order: DualOrder, isOutcomeShown: boolean) => {
   if (hasTrialMoney(order.extra)) void collectTrial(order);
-  else if (isSeen || !outcomeOf(order)?.isExchanged) void collectDual([order]);
+  else if (isOutcomeShown || !outcomeOf(order)?.isExchanged) void collectDual([order]);
   else openLazySheet(() => import('./DualOrderConvertGuidanceSheet'), { order });
 };

@@ -13,8 +13,8 @@ import { collectOrder } from './collectOrder';
 const openCancel = (order: DualOrder) => openLazySheet(() => import('./DualOrderCancel'), { order });
 const openRedeem = (order: DualOrder) => openLazySheet(() => import('./ManualOrderRedeem'), { order });
 
-/** The action that is possible in the current phase of an investment. `isSeen`: the page shows its outcome already. */
-export const useOrderAction = (order: DualOrder, isSeen = false) => {
+/** The action that is possible in the current phase of an investment. `isOutcomeShown`: the page shows its outcome already. */
+export const useOrderAction = (order: DualOrder, isOutcomeShown = false) => {
   const st = useStr();
   useMinuteTick();
   const isCollecting = useBusy(collectLockKey);
@@ -25,7 +25,7 @@ export const useOrderAction = (order: DualOrder, isSeen = false) => {
       text: st('dual_collect'),
       isMain: true,
       isBusy: isCollecting,
-      onPress: () => collectOrder(order, isSeen),
+      onPress: () => collectOrder(order, isOutcomeShown),
     };
   if (phase === 'placing' && !hasTrialMoney(order.extra))
     return { text: st('dual_v2_order_cancel'), isBusy: isChanging, onPress: () => openCancel(order) };

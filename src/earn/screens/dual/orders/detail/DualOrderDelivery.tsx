@@ -5,14 +5,14 @@ import { DateUtils } from '@/network/date/DateUtils';
 
 /** Explains the settlement price of an investment. */
 export const DualOrderDelivery = ({ order, onDone }: { order: DualOrder; onDone: () => void }) => {
-  const { st, soon, nameOf } = useDualTexts();
+  const { st, shortDate, nameOf } = useDualTexts();
   return (
     <SheetFrame
       title={st('dual_v2_order_settle_price')}
       actions={[{ text: st('got_it_title'), onPress: onDone }]}
     >
       {st('dual_v2_order_settle_price_des', {
-        date: soon(order.expire_time),
+        date: shortDate(order.expire_time),
         offset: DateUtils.getLocalHourAndZone(0, 0).zone,
         base: nameOf(order.base),
         quote: nameOf(order.currency),

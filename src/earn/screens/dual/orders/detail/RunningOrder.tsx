@@ -32,7 +32,7 @@ const noteOf = (order: DualOrder, phase: DualPhase) => {
 export const RunningOrder = ({ order }: { order: DualOrder }) => {
   const { st, num, rate, date } = useDualTexts();
   const style = useStyle(styles);
-  const own = useUserAmountText();
+  const userAmountText = useUserAmountText();
   const interest = useInterestText(order);
   const phase = phaseOf(order);
   const { base, currency, quote = currency, dual_type, strike, create_time, expire_time } = order;
@@ -44,10 +44,13 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
   const isCancelled = phase === 'cancelled';
   const { base_settle_ratio, currency_settle_ratio } = order;
   const ratio = new SafeDecimal(dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio);
-  const yearly = yearlyOf(ratio, create_time, expire_time);
+  const yearlyRate = yearlyOf(ratio, create_time, expire_time);
   const payouts = calculateDCFMReturnForOrder(order);
-  const hide = (payout: typeof payouts.below) => (isHidden ? { coin: payout.coin } : payout);
-  const invested = { title: st(isTrial ? 'dual_lent' : 'dual_order_invested'), value: own(value, coin) };
+  const hideAmount = (payout: typeof payouts.below) => (isHidden ? { coin: payout.coin } : payout);
+  const invested = {
+    title: st(isTrial ? 'dual_lent' : 'dual_order_invested'),
+    value: userAmountText(value, coin),
+  };
   return (
     <>
       {isTrial ? (
@@ -66,8 +69,8 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
         <PayoutComparison
           type={dual_type}
           strike={strike}
-          below={hide(payouts.below)}
-          above={hide(payouts.above)}
+          below={hideAmount(payouts.below)}
+          above={hideAmount(payouts.above)}
           price={phase === 'settling' ? undefined : index}
         />
       )}
@@ -76,7 +79,7 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
         omitEmpty
         data={[
           ...(isTrial ? [invested, { title: st('dual_field_price'), value: num(strike) }] : []),
-          { title: st('dual_yearly'), value: isCancelled || !yearly ? undefined : rate(yearly) },
+          { title: st('dual_yearly'), value: isCancelled || !yearlyRate ? undefined : rate(yearlyRate) },
           { title: st('dual_settle_began'), value: date(create_time) },
           { title: st('dual_settle_number'), value: order.client_dual_id },
         ]}

@@ -28,7 +28,7 @@ const reasons = {
 } as const;
 
 /** Texts for the profit of trial money before it is collected. */
-const unpaid = {
+const uncollectedTexts = {
   ready: { caption: 'dual_keep', text: 'dcfm_trial_fund_profit_expiration_time' },
   lapsed: { caption: 'dual_order_lapsed', text: 'dual_lapsed_text' },
 } as const;
@@ -37,7 +37,7 @@ const unpaid = {
 export const SettledOrder = ({ order }: { order: DualOrder }) => {
   const { st, num, nameOf, date } = useDualTexts();
   const style = useStyle(styles);
-  const own = useUserAmountText();
+  const userAmountText = useUserAmountText();
   const interest = useInterestText(order);
   const { isHidden } = useHideBalance();
   const outcome = outcomeOf(order);
@@ -46,16 +46,16 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
   const { base, strike, delivery_price, create_time, expire_time, redeem_time, extra } = order;
   const isTrial = hasTrialMoney(extra);
   const phase = phaseOf(order);
-  const unpaidTexts = phase === 'ready' || phase === 'lapsed' ? unpaid[phase] : undefined;
+  const unpaidTexts = phase === 'ready' || phase === 'lapsed' ? uncollectedTexts[phase] : undefined;
   const isRedeemedEarly = phase === 'leftEarly';
   const invested = getDualOrderInvestInfo(order);
-  const gain = profitOfOrder(order);
-  const gained = own(gain, invested.coin, 'always');
-  const average = averagePriceOf(order);
+  const profit = profitOfOrder(order);
+  const profitText = userAmountText(profit, invested.coin, 'always');
+  const averagePrice = averagePriceOf(order);
   const side = outcome.coin === base ? 'below' : 'above';
   const payouts = { ...calculateDCFMReturnForOrder(order), [side]: outcome };
-  const hide = ({ coin, amount }: typeof payouts.below) => (isHidden ? { coin } : { coin, amount });
-  const why = isRedeemedEarly
+  const hideAmount = ({ coin, amount }: typeof payouts.below) => (isHidden ? { coin } : { coin, amount });
+  const reason = isRedeemedEarly
     ? 'dual_why_left'
     : reasons[dual_type][outcome.isExchanged ? 'exchanged' : 'kept'];
   const explainPrice = () =>
@@ -69,19 +69,19 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
             : st('dual_settle_lent')}
         </MainFigure>
       ) : (
-        <MainFigure caption={st('dual_settle_title')} figure={own(outcome.amount, outcome.coin)}>
-          <VolatileText value={gain ? gain.toNumber() : NaN} style={style.gain}>
-            {outcome.isExchanged ? st('dual_settle_worth', { gain: gained }) : gained}
+        <MainFigure caption={st('dual_settle_title')} figure={userAmountText(outcome.amount, outcome.coin)}>
+          <VolatileText value={profit ? profit.toNumber() : NaN} style={style.gain}>
+            {outcome.isExchanged ? st('dual_settle_worth', { gain: profitText }) : profitText}
           </VolatileText>
         </MainFigure>
       )}
-      <Text style={style.why}>{st(why, { coin: nameOf(base), price: num(strike) })}</Text>
+      <Text style={style.why}>{st(reason, { coin: nameOf(base), price: num(strike) })}</Text>
       {!isRedeemedEarly && !isTrial && (
         <PayoutComparison
           type={dual_type}
           strike={strike}
-          below={hide(payouts.below)}
-          above={hide(payouts.above)}
+          below={hideAmount(payouts.below)}
+          above={hideAmount(payouts.above)}
           price={delivery_price}
           outcome={side}
         />
@@ -92,10 +92,10 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
           data={[
             {
               title: st(isTrial ? 'dual_lent' : 'dual_order_invested'),
-              value: own(invested.value, invested.coin),
+              value: userAmountText(invested.value, invested.coin),
             },
             { title: st('dual_settle_interest'), value: isRedeemedEarly || isTrial ? undefined : interest },
-            { title: st('dual_settle_average'), value: average && num(average) },
+            { title: st('dual_settle_average'), value: averagePrice && num(averagePrice) },
             {
               title: st('dual_v2_order_settle_price'),
               value: delivery_price && num(delivery_price),

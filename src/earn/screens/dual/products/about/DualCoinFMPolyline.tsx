@@ -20,18 +20,18 @@ interface LineProps {
 }
 
 const PriceLine = ({ pair: { base, quote }, line: { points, start, end }, strike, isSoldOut }: LineProps) => {
-  const { st, num, priceNow, nameOf, soon } = useDualTexts();
+  const { st, num, priceText, nameOf, shortDate } = useDualTexts();
   const style = useStyle(styles);
   const price = useDualIndexPrice(base, quote)?.index;
-  const latest = st('dual_line_now', {
+  const priceLabel = st('dual_line_now', {
     coin: nameOf(base),
-    price: priceNow(price),
+    price: priceText(price),
   });
-  const aim = strike === undefined ? [] : [st('dual_line_aim', { price: num(strike) })];
-  const state = isSoldOut ? [st('dual_sold_out')] : [];
+  const strikeTexts = strike === undefined ? [] : [st('dual_line_aim', { price: num(strike) })];
+  const stateTexts = isSoldOut ? [st('dual_sold_out')] : [];
   return (
-    <View role="img" aria-label={[latest, ...aim, ...state].join(', ')} style={style.card}>
-      <Text style={style.now}>{latest}</Text>
+    <View role="img" aria-label={[priceLabel, ...strikeTexts, ...stateTexts].join(', ')} style={style.card}>
+      <Text style={style.now}>{priceLabel}</Text>
       <DualPolyline
         points={points}
         start={start}
@@ -41,8 +41,8 @@ const PriceLine = ({ pair: { base, quote }, line: { points, start, end }, strike
         isSoldOut={isSoldOut}
       />
       <LeftToRight style={style.times}>
-        <Text style={style.time}>{start ? soon(start * 1000) : ''}</Text>
-        <Text style={style.time}>{end ? soon(end * 1000) : ''}</Text>
+        <Text style={style.time}>{start ? shortDate(start * 1000) : ''}</Text>
+        <Text style={style.time}>{end ? shortDate(end * 1000) : ''}</Text>
       </LeftToRight>
     </View>
   );

@@ -34,21 +34,21 @@ const Section = ({ title, children }: { title: string; children: ReactNode }) =>
 };
 
 /** Example amount that makes the numbers easy to read. */
-const exampleOf = (coin: string) => (coin.startsWith('USD') ? '1000' : '1');
+const exampleAmountOf = (coin: string) => (coin.startsWith('USD') ? '1000' : '1');
 
 const Introduction = ({ product }: { product: DualProduct }) => {
-  const { st, num, about, date, nameOf, money, rate, daysLeft } = useDualTexts();
+  const { st, num, description, date, nameOf, amountText, rate, daysLeft } = useDualTexts();
   const style = useStyle(styles);
   const { base, quote, strike, dual_type, expire_time, annualizedValue } = product;
   const price = useDualIndexPrice(base, quote)?.index;
   const isSale = dual_type === DualCoinType.base;
   const { coin } = sideOf(product, dual_type);
-  const example = exampleOf(coin);
+  const exampleAmount = exampleAmountOf(coin);
   const end = date(expire_time);
-  const names = { coin: nameOf(base), price: num(strike), date: end };
+  const textParams = { coin: nameOf(base), price: num(strike), date: end };
   const questions = [
-    { q: st('dual_intro_between'), a: st('dual_intro_between_answer', names) },
-    { q: st('dual_intro_loss'), a: st(isSale ? 'dual_intro_loss_sell' : 'dual_intro_loss_buy', names) },
+    { q: st('dual_intro_between'), a: st('dual_intro_between_answer', textParams) },
+    { q: st('dual_intro_loss'), a: st(isSale ? 'dual_intro_loss_sell' : 'dual_intro_loss_buy', textParams) },
     { q: st('dual_intro_leave'), a: st('dual_intro_leave_answer') },
   ];
   return (
@@ -58,12 +58,12 @@ const Introduction = ({ product }: { product: DualProduct }) => {
           <Text style={style.rate}>{rate(annualizedValue)}</Text>
           <Text style={style.text}>{st('dual_intro_rate', { days: daysLeft(expire_time) })}</Text>
         </View>
-        <Text style={style.text}>{about(product)}</Text>
-        <Section title={st('dual_intro_outcomes', { amount: money(example, coin) })}>
+        <Text style={style.text}>{description(product)}</Text>
+        <Section title={st('dual_intro_outcomes', { amount: amountText(exampleAmount, coin) })}>
           <PayoutComparison
             type={dual_type}
             strike={strike}
-            {...calculateDCFMReturn(example, product)}
+            {...calculateDCFMReturn(exampleAmount, product)}
             price={price}
           />
         </Section>
@@ -74,7 +74,7 @@ const Introduction = ({ product }: { product: DualProduct }) => {
           <ParagraphDate
             lineArray={[
               { title: st('dual_intro_today'), description: st('dual_intro_today_text') },
-              { title: end, description: st('dual_intro_end_text', names) },
+              { title: end, description: st('dual_intro_end_text', textParams) },
               { title: st('dual_intro_after'), description: st('dual_intro_after_text') },
             ]}
           />
@@ -97,19 +97,22 @@ const Introduction = ({ product }: { product: DualProduct }) => {
 export default function DualIntroPage() {
   const { st, title } = useDualTexts();
   const { product_id = '', product: initialProduct } = useParams('DualIntroPage') ?? {};
-  const question = linkedProduct(product_id);
-  const query = useQuery({
-    ...(question ?? { key: ['earnDual', 'linked', product_id], queryFn: () => Promise.resolve(undefined) }),
-    enabled: question !== undefined && !initialProduct,
+  const linkedQuery = linkedProduct(product_id);
+  const productQuery = useQuery({
+    ...(linkedQuery ?? {
+      key: ['earnDual', 'linked', product_id],
+      queryFn: () => Promise.resolve(undefined),
+    }),
+    enabled: linkedQuery !== undefined && !initialProduct,
   });
-  const { data } = query;
+  const { data } = productQuery;
   const product = initialProduct ?? data;
   return (
     <SignedInPage title={product ? title(product) : st('dual_intro_title')}>
       {product ? (
         <Introduction product={product} />
       ) : (
-        <PageLoadingOrError question={query} text={st('dual_product_no_found')} />
+        <PageLoadingOrError question={productQuery} text={st('dual_product_no_found')} />
       )}
     </SignedInPage>
   );

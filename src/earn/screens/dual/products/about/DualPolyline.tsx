@@ -29,7 +29,7 @@ interface Props {
 
 const height = 120;
 /** Padding at the edges. */
-const edge = 10;
+const edgePadding = 10;
 const labelHeight = 18;
 const letterWidth = 7;
 
@@ -43,20 +43,24 @@ export const DualPolyline = ({ points: allPoints, start, end, aims, price, isSol
   const points = allPoints.filter(
     ({ x }, index) => !((allPoints[index + 1]?.x ?? end) - x < (end - start) / 200),
   );
-  const last = points.at(-1);
+  const latestPoint = points.at(-1);
   const values = [
     ...points.map(({ y }) => y),
     ...aims.map((aim) => Number(aim.price)),
     ...(price === undefined ? [] : [Number(price)]),
   ];
-  const xOf = (time: number) => edge / 2 + ((time - start) / (end - start || 1)) * (width - edge);
-  const yOf = createVerticalScale(values, height, edge);
+  const xOf = (time: number) =>
+    edgePadding / 2 + ((time - start) / (end - start || 1)) * (width - edgePadding);
+  const yOf = createVerticalScale(values, height, edgePadding);
   const toPath = line<Point>(
     ({ x }) => xOf(x),
     ({ y }) => yOf(y),
   );
-  const lastPoint = last && { x: xOf(last.x), y: yOf(price === undefined ? last.y : Number(price)) };
-  const drawn = [
+  const lastPoint = latestPoint && {
+    x: xOf(latestPoint.x),
+    y: yOf(price === undefined ? latestPoint.y : Number(price)),
+  };
+  const drawnPoints = [
     ...points.slice(0, -1).map(({ x, y }) => ({ x: xOf(x), y: yOf(y) })),
     ...(lastPoint ? [lastPoint] : []),
   ];
@@ -65,16 +69,20 @@ export const DualPolyline = ({ points: allPoints, start, end, aims, price, isSol
     const y = yOf(Number(aim.price));
     const sides = [y - labelHeight - 4, y + 4];
     // Labels are placed towards the middle, unless the price line is there.
-    const [inner = 0, outer = 0] = y < height / 2 ? sides.toReversed() : sides;
+    const [innerTop = 0, outerTop = 0] = y < height / 2 ? sides.toReversed() : sides;
     const isCovered = (top: number) =>
-      drawn.some(
+      drawnPoints.some(
         (point) =>
           point.x > width - text.length * letterWidth - 8 &&
           point.y > top - 4 &&
           point.y < top + labelHeight + 4,
       );
-    const hasRoom = outer >= 0 && outer + labelHeight <= height;
-    return { key: aim.price, text, top: isCovered(inner) && hasRoom && !isCovered(outer) ? outer : inner };
+    const hasRoom = outerTop >= 0 && outerTop + labelHeight <= height;
+    return {
+      key: aim.price,
+      text,
+      top: isCovered(innerTop) && hasRoom && !isCovered(outerTop) ? outerTop : innerTop,
+    };
   });
   return (
     <LeftToRight>
@@ -95,7 +103,12 @@ export const DualPolyline = ({ points: allPoints, start, end, aims, price, isSol
             {lastPoint && (
               <>
                 <Path
-                  d={toPath([...points.slice(0, -1), { x: last.x, y: Number(price ?? last.y) }]) ?? ''}
+                  d={
+                    toPath([
+                      ...points.slice(0, -1),
+                      { x: latestPoint.x, y: Number(price ?? latestPoint.y) },
+                    ]) ?? ''
+                  }
                   fill="none"
                   stroke={theme.secondary}
                   strokeWidth={1.5}

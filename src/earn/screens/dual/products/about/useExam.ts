@@ -8,38 +8,38 @@ interface ExamItem extends QuizItem {
 const questions: readonly {
   ids: [PlainMessageId, ...PlainMessageId[]];
   correct: number;
-  why: PlainMessageId;
+  explanationId: PlainMessageId;
 }[] = [
   {
     ids: ['dual_exam_sell', 'dual_exam_sell_1', 'dual_exam_sell_2', 'dual_exam_sell_3'],
     correct: 0,
-    why: 'dual_exam_sell_why',
+    explanationId: 'dual_exam_sell_why',
   },
   {
     ids: ['dual_exam_buy', 'dual_exam_buy_1', 'dual_exam_buy_2', 'dual_exam_buy_3'],
     correct: 2,
-    why: 'dual_exam_buy_why',
+    explanationId: 'dual_exam_buy_why',
   },
   {
     ids: ['dual_exam_between', 'dual_exam_between_1', 'dual_exam_between_2', 'dual_exam_between_3'],
     correct: 1,
-    why: 'dual_exam_between_why',
+    explanationId: 'dual_exam_between_why',
   },
   {
     ids: ['dual_exam_leave', 'dual_exam_leave_1', 'dual_exam_leave_2', 'dual_exam_leave_3'],
     correct: 1,
-    why: 'dual_exam_leave_why',
+    explanationId: 'dual_exam_leave_why',
   },
 ];
 
 /** Questions of the quiz, translated. */
 export const useExam = (): ExamItem[] => {
   const st = useStr();
-  return questions.map(({ ids: [question, ...answers], correct, why }, qIndex) => ({
+  return questions.map(({ ids: [question, ...answers], correct, explanationId }, qIndex) => ({
     qIndex,
     question: st(question),
     answers: answers.map((answer) => st(answer)),
     correct,
-    explanation: st(why),
+    explanation: st(explanationId),
   }));
 };

@@ -14,7 +14,7 @@ interface Props {
   /** All available terms, in days. */
   terms: readonly number[];
   /** Kind of the open panel. */
-  open?: DualProductFilterKind;
+  openPanel?: DualProductFilterKind;
   onPress: (kind: DualProductFilterKind) => void;
 }
 
@@ -28,26 +28,26 @@ const useFilterTexts = ({ min, max, excluded, rate }: ProductFilter, terms: read
     return max && `＜${num(max)}`;
   };
   const { strike, term, apr } = DualProductFilterKind;
-  const chosen = terms.filter((days) => !excluded?.includes(days));
+  const selectedTerms = terms.filter((days) => !excluded?.includes(days));
   return [
     { kind: strike, title: st('dual_field_price'), text: strikeText() },
     {
       kind: term,
       title: st('dual_column_days'),
-      text: excluded && chosen.map(termText).join(', '),
+      text: excluded && selectedTerms.map(termText).join(', '),
     },
     { kind: apr, title: st('dual_column_rate'), text: rate > 0 && st('dual_filter_rate', { rate }) },
   ];
 };
 
 /** Column titles of the list. Each opens the filter of its column, and shows its summary. */
-export const FilterBar = ({ filter, terms, open, onPress }: Props) => {
+export const FilterBar = ({ filter, terms, openPanel, onPress }: Props) => {
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();
   return (
     <View style={style.bar}>
       {useFilterTexts(filter, terms).map(({ kind, title, text }) => {
-        const isOpen = open === kind;
+        const isOpen = openPanel === kind;
         const Arrow = isOpen ? ChevronUp : ChevronDown;
         const isStrong = isOpen || Boolean(text);
         return (

@@ -8,15 +8,15 @@ interface Props {
   selected: boolean;
   disable?: boolean;
   /** Whether only one of the options can be selected. */
-  isOnly?: boolean;
+  isSingleChoice?: boolean;
   onPress: () => void;
 }
 
-export const OptionItem = ({ text, selected, disable = false, isOnly = false, onPress }: Props) => {
+export const OptionItem = ({ text, selected, disable = false, isSingleChoice = false, onPress }: Props) => {
   const style = useStyle(styles);
   return (
     <TouchableOpacity
-      role={isOnly ? 'radio' : 'checkbox'}
+      role={isSingleChoice ? 'radio' : 'checkbox'}
       aria-checked={selected}
       disabled={disable}
       hitSlop={2}

@@ -54,7 +54,8 @@ const TermPanel = ({ filter, onChange, terms, disabledTerms }: PanelProps) => {
   const termText = useTermText();
   const unselected = new Set([...excluded, ...disabledTerms]);
   const toggle = (days: number) => {
-    if (unselected.has(days)) onChange({ excluded: excluded.filter((other) => other !== days) });
+    if (unselected.has(days))
+      onChange({ excluded: excluded.filter((excludedDays) => excludedDays !== days) });
     else if (unselected.size === terms.length - 1) toast(st('dual_search_error'));
     else onChange({ excluded: [...excluded, days] });
   };
@@ -81,7 +82,7 @@ const RatePanel = ({ filter, onChange }: PanelProps) => {
       {minRates.map((rate) => (
         <OptionItem
           key={rate}
-          isOnly
+          isSingleChoice
           text={rate ? st('dual_filter_rate', { rate }) : st('dual_filter_any')}
           selected={filter.rate === rate}
           onPress={() => onChange({ rate })}
